@@ -28,8 +28,8 @@ export const priceFormat = (edition: Edition): PriceFormat => ({
   priceNumericSetting: { minimumFractionDigits: 2, maximumFractionDigits: 2 },
 });
 
-/** "1.234,50 €", "£12.50". */
+/** "1.234,50 €", "£12.50", "−£12.50". */
 export function formatPrice(price: number, format: PriceFormat): string {
-  const number = new Intl.NumberFormat(format.pricetoLocale, format.priceNumericSetting).format(price);
-  return format.isCurrencySymbolFirst ? format.symbol + number : number + format.symbol;
+  const number = new Intl.NumberFormat(format.pricetoLocale, format.priceNumericSetting).format(Math.abs(price));
+  return (price < 0 ? '−' : '') + (format.isCurrencySymbolFirst ? format.symbol + number : number + format.symbol);
 }

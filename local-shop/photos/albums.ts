@@ -116,10 +116,14 @@ function change(shop: Shop, user: User, id: string, data: Fields): void {
     'update photoAlbums set albumName = ?, textMessages = ?, coverId = ? where id = ?',
     data.has('albumName') || !album.albumName ? data.filled('albumName').slice(0, 50) : album.albumName,
     data.text('textMessages', album.textMessages),
-    thumbId ? ownPhotos(shop, user, [thumbId])[0]!.id : album.coverId,
+    thumbId ? coverAmong(shop, user, album, thumbId) : album.coverId,
     album.id,
   );
 }
+
+/** Also what a friend has brought to the album may be its cover. */
+const coverAmong = (shop: Shop, user: User, album: PhotoAlbum, id: string) =>
+  (albumPhotos(shop, album).find((photo) => String(photo.id) === id) ?? ownPhotos(shop, user, [id])[0]!).id;
 
 function ownAlbums(shop: Shop, user: User) {
   const list = shop.database.all<PhotoAlbum>(

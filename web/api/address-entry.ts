@@ -1,7 +1,7 @@
 import type { AddressDetail, AddressEntry } from './records/account';
 
-/** An address as it is sent to be saved, for shipping or for the bill. With an ID it replaces the saved one. */
-export const addressEntry = (address: AddressDetail, use: 'shipping' | 'billing'): AddressEntry => ({
+/** An address as it is sent to be saved, and taken from now on for its use. With an ID it replaces the saved one. */
+export const addressEntry = (address: AddressDetail, use?: 'shipping' | 'billing'): AddressEntry => ({
   ...(address.ID && { ID: address.ID }),
   FirstName: address.firstName,
   LastName: address.lastName,
@@ -16,5 +16,6 @@ export const addressEntry = (address: AddressDetail, use: 'shipping' | 'billing'
   Email: address.email,
   // The dialling code alone tells the form next time which country was meant.
   Phone: address.phone || address.phoneExtension,
-  ...(use === 'shipping' ? { IsDefaultShipping: '1' } : { IsDefaultBilling: '1' }),
+  ...(use === 'shipping' && { IsDefaultShipping: '1' }),
+  ...(use === 'billing' && { IsDefaultBilling: '1' }),
 });

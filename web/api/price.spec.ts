@@ -84,7 +84,8 @@ it.each([
   ['NRA-NL', '€ 1.234,50'],
   ['NRA-SE', '1 234,50 kr'],
   ['NRA-UK', '£1,234.50'],
-])('writes a price as customers of %s do', (oemCode, price) => {
+  ['NRA-UK', '−£12.48', -12.48],
+])('writes a price as customers of %s do', (oemCode, price, amount = 1234.5) => {
   // Some locales part thousands by a narrow blank that doesn't break.
-  expect(formatPrice(1234.5, environmentOf(editionOf(oemCode), '')).replace(/\s/g, ' ')).toBe(price);
+  expect(formatPrice(amount, environmentOf(editionOf(oemCode), '')).replace(/\s/g, ' ')).toBe(price);
 });

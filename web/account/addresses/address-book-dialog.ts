@@ -63,7 +63,7 @@ class AddressBookDialog {
     const title = use === 'shipping' ? 'web.checkout_address_shipping_title' : 'web.checkout_address_billing_title';
     const changed = await editAddress(this.modals, { title, address, countries, isForBilling: use === 'billing' });
     if (!changed) return;
-    const reply = await this.book.save({ [use]: changed });
+    const reply = await this.book.keep(changed);
     if (reply.success) this.choose(changed.ID);
     else this.toasts.error(problemOf(reply));
   }

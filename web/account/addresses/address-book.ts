@@ -1,7 +1,7 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { addressEntry } from '#web/api/address-entry';
 import { DataService } from '#web/api/data-service';
-import type { Address, AddressDetail } from '#web/api/records/account';
+import type { Address, AddressDetail, AddressEntry } from '#web/api/records/account';
 import { problemOf, type Reply } from '#web/api/reply';
 import { SessionStore } from '#web/api/session/session-store';
 import { ASK } from '#web/core/ask';
@@ -48,15 +48,20 @@ export class AddressBook {
   }
 
   /** Saves addresses as the usual ones for their use. */
-  async save(
-    addresses: Partial<Record<'shipping' | 'billing', AddressDetail>>,
-    from: 'cart' | 'profile' = 'cart',
-  ): Promise<Reply> {
-    const { shipping, billing } = addresses;
+  save({ shipping, billing }: Partial<Record<'shipping' | 'billing', AddressDetail>>): Promise<Reply> {
     const address = [
       ...(shipping ? [addressEntry(shipping, 'shipping')] : []),
       ...(billing ? [addressEntry(billing, 'billing')] : []),
     ];
+    return this.send(address, 'cart');
+  }
+
+  /** Saves an address, which changes nothing about where orders and bills go. */
+  keep(address: AddressDetail): Promise<Reply> {
+    return this.send([addressEntry(address)], 'profile');
+  }
+
+  private async send(address: AddressEntry[], from: 'cart' | 'profile'): Promise<Reply> {
     const reply = await this.shop.setShippingAndBillingAddress({ address, from });
     if (reply.success) await this.load();
     return reply;

@@ -124,7 +124,7 @@ export class SavedAddresses {
     for (let typed: AddressDetail | undefined = address; typed;) {
       typed = await editAddress(this.modals, { title, address: typed, countries, isForBilling: true });
       if (!typed) return;
-      const reply = await this.book.save({ billing: typed }, 'profile');
+      const reply = await this.book.keep(typed);
       if (reply.success) {
         this.problem.set('');
         return this.isSaved.set(true);

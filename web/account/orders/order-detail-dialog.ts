@@ -15,6 +15,7 @@ import {
   canCopy,
   canOrderAgain,
   countOf,
+  extrasOf,
   linePicture,
   madeWith,
   paymentName,
@@ -46,6 +47,8 @@ export class OrderDetailModalComponent {
 
   readonly order = signal<OrderListEntry | null>(null);
   protected readonly lines = signal<readonly OrderLine[]>([]);
+  /** What the order cost beside its products, and what a voucher took off. */
+  protected readonly extras = signal<readonly { readonly text: string; readonly amount: number }[]>([]);
   protected readonly rules = {
     addressesOf,
     canCopy,
@@ -70,8 +73,14 @@ export class OrderDetailModalComponent {
   }
 
   private async load(orderid: string): Promise<void> {
-    const reply = await this.shop.getOrderDetails({ orderid });
-    if (reply.success && reply.data.length) return this.lines.set(reply.data);
+    const [reply, sums] = await Promise.all([
+      this.shop.getOrderDetails({ orderid }),
+      this.shop.getOrderTrackingDetail({ orderNumber: orderid }),
+    ]);
+    if (reply.success && reply.data.length) {
+      if (sums.success) this.extras.set(extrasOf(reply.data, sums.data));
+      return this.lines.set(reply.data);
+    }
     this.modal.dismiss();
     this.toasts.error(problemOf(reply));
   }

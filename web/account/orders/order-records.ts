@@ -1,3 +1,4 @@
+import { roundToCents } from '#web/api/price';
 import type { OrderLine, OrderListEntry, ReorderCartItem } from '#web/api/records/orders';
 import { isNoLongerMade } from '#web/api/stored-projects';
 import { formatPrice } from '#editions/prices';
@@ -45,6 +46,11 @@ export const orderSteps: Readonly<Partial<Record<string, { icon: string; tone: s
 };
 
 const isPrints = ({ preview }: Pick<OrderLine, 'preview'>): boolean => preview === 'PRINT' || preview === 'RETRO';
+
+interface OrderSums {
+  readonly shipping: number;
+  readonly transactionTotal: number;
+}
 
 type Pictured = Pick<OrderLine, 'isRenderable' | 'preview' | 'productCode' | 'albumCode' | 'thumbName'>;
 
@@ -107,25 +113,33 @@ export function madeWith(appVersion: string): string {
 }
 
 export const reorderItems = (lines: readonly OrderLine[]): ReorderCartItem[] =>
-  lines
-    .filter(({ appVersion }) => !isFromOlderProgram(appVersion))
-    .map((line) => ({
-      albumCode: line.albumCode,
-      quantity: line.quantity,
-      productCode: line.productCode,
-      projectPrice: line.unitPrice,
-      paperCode: line.paperCode,
-      coverCode: line.coverCode,
-      envelopesCode: line.envelopesCode,
-      caseCode: line.caseCode,
-      paperPrice: '0.00',
-      coverPrice: '0.00',
-      envelopesPrice: '0.00',
-      casePrice: '0.00',
-      totalImages: line.totalImages,
-      totalPrints: line.totalPrints,
-      reorderId: line.OrderNumber,
-    }));
+  lines.filter(canOrderAgain).map((line) => ({
+    albumCode: line.albumCode,
+    quantity: line.quantity,
+    productCode: line.productCode,
+    projectPrice: line.unitPrice,
+    paperCode: line.paperCode,
+    coverCode: line.coverCode,
+    envelopesCode: line.envelopesCode,
+    caseCode: line.caseCode,
+    paperPrice: '0.00',
+    coverPrice: '0.00',
+    envelopesPrice: '0.00',
+    casePrice: '0.00',
+    totalImages: line.totalImages,
+    totalPrints: line.totalPrints,
+    reorderId: line.OrderNumber,
+  }));
+
+/** What lies between the products and the total: postage, and what a voucher or a shop's collection took off. */
+export function extrasOf(lines: readonly OrderLine[], { shipping, transactionTotal }: OrderSums) {
+  const products = lines.reduce((sum, { totalPrice }) => sum + totalPrice, 0);
+  const rows = [
+    { text: 'web.checkout_shipping_sub_total', amount: shipping },
+    { text: 'web.myorders_discount', amount: Math.min(0, roundToCents(transactionTotal - products - shipping)) },
+  ];
+  return rows.filter(({ amount }) => amount);
+}
 
 /** An address that came with an order, if the program may open it. */
 export function safeLink(address: string | undefined, protocols: readonly string[] = ['https:']): string | null {

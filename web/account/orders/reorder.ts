@@ -7,7 +7,7 @@ import { Counts } from '#web/api/session/counts';
 import { pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
 import { OwnScreens } from '#web/shop/content/own-screens';
-import { reorderItems } from './order-records';
+import { canOrderAgain, reorderItems } from './order-records';
 
 /** Puts ordered products into the cart once more, and shows it. */
 @Injectable({ providedIn: 'root' })
@@ -32,10 +32,15 @@ export class Reorder {
     return this.run(line.OrderNumber, () => this.add([line]));
   }
 
-  /** Answers why it failed; nothing when the cart has them. */
+  /** Answers why nothing could be ordered. What is missing beside the others is named. */
   private async add(lines: readonly OrderLine[]): Promise<string | undefined> {
-    const reply = await this.shop.addToCart({ cartData: { items: reorderItems(lines) } });
-    return reply.success ? undefined : problemOf(reply);
+    const items = reorderItems(lines);
+    const gone = lines.filter((line) => !canOrderAgain(line));
+    const reply = items.length ? await this.shop.addToCart({ cartData: { items } }) : undefined;
+    if (reply?.success === false) return problemOf(reply);
+    const names = gone.map((line) => line.productName || line.online_text).join(', ');
+    if (names) this.toasts.error('web.myorders_not_made', { d: names });
+    return items.length ? undefined : '';
   }
 
   private async run(orderNumber: string, order: () => Promise<string | undefined>): Promise<boolean> {
@@ -43,7 +48,7 @@ export class Reorder {
     this.busy.set(orderNumber);
     const problem = await order().finally(() => this.busy.set(null));
     if (problem !== undefined) {
-      this.toasts.error(problem);
+      if (problem) this.toasts.error(problem);
       return false;
     }
     void this.counts.countCart();

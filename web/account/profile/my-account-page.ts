@@ -72,8 +72,10 @@ export class ProfileComponent {
       if (isHere) untracked(() => void this.load());
     });
     mendWhenBack(this.hasFailed, this.load);
+    // Once, however often the profile is loaded.
+    const isDue = computed(() => this.deletes() && !!this.profile());
     effect(() => {
-      if (this.deletes() && this.profile()) untracked(() => void this.deleteAccount());
+      if (isDue()) untracked(() => void this.deleteAccount());
     });
   }
 

@@ -116,6 +116,7 @@ export interface AddressEntry {
   Zip: string;
   Email: string;
   Phone: string;
+  /** Missing where nothing changes in that. */
   IsDefaultShipping?: '1';
   IsDefaultBilling?: '1';
 }

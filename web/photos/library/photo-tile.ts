@@ -22,6 +22,7 @@ export class PhotoTile {
   readonly isOpen = input(false, { transform: booleanAttribute });
   /** Without a heart: somebody else's photo, or one that can't be marked here. */
   readonly hasHeart = input(true);
+  readonly canRename = input(false);
   /** A double click shows it large; so does a button of its own. */
   readonly opensLarge = input(false, { transform: booleanAttribute });
   /** Put aside for a product; a number is its place there. */

@@ -310,6 +310,7 @@ export class MyPhotosPageComponent {
   }
 
   protected actionsFor = (photo: PhotoRecord) => actionsFor([photo], this.place());
+  protected canRename = (photo: PhotoRecord): boolean => this.actionsFor(photo).some(({ id }) => id === 'rename');
   protected isMine = (photo: PhotoRecord): boolean =>
     this.kind() !== 'sharedAlbum' && ownAmong([photo], this.place()).length > 0;
 
@@ -325,7 +326,12 @@ export class MyPhotosPageComponent {
 
   protected press(event: KeyboardEvent): void {
     const { key, target, ctrlKey, metaKey, altKey } = event;
-    if ((target as Element).closest?.('.modal:not(.large-photo), input, textarea') || ctrlKey || metaKey || altKey)
+    if (
+      (target as Element).closest?.('.modal:not(.large-photo), input:not([type=checkbox]), textarea') ||
+      ctrlKey ||
+      metaKey ||
+      altKey
+    )
       return;
     const looked = this.large.looked();
     const photos = looked ? [looked.photos[looked.index]!] : this.targets();

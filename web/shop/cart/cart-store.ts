@@ -10,6 +10,7 @@ import { Counts } from '#web/api/session/counts';
 import { productPriceInfo } from '#web/api/records/price';
 import { noteProducts } from '#web/core/analytics';
 import { Toasts } from '#web/core/toasts';
+import { pricedPages } from '#web/document/product-rules';
 import { type CartLine, leastQuantity, type OptionKind } from './model/cart-line';
 import { lineProblem } from './model/line-problem';
 import { soldItem } from './model/sold-item';
@@ -79,7 +80,7 @@ export class CartStore {
     return this.changes().has(id);
   }
 
-  /** Asks for the cart and then, together, for everything that its lines need. Only the newest load counts. */
+  /** Asks for the cart and then for everything that its lines need. Only the newest load counts. */
   async load(): Promise<void> {
     const load = ++this.newestLoad;
     const isOld = () => load !== this.newestLoad;
@@ -91,15 +92,19 @@ export class CartStore {
     localStorage.setItem('guestCartData', items.length ? 'Yes' : 'No');
     this.counts.cartHas(items.length);
     const codes = [...new Set(items.map(({ productCode }) => productCode))].join(',');
-    const [products, prices] = items.length
-      ? await Promise.all([
-          this.shop.getProductInformation({ productCode: codes }),
-          this.shop.productInfoMulti({
-            productCode: items.map(({ productCode }) => productCode).join(','),
-            pageCount: items.map(({ pageCount }) => pageCount).join(','),
-          }),
-        ])
-      : [null, null];
+    const products = items.length ? await this.shop.getProductInformation({ productCode: codes }) : null;
+    if (isOld()) return;
+    // A calendar's front isn't paid as a page.
+    const paidPages = ({ pageCount, productCode }: CartItem) => {
+      const product = products?.success && products.data.find((each) => each.productCode === productCode);
+      return pricedPages(Number(pageCount), (product || undefined)?.preview ?? '');
+    };
+    const prices = products?.success
+      ? await this.shop.productInfoMulti({
+          productCode: items.map(({ productCode }) => productCode).join(','),
+          pageCount: items.map(paidPages).join(','),
+        })
+      : null;
     if (isOld()) return;
     if ((products && !products.success) || (prices && !prices.success)) return this.state.set('failed');
     this.cart.set({

@@ -1,9 +1,12 @@
 import { withoutDialogs } from '#web/core/without-dialogs';
 import { withLaterPhotos } from '#web/document/layout/automatic/further-spreads';
+import { isEmptyPage } from '#web/document/layout/automatic/one-for-each';
 import { contentOf } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { getEditorType, getPageCount } from '#web/document/product-rules';
+import type { Page, Project } from '#web/document/project';
+import { isPrinted } from '#web/document/texts/is-printed';
 import { moving } from '../pages/box-photos';
 import { growing, showPage } from '../pages/page-commands';
 import { priceOfFurther } from '../project-price';
@@ -36,11 +39,13 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
   });
   if (answer !== 'append') return;
   editor.settle();
+  const known = new Set(editor.project().pages.map(({ id }) => id));
   const added = growing(session, (step) =>
     editor.change('add_image', (project) => withLaterPhotos(project, context(), left, way), step),
   );
   // Who agreed to a longer book has chosen its length.
   if (added) session.wish.update((wish) => ({ ...wish, pageCount: session.pageCount() }));
+  cameFor.set(session, new Set(editor.project().pages.flatMap(({ id }) => (known.has(id) ? [] : id))));
   const there = editor
     .project()
     .pages.find(({ objects }) =>
@@ -49,6 +54,22 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
   if (added ?? there) showPage(session, added ?? there!.id);
   const placed = session.photos.uses();
   if (left.some(({ Image }) => !placed.has(Image))) toasts.info('lite.editor_assistant.why_full');
+}
+
+/** The spreads that the last photos brought with them. */
+const cameFor = new WeakMap<ProjectSession, ReadonlySet<string>>();
+
+/** Where photos don't come after all, the spreads go that came for them: nobody pays for blank pages. */
+export function withoutBlankSpreads(session: ProjectSession, project: Project): Project {
+  const { preview, pageRange } = session.product();
+  const isBlank = (page: Page) =>
+    !!cameFor.get(session)?.has(page.id) &&
+    isEmptyPage(page) &&
+    !page.objects.some((object) => object.elementType === 'text' && isPrinted(object));
+  const blank = project.pages.filter(isBlank);
+  const shorter = blank.map((_, index) => project.pages.filter((page) => !blank.slice(index).includes(page)));
+  const pages = shorter.find(({ length }) => !pageRange.length || pageRange.includes(getPageCount(length, preview)));
+  return pages ? { ...project, pages } : project;
 }
 
 /** At least half of the book's pages have photos. */

@@ -323,7 +323,8 @@ export class ProjectPhotos {
     const stopped = this.session.uploads.stop(this.session.albumCode());
     const lost = stopped.map(({ Image }) => Image);
     this.session.kind.photosLost(this.session, stopped);
-    this.session.editor.amend((project) => withoutPhotos(project, new Set(lost)));
+    const { withoutBlankSpreads } = await import('../auto-design/later-photos');
+    this.session.editor.amend((project) => withoutBlankSpreads(this.session, withoutPhotos(project, new Set(lost))));
     this.session.photos.remove(lost);
   }
 }

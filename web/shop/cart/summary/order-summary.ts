@@ -94,6 +94,6 @@ export class OrderSummary {
   protected readonly tax = computed(() => roundToCents(this.taxes().reduce((sum, { amount }) => sum + amount, 0)));
 
   protected price(amount: number): string {
-    return this.prices.formatPrice(amount).replace('-', '−');
+    return this.prices.formatPrice(amount);
   }
 }
