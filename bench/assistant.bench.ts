@@ -17,11 +17,11 @@ export default async function assistant(): Promise<Figure[]> {
       return (await photo.toBuffer()).toString('base64');
     }),
   );
-  const worker = '../web/photos/pictures/analysis-worker.ts';
+  const workers = ['../web/photos/pictures/analysis-worker.ts', '../web/photos/intake/look-worker.ts'];
   const figures = await withMeasures(
     'assistant-measures.ts',
     (page) => page.evaluate(([bytes, count]) => measures.measureHeap(bytes, count), [pictures, photos] as const),
-    [worker],
+    workers,
   );
   return [{ name: `${photos} photos`, ...figures, atMost: 1.5 }];
 }

@@ -8,16 +8,21 @@ interface Answered<Result> {
   readonly result?: Result;
 }
 
+/** Starting anew for each of many photos would take longer than the photos do. */
+const IDLE_MS = 2000;
+
 /** What is done beside the page, which stays responsive meanwhile. The worker goes when nothing is left to do. */
 export class WorkerTasks<Task, Result> {
   private worker?: Worker;
   private lastId = 0;
+  private end?: ReturnType<typeof setTimeout>;
   private readonly waiting = new Map<number, (result?: Result) => void>();
 
   constructor(private readonly start: () => Worker) {}
 
   /** Answers nothing when it failed. */
   run(task: Task): Promise<Result | undefined> {
+    clearTimeout(this.end);
     this.worker ??= this.begin();
     const id = ++this.lastId;
     this.worker.postMessage({ id, task } satisfies Sent<Task>);
@@ -27,15 +32,22 @@ export class WorkerTasks<Task, Result> {
   private begin(): Worker {
     const worker = this.start();
     worker.onmessage = ({ data }: MessageEvent<Answered<Result>>) => this.settle(data);
-    worker.onerror = () => [...this.waiting.keys()].forEach((id) => this.settle({ id }));
+    worker.onerror = () => {
+      this.stop();
+      for (const id of this.waiting.keys()) this.settle({ id });
+    };
     return worker;
   }
 
   private settle({ id, result }: Answered<Result>): void {
     this.waiting.get(id)?.(result);
     this.waiting.delete(id);
-    if (this.waiting.size) return;
+    clearTimeout(this.end);
     // It would keep the memory of the largest photo.
+    if (!this.waiting.size) this.end = setTimeout(() => this.stop(), IDLE_MS);
+  }
+
+  private stop(): void {
     this.worker?.terminate();
     this.worker = undefined;
   }

@@ -102,7 +102,12 @@ describe('what the bytes of a photo tell', () => {
     ['behind a table', [[0xff, 0xc4, ...u16(4), 0, 0], 1]],
   ] as [string, [number[], number]][])('JPEG %s', async (_, [segment, times]) => {
     const before = Array.from({ length: times }, () => segment).flat();
-    expect(await pixelsOf(file([0xff, 0xd8], before, frame))).toEqual({ width: 600, height: 400, components: 3 });
+    expect(await pixelsOf(file([0xff, 0xd8], before, frame))).toEqual({
+      width: 600,
+      height: 400,
+      components: 3,
+      isProgressive: true,
+    });
   });
 
   it('of a turned HEIC among its previews', async () => {

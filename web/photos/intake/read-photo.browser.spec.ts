@@ -48,3 +48,20 @@ test('of other kinds only what was asked for is taken, and damaged files never a
   expect(taken.map((photo) => photo?.record.imageName)).toEqual(['a.png', undefined, undefined, undefined]);
   expect(await read(files[0]!, false)).toBeUndefined();
 });
+
+test('a photo with a hole in its data is damaged, and a large one is shown by a small picture', async () => {
+  const { bytes: made } = await jpeg(2400, 1600);
+  const bytes = Uint8Array.from(made);
+  const end = Uint8Array.of(0xff, 0xd9);
+  const type = 'image/jpeg';
+  const hole = new File([bytes.slice(0, bytes.length * 0.6), end], 'hole.jpg', { type });
+  expect(await read(hole)).toBeUndefined();
+  const photo = await read(new File([bytes], 'large.jpg', { type }));
+  const shown = await createImageBitmap(await (await fetch(photo!.record.localUrl!)).blob());
+  expect([shown.width, shown.height]).toEqual([1000, 667]);
+  expect(photo!.record).toMatchObject({
+    width: 2400,
+    height: 1600,
+    analysis: { brightness: expect.any(Number) as number },
+  });
+});

@@ -1,5 +1,7 @@
 import { isHandheld } from '#web/core/platform';
 import type { PhotoRecord } from '#web/document/photo-record';
+import { bytesToDecode, type PictureData } from '../pictures/decode';
+import { decoding, lookAtPhoto } from './look-at-photo';
 import { dateInTags, timeText } from './photo-date';
 import { markedHeads } from './heads';
 import { isRaw, storedName } from './photo-files';
@@ -16,15 +18,15 @@ export interface ChosenPhoto {
   readonly record: PhotoRecord;
   /** Under this code the shop stores it. */
   readonly code: string;
+  readonly data: PictureData;
   /** The shop gets the very file. */
   readonly isAsSent: boolean;
   readonly chosenAt: string;
 }
 
 /**
- * Reads a chosen file into a record, from its first part alone: hundreds of photos are there at once, and the picture
- * itself is decoded when it is seen. Answers nothing when the file is damaged or no photo. `takesAll`: PNGs and the raw
- * files of cameras, too.
+ * Reads a chosen file into a record, with one look at its picture. Answers nothing when it is damaged or no photo.
+ * `takesAll`: PNGs and the raw files of cameras, too.
  */
 export const readPhoto = (
   file: File,
@@ -53,16 +55,28 @@ async function read(
   if (!size || !(await isWhole(file, head))) return undefined;
   const exif = cameraTags ?? (await tagsOfPhoto(file, head, kind));
   const orientation = kind === 'heic' ? 1 : orientationOf(exif);
-  const upright = orientation > 4 ? { width: size.height, height: size.width } : size;
-  // Browsers can't make HEICs smaller, nor pictures in a print shop's inks without losing their colours. What a phone
-  // would make smaller only costs it time.
-  const isAsChosen = kind === 'heic' || frame?.components === 4 || isHandheld();
-  const sent = isAsChosen ? upright : getUploadSize(upright, box);
+  const { width, height } = size;
+  const upright = orientation > 4 ? { width: height, height: width } : { width, height };
+  const data = {
+    ...upright,
+    isInEighths: kind === 'jpeg' && 'ImageDecoder' in globalThis,
+    isProgressive: !!frame?.isProgressive,
+  };
+  const smaller = getUploadSize(upright, box);
+  // Browsers can't make HEICs smaller, nor pictures in a print shop's inks without losing their colours; phones would
+  // take long over it, and the largest pictures all the memory that there is.
+  const isAsChosen =
+    kind === 'heic' || frame?.components === 4 || isHandheld() || !decoding.fits(bytesToDecode(data, smaller));
+  const sent = isAsChosen ? upright : smaller;
+  const isShown = kind !== 'heic' && decoding.fits(bytesToDecode(data, { width: 1, height: 1 }));
+  const look = isShown && !isHandheld() ? await lookAtPhoto(file, data) : undefined;
+  if (look?.isDamaged) return undefined;
   const code = crypto.randomUUID();
   const faces = await markedHeads(head, orientation);
   return {
     file,
     code,
+    data,
     isAsSent: isAsChosen || (orientation === 1 && sent.width === upright.width),
     chosenAt: new Date().toISOString(),
     record: {
@@ -75,9 +89,9 @@ async function read(
       imageDate: dateInTags(exif) ?? timeText(new Date(file.lastModified)),
       // Whoever has looked knows more than whoever hasn't.
       exif: exif ?? {},
-      analysis: faces && { faces },
+      analysis: faces ? { ...look?.analysis, faces } : look?.analysis,
       // Browsers can't show the photos of all phones: those have a picture when one is made, or when the shop has them.
-      localUrl: kind === 'heic' ? undefined : URL.createObjectURL(file),
+      localUrl: isShown ? URL.createObjectURL(look?.picture ?? file) : undefined,
       upload: 'waiting',
     },
   };

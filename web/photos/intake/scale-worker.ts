@@ -1,11 +1,12 @@
 import { answerTasks } from '#web/core/worker-tasks';
+import { decodeAtLeast } from '../pictures/decode';
 import type { ScaleTask } from './scale-photo';
 
 answerTasks(scale);
 
 /** The photo upright in its new size; nothing when it came out black, as it does where memory runs short. */
-async function scale({ file, width, height }: ScaleTask): Promise<Blob | undefined> {
-  const photo = await createImageBitmap(file);
+async function scale({ file, full, wanted: { width, height } }: ScaleTask): Promise<Blob | undefined> {
+  const photo = await decodeAtLeast(file, full, { width, height });
   const surface = new OffscreenCanvas(width, height);
   const smaller = await createImageBitmap(photo, { resizeWidth: width, resizeHeight: height, resizeQuality: 'high' });
   surface.getContext('2d')!.drawImage(smaller, 0, 0);

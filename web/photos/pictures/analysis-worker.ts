@@ -2,7 +2,8 @@ import { answerTasks } from '#web/core/worker-tasks';
 import type { PhotoAnalysis } from '#web/document/photo-analysis';
 import type { Size } from '#web/document/project';
 import type { AnalysisTask } from './analyse-photos';
-import { analysePixels, JUDGED_SIDE, type Pixels } from './analysis';
+import { analysePixels, JUDGED_SIDE } from './analysis';
+import { pixelsOf } from './pixels';
 
 answerTasks(analyse);
 
@@ -34,14 +35,4 @@ async function decodeSmall({ body, headers }: Response, { width, height }: Size)
   } finally {
     decoder.close();
   }
-}
-
-function pixelsOf(picture: ImageBitmap): Pixels {
-  const scale = Math.min(1, JUDGED_SIDE / Math.max(picture.width, picture.height));
-  const [width, height] = [Math.ceil(picture.width * scale), Math.ceil(picture.height * scale)];
-  const context = new OffscreenCanvas(width, height).getContext('2d', { willReadFrequently: true })!;
-  context.imageSmoothingQuality = 'high';
-  context.drawImage(picture, 0, 0, width, height);
-  picture.close();
-  return context.getImageData(0, 0, width, height);
 }

@@ -30,6 +30,29 @@ function greyOf({ data, width, height }: Pixels): Grey {
   return { light, width, height };
 }
 
+/** Where data of a photo is missing, as from a damaged card, decoders leave this grey. */
+const GREY = 128;
+const LEAST_GREY = 1 / 20;
+
+/** Whether a part of the picture is missing: it reaches from one side to where the data ended, all across. */
+export function hasHole({ data, width, height }: Pixels): boolean {
+  const isGrey = (x: number, y: number) =>
+    [0, 1, 2].every((channel) => Math.abs(data[(y * width + x) * 4 + channel]! - GREY) <= 2);
+  /** Whether the lines from one side on are all grey, and the one on the other side isn't. */
+  const isMissing = (lines: number, length: number, isGreyAt: (line: number, at: number) => boolean) => {
+    const isGreyLine = (line: number) => Array.from({ length }, (_, at) => at).every((at) => isGreyAt(line, at));
+    const least = Math.ceil(lines * LEAST_GREY);
+    return !isGreyLine(lines - 1) && Array.from({ length: least }, (_, line) => line).every(isGreyLine);
+  };
+  // The picture was turned upright.
+  return (
+    isMissing(height, width, (line, at) => isGrey(at, height - 1 - line)) ||
+    isMissing(height, width, (line, at) => isGrey(at, line)) ||
+    isMissing(width, height, (line, at) => isGrey(line, at)) ||
+    isMissing(width, height, (line, at) => isGrey(width - 1 - line, at))
+  );
+}
+
 const PARTS = 8;
 
 /**

@@ -166,7 +166,7 @@ export class UploadService {
         arrived(photos.map(({ record }) => record));
         this.queue.add(photos.map((photo) => ({ ...photo, token: target.token, owner })));
         this.counts.set(this.queue.progress);
-        for (const photo of photos) if (!photo.record.localUrl) void this.makeVisible(photo);
+        for (const photo of photos) if (photo.file.type === 'image/heic') void this.makeVisible(photo);
       }
     } finally {
       this.reading.update((targets) => targets.filter((each) => each !== target));
@@ -300,8 +300,8 @@ export class UploadService {
     releaseLater(localUrl);
   }
 
-  private async makeVisible({ file, record: { Image } }: ChosenPhoto): Promise<void> {
-    const picture = await heicPicture(file, () => this.underway.has(Image));
+  private async makeVisible({ file, data, record: { Image } }: ChosenPhoto): Promise<void> {
+    const picture = await heicPicture(file, data, () => this.underway.has(Image));
     if (picture && this.underway.has(Image)) this.change(Image, { localUrl: URL.createObjectURL(picture) });
   }
 

@@ -9,7 +9,8 @@ import { UploadService } from './upload-service';
   selector: 'app-upload-strip',
   imports: [IconButton, TranslatePipe, UploadPause],
   template: `
-    <span class="state">{{ (isPaused() ? 'web.upload_paused' : 'web.upload_in_progress') | translate }}</span>
+    @let doing = progress().total ? 'web.upload_in_progress' : 'web.ie_photo_upload_preparing';
+    <span class="state">{{ (isPaused() ? 'web.upload_paused' : doing) | translate }}</span>
     <div
       class="progress"
       role="progressbar"
@@ -19,8 +20,8 @@ import { UploadService } from './upload-service';
     >
       <div class="progress-bar" [style.width.%]="percent()"></div>
     </div>
-    <span class="num">{{ progress().finished }} / {{ progress().total }}</span>
     @if (progress().total) {
+      <span class="num">{{ progress().finished }} / {{ progress().total }}</span>
       <button appUploadPause></button>
     }
     <button

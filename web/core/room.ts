@@ -1,0 +1,32 @@
+/** Lets work begin in its order, as long as all that is under way fits into so much. */
+export class Room {
+  private used = 0;
+  private readonly waiting: { readonly size: number; readonly begin: () => void }[] = [];
+
+  constructor(private readonly limit: number) {}
+
+  fits(size: number): boolean {
+    return size <= this.limit;
+  }
+
+  /** What wouldn't fit by itself goes alone. */
+  async run<Result>(size: number, work: () => Promise<Result>): Promise<Result> {
+    const taken = Math.min(size, this.limit);
+    await new Promise<void>((begin) => {
+      this.waiting.push({ size: taken, begin });
+      this.go();
+    });
+    return work().finally(() => {
+      this.used -= taken;
+      this.go();
+    });
+  }
+
+  private go(): void {
+    for (let next; (next = this.waiting[0]) && this.used + next.size <= this.limit;) {
+      this.used += next.size;
+      this.waiting.shift();
+      next.begin();
+    }
+  }
+}

@@ -1,0 +1,12 @@
+import { JUDGED_SIDE, type Pixels } from './analysis';
+
+/** What a picture is judged by. Lets go of the picture. */
+export function pixelsOf(picture: ImageBitmap, side = JUDGED_SIDE): Pixels {
+  const scale = Math.min(1, side / Math.max(picture.width, picture.height));
+  const [width, height] = [Math.ceil(picture.width * scale), Math.ceil(picture.height * scale)];
+  const context = new OffscreenCanvas(width, height).getContext('2d', { willReadFrequently: true })!;
+  context.imageSmoothingQuality = 'high';
+  context.drawImage(picture, 0, 0, width, height);
+  picture.close();
+  return context.getImageData(0, 0, width, height);
+}
