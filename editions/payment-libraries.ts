@@ -34,4 +34,6 @@ export const localLibraries = (shop: string): PaymentLibraries => ({
 
 /** All that the libraries need, as a policy for the page names it: their folders and their other hosts. */
 export const sourcesOf = ({ hosts, ...libraries }: PaymentLibraries): string =>
-  [...new Set([...Object.values(libraries).map((address) => new URL('.', address).href), hosts])].join(' ').trim();
+  [...new Set([...Object.values(libraries).map((address) => address.slice(0, address.lastIndexOf('/') + 1)), hosts])]
+    .join(' ')
+    .trim();

@@ -5,7 +5,7 @@ import { editionOf, editions } from '#editions/editions';
 import { isSpoken } from '#editions/pages';
 import { shopKeys } from '#editions/shop-keys';
 import { userOf } from './accounts/sessions';
-import type { Operation, Request, SentFile, Shop } from './area';
+import type { Operation, Reply, Request, SentFile, Shop } from './area';
 import { areas } from './areas';
 import { Fields, isRecord, type Json, Refusal } from './fields';
 import { uploads } from './photos/upload';
@@ -51,10 +51,20 @@ async function answerTo(operation: Operation, request: Request, shop: Shop): Pro
   if (operation.token === 'user') {
     const { user } = request;
     if (!user) throw new Refusal('signIn');
-    return shop.database.transaction(() => operation.handle({ ...request, user }, shop));
+    return handled(operation.handle, { ...request, user }, shop);
   }
   if (operation.token === 'lookup' ? token !== shopKeys.lookup : !known) throw new Refusal('signIn');
-  return shop.database.transaction(() => operation.handle(request, shop));
+  return handled(operation.handle, request, shop);
+}
+
+/** Answers the request, and takes back what it wrote if that can't be kept. */
+function handled<Asked>(handle: (request: Asked, shop: Shop) => Reply | Promise<Reply>, request: Asked, shop: Shop) {
+  return shop.database.transaction(() => {
+    const answer = handle(request, shop);
+    // On a full disk the transaction fails, and nobody waits for this any more: Node would end.
+    if (answer instanceof Promise) answer.catch(() => undefined);
+    return answer;
+  });
 }
 
 async function read(asked: FastifyRequest, shop: Shop): Promise<Request> {

@@ -1,5 +1,17 @@
 import { join } from 'node:path';
-import { app, BrowserWindow, dialog, ipcMain, Menu, safeStorage, screen, shell, type WebContents } from 'electron';
+import {
+  app,
+  BrowserWindow,
+  dialog,
+  ipcMain,
+  Menu,
+  safeStorage,
+  screen,
+  type Session,
+  session,
+  shell,
+  type WebContents,
+} from 'electron';
 import type {
   About,
   Cipher,
@@ -24,6 +36,12 @@ export class ElectronDesktop implements Desktop {
 
   serve(pages: Pages): void {
     this.pages = pages;
+    const own = this.session();
+    own.setPermissionCheckHandler((_contents, permission, origin) => this.mayUse(permission, origin));
+    own.setPermissionRequestHandler((_contents, permission, answer, details) => {
+      const isLink = 'externalURL' in details && leadsOutside(details.externalURL ?? '', pages.origin);
+      answer(permission === 'openExternal' ? isLink : this.mayUse(permission, details.requestingUrl));
+    });
     ipcMain.handle('host', ({ sender, senderFrame }, operation: string, args: unknown[]) => {
       const window = BrowserWindow.fromWebContents(sender);
       if (!window || senderFrame?.origin !== pages.origin) throw new Error('Only the program may ask this.');
@@ -93,8 +111,22 @@ export class ElectronDesktop implements Desktop {
     return known;
   }
 
+  /** What pages keep ends with the program: each start has another address, where nobody could sign out of an earlier one. */
+  private session(): Session {
+    return session.fromPartition('program');
+  }
+
+  /** Banks, payment windows and websites are shown by the program, too: they get nothing beyond their window. */
+  private mayUse(permission: string, asker: string): boolean {
+    return (
+      `${asker}/`.startsWith(`${this.pages.origin}/`) &&
+      ['fullscreen', 'clipboard-sanitized-write'].includes(permission)
+    );
+  }
+
   private webPreferences(): Electron.WebPreferences {
     return {
+      session: this.session(),
       preload: join(import.meta.dirname, 'preload.cjs'),
       additionalArguments: [`--pages=${this.pages.origin}`],
       sandbox: true,

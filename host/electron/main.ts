@@ -19,7 +19,8 @@ const scheme = urlScheme(edition, isStage);
 
 app.commandLine.appendSwitch('js-flags', '--max-old-space-size=4096');
 app.setPath('userData', join(app.getPath('appData'), edition.name));
-if (!app.isDefaultProtocolClient(scheme)) app.setAsDefaultProtocolClient(scheme);
+const opensLinks = config.protocols?.length !== 0;
+if (opensLinks && !app.isDefaultProtocolClient(scheme)) app.setAsDefaultProtocolClient(scheme);
 app.userAgentFallback = getCleanUserAgent(app.userAgentFallback);
 
 // macOS hands over links by an event, which may come before everything else.
@@ -45,7 +46,11 @@ async function start(): Promise<void> {
   if (!app.requestSingleInstanceLock()) return app.quit();
   await app.whenReady();
   if (!isAtHome(edition)) return app.quit();
-  session.defaultSession.clearCache().catch((error: unknown) => console.warn('Failed to clear cache:', error));
+  // Earlier versions kept here what pages store, sessions among it.
+  const { defaultSession } = session;
+  await Promise.all([defaultSession.clearCache(), defaultSession.clearStorageData()]).catch((error: unknown) =>
+    console.warn('Failed to clear what pages have kept:', error),
+  );
 
   const starting = startHost({
     desktop: new ElectronDesktop(runtimeUpdates()),

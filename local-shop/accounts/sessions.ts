@@ -50,6 +50,10 @@ export function endSessions({ database }: Shop, userId: string, token = ''): voi
   database.run('delete from sessions where userId = ? and token != ?', userId, digest(token));
 }
 
+export function closeSession({ database }: Shop, token: string): void {
+  database.run('delete from sessions where token = ?', digest(token));
+}
+
 export function userOf(shop: Shop, token: string): User | undefined {
   const session = sessionOf(shop, digest(token));
   const user =

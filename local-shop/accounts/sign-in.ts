@@ -5,7 +5,7 @@ import { type Account, accountOf, accountWith, change, readEmail, signedInRecord
 import { forgetTries, mayTry, usePasscode } from './codes';
 import { isPassword } from './passwords';
 import { proveAddress } from './proof';
-import { handOver, openSession, userOfCode } from './sessions';
+import { closeSession, handOver, openSession, userOfCode } from './sessions';
 
 /** Signing in, and taking a session along to another window. */
 export const signIn: Area = {
@@ -31,6 +31,14 @@ export const signIn: Area = {
   'auth/potentiallogin': {
     token: 'default',
     handle: (request, shop) => enter(request, shop, readEmail(request.data, 'username', request.language)),
+  },
+
+  'auth/logout': {
+    token: 'user',
+    handle({ token }, shop) {
+      closeSession(shop, token);
+      return {};
+    },
   },
 
   'user/getssodetails': {

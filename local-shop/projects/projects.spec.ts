@@ -38,6 +38,7 @@ it.each<[string, string, Json, boolean, string]>([
   ['half a document is refused', pages('2').slice(0, -3), { clientSaveTime: '100' }, false, pages('1')],
   ['nothing at all is refused', '', { clientSaveTime: '100' }, false, pages('1')],
   ['a save by the window that was left is refused', pages('2'), { clientSaveTime: '99' }, false, pages('1')],
+  ['so is one whose clock runs ahead', pages('2'), { clientSaveTime: '101' }, false, pages('1')],
 ])('keeps a stored document: %s', async (albumCode, document, more, success, expected) => {
   const code = albumCode.replaceAll(' ', '-');
   await save(code, pages('1'), { clientSaveTime: '90' });

@@ -73,8 +73,8 @@ function store(
   document: string,
   data: Fields,
 ): void {
-  const clientSaveTime = data.count('clientSaveTime', Math.floor(shop.now().getTime() / 1000));
-  if (stored && clientSaveTime < stored.clientSaveTime)
+  const clientSaveTime = data.count('clientSaveTime', stored?.clientSaveTime ?? 0);
+  if (stored && clientSaveTime !== stored.clientSaveTime)
     throw new Refusal('openElsewhere', {
       error: { detail: 'project_already_opened' },
     });

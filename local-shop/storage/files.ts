@@ -35,8 +35,14 @@ export class DataFiles {
     const path = this.path(name);
     const unfinished = `${path}.${crypto.randomUUID()}.part`;
     await mkdir(dirname(path), { recursive: true });
-    await writeFile(unfinished, content);
-    await rename(unfinished, path);
+    try {
+      await writeFile(unfinished, content);
+      await rename(unfinished, path);
+    } catch (error) {
+      // What a full disk has taken of it would keep the disk full.
+      await rm(unfinished, { force: true });
+      throw error;
+    }
   }
 
   /** Removes a file, or a folder with all it holds. */

@@ -29,9 +29,14 @@ export function configOf(target: Target, { version, buildVersion }: BuildNumbers
     },
     paymentLibraries: settings.paymentLibraries(edition, isStage(environment)),
   });
-  return isDemo(environment)
-    ? { ...config, name: config.name.replace(/-(?=\w+$)/, '-demo-'), appId: `${edition.country}.nimbra.demo` }
-    : config;
+  if (!isDemo(environment)) return config;
+  return {
+    ...config,
+    name: config.name.replace(/-(?=\w+$)/, '-demo-'),
+    appId: `${edition.country}.nimbra.demo`,
+    // Links open the regular program, which may be installed beside it.
+    ...(config.protocols && { protocols: [] }),
+  };
 }
 
 /** What makes the program one edition, by its place in the folder that is packed. */
@@ -42,7 +47,7 @@ export const programFiles = (config: EditionConfig, runtime: string): Record<str
 
 /** What the packaging tool reads. None of it is packed. */
 export function packagingFiles(target: Target, config: EditionConfig, settings: Settings): Record<string, string> {
-  const [scheme] = config.protocols?.[0]!.schemes ?? [];
+  const [scheme] = config.protocols?.[0]?.schemes ?? [];
   return {
     ...(target.platform === 'mac' && entitlements),
     ...(target.platform === 'win' && !isDemo(target.environment) && { 'nsis/installer.nsh': uninstaller(scheme!) }),

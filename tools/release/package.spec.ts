@@ -35,7 +35,11 @@ exports.BrowserWindow = class extends EventEmitter {
   isDestroyed = () => false; isMinimized = () => false; show() {} focus() {}
 };
 exports.dialog = exports.ipcMain = exports.Menu = exports.shell = anything();
-exports.session = { defaultSession: { clearCache: async () => {} } };
+exports.session = {
+  defaultSession: { clearCache: async () => {}, clearStorageData: async () => {} },
+  // Not kept on the disk, where nobody signs out of it.
+  fromPartition: (name) => (name.startsWith('persist:') ? undefined : anything()),
+};
 exports.safeStorage = { getSelectedStorageBackend: () => 'basic_text', isAsyncEncryptionAvailable: async () => false };
 exports.screen = { getPrimaryDisplay: () => ({ workAreaSize: { width: 1440, height: 900 } }) };
 `;

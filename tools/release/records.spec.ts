@@ -47,7 +47,9 @@ it('host, page, packages, feeds and announcements of an edition agree', () => {
     expect([record.appId, record.productName]).toEqual([config.appId, config.productName]);
 
     const scheme = urlScheme(edition, isStage(environment));
-    expect(config.protocols?.[0]!.schemes).toEqual(isForStore(environment) ? undefined : [scheme]);
+    // A demo program leaves links to the regular one.
+    const isLinked = !isForStore(environment) && !isDemo(environment);
+    expect(config.protocols?.[0]?.schemes).toEqual(isLinked ? [scheme] : undefined);
     if (isDemo(environment) || isForStore(environment)) {
       expect(announcement).toBeUndefined();
       continue;

@@ -32,6 +32,9 @@ export const signIn = {
     newsletter: maybe<boolean | ''>(''),
   }).answers(given<SignIn>(), given<Partial<SignIn>>()),
 
+  /** Ends the session whose token goes with it. */
+  logout: post('auth/logout', 'user', {}).answers(),
+
   loginWithOtp: post(
     'auth/potentiallogin',
     'default',

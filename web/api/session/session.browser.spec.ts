@@ -14,6 +14,7 @@ const answers = () => ({
   login: { success: true, message: '', status: { code: 0 }, auth: 'customer-token', data: customer },
   getSsoId: { success: true, sessionId: 'session' },
   getGuestSession: { success: true, userAuth: 'guest-token', userType: 'Guest', userNumber: '9', sessionId: 'guest' },
+  logout: { success: true },
   getCartCount: { success: true, data: { items: 3 } },
 });
 
@@ -42,6 +43,7 @@ it('signs a customer in, counts the cart, and forgets both', async () => {
   const { cartLength } = TestBed.inject(GlobalService);
   await vi.waitFor(() => expect(cartLength()).toBe(3));
   session.signOut();
+  expect(shop['logout']).toHaveBeenCalledWith({}, { token: 'customer-token' });
   await vi.waitFor(() => expect([stored(), session.user(), cartLength()]).toEqual([null, null, 0]));
 });
 

@@ -182,8 +182,10 @@ export class UserSessionService {
     if (user) this.store.set({ ...user, ...fields });
   }
 
-  /** Forgets the user, here and in the host. Other windows notice. */
+  /** Forgets the user, here, in the host and at the shop. Other windows notice. */
   signOut(): void {
+    const auth = this.user()?.auth;
+    if (auth) void this.shop.logout({}, { token: auth });
     for (const key of ['address', 'isUserTypeGuest']) localStorage.removeItem(key);
     this.forgetEnd();
     this.store.set(null);

@@ -10,15 +10,18 @@ const refusal = { success: false, message: 'No', reason: 'refused', httpStatus: 
 const openedElsewhere = { ...refusal, error: { detail: 'project_already_opened' } };
 
 /** A shop that has one document, and lets only the window save that took the project over last. */
-function shopWith(text: string, since: number) {
+function shopWith(text: string, since: number, meanwhile?: string) {
   const shop = { text, since };
   const service = {
     setclienttimestamp: async ({ clientSaveTime }: { clientSaveTime: string }) => {
       shop.since = Number(clientSaveTime);
+      return { success: true };
     },
     getProjectXml: async () => ({ success: true, text: shop.text }),
     getAlbumSave: async ({ clientSaveTime }: { clientSaveTime: string }) => {
-      if (Number(clientSaveTime) < shop.since) return openedElsewhere;
+      // Another device takes the project over while the save is on its way.
+      if (meanwhile) [shop.since, shop.text, meanwhile] = [since, meanwhile, undefined];
+      if (Number(clientSaveTime) !== shop.since) return openedElsewhere;
       shop.text = 'saved here';
       return { success: true };
     },
@@ -26,13 +29,15 @@ function shopWith(text: string, since: number) {
   return { shop, service };
 }
 
-it.each<[string, string, StoredCopy | undefined, string]>([
+it.each<[string, string, StoredCopy | undefined, string, string?]>([
   ['nobody has saved since', 'old', { xml: 'old' }, 'saved'],
   ['somebody has, and this clock runs ahead of theirs', 'new', { xml: 'old' }, 'newer'],
   ['its own save had no answer', 'lost', { xml: 'old', unconfirmed: 'lost' }, 'saved'],
   ['only this window knows the album', 'copied by the shop', undefined, 'saved'],
-])('never takes the place of what others saved: %s', async (_, text, stored, kind) => {
-  const { shop, service } = shopWith(text, 50);
+  ['somebody saves while this save is on its way', 'old', { xml: 'old' }, 'newer', 'new'],
+  ['somebody merely opens it meanwhile', 'old', { xml: 'old' }, 'saved', 'old'],
+])('never takes the place of what others saved: %s', async (_, text, stored, kind, meanwhile) => {
+  const { shop, service } = shopWith(text, 50, meanwhile);
   const context = testContext('BOOK');
   const saved = await saveProject(service, {
     project: newProject(context),
@@ -45,5 +50,5 @@ it.each<[string, string, StoredCopy | undefined, string]>([
     stored,
   });
   expect(saved.kind).toBe(kind);
-  expect(shop.text).toBe(kind === 'saved' ? 'saved here' : text);
+  expect(shop.text).toBe(kind === 'saved' ? 'saved here' : (meanwhile ?? text));
 });

@@ -1,5 +1,5 @@
 import type { DataService } from '#web/api/data-service';
-import type { Refusal } from '#web/api/reply';
+import type { Refusal, Reply } from '#web/api/reply';
 import { getPlatformForPayload } from '#web/core/platform';
 import { type AlbumSave, albumSaveRequest } from '#web/document/album-save';
 import type { ProjectContext } from '#web/document/context';
@@ -54,37 +54,45 @@ export async function saveProject(shop: DataService, saving: Saving): Promise<Sa
     loadFaces(project.pages.flatMap((page) => page.objects)),
   ]);
   const xml = writeProject(project, context, textLayout);
-  // The shop turns away windows with older times, but a clock that runs ahead gets past it: only a look at what is stored
-  // tells whether somebody has saved since. Taken over first, nothing comes between the look and the save.
-  const clientSaveTime = await takeProjectOver(shop, albumCode);
-  const there = stored && (await shop.getProjectXml({ albumCode }));
-  if (there && !there.success) return failed(there, stored);
-  if (there && there.text !== stored.xml && there.text !== stored.unconfirmed) return { kind: 'newer' };
-  const reply = await shop.getAlbumSave(
-    albumSaveRequest({
-      ...saving,
-      xml,
-      thumbnail,
-      platform: getPlatformForPayload() ?? '',
-      shellVersion: shellVersion || undefined,
-      clientSaveTime,
-    }),
-  );
-  if (!reply.success)
-    return reply.error?.detail === ALREADY_OPENED
-      ? { kind: 'newer' }
-      : failed(reply, { xml: there?.text ?? '', unconfirmed: xml });
-  // The shop may keep it in a form of its own.
-  const kept = await shop.getProjectXml({ albumCode });
-  return { kind: 'saved', stored: { xml: kept.success ? kept.text : xml } };
+  const send = async (isLast = false): Promise<Saved> => {
+    // Only the window that took the project over last may save it. Taken over before the look at what is stored, nothing
+    // comes between that look and the save.
+    const { clientSaveTime, reply: taken } = await takeProjectOver(shop, albumCode);
+    if (stored && !taken.success) return failed(taken, stored);
+    const there = stored && (await shop.getProjectXml({ albumCode }));
+    if (there && !there.success) return failed(there, stored);
+    if (there && there.text !== stored.xml && there.text !== stored.unconfirmed) return { kind: 'newer' };
+    const reply = await shop.getAlbumSave(
+      albumSaveRequest({
+        ...saving,
+        xml,
+        thumbnail,
+        platform: getPlatformForPayload() ?? '',
+        shellVersion: shellVersion || undefined,
+        clientSaveTime,
+      }),
+    );
+    if (reply.success) {
+      // The shop may keep it in a form of its own.
+      const kept = await shop.getProjectXml({ albumCode });
+      return { kind: 'saved', stored: { xml: kept.success ? kept.text : xml } };
+    }
+    if (reply.error?.detail !== ALREADY_OPENED) return failed(reply, { xml: there?.text ?? '', unconfirmed: xml });
+    // Who took it over meanwhile may merely have opened it.
+    return isLast ? { kind: 'newer' } : send(true);
+  };
+  return send();
 }
 
 const failed = ({ reason, message, error }: Refusal, stored: StoredCopy): Saved =>
   reason === 'refused' ? { kind: 'refused', message, error } : { kind: 'unanswered', stored };
 
-/** Tells the shop that from now on this window's saves count; answers the time that goes with them. */
-export async function takeProjectOver(shop: DataService, albumCode: string): Promise<number> {
+/** Tells the shop that from now on this window's saves count, by the time that goes with them. */
+export async function takeProjectOver(
+  shop: DataService,
+  albumCode: string,
+): Promise<{ clientSaveTime: number; reply: Reply }> {
   const clientSaveTime = Math.floor(Date.now() / 1000);
-  await shop.setclienttimestamp({ albumCode, clientSaveTime: String(clientSaveTime) });
-  return clientSaveTime;
+  const reply = await shop.setclienttimestamp({ albumCode, clientSaveTime: String(clientSaveTime) });
+  return { clientSaveTime, reply };
 }
