@@ -11,9 +11,9 @@ const anything = '*';
  * their types, with "*" for parts that could be anything.
  */
 export function composedKeys(root: string): string[] {
-  const written = filesOf(join(root, 'web'), /(?<!\.spec)\.(html|ts)$/).map(
-    (file) => [file, readFileSync(file, 'utf8')] as const,
-  );
+  const written = filesOf(join(root, 'web'), /(?<!\.spec)\.(html|ts)$/)
+    .filter((file) => !/web[\\/]texts/.test(file))
+    .map((file) => [file, readFileSync(file, 'utf8')] as const);
   const sources = written.filter(([file, text]) => file.endsWith('.ts') && composed.test(text)).map(([file]) => file);
   const { compilerOptions } = JSON.parse(readFileSync(join(root, 'tsconfig.json'), 'utf8')) as {
     compilerOptions: object;
@@ -32,15 +32,16 @@ export function composedKeys(root: string): string[] {
 
   const keys = new Set<string>();
   const look = (node: ts.Node, types?: ts.TypeChecker): void => {
-    const isComposed = ts.isTemplateExpression(node) || isSum(node);
+    const isComposed =
+      (ts.isTemplateExpression(node) && composed.test(node.getText())) || (isSum(node) && /'/.test(node.getText()));
     const found = isComposed ? valuesOf(node, types).filter((key) => textGroups.test(key)) : [];
     if (found.length) for (const key of found) keys.add(key);
     else ts.forEachChild(node, (child) => look(child, types));
   };
   for (const file of sources) look(program.getSourceFile(file)!, checker);
   for (const [, text] of written)
-    for (const [, expression] of text.matchAll(/((?:'[^'\n]*'|[^'"`{}|\n])+)\| translate/g))
-      look(ts.createSourceFile('', expression!, ts.ScriptTarget.ES2022));
+    for (const [, expression] of text.matchAll(/(?<=[="{(\n])((?:'[^'\n]*'|[^'"`{}|\n])+)\| translate/g))
+      look(ts.createSourceFile('', expression!, ts.ScriptTarget.ES2022, true));
   return [...keys];
 }
 
