@@ -127,15 +127,15 @@ it('waits while nobody is signed in, and loses nothing', async () => {
 });
 
 it('photos of somebody who signed out keep their place, and nobody waiting', async () => {
-  const { queue, state, ends } = setUp();
-  queue.add(Array.from({ length: 9 }, (_, index) => `anna ${index}`));
+  const anna = Array.from({ length: 9 }, (_, index) => `anna ${index}`);
+  const { queue, state, ends } = setUp(Object.fromEntries(anna.map((photo) => [photo, ['refused']])));
+  queue.add(anna);
   await vi.advanceTimersByTimeAsync(50);
   state.mayStart = (photo) => !photo.startsWith('anna');
   queue.add(['ben 0']);
   await vi.runAllTimersAsync();
-  // Three were being sent.
-  expect(ends).toEqual({ 'anna 0': 'stored', 'anna 1': 'stored', 'anna 2': 'stored', 'ben 0': 'stored' });
-  expect(queue.unsettled).toHaveLength(6);
+  expect(ends).toEqual({ 'ben 0': 'stored' });
+  expect(queue.unsettled).toHaveLength(9);
 });
 
 it('sends failed photos again when asked to, also those of an earlier batch', async () => {
