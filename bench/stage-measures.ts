@@ -121,7 +121,7 @@ export async function measureDrawing(): Promise<Figure[]> {
     for (const [index, each] of [view.stage.canvas, canvas].entries())
       rows['all']![index]!.push(...drag(each, one.objects[20]!, zoom));
     const moved = (way: number) =>
-      editor.change('all', (project) =>
+      editor.change('object_change', (project) =>
         changes.mapObjects(project, (object) => ({ ...object, left: object.left + way })),
       );
     moved(0.3);

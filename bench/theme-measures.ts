@@ -27,7 +27,7 @@ export function measureTheme(
   const editor = new Editor(context, proPolicy);
   // As one step of the editor's, from the shop's answer to pages whose texts are measured.
   const theme = () =>
-    editor.change('theme_apply', (project) => applyTheme(project, '101', readDesigns(records), product));
+    editor.change('object_change', (project) => applyTheme(project, '101', readDesigns(records), product));
   return compare(
     60,
     theme,

@@ -8,6 +8,7 @@ import { History } from './history';
 import type { EditorPolicy, Handling } from './policy';
 import { isBoxed } from './texts/text-box';
 import { fitBox, textSize } from './texts/text-layout';
+import type { StepName } from './step-name';
 
 /** The selected objects, by `elementId`, the first chosen first. */
 export type Selection = readonly string[];
@@ -83,13 +84,13 @@ export class Editor {
    * One undoable step. The same project back records nothing. `group` is a token made when a gesture or a bout of typing
    * begins: its changes are one step. What is still in somebody's hand comes first.
    */
-  change(step: string, next: (project: Project) => Project, group?: object): void {
+  change(step: StepName, next: (project: Project) => Project, group?: object): void {
     this.settle();
     this.changeByHand(step, next, group);
   }
 
   /** The same for the hands themselves, which may go on with what they do. */
-  changeByHand(step: string, next: (project: Project) => Project, group?: object): void {
+  changeByHand(step: StepName, next: (project: Project) => Project, group?: object): void {
     const before = this.project();
     const after = this.completed(next(before), before);
     if (after === before) return;

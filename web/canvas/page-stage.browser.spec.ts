@@ -130,7 +130,9 @@ describe('what is drawn is what the records say', () => {
     const { editor, follow, drag, object, strayPixels } = await show([photo('a', box(2, 2, 4, 3)), turned, text]);
     expect(await strayPixels()).toBe(0);
 
-    editor.change('nudge', (project) => withObjects(project, ['b'], (each) => ({ ...each, left: each.left - 1 })));
+    editor.change('object_change', (project) =>
+      withObjects(project, ['b'], (each) => ({ ...each, left: each.left - 1 })),
+    );
     await follow();
     expect(await strayPixels()).toBe(0);
 
@@ -160,7 +162,7 @@ describe('what is drawn is what the records say', () => {
     await follow();
     await drag([3, 3], [5, 3.4]);
     expect([object('a').left, object('b').left]).toEqual([expect.closeTo(4), expect.closeTo(10)]);
-    editor.change('grow', (project) => withObjects(project, ['b'], (each) => ({ ...each, width: 5 })));
+    editor.change('object_change', (project) => withObjects(project, ['b'], (each) => ({ ...each, width: 5 })));
     await follow();
     expect(stage.canvas.getActiveObjects()).toHaveLength(2);
     expect(await strayPixels()).toBe(0);
@@ -325,7 +327,7 @@ test('an input method is left alone until it is done', async () => {
 
 test('a picture that cannot be had leaves the record alone, is marked, and can be asked for again', async () => {
   const { editor, stage, follow, object } = await show([photo('a', box(2, 2, 4, 3))]);
-  editor.change('replace', (project) =>
+  editor.change('object_change', (project) =>
     withObjects(project, ['a'], (each) => ({ ...each, currentImageName: 'bad' }) as Photo),
   );
   expect(await follow()).toEqual(['bad']);
@@ -385,7 +387,9 @@ test('an undo selects what it has changed, unless that is more than can be selec
     [simplePolicy, []],
   ] as const) {
     const { editor } = await show([photo('a', box(1, 1, 4, 4)), photo('b', box(8, 1, 4, 4))], policy);
-    editor.change('move', (project) => mapObjects(project, (object) => ({ ...object, left: object.left + 1 })));
+    editor.change('object_change', (project) =>
+      mapObjects(project, (object) => ({ ...object, left: object.left + 1 })),
+    );
     editor.history.undo();
     expect(editor.selection()).toEqual(selected);
   }

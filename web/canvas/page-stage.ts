@@ -24,6 +24,7 @@ import { watchPresses } from './stage/presses';
 import { Selecting } from './stage/selecting';
 import { Snapping } from './stage/snapping-lines';
 import { Typing, type TypingPlace } from './stage/typing';
+import type { StepName } from './step-name';
 import type { PageText } from './texts/page-text';
 
 export interface StageOptions extends Size {
@@ -183,7 +184,7 @@ export class PageStage {
   }
 
   /** Gives the text in which the customer types another look, and lets the customer go on. */
-  restyle(step: string, change: (text: Text) => Text): void {
+  restyle(step: StepName, change: (text: Text) => Text): void {
     const active = this.canvas.getActiveObject();
     if (active instanceof Textbox && active.isEditing) this.typing.restyle(active, step, change);
   }
@@ -291,7 +292,7 @@ export class PageStage {
     const moved = new Map(objects.map((object) => [this.objects.idOf(object)!, object]));
     if (action !== 'pan') this.snapping.leaveMargin();
     const { resized } = this.editor.policy;
-    this.editor.changeByHand(stepNames[action] ?? action, (project) => {
+    this.editor.changeByHand(stepNames[action] ?? 'object_change', (project) => {
       const next = withObjects(project, [...moved.keys()], (record) => {
         const object = moved.get(record.elementId)!;
         // Only what the gesture changed: the record may have got other news meanwhile.
@@ -336,7 +337,8 @@ export class PageStage {
 }
 
 /** Names of undo steps for what the hand did. */
-const stepNames: Readonly<Record<string, string>> = {
+const stepNames: Readonly<Record<string, StepName>> = {
+  pan: 'photomove',
   drag: 'object_move',
   scale: 'object_scale',
   scaleX: 'object_scale',

@@ -67,7 +67,7 @@ test('the live page and its small picture follow the project, and another page t
     ]),
   );
 
-  editor.change('paint', (project) => withPage(project, 'a', (a) => ({ ...a, objects: [ground('#00ff00')] })));
+  editor.change('object_change', (project) => withPage(project, 'a', (a) => ({ ...a, objects: [ground('#00ff00')] })));
   follow();
   await vi.waitFor(() =>
     expect([live(), picture()]).toEqual([

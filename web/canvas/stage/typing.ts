@@ -10,6 +10,7 @@ import type { PageText } from '../texts/page-text';
 import { showsPlaceholder, stylesOf, textColours, textOptions } from '../texts/text-box';
 import { oneLine, rememberSize, sizeOf } from '../texts/text-layout';
 import { printable } from '../texts/printable';
+import type { StepName } from '../step-name';
 
 export interface TypedTexts {
   recordOf(text: Textbox): Text;
@@ -73,7 +74,7 @@ export class Typing {
   }
 
   /** Gives the text another look while the customer goes on typing in it. */
-  restyle(text: Textbox, step: string, change: (record: Text) => Text): void {
+  restyle(text: Textbox, step: StepName, change: (record: Text) => Text): void {
     const before = this.texts.recordOf(text);
     const record = change(before);
     if (record === before) return;
@@ -115,7 +116,7 @@ export class Typing {
   }
 
   /** Notes a text as it stands on the page now. */
-  private write(text: Textbox, record: Text, step: string): void {
+  private write(text: Textbox, record: Text, step: StepName): void {
     const size = sizeOf(text);
     const middle = text.getCenterPoint();
     const written: Text = { ...record, ...size, left: middle.x - size.width / 2, top: middle.y - size.height / 2 };
@@ -124,7 +125,7 @@ export class Typing {
     this.change(written, step);
   }
 
-  private change(written: Text, step: string): void {
+  private change(written: Text, step: StepName): void {
     this.editor.changeByHand(step, (project) => withObjects(project, [written.elementId], () => written), this.bout);
   }
 }

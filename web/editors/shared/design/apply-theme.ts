@@ -14,6 +14,7 @@ import { occupy } from '../occupy';
 import type { ProjectSession } from '../project-session';
 import type { DesignStore } from './design-store';
 import { missingPictures } from './put-resource';
+import type { StepName } from '#web/canvas/step-name';
 
 /**
  * Lays a theme over all pages as one step. Designs whose pictures can't be had are left out and named; without any others
@@ -127,7 +128,7 @@ async function withPictures(
 }
 
 /** Texts are measured as they are put on pages: their faces have to be there before. Answers whether it could be done. */
-async function commit(session: ProjectSession, step: string, next: (project: Project) => Project): Promise<boolean> {
+async function commit(session: ProjectSession, step: StepName, next: (project: Project) => Project): Promise<boolean> {
   const { editor, toasts } = session;
   const isDone = await occupy(session, 'designing', async () => {
     editor.settle();

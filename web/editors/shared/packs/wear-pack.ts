@@ -20,6 +20,7 @@ import { lookAtOrnament } from '#web/photos/pictures/ornament-colours';
 import { photosFor } from '../auto-design/look-at';
 import type { ProjectSession } from '../project-session';
 import { lookAtScreens } from './look-at-screens';
+import type { StepName } from '#web/canvas/step-name';
 
 /** What the customer does with a design pack: the whole project in it, or single things of it on a page. */
 
@@ -76,7 +77,7 @@ export function groundsOf(page: Page, ground: Side): { colour?: Background; scre
   return { colour: own.colour ?? whole.colour, screen: own.screen ?? whole.screen };
 }
 
-const changeGround = (session: ProjectSession, step: string, next: (page: Page, ground: Side) => Page): void => {
+const changeGround = (session: ProjectSession, step: StepName, next: (page: Page, ground: Side) => Page): void => {
   const open = openGround(session);
   if (!open) return session.toasts.info('se.boxes.select_first');
   session.editor.change(step, (project) => withPage(project, open.page.id, (page) => next(page, open.ground)));
@@ -96,7 +97,7 @@ export async function putScreen(session: ProjectSession, screen: PackOverlay | u
 /** Another look or depth for the screen of the open part. Changes with the same `group` are one step. */
 export function changeScreen(
   session: ProjectSession,
-  step: string,
+  step: StepName,
   next: (screen: Overlay) => Overlay,
   depth?: 'front' | 'back',
   group?: object,

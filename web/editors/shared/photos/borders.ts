@@ -4,6 +4,7 @@ import { isContentLocked, isFilled, type Photo, type Project } from '#web/docume
 import { isMeant, type Reach } from '../pages/page-selection';
 import { selectedObjects } from '../objects/rights';
 import type { ProjectSession } from '../project-session';
+import type { StepName } from '#web/canvas/step-name';
 
 /** The photos that are selected, and in some editors the only one of the page. */
 export function selectedPhotos(session: ProjectSession): readonly Photo[] {
@@ -42,7 +43,7 @@ export function changeBorders(
  */
 export function changeLooks(
   session: ProjectSession,
-  step: string,
+  step: StepName,
   next: (photo: Photo) => Photo,
   reach: Reach,
   group?: object,

@@ -21,6 +21,7 @@ import { seenColour } from '#web/photos/pictures/picture-colour';
 import { selectedObjects } from '../objects/rights';
 import type { ProjectSession } from '../project-session';
 import { halfAt } from './placing';
+import type { StepName } from '#web/canvas/step-name';
 
 /** The one selected object, if it shows a picture. */
 export function selectedPicture(session: ProjectSession): Pictured | undefined {
@@ -35,7 +36,7 @@ export function selectedPhoto(session: ProjectSession): Photo | undefined {
 
 function change<T extends Pictured>(
   session: ProjectSession,
-  step: string,
+  step: StepName,
   object: T | undefined,
   next: (object: T) => PageObject,
   group?: object,
@@ -64,7 +65,7 @@ export const setFitToPageImage = (session: ProjectSession): void =>
     return refillHolder({ ...photo, ...area, angle: 0, isFitImage: false });
   });
 
-function reshape(session: ProjectSession, step: string, next: (photo: Photo) => Photo): void {
+function reshape(session: ProjectSession, step: StepName, next: (photo: Photo) => Photo): void {
   const photo = selectedPhoto(session);
   if (photo && isLocked(photo)) return session.toasts.info('toaster.need_to_unlock_it_first');
   change(session, step, photo, next);

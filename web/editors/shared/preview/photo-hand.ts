@@ -20,7 +20,7 @@ export function photoHand({ editor, product }: ProjectSession): PhotoHand | unde
     },
     move: (id, way, gesture) =>
       editor.change(
-        'pan',
+        'photomove',
         (project) => withObject<Photo>(project, id, (photo) => pannedBy(photo, way, photo)),
         gesture,
       ),

@@ -17,6 +17,7 @@ import {
 } from '#web/document/texts/text-styles';
 import { selectedObjects } from '../objects/rights';
 import type { ProjectSession } from '../project-session';
+import type { StepName } from '#web/canvas/step-name';
 
 /** Styling of the selected texts. While the customer types, only the characters chosen there are styled. */
 
@@ -34,7 +35,7 @@ export function selectedLook(session: ProjectSession): Look | undefined {
   return text && lookOf(text, chosenRange(session));
 }
 
-export async function restyle(session: ProjectSession, step: string, change: Restyle): Promise<void> {
+export async function restyle(session: ProjectSession, step: StepName, change: Restyle): Promise<void> {
   const { editor, stage } = session;
   const texts = selectedTexts(session);
   const anew: Restyle = (text, range) => (text.name === SPINE_TEXT ? oneLine(change(text)) : change(text, range));
@@ -48,7 +49,7 @@ export async function restyle(session: ProjectSession, step: string, change: Res
 }
 
 /** A text whose wording is fixed keeps its looks too, except for its colours. */
-async function restyleFree(session: ProjectSession, step: string, change: Restyle): Promise<void> {
+async function restyleFree(session: ProjectSession, step: StepName, change: Restyle): Promise<void> {
   if (selectedTexts(session).some(isContentLocked)) session.toasts.info('toaster.toast_object_content_locked');
   else await restyle(session, step, change);
 }
