@@ -45,7 +45,7 @@ export async function startShop(options: ShopOptions = {}): Promise<Shop> {
   if (data) mkdirSync(data, { recursive: true });
   const database = await Database.open(data);
   const files = new DataFiles(data);
-  await prepareTables(database, tables.join('\n'));
+  prepareTables(database, tables.join('\n'));
 
   const server = Fastify({ routerOptions: { maxParamLength: 2000 } });
   const shop: Shop & { url: string } = {
