@@ -1,0 +1,29 @@
+import { expect, it } from 'vitest';
+import { testProduct, testProject } from '../testing';
+import { pageNames } from './page-names';
+
+it.each([
+  [
+    'PHOTOBOOK',
+    [
+      ['back-cover', 'front-cover'],
+      ['-', 1],
+      [2, 3],
+      [4, '-'],
+    ],
+  ],
+  [
+    'SOFTBOOK',
+    [
+      ['back-cover', 'front-cover'],
+      [1, 2],
+      [3, 4],
+      [5, 6],
+    ],
+  ],
+  ['CANVAS', Array<string[]>(4).fill(['-', '-'])],
+])('%s: names of pages', (preview, expected) => {
+  const product = testProduct(preview);
+  const names = pageNames(testProject(product, [], [], [], []), product);
+  expect(names.map(({ left, right }) => [left ?? '-', right ?? '-'])).toEqual(expected);
+});
