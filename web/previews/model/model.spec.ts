@@ -1,14 +1,10 @@
 import { expect, test } from 'vitest';
-import { testContext, testProduct, testProject } from '#web/document/testing';
-import { nextLeaf } from './flip/leaves';
-import { layersOf } from './in-page/photograph';
-import { valueOf } from './model/arithmetic';
-import { Leaves } from './model/leaves';
-import { roleOf } from './model/meshes';
-import type { Movements } from './model/movements';
-import { movementOf, type Play, turn } from './model/turns';
-import type { Wardrobe } from './model/wardrobe';
-import { modelLook, paperSurface } from './preview-settings';
+import { valueOf } from './arithmetic';
+import { Leaves } from './leaves';
+import { roleOf } from './meshes';
+import type { Movements } from './movements';
+import { movementOf, type Play, turn } from './turns';
+import type { Wardrobe } from './wardrobe';
 
 test.each([
   ['Math.PI / 2 - 0.35', Math.PI / 2 - 0.35],
@@ -72,31 +68,4 @@ test.each([
     return [page, shown.get(over), over === 0, over === 13];
   });
   expect(seen).toEqual(seen.map(([page]) => [page, page, page === 0, page === pages - 1]));
-});
-
-test('a book ends at its covers, a calendar begins anew', () => {
-  expect([nextLeaf(0, -1, 5, false), nextLeaf(4, 1, 5, false)]).toEqual([0, 4]);
-  expect([nextLeaf(0, -1, 5, true), nextLeaf(4, 1, 5, true)]).toEqual([4, 0]);
-});
-
-test('a project that names no paper is shown on the one that its product comes with', () => {
-  const paper = { name: '', description: '' };
-  const papers = [
-    { ...paper, code: 'MATT', isDefault: false },
-    { ...paper, code: 'SILK', isDefault: true },
-  ];
-  const product = testProduct('POSTER', { papers });
-  expect(layersOf(testProject(product), testContext('POSTER', { product }), 0).mask).toBe('TEST_SILK_mask.png');
-});
-
-test('what a paper leaves open is as its product says', () => {
-  const look = modelLook({ settings: { preview: [{ color: 'aabbcc', roughness: '0.3', clearCoat: 'true' }] } });
-  expect(paperSurface({ colorCode: '{"color":"#112233","metallic":1}' }, look)).toEqual({
-    color: '#112233',
-    baseColor: '#ffffff',
-    roughness: 0.3,
-    metallic: 1,
-    clearCoat: true,
-  });
-  expect(paperSurface({ colorCode: '' }, look)).toMatchObject({ color: '#aabbcc', metallic: 0 });
 });

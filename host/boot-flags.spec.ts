@@ -1,0 +1,11 @@
+import { editionOf } from '#editions/editions';
+import { expect, it } from 'vitest';
+import { bootFlags, bootScript, stampPage } from './boot-flags';
+
+it('no flag can end the script that sets it', () => {
+  const flags = bootFlags(editionOf('NRA-BE'), 'http://x</script><script>alert(1)');
+  expect(stampPage('<html><head><title>$&</title></head></html>', bootScript(flags)).match(/<\/script>/g)).toHaveLength(
+    1,
+  );
+  expect(flags).toMatchObject({ environmentType: 'nbe', defaultLang: 'nl' });
+});

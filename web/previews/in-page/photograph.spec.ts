@@ -1,0 +1,13 @@
+import { testContext, testProduct, testProject } from '#web/document/testing';
+import { expect, test } from 'vitest';
+import { layersOf } from './photograph';
+
+test('a project that names no paper is shown on the one that its product comes with', () => {
+  const paper = { name: '', description: '' };
+  const papers = [
+    { ...paper, code: 'MATT', isDefault: false },
+    { ...paper, code: 'SILK', isDefault: true },
+  ];
+  const product = testProduct('POSTER', { papers });
+  expect(layersOf(testProject(product), testContext('POSTER', { product }), 0).mask).toBe('TEST_SILK_mask.png');
+});

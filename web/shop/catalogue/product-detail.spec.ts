@@ -1,0 +1,26 @@
+import type { ProductDetail } from '#web/api/records/product';
+import { expect, it } from 'vitest';
+import { deliveriesOf, featuresOf } from './product-detail';
+
+const texts: Record<string, string> = {
+  'web.BOOK_size': 'Format',
+  'web.shipping_type_label_mail_express-plus': 'Express',
+};
+const text = (key: string) => texts[key];
+
+it('names features by their category, and leaves out what is empty or not for the list', () => {
+  const field = (fieldValue: string, featured = 'Yes') => ({ featured, fieldValue });
+  const additionalField = { size: field('A4'), weight: field('1 kg'), paper: field('  '), note: field('x', 'No') };
+  expect(featuresOf({ additionalField } as unknown as ProductDetail, 'BOOK', text)).toEqual([
+    { name: 'Format', value: 'A4' },
+    { name: 'weight', value: '1 kg' },
+  ]);
+});
+
+it('names the last of the days that the cart promises', () => {
+  const choice = { shippingType: 'MAIL-EXPRESS-PLUS', firstPrice: 9.9, deliveryDays: 1, shippingDaysOffset: 4 };
+  const friday = new Date(2026, 4, 1);
+  expect(deliveriesOf({ data: [choice], shippingTypes: ['MAIL-EXPRESS-PLUS', 'MAIL'] }, text, friday)).toEqual([
+    { name: 'Express', price: 9.9, date: new Date(2026, 4, 9) },
+  ]);
+});

@@ -1,0 +1,78 @@
+import { describe, expect, it } from 'vitest';
+import { colourOf } from './colours';
+import { fileAddress, fileOf, otherWidths } from './image-address';
+import { anchorOf, linkOf } from './links';
+import { withOfferDate } from './offer-date';
+import { hasText, renderRichText } from './rich-text';
+
+describe('links of the content server', () => {
+  it.each([
+    ['app/photos', { href: '#/app/photos' }],
+    ['#/app/photos?id=3', { href: '#/app/photos?id=3' }],
+    ['WWW.example.org', { href: 'https://WWW.example.org', target: '_blank' }],
+    ['//cdn.example.org/a', { href: 'https://cdn.example.org/a', target: '_blank' }],
+    ['mailto:a@example.org', { href: 'mailto:a@example.org', target: '_blank' }],
+    [' JavaScript:alert(1)', {}],
+    ['java\nscript:alert(1)', { href: '#/java\nscript:alert(1)' }],
+    ['data:text/html,x', {}],
+    ['  ', {}],
+  ])('%j', (link, anchor) =>
+    expect(anchorOf(linkOf(link))).toEqual('target' in anchor ? { ...anchor, rel: 'noopener noreferrer' } : anchor),
+  );
+});
+
+it.each([
+  ['#2b6cb0', '#2b6cb0'],
+  ['1a2b3c_dark', '#1a2b3c'],
+  ['red;background:url(x)', null],
+  ['', null],
+])('colour %j', (code, colour) => expect(colourOf({ hex_code: code })).toBe(colour));
+
+describe('pictures', () => {
+  const store = 'http://shop/resizer/';
+
+  it('are asked for in the widths of the resizer, drawings and foreign pictures as they are', () => {
+    const address = fileAddress('/cms-resource/a/b.jpg', store);
+    expect(otherWidths(address, store)).toContain(
+      'http://shop/resizer/fit-in/640x0/filters:format(webp)/cms-resource/a/b.jpg 640w',
+    );
+    expect(otherWidths(fileAddress('/cms-resource/logo.svg', store), store)).toBe('');
+    expect(otherWidths(fileAddress('https://example.org/x.jpg', store), store)).toBe('');
+  });
+
+  it.each([
+    ['an address', '/x.png'],
+    ['a file', { url: '/x.png' }],
+    ['a wrapped file', { photo: { url: '/x.png' } }],
+    ['a list of lists', [{ photo: [{ url: '/x.png' }] }]],
+  ])('are found in %s', (_, media) => expect(fileOf(media)?.url).toBe('/x.png'));
+});
+
+describe('rich text', () => {
+  const text = (value: string, marks = {}) => ({ type: 'text', text: value, ...marks });
+
+  it.each([
+    [
+      'marks from the inside out',
+      [{ type: 'paragraph', children: [text('a', { bold: true, code: true })] }],
+      '<p><code><strong>a</strong></code></p>',
+    ],
+    ['texts are never markup', [{ type: 'heading', level: 3, children: [text('<b>&')] }], '<h3>&lt;b&gt;&amp;</h3>'],
+    ['unknown nodes stay out', [{ type: 'table', children: [text('a')] }, null], ''],
+    [
+      'attributes can not be left',
+      [{ type: 'link', url: '" onclick="x', children: [text('a')] }],
+      '<a href="&quot; onclick=&quot;x">a</a>',
+    ],
+  ])('%s', (_, nodes, html) => expect(renderRichText(nodes as never)).toBe(html));
+
+  it('counts an empty paragraph as nothing', () => {
+    expect(hasText([{ type: 'paragraph', children: [text(' ')] }])).toBe(false);
+  });
+});
+
+it.each([
+  ['#/crm/summer?getdate=311227', 'until 31.12.27'],
+  ['#/crm/summer', 'until '],
+  ['#/app/summer?getdate=311227', 'until %d'],
+])('%s says "%s"', (route, text) => expect(withOfferDate('until %d', route)).toBe(text));
