@@ -2,7 +2,6 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
-  DestroyRef,
   effect,
   inject,
   input,
@@ -11,10 +10,8 @@ import {
   viewChild,
 } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import type { SharedPhotoAlbum } from '#web/api/records/photos';
+import { TranslatePipe } from '@ngx-translate/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
-import { ASK } from '#web/core/ask';
 import { Hint } from '#web/core/controls/hint';
 import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
@@ -23,31 +20,31 @@ import { PersonComponent } from '#web/core/controls/person';
 import { TryAgain } from '#web/core/controls/try-again';
 import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
-import { Toasts } from '#web/core/toasts';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { FileDrop } from '../intake/file-drop';
 import { photoEndings } from '../intake/photo-files';
 import { KeptPhotos } from '../kept-photos';
 import { DayList } from '../library/day-list';
 import { longDay, longDays } from '../library/days';
-import { isAccepted, LibraryStore, type LibraryView, type ShownGroup, turnOfCover } from '../library/library-store';
+import { isAccepted, LibraryStore, type LibraryView, type ShownGroup } from '../library/library-store';
 import { PhotoGrid } from '../library/photo-grid';
 import { PhotoTile } from '../library/photo-tile';
 import { PhotoViewer } from '../library/photo-viewer';
 import { PhonePhotos } from '../sources/phone-photos';
 import { UploadStart } from '../sources/upload-start';
 import { UploadTiles } from '../sources/upload-tiles';
-import { UploadService } from '../upload/upload-service';
-import { AlbumCards, type Card } from './album-cards';
+import { AlbumCards } from './album-cards';
+import { AlbumOverview } from './album-overview';
 import { type AlbumKind, AlbumTasks, isOwn, kindOf } from './album-tasks';
 import { DoublesView } from './doubles-view';
 import { Invitation } from './invitation';
 import { LargePhoto } from './large-photo';
 import { LibrarySide } from './library-side';
 import { LibrarySpace } from './library-space';
-import { LibraryUploads, type UploadEnd } from './library-uploads';
+import { LibraryUploads } from './library-uploads';
 import { LibraryVisit } from './library-visit';
 import { OwnProjects } from './own-projects';
+import { NewPhotos } from './new-photos';
 import { ownAmong } from './own-photos';
 import { actionsFor, type Place } from './photo-actions';
 import { PhotoArranging } from './photo-arranging';
@@ -55,6 +52,7 @@ import { PhotoMenu } from './photo-menu';
 import { PhotoTasks } from './photo-tasks';
 import { ProductKinds } from './product-kinds';
 import { SelectionBar } from './selection-bar';
+import { TickedPhotos } from './ticked-photos';
 import { type PhotosAddress, readView, viewAbove } from './view';
 import { viewTexts } from './view-texts';
 import { YearLine } from './year-line';
@@ -89,15 +87,18 @@ const TILE_SIZES = [88, 116, 148, 208, 300];
     TryAgain,
   ],
   providers: [
+    AlbumOverview,
     AlbumTasks,
     DoublesView,
     LargePhoto,
     LibrarySpace,
     LibraryStore,
     LibraryVisit,
+    NewPhotos,
     PhonePhotos,
     PhotoArranging,
     PhotoTasks,
+    TickedPhotos,
   ],
   hostDirectives: [FileDrop],
   templateUrl: './my-photos-page.html',
@@ -122,17 +123,15 @@ export class MyPhotosPageComponent {
   protected readonly kept = inject(KeptPhotos);
   protected readonly tasks = inject(PhotoTasks);
   protected readonly albums = inject(AlbumTasks);
+  protected readonly overview = inject(AlbumOverview);
+  protected readonly ticked = inject(TickedPhotos);
   protected readonly arranging = inject(PhotoArranging);
   protected readonly doubles = inject(DoublesView);
   protected readonly large = inject(LargePhoto);
   protected readonly uploads = inject(LibraryUploads);
   protected readonly isOver = inject(FileDrop).isOver;
   protected readonly doors = inject(DOORS, { optional: true });
-  private readonly space = inject(LibrarySpace);
   private readonly customer = inject(UserSessionService);
-  private readonly ask = inject(ASK);
-  private readonly toasts = inject(Toasts);
-  private readonly texts = inject(TranslateService);
   private readonly grid = viewChild(PhotoGrid);
 
   /** The list that the address names; another photo of it is no other list. */
@@ -165,12 +164,7 @@ export class MyPhotosPageComponent {
   /** Whoever has no photos yet brings the first ones. */
   protected readonly bringsPhotos = computed(() => this.kind() === 'upload' || this.store.hasNone());
 
-  protected readonly ticked = computed(() => [...this.store.selected().values()]);
-  /** In the view of the photos put aside, what is done is done with all of them unless some are ticked. */
-  protected readonly targets = computed(() =>
-    this.kind() === 'selected' && !this.ticked().length ? this.kept.photos() : this.ticked(),
-  );
-  protected readonly actions = computed(() => actionsFor(this.targets(), this.place()));
+  protected readonly actions = computed(() => actionsFor(this.ticked.targets(), this.place()));
   protected readonly menu = signal<{ photos: readonly PhotoRecord[]; place: MenuPlace } | undefined>(undefined);
 
   /** In a narrow window the side panel opens over the photos. */
@@ -179,32 +173,11 @@ export class MyPhotosPageComponent {
   protected readonly tileWidth = computed(() => TILE_SIZES[this.size() - 1]!);
   protected readonly currentDay = computed(() => this.grid()?.current()?.id);
 
-  protected readonly cards = computed((): readonly Card[] | undefined => {
-    const kind = this.kind();
-    if (kind === 'projects')
-      return this.store
-        .projects()
-        ?.map(({ preview: picture, ...project }) => ({ ...project, picture, mayRename: false }));
-    const albums =
-      kind === 'albums' ? this.store.albums() : kind === 'sharedAlbums' ? this.store.sharedAlbums() : undefined;
-    return albums?.map((album) => ({
-      id: album.ID,
-      name: album.albumName,
-      count: album.imageCount,
-      picture: album.previewURL,
-      turn: turnOfCover(album),
-      mayRename: isOwn(album),
-      ...('Owner' in album ? { note: this.sharing(album), isNew: album.status === 'Pending' } : {}),
-    }));
-  });
-
   constructor() {
-    inject(UploadService).showElsewhere(inject(DestroyRef), this.uploads.albumCode);
+    inject(NewPhotos);
     inject(FileDrop).filesDropped.subscribe((files) => void this.upload(files));
-    this.uploads.endIsTold();
     inject(LibraryVisit).follow(this.invitation, this.projectId);
     this.store.chosen = this.kept.photos;
-    inject(PhonePhotos).take = (photos) => this.receive(photos);
     effect(() => {
       const view = this.wanted();
       if (this.customer.user()) untracked(() => void this.show(view));
@@ -213,100 +186,34 @@ export class MyPhotosPageComponent {
     effect(() => {
       if (this.kept.photos() && this.kind() === 'selected') untracked(() => void this.store.reload());
     });
-    effect(() => {
-      const end = this.uploads.end();
-      if (end) untracked(() => void this.tellEnd(end));
-    });
     this.doubles.follow(this.only);
     this.large.follow(this.photo, this.day);
   }
 
   protected async go(view: LibraryView): Promise<void> {
-    if (!(await this.mayUntick(this.loose()))) return;
+    if (!(await this.ticked.mayUntick())) return;
     this.store.untickAll();
     await this.albums.open(view);
   }
 
   /** Whoever came by "back" has left the photos that are ticked. */
   private async show(view: LibraryView): Promise<void> {
-    const left = this.store.view() === view ? [] : this.loose();
+    const left = this.store.view() === view ? [] : this.ticked.loose();
     if (left.length) this.store.untickAll();
-    await Promise.all([this.store.show(view), this.mayUntick(left)]);
-  }
-
-  /** Ticked photos that aren't put aside. */
-  private readonly loose = () => this.ticked().filter(({ Image }) => !this.kept.selected().has(Image));
-
-  /** Ticks belong to what is shown: whoever goes on may put the photos aside. */
-  private async mayUntick(photos: readonly PhotoRecord[]): Promise<boolean> {
-    if (!photos.length) return true;
-    const answer = await this.ask({
-      title: 'web.myphotos_move_to_permanent_title',
-      text: 'web.myphotos_move_to_permanent_message',
-      buttons: [
-        { answer: 'drop', text: 'web.myphotos_move_to_permanent_cancel' },
-        { answer: 'keep', text: 'web.myphotos_move_to_permanent_ok' },
-      ],
-    });
-    if (answer === 'keep') this.kept.keep(photos);
-    return !!answer;
-  }
-
-  protected keep(): void {
-    const news = this.loose();
-    this.kept.keep(news);
-    this.store.untickAll();
-    this.toasts.info('web.myphotos_top_sec_view_selected_photos_added', { d: news.length });
+    await Promise.all([this.store.show(view), this.ticked.mayUntick(left)]);
   }
 
   /** On to the products, with what is ticked as well. */
   protected async design(): Promise<void> {
-    this.kept.keep(this.ticked());
+    this.kept.keep(this.ticked.photos());
     this.store.untickAll();
     await this.albums.open({ kind: 'selected' });
-  }
-
-  protected async clear(): Promise<void> {
-    const answer = await this.ask({
-      title: 'web.myphotos_clear_selction_popup_title',
-      text: 'web.myphotos_clear_selction_popup_label',
-      buttons: [
-        { answer: 'no', text: 'web.myphotos_clear_selection_popup_no_btn' },
-        { answer: 'clear', text: 'web.myphotos_clear_selection_popup_yes_btn' },
-      ],
-    });
-    if (answer === 'clear') this.store.untickAll();
   }
 
   /** Photos go into the open album as well. */
   protected upload(files: readonly File[]): Promise<void> {
     const album = this.openAlbum();
     return this.uploads.take(files, album && { kind: kindOf(album), id: album.ID });
-  }
-
-  private async tellEnd({ photos, album }: UploadEnd): Promise<void> {
-    this.uploads.endIsTold();
-    void this.space.ask();
-    if (album) void this.albums.reload(album.kind);
-    if (this.kind() !== 'upload') void this.store.reload();
-    if (album) return this.toasts.success('web.photos_upload_completed', { d: photos.length });
-    const answer = await this.ask({
-      title: 'web.myphotos_upload_complete_popup_title',
-      text: 'web.myphotos_upload_complete_popup_label',
-      values: { d: photos.length },
-      buttons: [
-        { answer: 'album', text: 'web.myphotos_upload_complete_popup_addto_album_btn' },
-        { answer: 'view', text: 'web.myphotos_upload_complete_popup__view_photos_btn' },
-      ],
-    });
-    if (answer === 'album') await this.tasks.addToAlbum(photos, 'album');
-    else if (answer === 'view') await this.albums.open({ kind: 'imported' });
-  }
-
-  /** Photos of the phone are put aside as they come. */
-  private receive(photos: readonly PhotoRecord[]): void {
-    this.kept.keep(photos);
-    void this.space.ask();
   }
 
   protected actionsFor = (photo: PhotoRecord) => actionsFor([photo], this.place());
@@ -317,7 +224,7 @@ export class MyPhotosPageComponent {
   /** Of a photo among several ticked ones, the menu is that of all of them. */
   protected openMenu(event: MouseEvent, photo: PhotoRecord): void {
     event.preventDefault();
-    const photos = this.store.selected().has(photo.Image) ? this.ticked() : [photo];
+    const photos = this.store.selected().has(photo.Image) ? this.ticked.photos() : [photo];
     if (actionsFor(photos, this.place()).length)
       this.menu.set({ photos, place: { left: event.clientX, top: event.clientY } });
   }
@@ -334,7 +241,7 @@ export class MyPhotosPageComponent {
     )
       return;
     const looked = this.large.looked();
-    const photos = looked ? [looked.photos[looked.index]!] : this.targets();
+    const photos = looked ? [looked.photos[looked.index]!] : this.ticked.targets();
     const action = actionsFor(photos, this.place()).find((each) => each.key === key);
     if (!action) return;
     event.preventDefault();
@@ -361,33 +268,12 @@ export class MyPhotosPageComponent {
     void this.tasks.addToAlbum(this.arranging.dragged(), kind, id);
   }
 
-  protected openCard(id: string): void {
-    const opens = { projects: 'project', albums: 'album', sharedAlbums: 'sharedAlbum' } as const;
-    void this.go({ kind: opens[this.kind() as keyof typeof opens], id });
-  }
-
-  protected renameCard(id: string): void {
-    const kind = this.kind() === 'albums' ? 'album' : 'sharedAlbum';
-    const album = this.albums.albums(kind).find(({ ID }) => ID === id);
-    if (album) void this.albums.rename(album);
-  }
-
   protected async create(): Promise<void> {
-    const kind = this.kind() === 'albums' ? 'album' : 'sharedAlbum';
-    const album = await this.albums.create(kind);
-    if (album) await this.go({ kind, id: album.ID });
+    const view = await this.overview.create();
+    if (view) await this.go(view);
   }
 
   protected help(): void {
     void this.doors?.showPage(pageRoute('PHOTOS_PREVIEW'));
-  }
-
-  private sharing({ Owner, email }: SharedPhotoAlbum): string {
-    const others = email.filter((member) => member.Owner !== Owner).map(({ displayEmail }) => displayEmail);
-    const text =
-      Owner === 'Yes'
-        ? 'web.myphotos_shared_albums_email_shared_with_txt'
-        : 'web.myphotos_shared_albums_email_shared_from_txt';
-    return others.length ? `${String(this.texts.instant(text))} ${others.join(', ')}` : '';
   }
 }

@@ -1,0 +1,57 @@
+import { DestroyRef, effect, inject, Injectable, untracked } from '@angular/core';
+import { ASK } from '#web/core/ask';
+import { Toasts } from '#web/core/toasts';
+import { KeptPhotos } from '../kept-photos';
+import { LibraryStore } from '../library/library-store';
+import { PhonePhotos } from '../sources/phone-photos';
+import { UploadService } from '../upload/upload-service';
+import { AlbumTasks } from './album-tasks';
+import { LibrarySpace } from './library-space';
+import { LibraryUploads, type UploadEnd } from './library-uploads';
+import { PhotoTasks } from './photo-tasks';
+
+/** Tells what became of photos that were uploaded while the library is open, and takes those of the phone. */
+@Injectable()
+export class NewPhotos {
+  private readonly store = inject(LibraryStore);
+  private readonly albums = inject(AlbumTasks);
+  private readonly tasks = inject(PhotoTasks);
+  private readonly uploads = inject(LibraryUploads);
+  private readonly space = inject(LibrarySpace);
+  private readonly ask = inject(ASK);
+  private readonly toasts = inject(Toasts);
+
+  constructor() {
+    const kept = inject(KeptPhotos);
+    inject(UploadService).showElsewhere(inject(DestroyRef), this.uploads.albumCode);
+    this.uploads.endIsTold();
+    // They are put aside as they come.
+    inject(PhonePhotos).take = (photos) => {
+      kept.keep(photos);
+      void this.space.ask();
+    };
+    effect(() => {
+      const end = this.uploads.end();
+      if (end) untracked(() => void this.tellEnd(end));
+    });
+  }
+
+  private async tellEnd({ photos, album }: UploadEnd): Promise<void> {
+    this.uploads.endIsTold();
+    void this.space.ask();
+    if (album) void this.albums.reload(album.kind);
+    if (this.store.view().kind !== 'upload') void this.store.reload();
+    if (album) return this.toasts.success('web.photos_upload_completed', { d: photos.length });
+    const answer = await this.ask({
+      title: 'web.myphotos_upload_complete_popup_title',
+      text: 'web.myphotos_upload_complete_popup_label',
+      values: { d: photos.length },
+      buttons: [
+        { answer: 'album', text: 'web.myphotos_upload_complete_popup_addto_album_btn' },
+        { answer: 'view', text: 'web.myphotos_upload_complete_popup__view_photos_btn' },
+      ],
+    });
+    if (answer === 'album') await this.tasks.addToAlbum(photos, 'album');
+    else if (answer === 'view') await this.albums.open({ kind: 'imported' });
+  }
+}

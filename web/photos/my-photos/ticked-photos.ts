@@ -1,0 +1,58 @@
+import { computed, inject, Injectable } from '@angular/core';
+import { ASK } from '#web/core/ask';
+import { Toasts } from '#web/core/toasts';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { KeptPhotos } from '../kept-photos';
+import { LibraryStore } from '../library/library-store';
+
+/** The photos that the customer has ticked, and what becomes of the ticks. */
+@Injectable()
+export class TickedPhotos {
+  private readonly store = inject(LibraryStore);
+  private readonly kept = inject(KeptPhotos);
+  private readonly ask = inject(ASK);
+  private readonly toasts = inject(Toasts);
+
+  readonly photos = computed(() => [...this.store.selected().values()]);
+  /** In the view of the photos put aside, what is done is done with all of them unless some are ticked. */
+  readonly targets = computed(() =>
+    this.store.view().kind === 'selected' && !this.photos().length ? this.kept.photos() : this.photos(),
+  );
+
+  /** Those that aren't put aside. */
+  readonly loose = (): readonly PhotoRecord[] => this.photos().filter(({ Image }) => !this.kept.selected().has(Image));
+
+  /** Ticks belong to what is shown: whoever goes on may put the photos aside. */
+  async mayUntick(photos: readonly PhotoRecord[] = this.loose()): Promise<boolean> {
+    if (!photos.length) return true;
+    const answer = await this.ask({
+      title: 'web.myphotos_move_to_permanent_title',
+      text: 'web.myphotos_move_to_permanent_message',
+      buttons: [
+        { answer: 'drop', text: 'web.myphotos_move_to_permanent_cancel' },
+        { answer: 'keep', text: 'web.myphotos_move_to_permanent_ok' },
+      ],
+    });
+    if (answer === 'keep') this.kept.keep(photos);
+    return !!answer;
+  }
+
+  keep(): void {
+    const news = this.loose();
+    this.kept.keep(news);
+    this.store.untickAll();
+    this.toasts.info('web.myphotos_top_sec_view_selected_photos_added', { d: news.length });
+  }
+
+  async clear(): Promise<void> {
+    const answer = await this.ask({
+      title: 'web.myphotos_clear_selction_popup_title',
+      text: 'web.myphotos_clear_selction_popup_label',
+      buttons: [
+        { answer: 'no', text: 'web.myphotos_clear_selection_popup_no_btn' },
+        { answer: 'clear', text: 'web.myphotos_clear_selection_popup_yes_btn' },
+      ],
+    });
+    if (answer === 'clear') this.store.untickAll();
+  }
+}
