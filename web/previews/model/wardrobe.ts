@@ -4,6 +4,7 @@ import {
   Color3,
   type CubeTexture,
   DynamicTexture,
+  type Engine,
   Mesh,
   PBRMaterial,
   type Scene,
@@ -28,6 +29,8 @@ export class Wardrobe {
   private readonly inner: PBRMaterial[] = [];
   private readonly neutral: PBRMaterial[] = [];
   private readonly bump?: Texture;
+  /** How often a page that is seen from the side is looked at for each pixel. Only graphics cards do so at no cost. */
+  private readonly sharpness: number;
 
   constructor(
     private readonly scene: Scene,
@@ -39,6 +42,8 @@ export class Wardrobe {
     private isClear: boolean,
     bumpAddress?: string,
   ) {
+    const { renderer } = (scene.getEngine() as Engine).getGlInfo();
+    this.sharpness = /swiftshader|llvmpipe|softpipe|basic render/i.test(renderer) ? 1 : 4;
     if (bumpAddress) this.bump = new Texture(bumpAddress, scene, false, false);
     for (const mesh of meshes) this.dress(mesh);
     // There is not always something under the page; what would be is as neutral as the rest.
@@ -101,7 +106,7 @@ export class Wardrobe {
     const sampling = Texture.LINEAR_LINEAR_MIPNEAREST;
     const texture = new DynamicTexture(`page ${page}`, drawing, this.scene, true, sampling);
     texture.hasAlpha = this.isClear;
-    texture.anisotropicFilteringLevel = 4;
+    texture.anisotropicFilteringLevel = this.sharpness;
     texture.wrapU = texture.wrapV = Texture.CLAMP_ADDRESSMODE;
     texture.update(false);
     // The graphics card has it now.
