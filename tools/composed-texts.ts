@@ -20,14 +20,16 @@ export function composedKeys(root: string): string[] {
   };
   const { options } = ts.convertCompilerOptionsFromJson({ ...compilerOptions, incremental: false }, root);
   const host = ts.createCompilerHost(options);
-  // The values stand in the page's own types. Those of large packages would take seconds to read.
+  // The values stand in the page's own types. Those of packages would take seconds to read.
   host.resolveModuleNameLiterals = (names, from) =>
     names.map(({ text }) =>
-      /^[#.]|^@angular\/core$/.test(text)
-        ? ts.resolveModuleName(text, from, options, host)
-        : { resolvedModule: undefined },
+      /^[#.]/.test(text) ? ts.resolveModuleName(text, from, options, host) : { resolvedModule: undefined },
     );
-  const program = ts.createProgram(sources, { ...options, types: [], tsBuildInfoFile: undefined }, host);
+  const program = ts.createProgram(
+    sources,
+    { ...options, types: [], lib: ['lib.es2023.d.ts'], tsBuildInfoFile: undefined },
+    host,
+  );
   const checker = program.getTypeChecker();
 
   const keys = new Set<string>();
