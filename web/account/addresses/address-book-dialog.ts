@@ -6,6 +6,7 @@ import type { AddressDetail } from '#web/api/records/account';
 import { problemOf } from '#web/api/reply';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { IconButton } from '#web/core/controls/icon-button';
+import { SearchField } from '#web/core/controls/search-field';
 import { Toasts } from '#web/core/toasts';
 import { AddressBook } from './address-book';
 import { AddressCard } from './address-card';
@@ -28,7 +29,7 @@ export async function chooseAddress(modals: NgbModal, request: BookRequest): Pro
 
 @Component({
   selector: 'app-address-book-dialog',
-  imports: [AddressCard, DialogHeader, IconButton, TranslatePipe],
+  imports: [AddressCard, DialogHeader, IconButton, SearchField, TranslatePipe],
   templateUrl: './address-book-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

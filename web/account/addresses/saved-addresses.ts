@@ -8,6 +8,7 @@ import { problemOf } from '#web/api/reply';
 import { ProfileStore } from '#web/api/session/profile-store';
 import { IconButton } from '#web/core/controls/icon-button';
 import { Problem } from '#web/core/controls/problem';
+import { SearchField } from '#web/core/controls/search-field';
 import { Toasts } from '#web/core/toasts';
 import { SettingsSection } from '../profile/settings-section';
 import { AddressBook } from './address-book';
@@ -21,7 +22,7 @@ const searchFrom = 7;
 /** The customer's address book, as the account page shows it. */
 @Component({
   selector: 'app-saved-addresses',
-  imports: [AddressCard, IconButton, NgbDropdownModule, Problem, SettingsSection, TranslatePipe],
+  imports: [AddressCard, IconButton, NgbDropdownModule, Problem, SearchField, SettingsSection, TranslatePipe],
   template: `
     <app-settings-section
       heading="web.myprofile_sec_saved_address_tit"
@@ -31,14 +32,7 @@ const searchFrom = 7;
       (pressed)="add()"
     >
       @if (all().length >= searchFrom) {
-        <input
-          #typed
-          type="search"
-          class="form-control mb-3"
-          [placeholder]="'web.address_search' | translate"
-          [attr.aria-label]="'web.address_search' | translate"
-          (input)="search.set(typed.value)"
-        />
+        <input appSearch class="mb-3" [hint]="'web.address_search' | translate" [(words)]="search" />
       }
       <div class="addresses">
         @for (entry of shown(); track entry.saved.ID) {

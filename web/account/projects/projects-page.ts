@@ -7,6 +7,7 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { NoPage } from '#web/core/controls/no-page';
+import { SearchField } from '#web/core/controls/search-field';
 import { AccountPage } from '../account-page';
 import {
   allProjects,
@@ -35,6 +36,7 @@ import type { Project, ProjectAction, ProjectView } from './project-records';
     NoPage,
     ProjectCard,
     ProjectGrid,
+    SearchField,
     TranslatePipe,
   ],
   providers: [ProjectList, ProjectActions],

@@ -3,6 +3,7 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { SearchField } from '#web/core/controls/search-field';
 import { borderColours } from '#web/document/designs/packs/palette';
 import type { Resource } from '#web/document/designs/resources/read-resources';
 import { type Border, FIRST_BORDER, lookOf, withBorder, withoutLook } from '#web/document/placement/looks';
@@ -39,7 +40,7 @@ const isBorder = (choice?: Choice): choice is Border => typeof choice === 'objec
 /** What photos wear: a border or one of the pack's frames, or a mask. It goes to one photo, those beside it, or all. */
 @Component({
   selector: 'app-looks-dialog',
-  imports: [DialogHeader, PagePicture, ResourcePicture, TranslatePipe],
+  imports: [DialogHeader, PagePicture, ResourcePicture, SearchField, TranslatePipe],
   providers: [PackStore],
   templateUrl: './looks-dialog.html',
   styleUrl: './looks-dialog.css',

@@ -13,6 +13,7 @@ import { PriceService } from '#web/api/price-service';
 import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Problem } from '#web/core/controls/problem';
+import { SearchField } from '#web/core/controls/search-field';
 import { Toasts } from '#web/core/toasts';
 import { type AddressUse, DeliveryStore } from '../delivery-store';
 import { dayText, shippingName } from './delivery-texts';
@@ -35,7 +36,7 @@ const uses = [
 /** Where the order goes, who gets the bill, and how it travels. */
 @Component({
   selector: 'app-address-step',
-  imports: [AddressCard, IconButton, LibIconComponent, NgbDropdownModule, Problem, TranslatePipe],
+  imports: [AddressCard, IconButton, LibIconComponent, NgbDropdownModule, Problem, SearchField, TranslatePipe],
   templateUrl: './address-step.html',
   styleUrl: './address-step.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
