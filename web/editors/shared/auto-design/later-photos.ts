@@ -1,11 +1,10 @@
 import { withoutDialogs } from '#web/core/without-dialogs';
 import { withLaterPhotos } from '#web/document/layout/automatic/further-spreads';
-import { isEmptyPage } from '#web/document/layout/automatic/one-for-each';
 import { contentOf } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { getEditorType, getPageCount } from '#web/document/product-rules';
-import type { Page, Project } from '#web/document/project';
+import { isFilled as isFilledHolder, type Page, type PageObject, type Project } from '#web/document/project';
 import { isPrinted } from '#web/document/texts/is-printed';
 import { moving } from '../pages/box-photos';
 import { growing, showPage } from '../pages/page-commands';
@@ -59,13 +58,14 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
 /** The spreads that the last photos brought with them. */
 const cameFor = new WeakMap<ProjectSession, ReadonlySet<string>>();
 
-/** Where photos don't come after all, the spreads go that came for them: nobody pays for blank pages. */
-export function withoutBlankSpreads(session: ProjectSession, project: Project): Project {
+/** Where photos don't come after all, the spreads go that came for them: nobody pays for pages without a purpose. */
+export function withoutSpreadsOf(session: ProjectSession, lost: ReadonlySet<string>, project: Project): Project {
   const { preview, pageRange } = session.product();
-  const isBlank = (page: Page) =>
-    !!cameFor.get(session)?.has(page.id) &&
-    isEmptyPage(page) &&
-    !page.objects.some((object) => object.elementType === 'text' && isPrinted(object));
+  const isWanted = (object: PageObject) =>
+    isFilledHolder(object)
+      ? !lost.has(object.currentImageName ?? '')
+      : object.elementType === 'text' && isPrinted(object);
+  const isBlank = ({ id, objects }: Page) => !!cameFor.get(session)?.has(id) && !objects.some(isWanted);
   const blank = project.pages.filter(isBlank);
   const shorter = blank.map((_, index) => project.pages.filter((page) => !blank.slice(index).includes(page)));
   const pages = shorter.find(({ length }) => !pageRange.length || pageRange.includes(getPageCount(length, preview)));

@@ -85,6 +85,17 @@ export class ProjectPhotos {
       const { session, kept } = this;
       if (session.hasShown() && kept.destination() === session.albumCode()) untracked(() => void this.takeChosen());
     });
+    // Photos that failed first and then came are missing from pages that were designed meanwhile.
+    const failed = new Set<string>();
+    effect(() => {
+      for (const { Image, upload } of this.all()) if (upload === 'failed') failed.add(Image);
+      if (!failed.size || this.session.isUploading()) return;
+      const late = this.all().filter(({ Image, upload }) => upload === 'done' && failed.delete(Image));
+      untracked(() => {
+        const missing = late.filter(({ Image }) => !this.uses().has(Image));
+        if (missing.length && this.uses().size) void this.came(missing);
+      });
+    });
   }
 
   private async takeChosen(): Promise<void> {
@@ -321,11 +332,13 @@ export class ProjectPhotos {
     });
     if (answer !== 'stop') return;
     const stopped = this.session.uploads.stop(this.session.albumCode());
-    const lost = stopped.map(({ Image }) => Image);
-    this.session.kind.photosLost(this.session, stopped);
-    const { withoutBlankSpreads } = await import('../auto-design/later-photos');
-    this.session.editor.amend((project) => withoutBlankSpreads(this.session, withoutPhotos(project, new Set(lost))));
-    this.session.photos.remove(lost);
+    const lost = new Set(stopped.map(({ Image }) => Image));
+    const { session } = this;
+    const { withoutSpreadsOf } = await import('../auto-design/later-photos');
+    session.editor.amend((project) => withoutSpreadsOf(session, lost, project));
+    session.kind.photosLost(session, stopped);
+    session.editor.amend((project) => withoutPhotos(project, lost));
+    session.photos.remove([...lost]);
   }
 }
 
