@@ -144,9 +144,12 @@ test('whatever the shop does, each photo is stored once or named as failed, and 
   await question.getByText('Einige Fotos wurden nicht hochgeladen').waitFor();
   expect(uploaded()).toHaveLength(8);
   mayHave(1);
-  await question.getByRole('button').last().click();
+  // What the shop has turned down it would turn down again: it is named, and may be chosen again.
+  const [refused] = chosen.filter((file) => !uploaded().includes(basename(file)));
+  await question.getByText(basename(refused!)).waitFor();
+  await question.getByRole('button', { name: 'OK' }).click();
+  await choose(refused!);
   await expect.poll(uploaded).toEqual(chosen.map((file) => basename(file)).sort());
-  await panel().getByText('40 Fotos').waitFor();
 });
 
 test('photos wait for their customer when the shop has forgotten the session', async () => {
@@ -296,7 +299,8 @@ test('what is no photo is named and left out; an upload that is stopped leaves n
   await panel()
     .locator('input[type=file]')
     .setInputFiles([jpeg('notiz.jpg', Buffer.from('no photo')), cutOff]);
-  await page.getByRole('dialog').getByText('notiz.jpg\nabgeschnitten.jpg').waitFor();
+  await page.getByRole('dialog').getByText('notiz.jpg').waitFor();
+  await page.getByRole('dialog').getByText('abgeschnitten.jpg').waitFor();
   await page.getByRole('dialog').getByRole('button').last().click();
 
   await choose(first, ...others);

@@ -4,12 +4,20 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from './controls/dialog-header';
 import type { TextValues } from './language/fill';
 
+/** Names of things under a heading; many of them scroll. */
+export interface NameList {
+  readonly heading?: string;
+  readonly names: readonly string[];
+}
+
 /** Texts are keys of the translations or the words themselves. */
 export interface Question<Answer extends string> {
   title: string;
   text?: string;
   /** For the placeholders of title and text. */
   values?: TextValues;
+  /** In a heading, "d" is the number of its names. */
+  lists?: readonly NameList[];
   /** In reading order; the last one is the next step and filled. `isDanger`: what it takes away can't be had back. */
   buttons: readonly { answer: Answer; text: string; isDanger?: boolean }[];
   /** A condition to be ticked before the last button works. */
@@ -37,7 +45,16 @@ export const ASK = new InjectionToken<Ask>('a question with buttons', {
   selector: 'app-question',
   imports: [DialogHeader, TranslatePipe],
   templateUrl: './ask.html',
-  styles: '.question-text { white-space: pre-line }',
+  styles: `
+    .question-text {
+      white-space: pre-line;
+    }
+    ul {
+      max-height: 40vh;
+      overflow-y: auto;
+      overflow-wrap: anywhere;
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 class QuestionDialog {

@@ -1,16 +1,21 @@
-/** What systems keep for themselves in every folder. */
-const hidden = /^(\.|thumbs\.db$|desktop\.ini$)/i;
+/** What systems keep for themselves among files: lists, small pictures, and what was thrown away. */
+const hidden = /^(\.|\$|thumbs\.db$|desktop\.ini$|__macosx$|@eadir$)/i;
 
-/** The files of a chosen folder itself, without those of folders in it. */
+/** The files of a chosen folder and of those in it, in the order in which they lie there. */
 export const filesOfFolder = (files: readonly File[]): readonly File[] =>
-  byName(files.filter(({ webkitRelativePath: path }) => path.split('/').length === 2));
-
-const byName = (files: readonly File[]): readonly File[] =>
   files
-    .filter(({ name }) => !hidden.test(name))
-    .toSorted((one, other) => one.name.localeCompare(other.name, undefined, { numeric: true }));
+    .filter(
+      ({ webkitRelativePath: path }) =>
+        !path
+          .split('/')
+          .slice(1)
+          .some((name) => hidden.test(name)),
+    )
+    .toSorted((one, other) => inOrder(one.webkitRelativePath, other.webkitRelativePath));
 
-/** What was dropped. A folder gives the files that lie directly in it. Must be asked while the drop is being told. */
+const inOrder = (one: string, other: string): number => one.localeCompare(other, undefined, { numeric: true });
+
+/** What was dropped. A folder gives its files and those of the folders in it. Must be asked while the drop is being told. */
 export function droppedFiles({ items, files }: DataTransfer): Promise<readonly File[]> {
   const all = [...files];
   const dropped = [...items].map(async (item) => {
@@ -30,8 +35,15 @@ async function filesIn(folder: FileSystemDirectoryEntry): Promise<readonly File[
   // It answers some at a time, and none at the end.
   for (let some; (some = await new Promise<FileSystemEntry[]>((...answer) => reader.readEntries(...answer))).length;)
     entries.push(...some);
-  const files = entries.filter(({ isFile }) => isFile) as FileSystemFileEntry[];
-  return byName(await Promise.all(files.map((file) => new Promise<File>((...answer) => file.file(...answer)))));
+  const shown = entries
+    .filter(({ name }) => !hidden.test(name))
+    .toSorted((one, other) => inOrder(one.name, other.name));
+  const files = shown.map((entry) =>
+    entry.isDirectory
+      ? filesIn(entry as FileSystemDirectoryEntry)
+      : new Promise<File>((...answer) => (entry as FileSystemFileEntry).file(...answer)),
+  );
+  return (await Promise.all(files)).flat();
 }
 
 /** Pictures that are pasted, as screenshots are, which have no names of their own. */

@@ -1,5 +1,6 @@
-import { Directive, output, signal } from '@angular/core';
+import { Directive, inject, output, signal } from '@angular/core';
 import { hasLeft } from '#web/core/has-left';
+import { Toasts } from '#web/core/toasts';
 import { droppedFiles } from './chosen-files';
 
 const bringsFiles = ({ dataTransfer }: DragEvent) => dataTransfer?.types.includes('Files') ?? false;
@@ -17,6 +18,7 @@ const bringsFiles = ({ dataTransfer }: DragEvent) => dataTransfer?.types.include
 })
 export class FileDrop {
   readonly filesDropped = output<readonly File[]>();
+  private readonly toasts = inject(Toasts);
   /** Files are being held over the element. */
   readonly isOver = signal(false);
 
@@ -36,6 +38,9 @@ export class FileDrop {
     if (!bringsFiles(event)) return;
     event.preventDefault();
     event.stopPropagation();
-    void droppedFiles(event.dataTransfer!).then((files) => this.filesDropped.emit(files));
+    void droppedFiles(event.dataTransfer!).then((files) => {
+      if (files.length) this.filesDropped.emit(files);
+      else this.toasts.info('web.upload_empty_folder');
+    });
   }
 }

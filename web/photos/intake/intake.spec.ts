@@ -3,9 +3,10 @@ import type { ProjectPhoto } from '#web/api/records/photos';
 import { testPhoto } from '#web/document/testing';
 import { withTags } from '../photo-records';
 import { dateInNotes, hasOwnDate, readPhotoDate } from './photo-date';
-import { storedName } from './photo-files';
+import { storedName, withoutSides } from './photo-files';
 import { fitting, kindOf } from './photo-kind';
 import { headOf, heicSize, jpegFrame } from './picture-head';
+import { listUnreadable } from './tell-unreadable';
 import { getUploadSize, printBoxFor } from './upload-size';
 import { isWholeHeic, isWholeJpeg } from './whole-file';
 
@@ -151,4 +152,12 @@ it('a photo from the library that only has the date of a copy has none', async (
     return hasOwnDate(known!);
   });
   expect(await Promise.all(dated)).toEqual([false, true]);
+});
+
+it('what lies beside photos is neither taken nor missed, and photos are named first', async () => {
+  const file = (name: string, start = '') => new File([Uint8Array.from(start, (letter) => letter.charCodeAt(0))], name);
+  const folder = ['IMG_1.HEIC', 'IMG_1.MOV', 'IMG_1.AAE', 'a.jpg.json', 'Film.MOV', 'z.jpg'].map((name) => file(name));
+  expect(withoutSides(folder).map(({ name }) => name)).toEqual(['IMG_1.HEIC', 'Film.MOV', 'z.jpg']);
+  const lists = await listUnreadable([file('Film.MOV'), file('z.jpg'), file('b.jpg', 'RIFF\0\0\0\0WEBPVP8 ')]);
+  expect(lists.map(({ names }) => names)).toEqual([['z.jpg', 'Film.MOV'], ['b.jpg (WebP)']]);
 });

@@ -16,9 +16,22 @@ export function withoutTwins<Each extends Pick<File, 'name'>>(files: readonly Ea
   return files.filter((file) => !isRaw(file) || !jpegs.has(photoName(file).toLowerCase()));
 }
 
-/** Pictures of other kinds, by their names. */
-export const isOtherPicture = (name: string): boolean =>
-  isRaw({ name }) || /\.(avif|bmp|gif|jxl|png|psd|tiff?|webp)$/i.test(name);
+/** What phones, cameras and clouds write beside photos: nobody misses it. */
+const beside = /\.(aae|ctg|dat|db|ini|json|lrv|thm|xmp)$/i;
+const film = /\.(mov|mp4)$/i;
+
+/** Files without those beside photos, also without the short films that phones take with them. */
+export function withoutSides<Each extends Pick<File, 'name'>>(files: readonly Each[]): readonly Each[] {
+  const bare = (name: string) => name.replace(/\.[^.]*$/, '').toLowerCase();
+  const photos = new Set(files.flatMap(({ name }) => (film.test(name) || beside.test(name) ? [] : bare(name))));
+  const others = files.filter(({ name }) => !beside.test(name) && !(film.test(name) && photos.has(bare(name))));
+  // Whoever chose nothing else hears that it is no photo.
+  return others.length ? others : files;
+}
+
+/** Whether a file is meant to be a photo, by its name. */
+export const isCalledPhoto = ({ name }: Pick<File, 'name'>): boolean =>
+  isRaw({ name }) || /\.(hei[cf]|hif|jfif|jpe?g|jpe|mpo|png)$/i.test(name);
 
 /** For a chooser of files: the photos that are taken everywhere, and all pictures that photos can be made of. */
 export const photoEndings = '.jpg,.jpeg,.jpe,.jfif,.mpo,.heic,.heif,.hif';

@@ -16,6 +16,24 @@ export function kindOf(head: ArrayBuffer): PhotoKind | undefined {
   return heicBrands.test(start) && !start.includes('avif') ? 'heic' : undefined;
 }
 
+/** Sound pictures that aren't taken everywhere, by how they begin, with the endings that tell of them. */
+const others: readonly (readonly [kind: string, start: RegExp, ending: RegExp])[] = [
+  ['AVIF', /^.{4}ftyp.*avif/s, /\.avif$/i],
+  ['BMP', /^BM/, /\.bmp$/i],
+  ['GIF', /^GIF8/, /\.gif$/i],
+  ['PNG', /^.PNG\r\n/, /\.png$/i],
+  ['PSD', /^8BPS/, /\.psd$/i],
+  ['TIFF', /^(II\*\0|MM\0\*)/, /\.(tiff?|dng|nef|nrw|cr2|arw|pef|sr2|srw|3fr|iiq|erf|kdc|dcr|mrw|mos)$/i],
+  ['WebP', /^RIFF.{4}WEBP/s, /\.webp$/i],
+];
+
+/** The name of such a picture, with its kind where the name tells another; nothing of all other files. */
+export function otherPicture(name: string, head: ArrayBuffer): string | undefined {
+  const start = new TextDecoder('latin1').decode(head.slice(0, 64));
+  const found = others.find(([, begins]) => begins.test(start));
+  return found && (found[2].test(name) ? name : `${name} (${found[0]})`);
+}
+
 const endings: Readonly<Record<PhotoKind, RegExp>> = {
   jpeg: /\.jpe?g$/i,
   heic: /\.hei[cf]$/i,

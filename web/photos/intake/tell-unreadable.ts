@@ -1,27 +1,42 @@
-import type { Ask } from '#web/core/ask';
-import { isOtherPicture } from './photo-files';
+import type { Ask, NameList } from '#web/core/ask';
+import { isCalledPhoto, isRaw } from './photo-files';
+import { otherPicture } from './photo-kind';
+import { headOf } from './picture-head';
+import { isWholePng } from './whole-file';
 
-const NAMED = 12;
-
-/** Names the files that were left out: sound pictures that aren't taken here, and what is damaged or no photo. */
-export async function tellUnreadable(ask: Ask, names: readonly string[]): Promise<void> {
-  const others = names.filter(isOtherPicture);
-  await nameFiles(ask, 'web.photos_save_as_jpg', others);
-  await nameFiles(
-    ask,
-    'web.myphotos_popup_skipped_message',
-    names.filter((name) => !others.includes(name)),
-  );
+/** Names the files that were left out: what is damaged or no photo, and sound pictures that aren't taken here. */
+export async function tellUnreadable(ask: Ask, files: readonly File[]): Promise<void> {
+  await nameFiles(ask, await listUnreadable(files));
 }
 
-/** Names files that the shop won't get; nothing where there are none. */
-export async function nameFiles(ask: Ask, title: string, names: readonly string[]): Promise<void> {
-  if (!names.length) return;
-  const more = names.length > NAMED ? ['…'] : [];
-  await ask({
-    title,
-    values: { d: names.length },
-    text: [...names.slice(0, NAMED), ...more].join('\n'),
-    buttons: [{ answer: 'ok', text: 'web.myphotos_popup_skipped_ok' }],
-  });
+export async function listUnreadable(files: readonly File[]): Promise<readonly NameList[]> {
+  // What was meant to be a photo is missed.
+  const wanted = files.toSorted((one, other) => Number(isCalledPhoto(other)) - Number(isCalledPhoto(one)));
+  const others = await Promise.all(wanted.map((file) => nameOfOther(file).catch(() => undefined)));
+  return [
+    {
+      heading: 'web.myphotos_popup_skipped_message',
+      names: wanted.flatMap(({ name }, index) => (others[index] ? [] : name)),
+    },
+    { heading: 'web.photos_save_as_jpg', names: others.filter((name) => name !== undefined) },
+  ].filter(({ names }) => names.length);
+}
+
+/** The name of a sound picture of another kind. */
+async function nameOfOther(file: File): Promise<string | undefined> {
+  const name = otherPicture(file.name, await headOf(file)) ?? (isRaw(file) ? file.name : undefined);
+  return name && /\bpng\b/i.test(name) && !(await isWholePng(file)) ? undefined : name;
+}
+
+/** Names files that the shop won't get, all in one dialog; nothing where there are none. */
+export async function nameFiles(ask: Ask, lists: readonly NameList[]): Promise<void> {
+  const [first, ...more] = lists.filter(({ names }) => names.length);
+  if (!first) return;
+  const buttons = [{ answer: 'ok', text: 'web.myphotos_popup_skipped_ok' }] as const;
+  const title = 'web.myphotos_popup_skipped_title';
+  await ask(
+    more.length || !first.heading
+      ? { title, lists: [first, ...more], buttons }
+      : { title: first.heading, values: { d: first.names.length }, lists: [{ names: first.names }], buttons },
+  );
 }

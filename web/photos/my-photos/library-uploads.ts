@@ -3,12 +3,12 @@ import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
 import { problemOf, type Reply } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
-import { ASK } from '#web/core/ask';
+import { ASK, type NameList } from '#web/core/ask';
 import { Toasts } from '#web/core/toasts';
 import { withoutDialogs } from '#web/core/without-dialogs';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { tooMuchAtOnce } from '../intake/batch-limit';
-import { nameFiles, tellUnreadable } from '../intake/tell-unreadable';
+import { listUnreadable, nameFiles, tellUnreadable } from '../intake/tell-unreadable';
 import { PhotoLibrary } from '../library/photo-library';
 import { PhotoStore } from '../photo-store';
 import { takeLostPhotos } from '../upload/lost-photos';
@@ -28,6 +28,8 @@ export interface UploadEnd {
   readonly photos: readonly PhotoRecord[];
   /** The album that they were put into. */
   readonly album?: AlbumTarget;
+  /** Files that were left out. */
+  readonly leftOut: readonly NameList[];
 }
 
 /** Photos on their way to the library, not to a project. It outlives the page, so that they reach their album as well. */
@@ -73,7 +75,7 @@ export class LibraryUploads {
     const there = await this.library.named(lost.map(({ Image }) => Image));
     const arrived = new Set(there?.map(({ Image }) => Image));
     const names = lost.flatMap(({ Image, imageName }) => (arrived.has(Image) ? [] : imageName));
-    await nameFiles(this.ask, 'web.myphotos_popup_skipped_title', names);
+    await nameFiles(this.ask, [{ names }]);
   }
 
   /** Uploads files, into an album when one is open. Whoever isn't there yet becomes a guest. */
@@ -88,7 +90,9 @@ export class LibraryUploads {
       this.store.put(...photos);
       if (album) for (const { Image } of photos) this.wanted.set(Image, album);
     });
-    if (unreadable.length) await tellUnreadable(this.ask, unreadable);
+    // They are told of with those that arrive.
+    if (this.isBusy()) this.leftOut.push(...unreadable);
+    else if (unreadable.length) await tellUnreadable(this.ask, unreadable);
   }
 
   async stop(): Promise<void> {
@@ -171,6 +175,7 @@ export class LibraryUploads {
   private filling = Promise.resolve();
   private filled?: AlbumTarget;
   private problem = '';
+  private leftOut: File[] = [];
 
   /** Only what the shop has counts as uploaded, and only that can go into an album. */
   private async finish(): Promise<void> {
@@ -183,8 +188,11 @@ export class LibraryUploads {
       this.problem = '';
     }
     await withoutDialogs(this.modals);
+    const leftOut = await listUnreadable(this.leftOut.splice(0));
     const photos = this.photos().filter(({ upload }) => upload === 'done');
     // Those that had failed are tried again: all of them are told of together.
-    if (photos.length && !this.isBusy()) this.ended.set({ photos, album: problem ? undefined : filled });
+    const isEnd = photos.length > 0 && !this.isBusy();
+    if (isEnd) this.ended.set({ photos, album: problem ? undefined : filled, leftOut });
+    if (!isEnd || !this.uploads.tellsEnd(this.albumCode)) await nameFiles(this.ask, leftOut);
   }
 }

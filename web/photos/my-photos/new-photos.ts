@@ -1,6 +1,7 @@
 import { DestroyRef, effect, inject, Injectable, untracked } from '@angular/core';
 import { ASK } from '#web/core/ask';
 import { Toasts } from '#web/core/toasts';
+import { nameFiles } from '../intake/tell-unreadable';
 import { KeptPhotos } from '../kept-photos';
 import { LibraryStore } from '../library/library-store';
 import { PhonePhotos } from '../sources/phone-photos';
@@ -36,16 +37,20 @@ export class NewPhotos {
     });
   }
 
-  private async tellEnd({ photos, album }: UploadEnd): Promise<void> {
+  private async tellEnd({ photos, album, leftOut }: UploadEnd): Promise<void> {
     this.uploads.endIsTold();
     void this.space.ask();
     if (album) void this.albums.reload(album.kind);
     if (this.store.view().kind !== 'upload') void this.store.reload();
-    if (album) return this.toasts.success('web.photos_upload_completed', { d: photos.length });
+    if (album) {
+      this.toasts.success('web.photos_upload_completed', { d: photos.length });
+      return nameFiles(this.ask, leftOut);
+    }
     const answer = await this.ask({
       title: 'web.myphotos_upload_complete_popup_title',
       text: 'web.myphotos_upload_complete_popup_label',
       values: { d: photos.length },
+      lists: leftOut,
       buttons: [
         { answer: 'album', text: 'web.myphotos_upload_complete_popup_addto_album_btn' },
         { answer: 'view', text: 'web.myphotos_upload_complete_popup__view_photos_btn' },

@@ -47,7 +47,7 @@ export class FotoUploadComponent {
     // Phones load pages anew that were in the background: photos on their way are gone then.
     effect(() => {
       const lost = takeLostPhotos(this.access.albumCode() ?? '', () => false).map(({ imageName }) => imageName);
-      untracked(() => void nameFiles(this.ask, 'web.myphotos_popup_skipped_title', lost));
+      untracked(() => void nameFiles(this.ask, [{ names: lost }]));
     });
   }
 

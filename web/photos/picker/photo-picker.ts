@@ -249,9 +249,17 @@ export class MyphotosComponent {
   }
 
   private receive(photos: readonly PhotoRecord[]): void {
+    this.hasFromPhone = true;
     this.store.selected.update((selected) => tick(selected, photos, true));
     void this.findDoubles();
   }
+
+  /** Whoever has brought photos by phone has chosen them: they aren't lost with the window. */
+  protected close(): void {
+    if (this.hasFromPhone) void this.goOn();
+    else this.modal.dismiss();
+  }
+  private hasFromPhone = false;
 
   protected paste(event: ClipboardEvent): void {
     const pictures = this.request.takesAllPictures && event.clipboardData ? pastedPictures(event.clipboardData) : [];

@@ -42,6 +42,8 @@ export class UploadStart {
   readonly selected = input<Selected>(new Map());
   readonly clicked = output<PhotoRecord>();
   readonly takesAllPictures = input(false);
+  /** What to do once the phone's photos are there. */
+  readonly lastStep = input('web.upload_step3');
   protected readonly endings = computed(() => (this.takesAllPictures() ? pictureEndings : photoEndings));
   protected readonly isOnPhone = !!window.phoneShell;
   /** Browsers of phones know no folders. */
@@ -60,7 +62,7 @@ export class UploadStart {
     void this.phone.start();
   }
 
-  /** Files, or all of a folder. */
+  /** Files, or all of a folder and those in it. */
   chooseFiles(ofFolder = false): void {
     const chooser = this.chooser().nativeElement;
     chooser.webkitdirectory = ofFolder;
@@ -72,6 +74,6 @@ export class UploadStart {
     const files = chooser.webkitdirectory ? filesOfFolder(chosen) : chosen;
     chooser.value = '';
     if (files.length) this.chosen.emit(files);
-    else this.toasts.info('lite.gallery_source.empty_folder');
+    else this.toasts.info('web.upload_empty_folder');
   }
 }

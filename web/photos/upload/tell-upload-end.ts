@@ -1,9 +1,10 @@
 import { effect, inject, untracked } from '@angular/core';
 import { Router } from '@angular/router';
-import { TranslateService } from '@ngx-translate/core';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { localizedUrl, pageRoute } from '#web/core/edition/globals';
 import { ASK } from '#web/core/ask';
 import { Toasts } from '#web/core/toasts';
+import { withoutDialogs } from '#web/core/without-dialogs';
 import { UploadService } from './upload-service';
 
 /**
@@ -14,7 +15,7 @@ export function tellUploadEnd(): void {
   const uploads = inject(UploadService);
   const ask = inject(ASK);
   const toasts = inject(Toasts);
-  const texts = inject(TranslateService);
+  const modals = inject(NgbModal);
   const router = inject(Router);
   const photos = pageRoute('PHOTOS_PREVIEW');
 
@@ -28,15 +29,19 @@ export function tellUploadEnd(): void {
         { d: finished - failed },
         isInShop ? { route: localizedUrl(photos), text: 'web.nav_myphotos_tooltip' } : undefined,
       );
-    if (!failed) return;
+    const failures = uploads.takeFailures(albumCode);
+    if (!failures.length) return;
+    await withoutDialogs(modals);
+    const again = { answer: 'again', text: 'web.desktop_mandatory_update_downloadingFailed_button' } as const;
     const answer = await ask({
       title: 'web.myphotos_popup_skipped_title',
-      text: [String(texts.instant('web.myphotos_total_photos', { d: failed })), uploads.refusal(albumCode)]
-        .join('\n')
-        .trim(),
+      lists: [...new Set(failures.map(({ message }) => message))].map((heading) => ({
+        heading,
+        names: failures.filter(({ message }) => message === heading).map(({ name }) => name),
+      })),
       buttons: [
         { answer: 'ok', text: 'web.myphotos_popup_skipped_ok' },
-        { answer: 'again', text: 'web.desktop_mandatory_update_downloadingFailed_button' },
+        ...(failures.every(({ isFinal }) => isFinal) ? [] : [again]),
       ],
     });
     if (answer === 'again') uploads.retry();

@@ -10,12 +10,13 @@ import type { ProductInfo } from '#web/document/context';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { heicPicture } from '../intake/heic-picture';
 import { preparePhoto } from '../intake/prepare-photo';
-import { withoutTwins } from '../intake/photo-files';
+import { withoutSides, withoutTwins } from '../intake/photo-files';
 import { type ChosenPhoto, readPhoto } from '../intake/read-photo';
 import { TakenFiles } from '../intake/taken-files';
 import { printBoxFor } from '../intake/upload-size';
 import type { PhotoStore } from '../photo-store';
 import { noteLostPhotos } from './lost-photos';
+import { isDeterministicUploadFailure } from './upload-policy';
 import { addUp, type Outcome, type UploadProgress, UploadQueue } from './upload-queue';
 
 /** Where photos go, and what for. */
@@ -35,6 +36,15 @@ export interface UploadTarget {
 interface Job extends ChosenPhoto, Pick<UploadTarget, 'token'> {
   /** Who chose the photo: it goes to nobody else's account. */
   readonly owner: UserInfo | null;
+}
+/** A photo that the shop didn't get. */
+export interface Failure {
+  readonly albumCode: string;
+  readonly name: string;
+  /** Of the shop; empty where it said nothing. */
+  readonly message: string;
+  /** Sent again it would be turned down again. */
+  readonly isFinal: boolean;
 }
 interface Stored {
   readonly imageName: string;
@@ -94,8 +104,8 @@ export class UploadService {
   private readonly counts = signal<ReadonlyMap<string, UploadProgress>>(new Map());
   /** What files are being read for. */
   private readonly reading = signal<readonly UploadTarget[]>([]);
-  /** What the shop said of the photo that it turned down last, by its album. */
-  private readonly refusals = new Map<string, string>();
+  /** Photos that the shop didn't get and nobody was told of, by their `Image`. */
+  private readonly failures = new Map<string, Failure>();
   /** Albums whose upload the screen shows in a place of its own; nothing stands for whatever there is. */
   private readonly displays = signal<readonly (string | undefined)[]>([]);
   /** Codes of the albums that photos are being read for or sent to. */
@@ -138,18 +148,19 @@ export class UploadService {
 
   /**
    * Reads files and sends them, after those that are on their way already. `arrived` gets the photos as they are read.
-   * Answers the names of files that are no photos or can't be read; they are left out.
+   * Answers the files that are no photos or can't be read; they are left out.
    */
   async take(
     files: readonly File[],
     target: UploadTarget,
     arrived: (photos: readonly PhotoRecord[]) => void = () => {},
-  ): Promise<string[]> {
-    const unreadable: string[] = [];
+  ): Promise<readonly File[]> {
+    const unreadable: File[] = [];
     const owner = this.customer.user();
     const { albumCode, product, takesAllPictures } = target;
     const box = printBoxFor(product);
-    const wanted = takesAllPictures ? withoutTwins(files) : files;
+    const sought = withoutSides(files);
+    const wanted = takesAllPictures ? withoutTwins(sought) : sought;
     this.reading.update((targets) => [...targets, target]);
     try {
       for (let start = 0; start < wanted.length; start += READ_AT_ONCE) {
@@ -161,7 +172,7 @@ export class UploadService {
           if (photo && photos.includes(photo)) this.taken.add(albumCode, some[index]!, photo.record.Image);
           else releaseLater(photo?.record.localUrl);
         });
-        unreadable.push(...some.filter((_, index) => !read[index]).map(({ name }) => name));
+        unreadable.push(...some.filter((_, index) => !read[index]));
         for (const { record } of photos) this.underway.set(record.Image, record);
         arrived(photos.map(({ record }) => record));
         this.queue.add(photos.map((photo) => ({ ...photo, token: target.token, owner })));
@@ -208,9 +219,11 @@ export class UploadService {
     return this.queue.unsettled.some(({ record }) => wanted.has(record.Image));
   }
 
-  /** What the shop said of that album's photo that it turned down last. */
-  refusal(albumCode: string): string {
-    return this.refusals.get(albumCode) ?? '';
+  /** That album's photos that the shop didn't get since this was last asked. */
+  takeFailures(albumCode: string): readonly Failure[] {
+    const failures = [...this.failures].filter(([, failure]) => failure.albumCode === albumCode);
+    for (const [image] of failures) this.failures.delete(image);
+    return failures.map(([, failure]) => failure);
   }
 
   /** Ends the upload to an album, or all of them. Answers the photos that the shop doesn't have. */
@@ -288,8 +301,10 @@ export class UploadService {
   private note({ record }: Job, outcome?: Outcome<Stored>): void {
     if (!outcome) return this.change(record.Image, { upload: 'sending' });
     if ('refusal' in outcome) {
-      const { reason, message } = outcome.refusal;
-      this.refusals.set(record.albumCode, reason === 'refused' ? message : '');
+      const { refusal } = outcome;
+      const { albumCode, imageName: name } = record;
+      const message = refusal.reason === 'refused' ? refusal.message : '';
+      this.failures.set(record.Image, { albumCode, name, message, isFinal: isDeterministicUploadFailure(refusal) });
       return this.change(record.Image, { upload: 'failed' });
     }
     const { ID, data } = outcome.stored;

@@ -409,18 +409,6 @@ export const simplePhotos = {
     br: 'Formatos: JPG, HEIC, PNG, RAW',
     jp: '対応形式：JPG、HEIC、PNG、RAW',
   },
-  'lite.gallery_source.empty_folder': {
-    de: 'Direkt in diesem Ordner liegen keine Fotos.',
-    en: 'There are no photos directly in this folder.',
-    fr: 'Aucune photo ne se trouve directement dans ce dossier.',
-    it: 'Non ci sono foto direttamente in questa cartella.',
-    es: 'No hay fotos directamente en esta carpeta.',
-    nl: 'Er staan geen foto’s direct in deze map.',
-    da: 'Der ligger ingen fotos direkte i denne mappe.',
-    sv: 'Det finns inga foton direkt i den här mappen.',
-    br: 'Não há fotos diretamente nesta pasta.',
-    jp: 'このフォルダの直下に写真がありません。',
-  },
   'lite.gallery_source.drag_or_paste': {
     de: '… oder Fotos hierher ziehen oder einfügen',
     en: '… or drag or paste photos here',

@@ -17,11 +17,11 @@ export async function uploadBackgrounds(
   { uploaded }: Pick<DesignStore, 'uploaded'>,
   files: readonly File[],
 ): Promise<void> {
-  const failed: string[] = [];
+  const failed: File[] = [];
   for (let start = 0; start < files.length; start += AT_ONCE) {
     const some = files.slice(start, start + AT_ONCE);
     const sent = await Promise.all(some.map((file) => send(session, file).catch(() => undefined)));
-    failed.push(...some.filter((_, index) => !sent[index]).map(({ name }) => name));
+    failed.push(...some.filter((_, index) => !sent[index]));
     uploaded.update((own) => [...sent.filter((each) => each !== undefined), ...own]);
   }
   if (failed.length) await tellUnreadable(session.ask, failed);
