@@ -9,9 +9,12 @@ import { sourceOf } from '../objects/picture-loading';
 const PATIENCE_MS = 2000;
 
 const lacksColour = (object: PageObject): object is Background =>
-  object.elementType === 'background' && object.owner === 'user' && !!object.currentImageName && !object.pictureColour;
+  object.elementType === 'background' && !!object.currentImageName && !object.pictureColour;
 
-/** Customers' backgrounds of earlier versions don't say what colour they are: later words couldn't stand out on them. */
+/**
+ * Backgrounds of earlier versions, and of a theme that a project begins with, don't say what colour they are: later words
+ * couldn't stand out on them.
+ */
 export async function withGroundColours(
   project: Project,
   context: ProjectContext,

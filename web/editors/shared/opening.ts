@@ -108,9 +108,10 @@ function opener(session: ProjectSession): (request: OpenRequest) => Promise<void
     askForLayouts = () => layoutsOf(shop, session.product(), session.editor.project().calendar);
     const pages = await laidOut(session, opened, layouts, request.themeId);
     if (!pages) return refuse(request, 'unanswered');
-    const project = opened.isNew
+    const begun = opened.isNew
       ? await beginWithTheme(shop, photos, pages, product, request)
-      : await withGroundColours(inTheme(pages, request.themeId), opened.context, session.pictures);
+      : inTheme(pages, request.themeId);
+    const project = await withGroundColours(begun, opened.context, session.pictures);
     if (asked !== request) return;
     saves.isNew = opened.isNew;
     saves.awaitsPhotos.set(!opened.isNew && session.uploads.isBusyWith(albumCode, project.photos));
