@@ -4,6 +4,7 @@ import { provideRouter } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import { expect, it } from 'vitest';
 import { DataService } from '#web/api/data-service';
+import { DOORS } from '#web/core/doors';
 import { firstBlocks, lateBlocks } from './block-registry';
 import { safeHtml } from './values/safe-html';
 import { DynamicContentRendererComponent } from './pages/section-renderer';
@@ -25,6 +26,7 @@ it('a page with broken blocks shows all others', async () => {
       provideZonelessChangeDetection(),
       provideRouter([]),
       provideTranslateService(),
+      { provide: DOORS, useValue: {} },
       { provide: DataService, useValue: new Proxy({}, { get: () => async () => ({ success: false, message: '' }) }) },
     ],
   });
