@@ -154,13 +154,9 @@ test('whatever keeps the shop from storing a book, it stays on screen and can be
   await change();
   const theirs = '<template><layout><page/></layout></template>';
   const albumXml = Buffer.from(theirs).toString('base64');
-  const save = {
-    albumCode,
-    albumXml,
-    pid: 'PB-A4L-HC',
-    albumName: 'Norwegen',
-    clientSaveTime: Math.floor(Date.now() / 1000) + 9,
-  };
+  const clientSaveTime = Math.floor(Date.now() / 1000) + 9;
+  await ask(shop, 'album/setclienttimestamp', { albumCode, clientSaveTime }, token);
+  const save = { albumCode, albumXml, pid: 'PB-A4L-HC', albumName: 'Norwegen', clientSaveTime };
   expect(await ask(shop, 'album/save', save, token)).toMatchObject({ success: true });
   await button('Speichern').click();
   await expect.poll(dialog).toContain('Projektstatus');

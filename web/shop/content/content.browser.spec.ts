@@ -28,6 +28,7 @@ it('a page with broken blocks shows all others', async () => {
       provideTranslateService(),
       { provide: DOORS, useValue: {} },
       { provide: DataService, useValue: new Proxy({}, { get: () => async () => ({ success: false, message: '' }) }) },
+      { provide: DOORS, useValue: {} },
     ],
   });
   const names = `boxes photos ctas header_text component_title_text background_color imageBoxes box_data photo video
