@@ -41,7 +41,7 @@ export interface Judging {
 }
 
 /** How far a photo is from a page, in months or in parts of a journey. */
-type Away = (photo: PhotoRecord) => number;
+export type Away = (photo: PhotoRecord) => number;
 
 /**
  * The photos of each page: its main one, and others where that one leaves white beside it or is dark. They come from the month

@@ -5,7 +5,7 @@ import { inOrder, type Wish } from './choose';
 import { chooseCover, DARK, worthForWhole } from './choose-cover';
 import { choosePhotos, inTime, type Known, type LeftOut } from './choose-photos';
 import { frameOf } from './layout-shapes';
-import { fillingMonths, inTurn, type Judging, withCompany } from './month-groups';
+import { type Away, fillingMonths, inTurn, type Judging, withCompany } from './month-groups';
 import { type Judged, worthOf } from './photo-worth';
 import { lossOf } from './side-ways';
 
@@ -63,11 +63,15 @@ export function calendarFor(
     (lossOf(photoSize(photo), area) > MUCH ? 1 : 0);
   const isDark = ({ Image }: PhotoRecord) => (known.get(Image)?.brightness ?? 1) < DARK;
   const fills = fillingMonths(layouts, most);
+  const judging = { worth, isDark, fills, isExtra: (photo: PhotoRecord) => extras.has(photo) };
+  const pages = () => {
+    if (wish.order) return inTurn(left, months.length, most, fills);
+    if (!months[0]) return [inTime(left.toSorted((one, other) => worth(other) - worth(one)).slice(0, most))];
+    return isJourney(left, months) ? asJourney(left, months.length, judging) : throughYear(left, months, judging);
+  };
   return {
     front: onFront,
-    months: wish.order
-      ? inTurn(left, months.length, most, fills)
-      : throughYear(left, months, most, { worth, isDark, fills, isExtra: (photo) => extras.has(photo) }),
+    months: pages(),
     leftOut: choice.leftOut.slice(lacking),
     worth: forWhole,
     known,
@@ -77,41 +81,54 @@ export function calendarFor(
 /** A photo that loses so much beside its month is better shown among others. */
 const MUCH = 0.3;
 
+/** A photo of its own for each month, and of a month without any what the nearest ones can spare. */
 function throughYear(
   photos: readonly PhotoRecord[],
   months: readonly (Month | undefined)[],
-  most: number,
   judging: Judging,
 ): readonly (readonly PhotoRecord[])[] {
-  const { worth, isDark } = judging;
-  if (!months[0]) return [inTime(photos.toSorted((one, other) => worth(other) - worth(one)).slice(0, most))];
+  const pages = months.map((month) => (photo: PhotoRecord) => {
+    const away = Math.abs(monthOf(photo) - month!.month);
+    return photo.imageDate ? Math.min(away, 12 - away) : Infinity;
+  });
+  const mains = mainPhotos(photos, pages, judging, (away) => (away === Infinity ? UNDATED : away ? away ** 2 : OWN));
+  return withCompany(mains, pages, photos, { ...judging, hasGroups: true });
+}
+
+/** A journey is told in its order: each page has a part of its story. */
+function asJourney(
+  photos: readonly PhotoRecord[],
+  count: number,
+  judging: Judging,
+): readonly (readonly PhotoRecord[])[] {
+  const share = Math.max(photos.length / count, 1);
+  const parts = new Map(photos.map((photo, index) => [photo, Math.floor(index / share)]));
+  const pages = Array.from({ length: count }, (_, page) => (photo: PhotoRecord) => Math.abs(parts.get(photo)! - page));
+  // Seasons have their months, but a journey's parts can give way to each other.
+  const mains = mainPhotos(photos, pages, judging, (away, photo) =>
+    away ? away ** 2 : judging.isDark(photo) ? GLOOMY : OWN,
+  );
+  const inOrderOfTime = inTime(mains.filter((photo) => photo !== undefined));
+  return withCompany(inOrderOfTime, pages, photos, { ...judging, hasGroups: false });
+}
+
+/** One photo for each page, by what it costs so far away from it. */
+function mainPhotos(
+  photos: readonly PhotoRecord[],
+  pages: readonly Away[],
+  { worth }: Judging,
+  costOf: (away: number, photo: PhotoRecord) => number,
+): readonly (PhotoRecord | undefined)[] {
+  const costs = pages.map((away) => photos.map((photo) => costOf(away(photo), photo) - worth(photo) / 2));
+  return cheapestPairs(costs).map((photo) => (photo === undefined ? undefined : photos[photo]!));
+}
+
+/** Photos of so few months that the others would have to borrow theirs. */
+function isJourney(photos: readonly PhotoRecord[], months: readonly (Month | undefined)[]): boolean {
   const taken = new Set(photos.filter(({ imageDate }) => imageDate).map(monthOf));
   const own = months.filter((month) => taken.has(month!.month)).length;
   const isFew = photos.length < months.length ? own * 3 < photos.length : own * 2 < months.length;
-  const isJourney = isFew && monthsAround(taken) <= LONGEST_JOURNEY;
-
-  // A journey is told in its order: each page has a part of its story.
-  const share = Math.max(photos.length / months.length, 1);
-  const parts = new Map(photos.map((photo, index) => [photo, Math.floor(index / share)]));
-  const placeOf = (photo: PhotoRecord) =>
-    isJourney ? parts.get(photo)! : photo.imageDate ? monthOf(photo) : undefined;
-  const pages = months.map((month, index) => (isJourney ? index : month!.month));
-  const awayFrom = (page: number) => (photo: PhotoRecord) => {
-    const place = placeOf(photo);
-    const away = place === undefined ? Infinity : Math.abs(place - page);
-    return isJourney || away > 12 ? away : Math.min(away, 12 - away);
-  };
-  const costs = pages.map((page) => {
-    const away = awayFrom(page);
-    return photos.map((photo) => {
-      const cost = placeOf(photo) === undefined ? UNDATED : away(photo) ? away(photo) ** 2 : OWN;
-      // Seasons have their months, but a journey's parts can give way to each other.
-      return (cost === OWN && isJourney && isDark(photo) ? GLOOMY : cost) - worth(photo) / 2;
-    });
-  });
-  const first = cheapestPairs(costs).map((photo) => (photo === undefined ? undefined : photos[photo]!));
-  const mains = isJourney ? inTime(first.filter((photo) => photo !== undefined)) : first;
-  return withCompany(mains, pages.map(awayFrom), photos, { ...judging, hasGroups: !isJourney });
+  return isFew && monthsAround(taken) <= LONGEST_JOURNEY;
 }
 
 /** Photos from farther apart show the seasons: a snowman isn't for June, however few months have a photo of their own. */
