@@ -11,15 +11,18 @@ import { blankTheme } from './theme-list';
 export const isOrnament = (object: PageObject): boolean =>
   object.owner !== 'user' && ['background', 'overlay', 'clipart'].includes(object.elementType) && !isSticker(object);
 
+/** Whether the customer has chosen a theme or a pack. */
+export const hasDesign = ({ design: { themeId = blankTheme, packCode } = {} }: Pick<Project, 'design'>): boolean =>
+  themeId !== blankTheme || !!packCode;
+
 /**
  * Pages that came to a project in a theme or a pack are dressed like the others of their kind, in turn, and so is the half of a
  * book's first or last spread that is printed now.
  */
 export function dressedAlike(project: Project, before: Project, product: ProductInfo): Project {
   const former = new Map(before.pages.map((page) => [page.id, page]));
-  const { themeId = blankTheme, packCode } = before.design ?? {};
-  const hasDesign = themeId !== blankTheme || !!packCode;
-  const isDressed = ({ idPageId, objects }: Page) => (hasDesign || !!idPageId) && objects.some(isOrnament);
+  const isDesigned = hasDesign(before);
+  const isDressed = ({ idPageId, objects }: Page) => (isDesigned || !!idPageId) && objects.some(isOrnament);
   const samples = before.pages.filter(
     (page) => isDressed(page) && (page.kind !== 'spread' || sidesOf(before, page, product).length > 1),
   );

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { noAnswer } from '#web/core/no-answer';
 import { Toasts } from '#web/core/toasts';
+import { hasDesign } from '#web/document/designs/dress-alike';
 import type { Pack } from '#web/document/designs/packs/read-pack';
 import { getEditorType } from '#web/document/product-rules';
 import { PackCards } from '#web/editors/shared/packs/pack-cards';
@@ -48,7 +49,6 @@ export class PackDialog {
 /** The design for a book that has none yet. Nothing where the customer has closed the question. */
 export async function askForPack(session: ProjectSession): Promise<Pack | 'none' | undefined> {
   const { preview, idpageGroupCode } = session.product();
-  const isDressed = !!session.editor.project().design?.packCode;
-  if (getEditorType(preview) !== 'BOOK' || !idpageGroupCode || isDressed) return 'none';
+  if (getEditorType(preview) !== 'BOOK' || !idpageGroupCode || hasDesign(session.editor.project())) return 'none';
   return session.dialog(PackDialog, { size: 'lg', scrollable: true, keyboard: false });
 }
