@@ -37,7 +37,7 @@ export async function fillImageBySequence(session: ProjectSession): Promise<void
 
 /** A design's own photos stay. */
 const isPlace = (object: PageObject): object is Photo => object.elementType === 'image' && !isContentLocked(object);
-const isOpen = (object: PageObject): object is Photo => isEmptyHolder(object) && !isContentLocked(object);
+export const isOpen = (object: PageObject): object is Photo => isEmptyHolder(object) && !isContentLocked(object);
 
 /** The project's photos that lie on no page yet. */
 const unused = ({ editor, photos }: ProjectSession) => {

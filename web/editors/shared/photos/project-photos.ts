@@ -21,6 +21,7 @@ import { maxPhotosAllowed } from '#web/photos/photo-store';
 import { analysePhotos } from '#web/photos/pictures/analyse-photos';
 import { bringPhotos } from '../objects/copies/copying';
 import { ProjectSession } from '../project-session';
+import { fillImageBySequence, isOpen } from '../auto-design/fill-in-order';
 import { addPhoto, addPrints, beginPicture } from './place-photo';
 import { canPlace } from './placing';
 
@@ -197,10 +198,18 @@ export class ProjectPhotos {
     const [photo] = photos;
     const [page, more] = editor.project().pages;
     if (!photo || !page || more || getEditorType(product().preview) !== 'INPAGE') return;
-    if (page.objects.some(isFilled)) return;
+    if (page.objects.some(isFilled) || this.hasPlaces()) return;
     // A ready-made design keeps its places for photos.
     if (canTurn(product()) && !page.idPageId) beginPicture(this.session, photo);
     else addPhoto(this.session, photo);
+  }
+
+  /** A product of one page has places for several photos, as mugs have, and none yet: they are filled when all have come. */
+  private hasPlaces(): boolean {
+    const { editor, product } = this.session;
+    const [page, more] = editor.project().pages;
+    if (!page || more || getEditorType(product().preview) !== 'INPAGE' || page.objects.some(isFilled)) return false;
+    return page.objects.filter(isOpen).length > 1;
   }
 
   /** Opens the customer's whole library. What is ticked there belongs to the project afterwards, and nothing else. */
@@ -258,6 +267,7 @@ export class ProjectPhotos {
   }
 
   private async came(chosen: readonly PhotoRecord[] = [], ticked?: readonly PhotoRecord[]): Promise<void> {
+    if (this.hasPlaces()) await fillImageBySequence(this.session);
     await this.session.kind.photosCame(this.session, { chosen, ticked, pick: () => this.pick() });
   }
 
