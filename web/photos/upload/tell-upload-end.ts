@@ -1,10 +1,8 @@
 import { effect, inject, untracked } from '@angular/core';
 import { Router } from '@angular/router';
-import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { localizedUrl, pageRoute } from '#web/core/edition/globals';
 import { ASK } from '#web/core/ask';
 import { Toasts } from '#web/core/toasts';
-import { withoutDialogs } from '#web/core/without-dialogs';
 import { UploadService } from './upload-service';
 
 /**
@@ -15,7 +13,6 @@ export function tellUploadEnd(): void {
   const uploads = inject(UploadService);
   const ask = inject(ASK);
   const toasts = inject(Toasts);
-  const modals = inject(NgbModal);
   const router = inject(Router);
   const photos = pageRoute('PHOTOS_PREVIEW');
 
@@ -31,7 +28,6 @@ export function tellUploadEnd(): void {
       );
     const failures = uploads.takeFailures(albumCode);
     if (!failures.length) return;
-    await withoutDialogs(modals);
     const again = { answer: 'again', text: 'web.desktop_mandatory_update_downloadingFailed_button' } as const;
     const answer = await ask({
       title: 'web.myphotos_popup_skipped_title',
