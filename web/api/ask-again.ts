@@ -16,6 +16,7 @@ const knocksAfterMs = [5000, 10_000, 15_000, 30_000, 60_000, 120_000];
 /** The same is asked at most so often within so long, whatever the answers are. */
 const [mostOften, withinMs] = [5, 10_000];
 
+/** So long nobody asks again how a shop is that has just answered nothing. */
 const checkedForMs = 2000;
 
 /** Answers that say of what was asked for that it can't be had. */
@@ -83,15 +84,16 @@ export class AskAgain {
     let reply = first;
     let isSure = false;
     let lastAsked = begun;
+    // Where nobody else asks for anything, the shop is asked how it is.
+    const isWell = async () => this.answeredAt > lastAsked || this.isShopWell(question);
     for (let turn = 0; !counts(reply) && !isSure; turn++) {
       const kind = !reply.success && reply.reason === 'refused' ? 'refused' : 'stumbled';
-      const isLong = performance.now() - begun >= countsAfterMs[kind];
-      // Where nobody else asks for anything, the shop is asked how it is.
-      const isWell = isLong && (this.answeredAt > lastAsked || (await this.isShopWell(question)));
-      await this.pause(isWell ? 0 : pauses[kind][Math.min(turn, pauses[kind].length - 1)]!, question.signal);
+      const wasWell = performance.now() - begun >= countsAfterMs[kind] && (await isWell());
+      await this.pause(wasWell ? 0 : pauses[kind][Math.min(turn, pauses[kind].length - 1)]!, question.signal);
       lastAsked = performance.now();
       reply = question.signal?.aborted ? aborted() : await this.askOnce(question);
-      isSure = isWell || performance.now() - begun > patienceMs;
+      // It has to be well before and after: some shops are so by turns.
+      isSure = performance.now() - begun > patienceMs || (wasWell && !counts(reply) && (await isWell()));
     }
     clearTimeout(patience);
     if (isOverdue) this.overdue.update((count) => count - 1);
@@ -103,7 +105,10 @@ export class AskAgain {
   /** All who doubt at the same time share one question. */
   private isShopWell({ isShopWell }: Question): Promise<boolean> {
     if (!isShopWell) return Promise.resolve(true);
-    this.check ??= isShopWell().finally(() => setTimeout(() => (this.check = undefined), checkedForMs));
+    this.check ??= isShopWell().then((isWell) => {
+      setTimeout(() => (this.check = undefined), isWell ? 0 : checkedForMs);
+      return isWell;
+    });
     return this.check;
   }
 

@@ -1,7 +1,7 @@
 import { computed, DestroyRef, effect, inject, Injectable, signal, untracked } from '@angular/core';
 import { AppGlobals } from '#web/core/edition/globals';
 import { getAppVersion } from '#web/core/platform';
-import { askAgain } from '../ask-again';
+import { askAgain, namesReason } from '../ask-again';
 import { DataService } from '../data-service';
 import type { Refusal, Reply } from '../reply';
 import { Counts } from './counts';
@@ -219,8 +219,16 @@ export class UserSessionService {
   }
 
   private async holds(auth: string): Promise<boolean> {
-    const reply = await this.shop.getSsoId();
-    if (reply.success || reply.reason !== 'refused') return true;
+    // A guest has no password to come back with, so that a bare no has to last.
+    for (let rounds = this.isGuest() ? 3 : 1; rounds > 0; rounds--) {
+      const reply = await this.shop.getSsoId();
+      if (reply.success || reply.reason !== 'refused') return true;
+      if (namesReason(reply)) break;
+      // Who is let in anywhere has a session.
+      const other = await this.shop.getCartCount();
+      if (other.success || other.reason !== 'refused') return true;
+      if (namesReason(other)) break;
+    }
     if (this.user()?.auth !== auth) return this.user() !== null;
     this.endSession();
     return false;

@@ -34,7 +34,10 @@ async function saveNow(session: ProjectSession, release: () => void): Promise<bo
   if (!canStore(session) || !session.kind.maySave(session, false)) return false;
   session.editor.settle();
   if (!(await isOwnersTurn(session)) || !(await hasLengthOfProduct(session))) return false;
-  const failure = await storeAlbums(session);
+  let failure = await storeAlbums(session);
+  // A shop in trouble turns everybody down. As soon as it answers again, the same is stored without a question.
+  const mayPass = failure && failure.kind !== 'newer' && !('error' in failure && failure.error?.detail);
+  if (mayPass && (await session.shop.getSsoId()).success) failure = await storeAlbums(session);
   if (!failure) {
     if (session.saves.awaitsPhotos()) session.toasts.info('toaster.toast_project_save_upload_in_progress');
     return true;
