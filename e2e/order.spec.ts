@@ -199,6 +199,22 @@ describe('money', () => {
       },
     ],
     [
+      'one step back and on again, and Back while the provider is at work',
+      async () => {
+        const { page } = program;
+        await orderCart(page, async () => {
+          await page.evaluate(() => history.back());
+          await page.locator('app-address-card').first().waitFor();
+          await button('Weiter').click();
+          expect(await page.getByLabel('Ich akzeptiere die').isChecked()).toBe(true);
+        });
+        const asked = page.waitForRequest('**/adyen/payments');
+        await payByCard(page, 'late');
+        await asked;
+        await page.evaluate(() => history.back());
+      },
+    ],
+    [
       'loaded anew while the provider is at work',
       async () => {
         await orderCart(program.page);

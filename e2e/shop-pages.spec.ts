@@ -77,6 +77,19 @@ test('a customer writes to the shop, with a picture of what went wrong', async (
   expect(await page.locator('.file').allTextContents()).toHaveLength(1);
   await page.getByLabel('Bitte die Zeichen eingeben').fill((await page.locator('output').textContent())!);
   await page.getByLabel('Ich habe die').check();
+
+  // What the tick is about is read above the letter, and who goes back is asked once.
+  await page.locator('label').getByText('Datenschutz').click();
+  await page.locator('app-page-dialog').waitFor();
+  await page.keyboard.press('Escape');
+  await page.locator('app-page-dialog').waitFor({ state: 'detached' });
+  await page.evaluate(() => history.back());
+  await page.getByText('noch nicht abgeschickt').waitFor();
+  await page.evaluate(() => history.back());
+  await page.getByRole('button', { name: 'Hier bleiben' }).click();
+  await page.locator('app-question').waitFor({ state: 'detached' });
+  await expect.poll(() => page.url()).toContain('/app/kontakt');
+
   await page.getByRole('button', { name: 'Nachricht senden' }).click();
   await page.getByText('Bitte ausfüllen').waitFor();
   await page.getByLabel('E-Mail-Adresse').fill('anna@kern.test');
