@@ -1,7 +1,7 @@
 import type { ProductSettings, Right } from '#web/api/records/product-settings';
 import type { Mark } from './calendar/marks';
 import type { PhotoRecord } from './photo-record';
-import type { CalendarRange, Month, MonthGrid, Point, Text } from './project';
+import type { Box, CalendarRange, Month, MonthGrid, Point, Text } from './project';
 
 /** The simple editor's documents mean some values differently from those of all others. */
 export type StoredForm = 'canvas' | 'simple';
@@ -66,6 +66,8 @@ export interface ProductInfo {
   readonly covers: readonly CoverInfo[];
   readonly papers: readonly ProductOption[];
   readonly envelopes: readonly ProductOption[];
+  /** Where the pictures of the maker's signs show something, by their files, in parts of their sides. */
+  readonly signs?: Readonly<Record<string, Box>>;
   /** As the shop wrote them: each reader says what it accepts. */
   readonly settings: Readonly<Partial<Record<Right | keyof ProductSettings, unknown>>>;
 }

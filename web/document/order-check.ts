@@ -5,8 +5,9 @@ import { withoutRoom } from './calendar/drawn/crowded-days';
 import { type PageSide, sidesOf } from './layout/sides';
 import { gridMonths, isSameMonth } from './months';
 import { bleedOf, getEditorType } from './product-rules';
-import { type ElementType, type Page, type PageObject, type Project, SPINE_TEXT, type Text } from './project';
+import { type Box, type ElementType, type Page, type PageObject, type Project, SPINE_TEXT, type Text } from './project';
 import { printQuality, storedSize } from './placement/resolution';
+import { isUnderSign, signsOn } from './pages/signs';
 import { spineOf } from './pages/spine';
 import { boundsOf } from './placement/bounds';
 import { isPrinted } from './texts/is-printed';
@@ -20,6 +21,8 @@ export type OrderCheckCase =
   | 'textCutOff'
   | 'throughSpineTxt'
   | 'missingCharacters'
+  /** The maker's sign is printed over its words. */
+  | 'underSign'
   /** A sample that nobody has written over: it shows on the page alone. */
   | 'blankTxt'
   /** A month with more dates on a day than are printed there. */
@@ -60,13 +63,20 @@ export const reasonsToAsk = (issues: readonly PageIssues[]): readonly PageIssues
 export const unfinished = (project: Project, context: ProjectContext): readonly PageIssues[] =>
   issuesOf(checkOrder(project, context), (name) => isUnfinished.includes(name));
 
-const isUnfinished: readonly OrderCheckCase[] = ['emptyPage', 'emptyPhotoContainer', 'blankTxt', 'crowdedDay'];
+const isUnfinished: readonly OrderCheckCase[] = [
+  'emptyPage',
+  'emptyPhotoContainer',
+  'blankTxt',
+  'crowdedDay',
+  'underSign',
+];
 
 function checkBlankPageForOrder(page: Page, project: Project, context: ProjectContext): readonly OrderCheckIssue[] {
   const fold = foldOf(page, project, context);
   const bleed = bleedOf(page, project, context.product);
+  const signs = signsOn(page, project, context.product);
   const issues: OrderCheckIssue[] = page.objects.flatMap((object): readonly OrderCheckIssue[] => {
-    const found = casesOf(object, page, bleed, fold, context);
+    const found = casesOf(object, page, { bleed, fold, signs }, context);
     return found.map((name) => ({
       case: name,
       elementId: object.elementId,
@@ -112,15 +122,15 @@ const isContent = (object: PageObject, context: ProjectContext): boolean =>
 function casesOf(
   object: PageObject,
   page: Page,
-  bleed: number,
-  fold: Fold | undefined,
+  { bleed, fold, signs }: { readonly bleed: number; readonly fold?: Fold; readonly signs: readonly Box[] },
   context: ProjectContext,
 ): readonly OrderCheckCase[] {
   if (object.elementType === 'text') {
     if (!isPrinted(object)) return object.pt && object.name !== SPINE_TEXT ? ['blankTxt'] : [];
     if (!isContent(object, context)) return [];
     const gaps = context.lacksCharacters?.(object) ? (['missingCharacters'] as const) : [];
-    return [...textCases(object, page, bleed, fold), ...gaps];
+    const covered = isUnderSign(object, signs) ? (['underSign'] as const) : [];
+    return [...textCases(object, page, bleed, fold), ...gaps, ...covered];
   }
   if (object.elementType !== 'image' && object.elementType !== 'background') return [];
   const photo = photoOf(object, context);

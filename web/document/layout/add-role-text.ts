@@ -1,4 +1,5 @@
 import { hasHalves } from '../product-rules';
+import { aboveSigns } from '../pages/signs';
 import type { Box, Page, Text } from '../project';
 import { FOOTER, HEADING, newRoleText, textsOf } from '../texts/text-roles';
 import { addBody, type Automatic, layOutAnew } from './add-photos';
@@ -27,7 +28,7 @@ export function addRoleText(
   return role === 'footer' ? added : layOutAnew({ ...place, page: added }, automatic);
 }
 
-/** A heading reaches to the edges of the sheet, a footer to those of the trimmed page. */
+/** A heading reaches to the edges of the sheet, a footer to those of the trimmed page, or to the maker's sign. */
 export function roleBox(place: Place, role: keyof typeof most): Box {
   const { page, side, product } = place;
   if (role === 'heading') {
@@ -35,5 +36,6 @@ export function roleBox(place: Place, role: keyof typeof most): Box {
     return { left: side === 'right' ? page.width - width : 0, top: 0, width, height: HEADING };
   }
   const area = areaOf(place);
-  return { ...area, top: area.top + area.height - FOOTER, height: FOOTER };
+  const foot = { ...area, top: area.top + area.height - FOOTER, height: FOOTER };
+  return aboveSigns(foot, page, place.project, product);
 }

@@ -1,12 +1,12 @@
 import type { ProductInfo } from '../context';
 import { isOnSide, type PageSide } from '../layout/sides';
 import { resizeHolder } from '../placement/placement';
-import type { Box, Page, Photo, Text } from '../project';
+import { type Box, type Page, type Photo, POINT, type Text } from '../project';
 
 /** Less of a photo than this, in centimetres, isn't worth showing. */
 const LEAST = 0.5;
 
-/** What is left of a photo above a box, or else below it; nothing where they don't meet. */
+/** What is left of a photo above a box, or else below it, wherever enough of it is left; nothing where they don't meet. */
 export function bandBeside(photo: Box, box: Box): Pick<Box, 'top' | 'height'> | undefined {
   const [bottom, boxBottom] = [photo.top + photo.height, box.top + box.height];
   const meets =
@@ -15,9 +15,11 @@ export function bandBeside(photo: Box, box: Box): Pick<Box, 'top' | 'height'> | 
     photo.top < boxBottom &&
     box.top < bottom;
   if (!meets) return undefined;
-  return photo.top < box.top
-    ? { top: photo.top, height: box.top - photo.top }
-    : { top: boxBottom, height: bottom - boxBottom };
+  const [above, below] = [
+    { top: photo.top, height: box.top - photo.top },
+    { top: boxBottom, height: bottom - boxBottom },
+  ];
+  return above.height >= LEAST || (above.height > 0 && below.height < LEAST) ? above : below;
 }
 
 /** The page with a text on one of its sides, whose photos give way. */
@@ -51,6 +53,16 @@ export function withRoomBack(page: Page, former?: Page): Page {
     });
     return { ...freed, objects };
   }, page);
+}
+
+/** About where the words stand in the box of a text: in the middle of its height. */
+export function wordsIn({ left, top, width, height, text, fontSize, textAlign }: Text): Box {
+  const size = fontSize * POINT;
+  const lengths = text.split('\n').map((line) => line.length * size * 0.5);
+  const lines = lengths.reduce((sum, length) => sum + Math.max(1, Math.ceil(length / width)), 0);
+  const [wide, high] = [Math.min(width, Math.max(...lengths)), Math.min(height, lines * size * 1.2)];
+  const before = textAlign === 'center' ? 0.5 : textAlign === 'right' ? 1 : 0;
+  return { left: left + (width - wide) * before, top: top + (height - high) / 2, width: wide, height: high };
 }
 
 const inBand = (photo: Photo, { top, height }: Pick<Box, 'top' | 'height'>): Photo => ({

@@ -6,6 +6,7 @@ import { type BeginWith, beginWithTheme, inTheme } from '#web/canvas/project/beg
 import { OrderedOptions } from '#web/api/ordered-options';
 import { lookAtOrnaments } from '#web/photos/pictures/ornament-colours';
 import { withGroundColours } from '#web/canvas/project/ground-colours';
+import { withSigns } from '#web/canvas/project/look-at-signs';
 import { openCalendar } from '#web/canvas/project/open-calendar';
 import { openProject, type OpenProject } from '#web/canvas/project/open-project';
 import { type ProjectAddress, ProjectAhead } from '#web/canvas/project/project-ahead';
@@ -111,11 +112,14 @@ function opener(session: ProjectSession): (request: OpenRequest) => Promise<void
     const begun = opened.isNew
       ? await beginWithTheme(shop, photos, pages, product, request)
       : inTheme(pages, request.themeId);
-    const project = await withGroundColours(begun, opened.context, session.pictures);
+    const [project, context] = await Promise.all([
+      withGroundColours(begun, opened.context, session.pictures),
+      withSigns(begun, opened.context, session.pictures),
+    ]);
     if (asked !== request) return;
     saves.isNew = opened.isNew;
     saves.awaitsPhotos.set(!opened.isNew && session.uploads.isBusyWith(albumCode, project.photos));
-    session.editor.open(project, opened.context);
+    session.editor.open(project, context);
     // Words that are added later have to be read on them.
     void lookAtOrnaments(
       session.pictures,

@@ -1117,6 +1117,18 @@ export const page = {
     br: '(!) Texto fora da margem',
     jp: '(!) テキストのはみ出し',
   },
+  'blank_info_popup.order_checklist_under_sign': {
+    de: 'Text unter dem Firmenlogo',
+    en: 'Text under our logo',
+    fr: 'Texte sous notre logo',
+    it: 'Testo sotto il nostro logo',
+    es: 'Texto debajo de nuestro logotipo',
+    nl: 'Tekst onder ons logo',
+    da: 'Tekst under vores logo',
+    sv: 'Text under vår logotyp',
+    br: 'Texto sob o nosso logotipo',
+    jp: 'ロゴと重なるテキスト',
+  },
   'blank_info_popup.left_page_back': {
     de: 'Cover',
     en: 'Cover',

@@ -13,6 +13,7 @@ const warnings: Partial<Readonly<Record<OrderCheckCase, string>>> = {
   limitedResolution: 'resCheck.resolution_notsufficient_msg',
   textCutOff: 'resCheck.order_checklist_outSideText_warning',
   throughSpineTxt: 'resCheck.order_checklist_throughSpineTxt_warning',
+  underSign: 'blank_info_popup.order_checklist_under_sign',
   missingCharacters: 'web.missing_characters',
 };
 

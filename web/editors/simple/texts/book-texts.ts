@@ -5,6 +5,7 @@ import { freeTextSlots } from '#web/document/layout/change-layout';
 import { layoutIdOf } from '#web/document/layout/sides';
 import { areaOf, type Place } from '#web/document/layout/page-side';
 import { hasTitle, titleOf, withCoverTitle } from '#web/document/pages/cover-title';
+import { aboveSigns } from '#web/document/pages/signs';
 import { getEditorType } from '#web/document/product-rules';
 import type { Box, Page, Text } from '#web/document/project';
 import { withTextInRoom } from '#web/document/texts/make-room';
@@ -118,10 +119,11 @@ function boxFor(place: Place, kind: keyof typeof heights, { x = 0, y = -1, w, h 
   const isWithin = (start: number, length: number) => start >= 0 && start < length;
   const top = isWithin(y, area.height) ? y : kind === 'footer' ? area.height - height : 0;
   const left = isWithin(x, area.width) ? x : 0;
-  return {
+  const box = {
     left: area.left + left,
     top: area.top + Math.min(top, area.height - height),
     width: Math.min(w ?? area.width, area.width - left),
     height,
   };
+  return aboveSigns(box, place.page, place.project, place.product);
 }

@@ -1,0 +1,43 @@
+import type { ProjectContext } from '#web/document/context';
+import { signPictures } from '#web/document/pages/signs';
+import type { Box, Project } from '#web/document/project';
+import type { Drawable } from '#web/photos/pictures/drawable';
+import type { Pictures } from '#web/photos/pictures/pictures';
+
+/** Nobody waits longer for a project because of them. */
+const PATIENCE_MS = 2000;
+
+/** The project's surroundings with the places of the maker's signs, which only their pictures tell. */
+export async function withSigns(
+  project: Project,
+  context: ProjectContext,
+  pictures: Pictures,
+): Promise<ProjectContext> {
+  const signs: Record<string, Box> = {};
+  const looks = [...signPictures(project, context.product)].map(async (name) => {
+    const picture = await pictures.load(pictures.address({ kind: 'logos', name }, 400)).catch(() => undefined);
+    const part = picture && seenPart(picture);
+    if (part) signs[name] = part;
+  });
+  await Promise.race([Promise.all(looks), new Promise((late) => setTimeout(late, PATIENCE_MS))]);
+  return { ...context, product: { ...context.product, signs } };
+}
+
+/** Points along each side that a picture is looked at in. */
+const POINTS = 200;
+
+/** The part of a see-through picture that shows something, in parts of its sides. */
+function seenPart(picture: Drawable): Box | undefined {
+  const surface = new OffscreenCanvas(POINTS, POINTS).getContext('2d', { willReadFrequently: true })!;
+  surface.drawImage(picture, 0, 0, POINTS, POINTS);
+  const { data } = surface.getImageData(0, 0, POINTS, POINTS);
+  const seen = Array.from({ length: POINTS ** 2 }, (_, point) => point).filter((point) => data[4 * point + 3]! > 64);
+  if (!seen.length) return undefined;
+  const ends = (places: readonly number[]) => {
+    const first = places.reduce((least, place) => Math.min(least, place), POINTS);
+    return [first / POINTS, (places.reduce((most, place) => Math.max(most, place), 0) + 1 - first) / POINTS] as const;
+  };
+  const [left, width] = ends(seen.map((point) => point % POINTS));
+  const [top, height] = ends(seen.map((point) => Math.floor(point / POINTS)));
+  return { left, top, width, height };
+}
