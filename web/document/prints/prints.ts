@@ -1,7 +1,7 @@
 import { mapPages, printCount } from '../changes';
 import type { ProductInfo, ProjectContext } from '../context';
 import { type PhotoRecord, photoSize } from '../photo-record';
-import { coverHolder, fillHolder, panTo, zoomOf, zoomTo } from '../placement/placement';
+import { coverHolder, fillHolder, panTo, resizeHolder, zoomOf, zoomTo } from '../placement/placement';
 import { printSize } from '../placement/print-size';
 import { getEditorType, getPageCount, pageRangeState, pricedPages } from '../product-rules';
 import type { Page, Photo, Project, Size } from '../project';
@@ -33,7 +33,11 @@ export function onPaper(page: Page, product: ProductInfo): Page {
     middle.x * near.imageWidth - size.width / 2,
     middle.y * near.imageHeight - size.height / 2,
   );
-  const objects = page.objects.map((object) => (object === photo ? { ...photo, left: 0, top: 0, ...placed } : object));
+  const objects = page.objects.map((object) => {
+    if (object === photo) return { ...photo, left: 0, top: 0, ...placed };
+    if (object.elementType !== 'background') return object;
+    return { ...resizeHolder(object, size.width, size.height), left: 0, top: 0 };
+  });
   return { ...page, productCode: product.productCode, ...size, bleed: undefined, objects };
 }
 
