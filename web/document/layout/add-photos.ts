@@ -5,7 +5,7 @@ import { asCollage, changeLayout } from './change-layout';
 import { type Placeable, putInto, seenSize } from './fill-slots';
 import { LayoutIndex, monthLook } from './layout-index';
 import { contentOf, type Place } from './page-side';
-import { isPortrait, mixOf, oneOf, roomy, searchLayouts } from './search';
+import { forTexts, isPortrait, mixOf, oneOf, roomy, searchLayouts } from './search';
 import { getLayoutType, layoutIdOf } from './sides';
 
 /** Which of the empty holders a photo goes into: one of its orientation if there is one, the first in reading order. */
@@ -124,6 +124,6 @@ function layoutFor(
   const found = [inLookOf(page, layouts), layouts].flatMap((offered) =>
     [true, false].map((defaultOnly) => searchLayouts(offered, { ...search, defaultOnly })),
   );
-  const layout = oneOf(roomy(found.find(({ length }) => length) ?? []), random);
+  const layout = oneOf(roomy(forTexts(place, found.find(({ length }) => length) ?? [])), random);
   return layout && changeLayout(place, layout, { add, body, measure, fitLongPhotos: true })?.page;
 }

@@ -13,6 +13,7 @@ import { isOver } from '../placement/bounds';
 import { newHolder, newMonthGrid } from '../templates';
 import { isNote } from '../texts/text-roles';
 import { collage, fittingCollage } from './collage';
+import { keepFinished } from './keep-finished';
 import { fillSlots, type Filling, type Placeable, putInto, seenSize } from './fill-slots';
 import type { Layout } from './layout-index';
 import { areaOf, contentOf, contentOfSpread, type Place, withHolders } from './page-side';
@@ -71,7 +72,8 @@ export function changeLayout(place: Place, layout: Layout, change: LayoutChange 
     product,
     layout.ID,
   );
-  return placeText({ ...place, page: changed }, slots, change.measure);
+  const placed = placeText({ ...place, page: changed }, slots, change.measure);
+  return { ...placed, page: keepFinished({ ...place, page: placed.page }, page) };
 }
 
 /** Texts in the holders that no photo took. One that finds none stays where it is. */
@@ -97,7 +99,7 @@ export function asCollage(place: Place, add: readonly Placeable[] = []): Page {
   const boxes = (area === whole ? collage : fittingCollage)(all.map(seenSize), area);
   const holders = all.map((photo, index) => putInto(newHolder(boxes[index]!), photo));
   const objects = withHolders(place, holders, new Set([...photos, ...emptyHolders]));
-  return withLayoutId({ ...page, objects }, side, product, '');
+  return withLayoutId(keepFinished({ ...place, page: { ...page, objects } }, page), side, product, '');
 }
 
 /** The largest room above, below or beside the months of a calendar's page. */

@@ -1,5 +1,7 @@
 import type { Size } from '../project';
+import { isNote } from '../texts/text-roles';
 import type { Layout, LayoutIndex } from './layout-index';
+import { contentOf, type Place } from './page-side';
 
 /** A square counts as landscape, for photos and for their slots, also where it lacks a pixel. */
 export const isPortrait = ({ width, height }: Size): boolean => width * 1.02 < height;
@@ -43,6 +45,10 @@ export function withTitlePlace(layouts: readonly Layout[]): readonly Layout[] {
   const titled = layouts.filter(({ textCount }) => textCount);
   return titled.length ? titled : layouts;
 }
+
+/** For a side with words of its own. */
+export const forTexts = (place: Omit<Place, 'project'>, layouts: readonly Layout[]): readonly Layout[] =>
+  contentOf(place).texts.some((text) => !isNote(text)) ? withTitlePlace(layouts) : layouts;
 
 /** Layouts that leave much of the page blank are left out where others show the photos larger. */
 export function roomy(layouts: readonly Layout[]): readonly Layout[] {

@@ -1,4 +1,4 @@
-import type { Photo, Project } from '../project';
+import type { Box, Photo, Project, Size } from '../project';
 import { withoutVariant } from './shape-variants';
 
 /** What a photo can wear. Each takes the place of the others. */
@@ -49,6 +49,10 @@ export function withBorder(photo: Photo, change: Partial<Border>): Photo {
   const borderWidth = Math.min(Math.max(change.borderWidth ?? (photo.borderWidth || FIRST_BORDER), 0), WIDEST_BORDER);
   return { ...photo, ...bare, roundCorners: photo.roundCorners, stroke, borderWidth };
 }
+
+/** A photo that reaches the edge of its page would lose a part of its border there. */
+export const isCut = ({ left, top, width, height }: Box, page: Size): boolean =>
+  left <= 0 || top <= 0 || left + width >= page.width || top + height >= page.height;
 
 /** The photo cut to a shape. The file may name any of the shape's forms. */
 export const withMask = (photo: Photo, file: string): Photo => ({ ...photo, ...bare, maskImage: withoutVariant(file) });

@@ -23,7 +23,7 @@ import { isNote, roleOf } from '../../texts/text-roles';
 import { withFamily } from '../../texts/text-styles';
 import { groundOf, type PictureColour } from '../readable-texts';
 import { blankTheme } from '../theme-list';
-import { brightnessOf, isGrey } from './palette';
+import { borderColours, brightnessOf, isGrey, rankByPalette } from './palette';
 import type { GroundColour, Pack, PackColour, PackOverlay, PackSticker } from './read-pack';
 import { isContent, suitsContent, withPackOverlay } from './screens';
 
@@ -59,8 +59,21 @@ export function applyPack(project: Project, pack: Pack, dressing: Dressing, page
     return withPackFaces(withSticker(withDress(bare, dress), opens ? pack.stickers[0] : undefined), pack);
   });
   const design = { ...project.design, packCode: pack.code };
+  const all = pageIds ? dressed : withBordersOf(pack, dressed);
   // A whole project in a pack no longer wears the theme that it began with.
-  return { ...dressed, design: pageIds || !design.themeId ? design : { ...design, themeId: blankTheme } };
+  return { ...all, design: pageIds || !design.themeId ? design : { ...design, themeId: blankTheme } };
+}
+
+/** Borders in the colours that the pack has for them. Those that were alike before are so again. */
+function withBordersOf({ colours }: Pack, project: Project): Project {
+  const palette = borderColours(colours);
+  if (palette.length < 2) return project;
+  return mapObjects(project, (object) => {
+    if (object.elementType !== 'image' || lookOf(object) !== 'border') return object;
+    const stroke = object.stroke!.toLowerCase();
+    const [nearest] = palette.includes(stroke) ? [stroke] : rankByPalette([stroke], palette.slice(1), (each) => [each]);
+    return nearest && nearest !== stroke ? { ...object, stroke: nearest } : object;
+  });
 }
 
 const isDesign = ({ elementType, owner, name, ...object }: PageObject, { idPageId }: Page): boolean =>

@@ -1,6 +1,6 @@
 import { mapObjects, withObjects } from '#web/document/changes';
-import { type Border, type Look, lookOf, withBorder, withoutLook } from '#web/document/placement/looks';
-import { isContentLocked, isFilled, type Photo, type Project } from '#web/document/project';
+import { type Border, isCut, type Look, lookOf, withBorder, withoutLook } from '#web/document/placement/looks';
+import { isContentLocked, isFilled, type Page, type Photo, type Project } from '#web/document/project';
 import { isMeant, type Reach } from '../pages/page-selection';
 import { selectedObjects } from '../objects/rights';
 import type { ProjectSession } from '../project-session';
@@ -58,7 +58,7 @@ export function changeLooks(
   const changed = (project: Project): Project =>
     meant
       ? mapObjects(project, (object, page) =>
-          object.elementType === 'image' && meant(object, page) ? anew(object) : object,
+          object.elementType === 'image' && meant(object, page) ? whole(object, anew(object), page) : object,
         )
       : withObjects(
           project,
@@ -70,6 +70,10 @@ export function changeLooks(
   if (look && session.kind.mayWear) void session.kind.mayWear(session, look).then((may) => may && apply());
   else apply();
 }
+
+/** Of a border at the edge of its page only a stripe along the fold would be left. Who wants that gives it to the photo alone. */
+const whole = (before: Photo, after: Photo, page: Page): Photo =>
+  lookOf(after) === 'border' && lookOf(before) !== 'border' && isCut(before, page) ? before : after;
 
 /** What takes the place of something else that one of the photos wears. */
 export function replacedBy(photos: readonly Photo[], next: (photo: Photo) => Photo): Look | undefined {

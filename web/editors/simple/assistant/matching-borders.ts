@@ -1,7 +1,7 @@
 import { mapObjects } from '#web/document/changes';
 import { rankByPalette } from '#web/document/designs/packs/palette';
-import { lookOf, withBorder } from '#web/document/placement/looks';
-import type { Box, Project, Size } from '#web/document/project';
+import { isCut, lookOf, withBorder } from '#web/document/placement/looks';
+import type { Project } from '#web/document/project';
 
 /** In points, for a photo that had no border. */
 export const DEFAULT_BORDER_WIDTH = 6;
@@ -18,10 +18,6 @@ export interface Matching {
   /** All pages where it is missing. */
   readonly pageId?: string;
 }
-
-/** A photo that reaches the edge of its page would lose a part of its border there. */
-const isCut = ({ left, top, width, height }: Box, page: Size): boolean =>
-  left <= 0 || top <= 0 || left + width >= page.width || top + height >= page.height;
 
 /** Photos with borders in colours of their own. Those with a mask or a frame keep that. */
 export function withMatchingBorders(project: Project, matching: Matching): Project {

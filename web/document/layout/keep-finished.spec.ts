@@ -1,0 +1,36 @@
+import { expect, it } from 'vitest';
+import { overlapOf } from '../placement/push-neighbours';
+import type { Photo } from '../project';
+import { testHolder, testProduct, testProject, testText } from '../testing';
+import { keepFinished } from './keep-finished';
+
+const product = testProduct('CANVAS');
+const photo = (box: object) => testHolder({ currentImageName: 'PHOTO', imageWidth: 30, imageHeight: 30, ...box });
+const whole = { left: 0, top: 0, width: 21.6, height: 21.6 };
+const border = { stroke: '#ff0000', borderWidth: 6 };
+
+/** A page whose photo gets another place in a new layout, and the next one after that. */
+function laidOut(first: Photo, ...boxes: readonly object[]) {
+  const words = testText('Danke', { left: 2, top: 18, width: 17, height: 1, textAlign: 'center' });
+  const project = testProject(product, [first, words]);
+  return boxes.reduce((before: (typeof project.pages)[number], box) => {
+    const page = {
+      ...before,
+      objects: before.objects.map((each) => (each.elementType === 'image' ? { ...each, ...box } : each)),
+    };
+    return keepFinished({ project, product, page, side: 'left' }, before);
+  }, project.pages[0]!).objects;
+}
+
+it('words beside a photo stay beside it in a layout without a place for them', () => {
+  const [holder, words] = laidOut(photo({ left: 1, top: 1, width: 19, height: 15 }), whole);
+  expect(overlapOf(holder!, words!)).toBeUndefined();
+  const under = photo(whole);
+  expect(laidOut(under, { left: 1, width: 19 })[1]).toMatchObject({ top: 18 });
+});
+
+it('a border isn’t cut off at the edge, and a photo that somebody bordered there keeps it', () => {
+  const small = { left: 3, top: 3, width: 9, height: 9 };
+  expect(laidOut(photo({ ...small, ...border }), whole)[0]).toMatchObject({ borderWidth: undefined });
+  expect(laidOut(photo({ ...whole, ...border }), { left: -0.1 })[0]).toMatchObject(border);
+});

@@ -1,0 +1,83 @@
+import { overlapOf } from '../placement/push-neighbours';
+import { type Border, isCut, lookOf, withBorder, withoutLook } from '../placement/looks';
+import { boundsOf } from '../placement/bounds';
+import { resizeHolder } from '../placement/placement';
+import { isFilled, type Page, type PageObject, type Photo, type Text } from '../project';
+import { wordsIn } from '../texts/make-room';
+import { isNote } from '../texts/text-roles';
+import { areaOf, contentOf, type Place } from './page-side';
+
+/**
+ * What a side had before its photos were laid out anew, it has afterwards: words that stood beside the photos stand there
+ * again, and photos have the borders of the others, except where these would be cut off.
+ */
+export function keepFinished(place: Place, before: Page): Page {
+  const page = withBorders(place, before);
+  return withWordsFree({ ...place, page }, before);
+}
+
+function withBorders({ page, project }: Place, before: Page): Page {
+  const known = new Map(before.objects.map((object) => [object.elementId, object]));
+  const [own, common] = [borderIn([before]), borderIn(project.pages)];
+  const objects = page.objects.map((object) => {
+    const was = known.get(object.elementId);
+    if (!isFilled(object) || was === object) return object;
+    const wasCut = was?.elementType === 'image' && isCut(was, before);
+    if (isCut(object, page)) return lookOf(object) === 'border' && !wasCut ? withoutLook(object) : object;
+    const border = own ?? common;
+    return border && !lookOf(object) && (wasCut || !was) ? withBorder(object, border) : object;
+  });
+  return { ...page, objects };
+}
+
+/** The border of pages on which most photos that can have one do. */
+function borderIn(pages: readonly Page[]): Border | undefined {
+  const photos = pages.flatMap((page) =>
+    page.objects.filter((object): object is Photo => isFilled(object) && !isCut(object, page)),
+  );
+  const bordered = photos.filter((photo) => lookOf(photo) === 'border');
+  const [{ stroke, borderWidth } = {}] = bordered;
+  return stroke && borderWidth && 2 * bordered.length > photos.length ? { stroke, borderWidth } : undefined;
+}
+
+/** What lies less far on something else doesn't hide it. */
+const HAIR = 0.1;
+/** Room between words and photos. */
+const GAP = 0.4;
+
+/** Words that photos would cover now get a strip above or below them. */
+function withWordsFree(place: Place, before: Page): Page {
+  const { page } = place;
+  const { texts, photos, emptyHolders } = contentOf(place);
+  const isOn = (text: Text, holders: readonly PageObject[]) =>
+    holders.some((holder) => {
+      const shared = holder.elementType === 'image' && overlapOf(boundsOf(holder), wordsIn(text));
+      return !!shared && shared.width > HAIR && shared.height > HAIR;
+    });
+  const holders = [...photos, ...emptyHolders];
+  const covered = texts.filter((text) => {
+    const was = before.objects.find(({ elementId }) => elementId === text.elementId);
+    return (
+      !isNote(text) && !text.angle && isOn(text, holders) && was?.elementType === 'text' && !isOn(was, before.objects)
+    );
+  });
+  if (!covered.length) return page;
+  const area = areaOf(place);
+  const [top, end] = [
+    Math.min(...covered.map((text) => text.top)),
+    Math.max(...covered.map((text) => text.top + text.height)),
+  ];
+  const strip = end - top + 2 * GAP;
+  if (strip > area.height / 3) return page;
+  const isAbove = (top + end) / 2 < page.height / 2;
+  const down = (isAbove ? area.top + GAP : area.top + area.height - strip + GAP) - top;
+  const from = isAbove ? area.top + strip : 0;
+  const share = (page.height - area.top - strip) / page.height;
+  const objects = page.objects.map((object) => {
+    if (covered.includes(object as Text)) return { ...object, top: object.top + down };
+    if (!holders.includes(object as Photo)) return object;
+    const photo = object as Photo;
+    return { ...resizeHolder(photo, photo.width, photo.height * share), top: from + photo.top * share };
+  });
+  return { ...page, objects };
+}
