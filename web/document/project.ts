@@ -112,6 +112,8 @@ export interface Page {
   readonly rightLayoutId?: string;
   /** The design applied to the whole page. */
   readonly idPageId?: string;
+  /** That design is finished without photos, as the back of a card. */
+  readonly takesNoPhotos?: boolean;
   /** Printed copies of this page; one where it is missing. */
   readonly quantity?: number;
   /** Format of a print, while several are open together. It isn't stored: each format is an album of its own. */

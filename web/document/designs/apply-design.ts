@@ -100,6 +100,7 @@ export function applyDesign(place: DesignPlace, design: Design): Page {
     ...page,
     ...(hasHolders && { layoutId: undefined, leftLayoutId: undefined, rightLayoutId: undefined }),
     idPageId: id,
+    takesNoPhotos: used[0]?.isLocked,
     objects: [
       ...only(fresh, 'background').filter(({ name }) => own.every((each) => !each.isSpread && each.name !== name)),
       ...own,
@@ -119,7 +120,7 @@ export function applyDesign(place: DesignPlace, design: Design): Page {
 /** The page without what a design brought to it. */
 function withoutDesign(page: Page): Page {
   if (!page.idPageId) return page;
-  return { ...page, idPageId: undefined, objects: keptOn(page) };
+  return { ...page, idPageId: undefined, takesNoPhotos: undefined, objects: keptOn(page) };
 }
 
 type Kind = PageObject['elementType'];

@@ -44,6 +44,8 @@ export interface DesignSheet {
   readonly height: number;
   readonly bleed: number;
   readonly elements: readonly DesignElement[];
+  /** No photo may be added. */
+  readonly isLocked?: boolean;
 }
 
 /** A finished page of a theme. */
@@ -85,6 +87,7 @@ interface StoredSheet {
   readonly w: number;
   readonly h: number;
   readonly b: number;
+  readonly isLockedPage?: boolean;
   readonly elements?: readonly DesignElement[];
 }
 
@@ -114,11 +117,12 @@ export function readDesign(record: StoredDesign): Design | undefined {
     return undefined;
   }
   const { left, right, cover, pages } = stored;
-  const sheet = ({ w, h, b, elements = [] }: StoredSheet, across = 1): DesignSheet => ({
+  const sheet = ({ w, h, b, isLockedPage, elements = [] }: StoredSheet, across = 1): DesignSheet => ({
     width: across * w + 2 * b,
     height: h + 2 * b,
     bleed: b,
     elements,
+    ...(isLockedPage && { isLocked: true }),
   });
   const sheets =
     left && right

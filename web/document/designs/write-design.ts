@@ -27,7 +27,7 @@ export function designJson(project: Project, page: Page, product: ProductInfo): 
       w: each.width - 2 * bleed,
       h: height,
       b: bleed,
-      isLockedPage: false,
+      isLockedPage: !!each.takesNoPhotos,
       elements: each.objects.flatMap((object) => elementOf(object, 0, each) ?? []),
     }));
     return JSON.stringify({ type: 'page', pages });

@@ -21,12 +21,14 @@ export interface SideOf {
   readonly side: PageSide;
 }
 
-/** Why a side takes no photo: it is glued to the cover, or shows this photo already. */
-export type Refused = 'front_print_sheet_msg' | 'back_print_sheet_msg' | 'image_already_on_page_msg';
+/** Why a side takes no photo: it is glued to the cover, its design is finished, or it shows this photo already. */
+export type Refused =
+  'design_page_locked' | 'front_print_sheet_msg' | 'back_print_sheet_msg' | 'image_already_on_page_msg';
 
 export function whyRefused(project: Project, product: ProductInfo, to: SideOf, image: string): Refused | undefined {
   const page = project.pages.find(({ id }) => id === to.pageId);
   if (!page) return undefined;
+  if (page.takesNoPhotos) return 'design_page_locked';
   if (!getPrintEndSheet(product.preview) && !sidesOf(project, page, product).includes(to.side))
     return to.side === 'left' ? 'front_print_sheet_msg' : 'back_print_sheet_msg';
   const { photos } = contentOf({ page, side: to.side, product });

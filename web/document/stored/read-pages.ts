@@ -34,6 +34,7 @@ export function readSinglePage(
     bleed,
     name: textOf(element, 'name'),
     idPageId: textOf(element, 'idPageId'),
+    takesNoPhotos: textOf(element, 'isLockedPage') === 'true' || undefined,
     layoutId: textOf(element, 'layoutId'),
     quantity: quantityOf(element),
   } as const;

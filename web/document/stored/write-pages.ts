@@ -96,6 +96,7 @@ export function writeSinglePage(page: Page, writing: Writing): string {
   const bleed = bleedIn(page, writing);
   const form = {
     idPageId: page.idPageId ?? '',
+    isLockedPage: page.takesNoPhotos ? 'true' : undefined,
     type: 'page',
     pageId: page.id,
     name: page.name,

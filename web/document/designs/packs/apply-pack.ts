@@ -54,7 +54,12 @@ export function applyPack(project: Project, pack: Pack, dressing: Dressing, page
     const common = dresses.get(chapter) ?? dressOfChapter(project, own, pack, dressing.product, chapter);
     dresses.set(chapter, common);
     const dress = page.kind === 'cover' ? dressOfCover(page, pack) : dressOf(project, page, common, dressing.product);
-    const bare = { ...page, idPageId: undefined, objects: page.objects.filter((object) => !isDesign(object, page)) };
+    const bare = {
+      ...page,
+      idPageId: undefined,
+      takesNoPhotos: undefined,
+      objects: page.objects.filter((object) => !isDesign(object, page)),
+    };
     const opens = chapter > chapterOf(project.pages[index - 1]);
     return withPackFaces(withSticker(withDress(bare, dress), opens ? pack.stickers[0] : undefined), pack);
   });

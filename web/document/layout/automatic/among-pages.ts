@@ -18,7 +18,9 @@ export function addAmongPages(
   openId?: string,
 ): Project {
   const { product } = moving;
-  const inner = project.pages.slice(hasCover(product.preview) && project.pages.length > 1 ? 1 : 0);
+  const inner = project.pages
+    .slice(hasCover(product.preview) && project.pages.length > 1 ? 1 : 0)
+    .filter(({ takesNoPhotos }) => !takesNoPhotos);
   const open = Math.max(
     0,
     inner.findIndex(({ id }) => id === openId),

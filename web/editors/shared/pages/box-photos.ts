@@ -89,7 +89,8 @@ function hasRoom({ editor, product, toasts }: ProjectSession, { pageId, side }: 
   const page = project.pages.find(({ id }) => id === pageId);
   const place = page && { project, page, side, product: product() };
   const room = place ? roomOn(place) : 0;
-  if (place && !room) toasts.info('lite.editor_storyboard.msg_max_photos', { value1: mostOnSide(place) });
+  if (page?.takesNoPhotos) toasts.info('toaster.design_page_locked');
+  else if (place && !room) toasts.info('lite.editor_storyboard.msg_max_photos', { value1: mostOnSide(place) });
   return room;
 }
 

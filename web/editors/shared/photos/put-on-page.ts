@@ -17,7 +17,9 @@ import { placeUnder } from './screen-place';
 
 /** Puts a photo on the open page, where it fits. */
 export function putOnPage(session: ProjectSession, photo: PhotoRecord): void {
-  if (!session.editor.page()) return session.toasts.info('toaster.select_canvas');
+  const page = session.editor.page();
+  if (!page) return session.toasts.info('toaster.select_canvas');
+  if (page.takesNoPhotos) return session.toasts.info('toaster.design_page_locked');
   if (!holderFor(session, photo) && (isFixedDesign(session) || addPrint(session, photo))) return;
   addPhoto(session, photo);
 }
@@ -32,6 +34,7 @@ export async function dropOnPage(
   const photo = photos.known(image);
   const page = session.editor.page();
   if (!photo || !page) return;
+  if (page.takesNoPhotos) return session.toasts.info('toaster.design_page_locked');
   const holder = photoAt(page, point);
   if (holder && isContentLocked(holder)) return session.toasts.info('toaster.toast_object_content_locked');
   const choice = holder?.currentImageName ? await session.kind.addOrReplace(session) : holder ? 'replace' : 'add';
@@ -54,6 +57,7 @@ export async function carryPhoto(session: ProjectSession, { photo, at }: { photo
   const place = end && placeUnder(session, end);
   if (!place) return;
   const { page, point } = place;
+  if (page.takesNoPhotos) return session.toasts.info('toaster.design_page_locked');
   const isElsewhere =
     page !== session.editor.page() ||
     (hasHalves(page, session.product()) && halfAt(page, point.x) !== halfAt(page, photo.left + photo.width / 2));
