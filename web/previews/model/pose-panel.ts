@@ -1,11 +1,12 @@
 import { ChangeDetectionStrategy, Component, effect, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { MaterialPanel } from './material-panel';
 import type { Pose, ProductScene } from './product-scene';
 
 /** For designers of the shop: from where its model is looked at first. They write the numbers into a product's settings. */
 @Component({
   selector: 'app-pose-panel',
-  imports: [TranslatePipe],
+  imports: [MaterialPanel, TranslatePipe],
   template: `
     <details (toggle)="read()">
       <summary class="btn btn-light btn-sm">{{ 'previewArea.initial_pos_title' | translate }}</summary>
@@ -23,6 +24,7 @@ import type { Pose, ProductScene } from './product-scene';
         </label>
       }
     </details>
+    <app-material-panel [scene]="scene()" />
   `,
   styles: `
     :host {
@@ -69,6 +71,7 @@ export class PosePanel {
 
   constructor() {
     effect(() => this.read());
+    effect((onCleanup) => onCleanup(letMove(this.scene())));
   }
 
   protected read(): void {
@@ -78,4 +81,27 @@ export class PosePanel {
   protected write(name: keyof Pose, value: number): void {
     if (Number.isFinite(value)) this.scene().pose = { ...this.scene().pose, [name]: value };
   }
+}
+
+/** With Ctrl held, the pointer takes the model along instead of turning it. Answers how to end that. */
+function letMove(scene: ProductScene): () => void {
+  const { canvas } = scene;
+  const end = new AbortController();
+  const begin = (event: PointerEvent): void => {
+    if (!event.ctrlKey || event.button !== 0) return;
+    // The engine would turn it.
+    event.stopImmediatePropagation();
+    event.preventDefault();
+    canvas.setPointerCapture(event.pointerId);
+    const gesture = new AbortController();
+    const { signal } = gesture;
+    const move = (next: PointerEvent): void => {
+      next.stopImmediatePropagation();
+      scene.shift(next.movementX, next.movementY);
+    };
+    canvas.addEventListener('pointermove', move, { signal, capture: true });
+    for (const name of ['pointerup', 'pointercancel']) canvas.addEventListener(name, () => gesture.abort(), { signal });
+  };
+  canvas.addEventListener('pointerdown', begin, { signal: end.signal, capture: true });
+  return () => end.abort();
 }

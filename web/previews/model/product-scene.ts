@@ -18,7 +18,7 @@ import { Movements } from './movements';
 import { boxOnScreen, type Outlines, outlinesOf } from './outline';
 import { type Stance, stanceOf } from './stance';
 import type { Movement } from './turns';
-import { Wardrobe } from './wardrobe';
+import { type Trial, Wardrobe } from './wardrobe';
 
 export interface ProductModel {
   /** As the shop has it: a binary glTF. */
@@ -88,7 +88,7 @@ export class ProductScene {
   }
 
   private constructor(
-    private readonly canvas: HTMLCanvasElement,
+    readonly canvas: HTMLCanvasElement,
     private readonly engine: Engine,
     private readonly scene: Scene,
     private readonly model: ProductModel,
@@ -175,6 +175,21 @@ export class ProductScene {
     this.eye.pose = view;
     this.root.position.set(x, y, z);
     this.turningFrom = [turningX, turningY, turningZ];
+    this.frames.wake();
+  }
+
+  /** Moves the model over the screen, in pixels. */
+  shift(across: number, down: number): void {
+    const { camera } = this.eye;
+    const pixel = (2 * camera.radius * Math.tan(camera.fov / 2)) / this.canvas.clientHeight;
+    const way = camera.getDirection(new Vector3(across * pixel, -down * pixel, 0));
+    this.root.position.addInPlace(way);
+    this.frames.wake();
+  }
+
+  /** Makes everything of one material, until the model is opened anew. */
+  tryOut(trial: Trial): void {
+    this.wardrobe.tryOut(trial);
     this.frames.wake();
   }
 

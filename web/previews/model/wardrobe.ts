@@ -20,6 +20,13 @@ interface Place {
   prints?: readonly PBRMaterial[];
 }
 
+/** A material that a designer tries. */
+export interface Trial {
+  readonly metallic: number;
+  readonly roughness: number;
+  readonly isGlass: boolean;
+}
+
 /** Dresses the meshes of a model: pages with the customer's pictures, the rest with paper, glass or what it's made of. */
 export class Wardrobe {
   private readonly places = new Map<number, Place>();
@@ -154,6 +161,14 @@ export class Wardrobe {
     paint(this.paper, color);
     paint(this.inner, baseColor);
     paint(this.neutral, NEUTRAL);
+  }
+
+  tryOut({ metallic, roughness, isGlass }: Trial): void {
+    const prints = [...this.places.values()].flatMap((place) => place.prints ?? []);
+    for (const material of [...this.paper, ...this.inner, ...this.neutral, ...prints]) {
+      Object.assign(material, { metallic, roughness, alpha: isGlass ? 0.25 : 1 });
+      this.light(material, isGlass || metallic > 0 || roughness < SHINING);
+    }
   }
 
   private pageMaterial(): PBRMaterial {
