@@ -63,7 +63,7 @@ function inLanguage(design: Design, language: string): Design {
 
 const allThemes = ['101', '102', '103', '104', '105'];
 
-/** Finished pages: the shop's, and those that designers add. */
+/** Finished pages: the shop's, and those that customers keep of their own. */
 export const designs: Area = {
   'idpage/layout': {
     token: 'either',
@@ -74,9 +74,10 @@ export const designs: Area = {
       const position = data.text('pagePosition', '');
       const withContent = data.text('jsonReqired', '') === 'Yes';
       const isDesigner = !!user && !!accountOf(shop, user.id).isDesigner;
-      const own = isDesigner ? draftsOf(shop, user, theme, group) : [];
+      // Customers use their own pages in every theme; designers work at one.
+      const own = user ? draftsOf(shop, user, isDesigner ? theme : '', group) : [];
       const ready = (theme ? [theme] : allThemes).flatMap((each) => designsOf(each, group));
-      const found = [...ready.map((design) => inLanguage(design, language)), ...own].filter(
+      const found = [...own, ...ready.map((design) => inLanguage(design, language))].filter(
         (design) => (!page || design.pageId === page) && (!position || design.pagePosition === position),
       );
       const first = data.count('offset', 0);
@@ -91,7 +92,9 @@ export const designs: Area = {
   'idpage/updatemulti': {
     token: 'user',
     async handle({ list, user }, shop) {
-      requireDesigner(shop, user);
+      const isDesigner = !!accountOf(shop, user.id).isDesigner;
+      if (!isDesigner && list.some((design) => design.text('status', '') === 'Active'))
+        throw new Refusal('Only designers may publish designs.');
       if (!list.length) throw new Refusal('There is no design in the request.');
       const saved = list.map((design) => save(shop, user, design));
       for (const [index, design] of list.entries()) {
@@ -110,10 +113,6 @@ export const designs: Area = {
     },
   },
 };
-
-function requireDesigner(shop: Shop, user: User): void {
-  if (!accountOf(shop, user.id).isDesigner) throw new Refusal('Only designers may change the designs.');
-}
 
 function draftsOf({ database }: Shop, user: User, theme: string, group: string): Design[] {
   return database

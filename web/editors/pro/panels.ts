@@ -54,8 +54,8 @@ export const designsPanel: EditorPanel = {
   text: 'resources.menu_design',
   load: async () => (await import('#web/editors/shared/design/designs-panel')).DesignsPanel,
   applies: ({ product, get }) => {
-    const { designs, isDesigner } = get(DesignStore);
-    return getEditorType(product().preview) !== 'PRINT' && (designs().length > 0 || isDesigner());
+    const { designs, maySave } = get(DesignStore);
+    return getEditorType(product().preview) !== 'PRINT' && (designs().length > 0 || maySave());
   },
   count: ({ get }) => get(DesignStore).library().length,
 };

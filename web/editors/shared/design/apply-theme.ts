@@ -72,11 +72,17 @@ export async function putDesign(
   const places = design.sheets.flatMap(({ elements }) => elements.filter(({ type }) => type === 'image')).length;
   const colours = await store.coloursFor(store.themeId());
   const isForAll = getEditorType(product().preview) === 'INPAGE';
+  // On pages that they have designed themselves, customers may change everything.
+  const isFree = record.isOwner && !store.isDesigner();
   const isThere = await commit(session, 'apply_design', (project) => {
     const designed = isForAll
       ? applyToAll(project, dressed, product())
       : withPage(project, pageId, (each) => applyDesign({ project, page: each, product: product() }, dressed));
-    return mapPages(designed, (each) => (isForAll || each.id === pageId ? withReadableTexts(each, colours) : each));
+    return mapPages(designed, (each) => {
+      if (!isForAll && each.id !== pageId) return each;
+      const page = withReadableTexts(each, colours);
+      return isFree ? { ...page, idPageId: undefined } : page;
+    });
   });
   if (!isThere) return false;
   if (!isForAll && design.hasHolders && photos && photos !== places)

@@ -23,6 +23,10 @@ export class DesignStore {
   private readonly answers = new Map<string, Promise<unknown>>();
 
   readonly isDesigner = computed(() => this.session.user.user()?.isDesigner === 'Yes');
+  /** Their own pages, for their next book. Only designers publish them. */
+  readonly maySave = this.session.user.isSignedIn;
+  /** Set once designs are looked at. */
+  readonly isChoosing = signal(false);
   /** The theme that the project wears; empty without one. */
   readonly themeId = computed(() => themeOf(this.session.editor.project().design?.themeId) ?? '');
   private readonly product = computed(
@@ -49,11 +53,26 @@ export class DesignStore {
       loader: ({ params }) => this.designsOf(params.themeId),
     }),
   );
+  /** What customers have kept of their own belongs to no theme. */
+  private readonly keptDesigns = mending(
+    resource({
+      params: () => {
+        const [product, customer] = [this.ready(), this.session.user.token()];
+        return this.isChoosing() && !this.isDesigner() && product && customer ? { product, customer } : undefined;
+      },
+      loader: async ({ params: { product } }) => {
+        const reply = await this.shop.getIdPageList({ ...product, jsonReqired: 'Yes' });
+        return reply.success ? reply.data.filter(({ isOwner }) => isOwner) : undefined;
+      },
+    }),
+  );
   /** Designs that were saved, switched or deleted since they were loaded. */
   private readonly changes = signal<ReadonlyMap<string, IdeaPageRecord | undefined>>(new Map());
   readonly designs = computed(() => {
     const changes = this.changes();
-    const loaded = this.loadedDesigns.value() ?? [];
+    const ofTheme = this.loadedDesigns.value() ?? [];
+    const there = new Set(ofTheme.map(({ ID }) => ID));
+    const loaded = [...ofTheme, ...(this.keptDesigns.value() ?? []).filter(({ ID }) => !there.has(ID))];
     const known = new Set(loaded.map(({ ID }) => ID));
     const added = [...changes.values()].filter((design) => design && !known.has(design.ID));
     return [...loaded.map((design) => (changes.has(design.ID) ? changes.get(design.ID) : design)), ...added].filter(

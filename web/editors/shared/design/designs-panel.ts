@@ -13,7 +13,7 @@ import { DesignPicture } from './design-picture';
 import { DesignStore } from './design-store';
 import { deleteDesign, switchDesign } from './own-designs';
 
-/** Finished pages, one of which the open page can become. Designers find their own beside those of the library. */
+/** Finished pages, one of which the open page can become. Customers find their own beside those of the library. */
 @Component({
   selector: 'app-designs-panel',
   imports: [DesignPicture, IconButton, LargeView, LibIconComponent, TranslatePipe],
@@ -60,9 +60,13 @@ export class DesignsPanel {
     if (await putDesign(this.session, this.store, design)) this.preview.set(undefined);
   }
 
-  /** Designs belong to themes. */
+  constructor() {
+    this.store.isChoosing.set(true);
+  }
+
+  /** Those of designers belong to themes. */
   protected async save(): Promise<void> {
-    if (!this.store.themeId()) return this.session.toasts.info('toaster.no_theme_selected');
+    if (this.store.isDesigner() && !this.store.themeId()) return this.session.toasts.info('toaster.no_theme_selected');
     const { SaveDesignDialog } = await import('./save-design-dialog');
     await this.session.dialog(SaveDesignDialog);
   }

@@ -9,7 +9,7 @@ import type { Page } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 import type { DesignStore } from './design-store';
 
-/** What a designer says about a design before it is kept. */
+/** What is said about a design before it is kept. */
 export interface DesignNotes {
   readonly title: string;
   readonly color: string;
@@ -66,6 +66,8 @@ export async function saveDesign(
   const saved = reply.success && reply.data[0];
   if (!saved) return false;
   store.note(saved.ID, saved);
+  // The page stays the customer's own.
+  if (!store.isDesigner()) return true;
   const ids = new Set(designed.map(({ id }) => id));
   editor.amend((each) => mapPages(each, (now) => (ids.has(now.id) ? { ...now, idPageId: saved.ID } : now)));
   return true;

@@ -43,16 +43,18 @@ import { ownDesignOf, saveDesign } from './own-designs';
           />
           <app-colour-palette [chosen]="colour()" (picked)="colour.set($event!)" />
         </div>
-        <label class="form-check">
-          <input
-            type="checkbox"
-            class="form-check-input"
-            name="public"
-            [checked]="isPublic()"
-            (change)="isPublic.set(!isPublic())"
-          />
-          <span class="form-check-label">{{ 'save_design.publish_idea_page' | translate }}</span>
-        </label>
+        @if (store.isDesigner()) {
+          <label class="form-check">
+            <input
+              type="checkbox"
+              class="form-check-input"
+              name="public"
+              [checked]="isPublic()"
+              (change)="isPublic.set(!isPublic())"
+            />
+            <span class="form-check-label">{{ 'save_design.publish_idea_page' | translate }}</span>
+          </label>
+        }
         @if (former) {
           <label class="form-check">
             <input
@@ -82,7 +84,7 @@ import { ownDesignOf, saveDesign } from './own-designs';
 export class SaveDesignDialog {
   protected readonly modal = inject(NgbActiveModal);
   private readonly session = inject(ProjectSession);
-  private readonly store = inject(DesignStore);
+  protected readonly store = inject(DesignStore);
   protected readonly former = ownDesignOf(this.session, this.store);
   protected readonly title = signal(this.former?.title ?? '');
   protected readonly colour = signal(this.former?.color || colorPalet[0]!);
