@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, resource } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -9,6 +9,7 @@ import { ASK } from '#web/core/ask';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { KeptPhotos } from '../kept-photos';
 import { maxPhotosAllowed } from '../photo-store';
+import { missedLimit } from './photo-numbers';
 
 /** The products that can be designed with the photos put aside. */
 @Component({
@@ -21,6 +22,9 @@ import { maxPhotosAllowed } from '../photo-store';
         <button type="button" (click)="open(kind)">
           <img [src]="kind.fullSrc" alt="" />
           <span>{{ kind.labelText || kind.label }} <lib-icon name="arrow-right" /></span>
+          @if (missed().get(kind.code); as limit) {
+            <small>{{ limit.text | translate: { d: limit.count } }}</small>
+          }
         </button>
       }
     </div>
@@ -36,6 +40,7 @@ import { maxPhotosAllowed } from '../photo-store';
       gap: 0.75rem;
     }
     button {
+      align-self: start;
       padding: 0;
       border: 0;
       background: none;
@@ -55,6 +60,10 @@ import { maxPhotosAllowed } from '../photo-store';
       justify-content: space-between;
       padding-top: 0.5rem;
     }
+    small {
+      color: var(--ink-2);
+      font-weight: 400;
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -62,10 +71,31 @@ export class ProductKinds {
   private readonly router = inject(Router);
   private readonly kept = inject(KeptPhotos);
   private readonly ask = inject(ASK);
-  private readonly menu = toSignal(from(inject(DataService).loadHeaderMenu()));
+  private readonly shop = inject(DataService);
+  private readonly menu = toSignal(from(this.shop.loadHeaderMenu()));
   protected readonly kinds = computed(() => {
     const menu = this.menu();
     return menu?.success ? menu.data.filter(({ isMenu, categoryUrl }) => isMenu === 'Yes' && categoryUrl) : [];
+  });
+
+  /** The first product of each kind stands for the others. */
+  private readonly samples = resource({
+    params: () => this.kinds(),
+    loader: async ({ params: kinds }) => {
+      const codes = kinds.map(({ categoryProduct: [first] }) => first?.productCode ?? '');
+      const reply = await this.shop.getProductDetail({ productCode: codes.filter(Boolean).join() });
+      const details = reply.success ? reply.data : [];
+      return kinds.map(({ code }, index) => ({
+        code,
+        product: details.find(({ productCode }) => productCode === codes[index]),
+      }));
+    },
+  });
+  /** Kinds that the number of photos doesn't suit. */
+  protected readonly missed = computed(() => {
+    const { length } = this.kept.photos();
+    const samples = this.samples.hasValue() ? this.samples.value() : [];
+    return new Map(samples.map(({ code, product }) => [code, product && missedLimit(length, product)]));
   });
 
   /** The product's page says how many photos it is designed with, and gives them to the editor. */
