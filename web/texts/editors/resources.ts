@@ -1,6 +1,30 @@
 import type { EditorWords } from '../words';
 
 export const resources = {
+  'resources.enhanced_copy': {
+    de: 'Verbesserte Kopie',
+    en: 'Enhanced copy',
+    fr: 'Copie améliorée',
+    it: 'Copia migliorata',
+    es: 'Copia mejorada',
+    nl: 'Verbeterde kopie',
+    da: 'Forbedret kopi',
+    sv: 'Förbättrad kopia',
+    br: 'Cópia aprimorada',
+    jp: '補正したコピー',
+  },
+  'resources.enhanced_copy_tooltip': {
+    de: 'Eine Kopie mit mehr Kontrast und frischeren Farben anlegen. Ihr Foto bleibt, wie es ist.',
+    en: 'Make a copy with more contrast and fresher colours. Your photo stays as it is.',
+    fr: 'Créer une copie plus contrastée aux couleurs plus vives. Votre photo reste telle quelle.',
+    it: 'Crea una copia con più contrasto e colori più vivaci. La tua foto resta com’è.',
+    es: 'Crea una copia con más contraste y colores más vivos. Tu foto se queda como está.',
+    nl: 'Maak een kopie met meer contrast en frissere kleuren. Je foto blijft zoals hij is.',
+    da: 'Lav en kopi med mere kontrast og friskere farver. Dit foto forbliver, som det er.',
+    sv: 'Skapa en kopia med mer kontrast och fräschare färger. Ditt foto förblir som det är.',
+    br: 'Crie uma cópia com mais contraste e cores mais vivas. Sua foto continua como está.',
+    jp: 'コントラストと色を整えたコピーを作成します。元の写真はそのままです。',
+  },
   'resources.photos_tab_head_title_text': {
     de: 'Fotos',
     en: 'Photos',

@@ -1,6 +1,7 @@
 import { computed, effect, inject, Injectable, Injector, linkedSignal, signal, untracked } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import type { PickerRequest } from '#web/photos/picker/photo-picker';
+import { noAnswer } from '#web/core/no-answer';
 import { pickPhotos } from '#web/photos/picker/pick-photos';
 import { mapObjects } from '#web/document/changes';
 import { backInPlace } from '#web/document/placement/back-in-place';
@@ -19,6 +20,7 @@ import type { Selected } from '#web/photos/library/selection';
 import { withTags } from '#web/photos/photo-records';
 import { maxPhotosAllowed } from '#web/photos/photo-store';
 import { analysePhotos } from '#web/photos/pictures/analyse-photos';
+import { enhancedCopy } from '#web/photos/pictures/enhance';
 import { bringPhotos } from '../objects/copies/copying';
 import { ProjectSession } from '../project-session';
 import { fillImageBySequence, isOpen } from '../auto-design/fill-in-order';
@@ -116,7 +118,7 @@ export class ProjectPhotos {
   }
 
   /** Takes files in from the computer. They can be placed at once, and upload while the customer goes on. */
-  async take(chosen: readonly File[]): Promise<void> {
+  async take(chosen: readonly File[], isCopy = false): Promise<void> {
     const files = this.newAmong(chosen);
     if (!files.length) return this.showAgain(chosen.flatMap((file) => this.takenAs(file) ?? []));
     if (files.length + this.all().length > maxPhotosAllowed) {
@@ -139,14 +141,21 @@ export class ProjectPhotos {
       (photos) => {
         this.session.editor.amend((project) => backInPlace(project, photos, this.isThere));
         this.add(photos);
-        this.beginWith(photos);
+        if (!isCopy) this.beginWith(photos);
         if (!taken.length && photos[0]) this.newest.set(photos[0].Image);
         taken.push(...photos);
       },
     );
     if (again.size) this.showAgain([...again]);
     if (unreadable.length) await tellUnreadable(this.session.ask, unreadable);
-    if (!this.isPicking) await this.came(taken);
+    if (!this.isPicking && !isCopy) await this.came(taken);
+  }
+
+  /** Lays a copy with better tones and colours beside a photo. Pages keep what they show. */
+  async enhance(photo: PhotoRecord): Promise<void> {
+    const copy = await enhancedCopy(this.session.pictures, photo).catch(() => undefined);
+    if (copy) await this.take([copy], true);
+    else this.session.toasts.error(noAnswer());
   }
 
   /** Those that the shop has or is about to get. */

@@ -1,5 +1,6 @@
-import { ChangeDetectionStrategy, Component, computed, inject, model, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, model, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
 import { photoOn } from '#web/document/changes';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { isContentLocked, type PageObject } from '#web/document/project';
@@ -15,7 +16,7 @@ import { putOnPage } from '../put-on-page';
 /** A photo of the panel, large, with what can be done with it on the open page. */
 @Component({
   selector: 'app-photo-preview',
-  imports: [LargeView, PhotoThumb, TranslatePipe],
+  imports: [LargeView, LibIconComponent, PhotoThumb, TranslatePipe],
   template: `
     <app-large-view
       [name]="photo().imageName"
@@ -36,16 +37,28 @@ import { putOnPage } from '../put-on-page';
           </button>
         }
       </div>
-      @if (uses(); as count) {
-        <div more class="d-flex gap-2 mt-2 text-secondary">
+      <div more class="d-flex align-items-center gap-2 mt-2 text-secondary">
+        @if (uses(); as count) {
           {{ 'se.side_panel.no_of_times_text' | translate: { value1: count } }}
           @if (hasPages()) {
             <button type="button" class="btn btn-link p-0" (click)="showOnPage()">
               {{ 'se.side_panel.photo_where_used' | translate }}
             </button>
           }
-        </div>
-      }
+        }
+        @if (canPlace(photo())) {
+          <button
+            type="button"
+            class="btn btn-light btn-sm ms-auto"
+            [title]="'resources.enhanced_copy_tooltip' | translate"
+            [disabled]="isEnhancing()"
+            [attr.aria-busy]="isEnhancing()"
+            (click)="enhance()"
+          >
+            <lib-icon name="sparkles" />{{ 'resources.enhanced_copy' | translate }}
+          </button>
+        }
+      </div>
     </app-large-view>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -56,6 +69,7 @@ export class PhotoPreview {
   readonly photo = model.required<PhotoRecord>();
   readonly closed = output();
   protected readonly canPlace = canPlace;
+  protected readonly isEnhancing = signal(false);
   protected readonly target = this.session.kind.photoTarget;
 
   /** The selected holder, if it has a photo that may be another. */
@@ -86,6 +100,17 @@ export class PhotoPreview {
 
   protected step(by: 1 | -1): void {
     this.photo.set(neighbour(this.photos.shown(), this.photo(), by));
+  }
+
+  /** The copy is shown in its place, to be compared with it by a step back. */
+  protected async enhance(): Promise<void> {
+    this.isEnhancing.set(true);
+    const photo = this.photo();
+    const before = new Set(this.photos.all().map(({ Image }) => Image));
+    await this.photos.enhance(photo);
+    this.isEnhancing.set(false);
+    const copy = this.photos.all().find(({ Image }) => !before.has(Image));
+    if (copy && this.photo() === photo) this.photo.set(copy);
   }
 
   protected add(): void {
