@@ -3,6 +3,7 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { textSize } from '#web/canvas/texts/text-layout';
 import { LayoutComponent } from '#web/canvas/layout-thumbnail';
+import { PagePicture } from '#web/canvas/page-picture';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
@@ -11,12 +12,14 @@ import { withPage } from '#web/document/changes';
 import { sortImageObjects } from '#web/document/layout/add-photos';
 import { changeLayout } from '#web/document/layout/change-layout';
 import type { Layout } from '#web/document/layout/layout-index';
-import { contentOf } from '#web/document/layout/page-side';
+import { contentOf, type Place } from '#web/document/layout/page-side';
 import { getLayoutType, layoutIdOf } from '#web/document/layout/sides';
 import type { PhotoRecord } from '#web/document/photo-record';
+import type { Page } from '#web/document/project';
 import { mostPlaces, openPlace } from '#web/editors/shared/layouts/layout-tools';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
+import { Segments } from '../assistant/segments';
 import { SlotPhotos } from './slot-photos';
 
 /** Another layout for the open side, whose places the customer fills photo by photo. */
@@ -26,7 +29,12 @@ export async function openLayoutDialog(session: ProjectSession): Promise<void> {
   const place = openPlace(session);
   if (!place) return toasts.info('toaster.select_canvas');
   const chosen = await session.dialog<SlotPhotos>(LayoutDialog, { size: 'xl', scrollable: true, keyboard: false });
-  if (!chosen) return;
+  const changed = chosen && laidOut(place, chosen);
+  if (changed) editor.change('layout_change', (project) => withPage(project, place.page.id, () => changed));
+}
+
+/** The page with its side as it was chosen. */
+function laidOut(place: Place, chosen: SlotPhotos): Page | undefined {
   const { layout, photos } = chosen.now();
   const { photos: placed } = contentOf(place);
   // Photos that lay on the side keep their look; one that lies there twice now is new the second time.
@@ -36,16 +44,12 @@ export async function openLayoutDialog(session: ProjectSession): Promise<void> {
     known.delete(record.Image);
     return photo ?? record;
   };
-  const changed = changeLayout(place, layout, {
-    chosen: photos.map((photo) => photo && take(photo)),
-    measure: textSize,
-  });
-  if (changed) editor.change('layout_change', (project) => withPage(project, place.page.id, () => changed.page));
+  return changeLayout(place, layout, { chosen: photos.map((photo) => photo && take(photo)), measure: textSize })?.page;
 }
 
 @Component({
   selector: 'app-layout-dialog',
-  imports: [DialogHeader, Hint, LayoutComponent, LibIconComponent, PhotoThumb, TranslatePipe],
+  imports: [DialogHeader, Hint, LayoutComponent, LibIconComponent, PagePicture, PhotoThumb, Segments, TranslatePipe],
   templateUrl: './layout-dialog.html',
   styleUrl: './layout-dialog.css',
   // Nothing is lost by it.
@@ -54,8 +58,8 @@ export async function openLayoutDialog(session: ProjectSession): Promise<void> {
 })
 export class LayoutDialog {
   protected readonly modal = inject(NgbActiveModal);
-  private readonly session = inject(ProjectSession);
-  private readonly place = openPlace(this.session)!;
+  protected readonly session = inject(ProjectSession);
+  protected readonly place = openPlace(this.session)!;
   private readonly type = getLayoutType(this.place.project, this.place.page, this.place.side, this.place.product);
   private readonly index = this.session.layouts();
 
@@ -83,6 +87,10 @@ export class LayoutDialog {
       height: (100 * h) / page.h,
     }));
   });
+  protected readonly tabs = ['photo', 'preview_cta'] as const;
+  protected readonly tab = signal<(typeof this.tabs)[number]>('photo');
+  /** The page as it will be with what is chosen now. */
+  protected readonly preview = computed(() => this.state && laidOut(this.place, this.state));
   private dragged = -1;
 
   constructor() {
