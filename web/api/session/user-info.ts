@@ -25,6 +25,8 @@ export interface UserInfo {
   isPassword?: 'Yes' | 'No';
   /** A guest who may see the photo library. */
   allowToMyphotos?: boolean;
+  /** The customer has read what the editor's assistant does. */
+  knowsAssistant?: boolean;
   Title?: string;
   subTitle?: string;
   HouseNumber?: string;

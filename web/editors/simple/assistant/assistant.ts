@@ -52,6 +52,9 @@ export class Assistant {
   protected readonly store = inject(PackStore);
   protected readonly writer = inject(CaptionService);
 
+  /** What it does is said once to each customer. */
+  protected readonly isNews = computed(() => !this.session.user.user()?.knowsAssistant);
+
   protected readonly borderScope = signal<Scope>('all');
   protected readonly zoomScope = signal<Scope>('page');
   protected readonly layoutSide = signal<Sides>('both');
