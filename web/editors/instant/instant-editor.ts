@@ -31,6 +31,7 @@ import { Opening } from '#web/editors/shared/opening';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { LookAround } from '#web/editors/shared/workspace/look-around';
 import { OpenPage } from '#web/editors/shared/workspace/open-page';
+import { isLeafedThrough } from '#web/previews/preview-settings';
 import { FileDrop } from '#web/photos/intake/file-drop';
 import { Dock } from './dock';
 import { instant } from './instant';
@@ -106,6 +107,8 @@ export class InstantEditor extends EditorRoute {
   protected readonly hasDock = computed(() => getEditorType(this.session.product().preview) !== 'INPAGE');
   protected readonly isBook = computed(() => getEditorType(this.session.product().preview) === 'BOOK');
   protected readonly isRetro = computed(() => getEditorType(this.session.product().preview) === 'RETRO');
+  /** Its preview fills the window, and can be opened from the small pages as well. */
+  protected readonly canLeaf = computed(() => isLeafedThrough(this.session.product()));
   protected readonly mayGrow = computed(() => (this.isRetro() ? canAddPrints(this.session) : canAddPage(this.session)));
   protected readonly counts = computed(() => (this.isBook() ? largerCounts(this.session) : []));
   protected readonly isSeveral = computed(() => this.session.editor.project().pages.length > 1);

@@ -1,7 +1,7 @@
 import { setSize } from '#web/document/product-rules';
 import { isInPage, isLeafedThrough, previewKinds } from '#web/previews/preview-settings';
 import type { PreviewRequest, PreviewResult } from '#web/previews/preview-window';
-import { openPage } from '../pages/page-commands';
+import { showPage } from '../pages/page-commands';
 import type { ProjectSession } from '../project-session';
 import { order, save } from '../saving';
 import { photoHand } from './photo-hand';
@@ -45,7 +45,8 @@ export async function showPreview(session: ProjectSession, isBegun = false): Pro
     },
   );
   if (!left) return;
-  if (left.page) openPage(session, left.page);
+  // Who came from the small pages finds them again.
+  if (left.page) showPage(session, left.page);
   if (left.isOrdered) await order(session);
 }
 
