@@ -8,11 +8,11 @@ const LONGEST_SIDE = 4000;
 /** The picture is judged in that size. */
 const JUDGED_SIDE = 160;
 /** So many of the darkest and of the brightest points may lose their drawing. */
-const LOST = 0.005;
+const LOST = 0.002;
 /** A photo of fog isn't made one of night. */
-const FURTHEST = 0.25;
+const FURTHEST = 0.15;
 /** Faded colours come back a little. */
-const SATURATION = 1.12;
+const SATURATION = 1.06;
 
 /** The darkest and the brightest tone of a picture, from 0 to 1, between which it is to be spread. */
 export function tonesOf({ data }: Pick<Pixels, 'data'>): { readonly dark: number; readonly bright: number } {

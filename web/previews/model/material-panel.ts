@@ -42,7 +42,7 @@ const materials: Readonly<Record<Material, Trial>> = {
             max="1"
             step="0.05"
             [value]="trial()[name]"
-            (input)="tryOut({ ...trial(), [name]: slider.valueAsNumber })"
+            (input)="slide(name, slider.valueAsNumber)"
           />
         </label>
       }
@@ -70,6 +70,10 @@ export class MaterialPanel {
   protected readonly names = Object.keys(materials);
   protected readonly sliders = ['metallic', 'roughness'] as const;
   protected readonly trial = signal<Trial>(materials.paper);
+
+  protected slide(name: (typeof this.sliders)[number], value: number): void {
+    this.tryOut({ ...this.trial(), [name]: value });
+  }
 
   protected tryOut(trial?: Trial): void {
     if (!trial) return;

@@ -1,6 +1,18 @@
 import type { EditorWords } from '../words';
 
 export const instantQuestions = {
+  'se.retro.stay_empty': {
+    de: '{value1, plural, one {# bleibt leer} other {# bleiben leer}}',
+    en: '{value1, plural, one {# stays empty} other {# stay empty}}',
+    fr: '{value1, plural, one {# reste vide} other {# restent vides}}',
+    it: '{value1, plural, one {# resta vuota} other {# restano vuote}}',
+    es: '{value1, plural, one {# queda vacía} other {# quedan vacías}}',
+    nl: '{value1, plural, one {# blijft leeg} other {# blijven leeg}}',
+    da: '{value1, plural, one {# forbliver tom} other {# forbliver tomme}}',
+    sv: '{value1, plural, one {# förblir tom} other {# förblir tomma}}',
+    br: '{value1, plural, one {# fica vazia} other {# ficam vazias}}',
+    jp: '{value1, plural, other {#枚は空白}}',
+  },
   'se.modal.apply_to_all_button_text': {
     de: 'Auf alle anwenden',
     en: 'Apply to all',

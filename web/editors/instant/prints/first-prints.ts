@@ -4,11 +4,11 @@ import { PrintFormats } from './print-formats';
 import { type Start, StartDialog } from '../start/start-dialog';
 
 /** The first photos of a project are there: answers whether it is filled with them, or by hand. */
-export async function begin(session: ProjectSession, photoCount: number): Promise<boolean> {
+export async function begin(session: ProjectSession, images: readonly string[]): Promise<boolean> {
   const { offered, shown } = session.get(PrintFormats);
   const { productCode } = shown()!;
   const start = await session.dialog<Start, StartDialog>(StartDialog, {}, (dialog) =>
-    dialog.begin({ kind: 'print', name: session.projectName(), photoCount, formats: offered(), productCode }),
+    dialog.begin({ kind: 'print', name: session.projectName(), images, formats: offered(), productCode }),
   );
   if (!start) return false;
   session.projectName.set(start.name || session.projectName());

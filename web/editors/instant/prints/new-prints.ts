@@ -28,12 +28,19 @@ export class NewPrints {
     const { editor, photos, saves } = this.session;
     const wanted = new Set(this.printsAll ? ticked.map(({ Image }) => Image) : []);
     const isNew = (image: string) => !this.settled.has(image) || wanted.has(image);
-    const came = editor.project().photos.flatMap((image) => (isNew(image) ? (photos.photo(image) ?? []) : []));
-    this.settled = new Set([...this.settled, ...came.map(({ Image }) => Image)]);
+    const came = editor.project().photos.filter((image) => isNew(image) && photos.photo(image));
+    this.settled = new Set([...this.settled, ...came]);
     if (!came.length) return;
     const isFirst = saves.isNew && !editor.project().pages.length;
     const mayPrint =
-      this.printsAll || (isFirst ? await begin(this.session, came.length) : await mayPlaceNewPhotos(this.session));
-    if (mayPrint) await addPhotos(this.session, came);
+      this.printsAll || (isFirst ? await begin(this.session, came) : await mayPlaceNewPhotos(this.session));
+    if (!mayPrint) return;
+    // They may have been put in order meanwhile.
+    const news = new Set(came);
+    const wantedNow = editor.project().photos.filter((image) => news.has(image));
+    await addPhotos(
+      this.session,
+      wantedNow.flatMap((image) => photos.photo(image) ?? []),
+    );
   }
 }

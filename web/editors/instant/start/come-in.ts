@@ -1,4 +1,5 @@
 import { addAmongPages } from '#web/document/layout/automatic/among-pages';
+import { withEmptyPages } from '#web/document/layout/automatic/one-for-each';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { getEditorType } from '#web/document/product-rules';
 import { autoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
@@ -17,10 +18,13 @@ import { askForStart } from './start-dialog';
 export async function photosCame(session: ProjectSession, { chosen }: Pick<Arrival, 'chosen'>): Promise<void> {
   if (isProjectNotEmpty(session)) return laterPhotosCame(session, chosen);
   if (!isRetro(session)) return autoDesign(session);
-  const photos = session.editor.project().photos.flatMap((image) => session.photos.photo(image) ?? []);
-  const start = photos.length && (await askForStart(session, 'retro', photos.length));
+  const { editor, context } = session;
+  const photos = () => editor.project().photos.flatMap((image) => session.photos.photo(image) ?? []);
+  const start = photos().length && (await askForStart(session, 'retro', editor.project().photos));
   if (!start) return;
-  if (start.isFilled) await addPrints(session, photos);
+  if (start.isFilled) await addPrints(session, photos());
+  const more = (start.pageCount ?? 0) - editor.project().pages.length;
+  if (more > 0) editor.change('add_page', (project) => withEmptyPages(project, more, context(), moving(session)));
   session.view.set('overview');
 }
 

@@ -1,15 +1,18 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { SentForm } from '#web/core/controls/field';
-import type { ProjectSession } from '#web/editors/shared/project-session';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { arrangePhotos } from '#web/editors/shared/auto-design/arrange-photos';
+import { ProjectSession } from '#web/editors/shared/project-session';
 
 export interface StartRequest {
   /** As the texts name the kind of product. */
   readonly kind: 'print' | 'retro';
   readonly name: string;
-  readonly photoCount: number;
+  /** The photos that it begins with, by `Image`. */
+  readonly images: readonly string[];
   /** Formats to choose from, and the one that was ordered. */
   readonly formats: readonly { readonly productCode: string; readonly name: string }[];
   readonly productCode: string;
@@ -20,15 +23,17 @@ export interface Start {
   readonly productCode: string;
   /** With all photos at once; otherwise the customer adds them. */
   readonly isFilled: boolean;
+  /** How many retro prints, of which some may stay empty. */
+  readonly pageCount?: number;
 }
 
 /** Asks about a product that comes in one format. The project has the name that was given to it then. */
 export async function askForStart(
   session: ProjectSession,
   kind: StartRequest['kind'],
-  photoCount: number,
+  images: readonly string[],
 ): Promise<Start | undefined> {
-  const request = { kind, photoCount, name: session.projectName(), formats: [], productCode: '' };
+  const request = { kind, images, name: session.projectName(), formats: [], productCode: '' };
   const start = await session.dialog<Start, StartDialog>(StartDialog, {}, (dialog) => dialog.begin(request));
   if (start?.name) session.projectName.set(start.name);
   return start;
@@ -37,7 +42,7 @@ export async function askForStart(
 /** What a project begins with, asked once its photos are there. */
 @Component({
   selector: 'app-start-dialog',
-  imports: [DialogHeader, SentForm, TranslatePipe],
+  imports: [DialogHeader, LibIconComponent, SentForm, TranslatePipe],
   templateUrl: './start-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -46,6 +51,18 @@ export class StartDialog {
   protected readonly request = signal<StartRequest | undefined>(undefined);
   protected readonly name = signal('');
   protected readonly productCode = signal('');
+  private readonly session = inject(ProjectSession);
+  protected readonly photoCount = computed(() => {
+    const there = new Set(this.session.editor.project().photos);
+    return this.request()?.images.filter((image) => there.has(image)).length ?? 0;
+  });
+  /** Retro prints come in fixed numbers: those that have room for the photos, or the largest. */
+  protected readonly counts = computed(() => {
+    const { pageRange } = this.session.product();
+    const roomy = pageRange.filter((count) => count >= this.photoCount());
+    return roomy.length ? roomy : pageRange.slice(-1);
+  });
+  protected readonly pageCount = linkedSignal(() => this.counts()[0]);
 
   begin(request: StartRequest): void {
     this.request.set(request);
@@ -53,8 +70,11 @@ export class StartDialog {
     this.productCode.set(request.productCode);
   }
 
+  protected readonly arrange = (): Promise<void> => arrangePhotos(this.session);
+
   protected start(isFilled: boolean): void {
-    const start: Start = { name: this.name().trim(), productCode: this.productCode(), isFilled };
+    const pageCount = this.request()?.kind === 'retro' ? this.pageCount() : undefined;
+    const start: Start = { name: this.name().trim(), productCode: this.productCode(), isFilled, pageCount };
     this.modal.close(start);
   }
 }

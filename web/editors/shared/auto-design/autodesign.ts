@@ -11,6 +11,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { getEditorType } from '#web/document/product-rules';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
+import { PhotoViewer } from '#web/photos/library/photo-viewer';
 import { isUnnamed } from '../first-name';
 import { projectPrice } from '../project-price';
 import { ProjectSession } from '../project-session';
@@ -31,6 +32,7 @@ import { beginWizard, type CoverSide, shownPages, type SortKey } from './wizard-
     LibIconComponent,
     NgbDropdownModule,
     PhotoThumb,
+    PhotoViewer,
     TranslatePipe,
   ],
   templateUrl: './autodesign.html',
@@ -55,6 +57,8 @@ export class AutodesignComponent {
   ];
   /** `Image` of the photo whose options are open. */
   protected readonly selected = signal('');
+  /** Place of the photo that is shown large. */
+  protected readonly viewed = signal<number | undefined>(undefined);
 
   /** The same book with fewer pages, where the photos don't fill this one. */
   protected readonly shorter = resource({

@@ -6,6 +6,7 @@ import { LayoutComponent } from '#web/canvas/layout-thumbnail';
 import { PagePicture } from '#web/canvas/page-picture';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { holdWork } from '#web/core/leaving';
 import { withPage } from '#web/document/changes';
@@ -49,7 +50,17 @@ function laidOut(place: Place, chosen: SlotPhotos): Page | undefined {
 
 @Component({
   selector: 'app-layout-dialog',
-  imports: [DialogHeader, Hint, LayoutComponent, LibIconComponent, PagePicture, PhotoThumb, Segments, TranslatePipe],
+  imports: [
+    IconButton,
+    DialogHeader,
+    Hint,
+    LayoutComponent,
+    LibIconComponent,
+    PagePicture,
+    PhotoThumb,
+    Segments,
+    TranslatePipe,
+  ],
   templateUrl: './layout-dialog.html',
   styleUrl: './layout-dialog.css',
   // Nothing is lost by it.

@@ -37,7 +37,7 @@ import { putOnPage } from '../put-on-page';
           </button>
         }
       </div>
-      <div more class="d-flex align-items-center gap-2 mt-2 text-secondary">
+      <div more class="d-flex flex-wrap align-items-center gap-2 mt-2 text-secondary text-nowrap">
         @if (uses(); as count) {
           {{ 'se.side_panel.no_of_times_text' | translate: { value1: count } }}
           @if (hasPages()) {

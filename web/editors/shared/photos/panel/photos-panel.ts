@@ -17,12 +17,11 @@ import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { FileDrop } from '#web/photos/intake/file-drop';
-import type { BookDesign } from '#web/document/layout/automatic/design-book';
 import { photoEndings } from '#web/photos/intake/photo-files';
 import { PhotoGrid } from '#web/photos/library/photo-grid';
 import { UploadService } from '#web/photos/upload/upload-service';
 import { UploadStrip } from '#web/photos/upload/upload-strip';
-import type { AutodesignComponent } from '../../auto-design/autodesign';
+import { arrangePhotos } from '../../auto-design/arrange-photos';
 import { autoDesignConfirm, canAutoDesign } from '../../auto-design/auto-design';
 import { autoFillImages, canFillEmpty } from '../../auto-design/fill-in-order';
 import { ProjectSession } from '../../project-session';
@@ -104,18 +103,7 @@ export class PhotosPanel {
     chooser.value = '';
   }
 
-  /** All photos at once, to put them into an order of one's own. */
-  protected async arrange(): Promise<void> {
-    const { AutodesignComponent: Wizard } = await import('../../auto-design/autodesign');
-    const options = { size: 'xl', scrollable: true };
-    const before = this.photos.all();
-    const ordered = await this.session.dialog<BookDesign, AutodesignComponent>(Wizard, options, (dialog) =>
-      dialog.beginOrdering(),
-    );
-    if (!ordered) return;
-    this.photos.order(ordered.photos, before);
-    this.session.wish.update((wish) => ({ ...wish, order: ordered.photos.map(({ Image }) => Image) }));
-  }
+  protected readonly arrange = (): Promise<void> => arrangePhotos(this.session);
 
   /** Sorts the photos; once more, and they stand the other way round. */
   protected sort(by: 'imageDate' | 'imageName'): void {
