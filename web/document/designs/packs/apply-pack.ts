@@ -60,7 +60,8 @@ export function applyPack(project: Project, pack: Pack, dressing: Dressing, page
       takesNoPhotos: undefined,
       objects: page.objects.filter((object) => !isDesign(object, page)),
     };
-    const opens = chapter > chapterOf(project.pages[index - 1]);
+    const opens =
+      chapter > chapterOf(project.pages[index - 1]) && sidesOf(project, page, dressing.product).includes('right');
     return withPackFaces(withSticker(withDress(bare, dress), opens ? pack.stickers[0] : undefined), pack);
   });
   const design = { ...project.design, packCode: pack.code };
