@@ -138,12 +138,18 @@ export function enlarged(layout: Layout, photo: Size, area: PhotoPlace, mostCut:
   return { ...layout, elements: layout.elements.map((each) => (each.type === 'image' ? { ...each, ...place } : each)) };
 }
 
-/** A lying photo as high as the page, uncut, with its middle on the fold. Nothing where the spread is too narrow. */
-export function wholeAcross(photo: Size, { page }: Layout): Layout | undefined {
+/** A lying photo as high as the page, uncut, over the fold: in the middle of the spread, or at one of its outer edges. */
+export function wholeAcross(photo: Size, { page }: Layout): readonly Layout[] {
   const height = page.h + 2 * page.b;
   const width = (height * photo.width) / photo.height;
-  const all = 2 * (page.w + page.b);
-  return width < all ? onePhoto(page, { x: (all - width) / 2, y: 0, width, height }, true) : undefined;
+  const free = 2 * (page.w + page.b) - width;
+  return free > 0 ? [free / 2, free, 0].map((x) => onePhoto(page, { x, y: 0, width, height }, true)) : [];
+}
+
+/** At which part of the width of a photo across the fold that lies. */
+export function foldIn(layout: Layout): number {
+  const { x, width } = shapeOf(layout).places[0]!;
+  return (layout.page.w + layout.page.b - x) / width;
 }
 
 /** An upright photo as high as the page, uncut, at its outer edge. */

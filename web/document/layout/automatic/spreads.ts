@@ -1,7 +1,8 @@
 import { type PhotoRecord, photoSize } from '../../photo-record';
-import { isWhole, shapeOf, wholeAcross } from './layout-shapes';
+import { foldIn, isWhole, shapeOf, wholeAcross } from './layout-shapes';
 import { momentsOf, pausesBetween, worthOf } from './photo-worth';
 import { lossOf, MOST_CUT, type Planning, tooFewPixels, type Way, waysOnSide } from './side-ways';
+import { isLong } from '../fill-slots';
 import type { Layout } from '../layout-index';
 
 /** What one side of a book shows. Without a layout its photos make a collage. */
@@ -145,8 +146,12 @@ function optionsOf(photos: readonly PhotoRecord[], isSparse: boolean, pauses: re
   const across = layouts.across.filter(({ photoCount, textCount }) => photoCount === 1 && !textCount);
   const whole = layouts.withPhotos('page', 1).find(isWhole);
   const known = new Map<string, readonly Option[]>();
-  const hasHeadInMiddle = ({ Image }: PhotoRecord): boolean =>
-    !!planning.known?.get(Image)?.faces?.some(({ left, width }) => left < 0.5 + FOLD && left + width > 0.5 - FOLD);
+  const mayHideHead = (photo: PhotoRecord, layout: Layout): boolean => {
+    const fold = foldIn(layout);
+    const faces = planning.known?.get(photo.Image)?.faces;
+    if (!faces) return Math.abs(fold - 0.5) < AMONG_PEOPLE && !isLong(photoSize(photo));
+    return faces.some(({ left, width }) => left < fold + FOLD && left + width > fold - FOLD);
+  };
 
   return (start: number, sides: SpreadSides, average: number): readonly Option[] => {
     const { left, right, end, isTitled } = sides;
@@ -159,7 +164,6 @@ function optionsOf(photos: readonly PhotoRecord[], isSparse: boolean, pauses: re
   function acrossFold(start: number, { left, right, end, isTitled }: SpreadSides): readonly Option[] {
     const photo = photos[start];
     if (!left || !right || end === 'last' || isTitled || !photo || worth[start]!.isExtra) return [];
-    if (hasHeadInMiddle(photo)) return [];
     const size = photoSize(photo);
     const option = (layout: Layout, cost: number): Option => {
       const spread = { left: { photos: [photo], layout } };
@@ -169,12 +173,16 @@ function optionsOf(photos: readonly PhotoRecord[], isSparse: boolean, pauses: re
     const options: Option[] = [];
     if (size.width > 1.4 * size.height)
       for (const layout of across) {
+        if (mayHideHead(photo, layout)) continue;
         const place = shapeOf(layout).places[0]!;
         const loss = lossOf(size, place);
         const prize = size.width > 2 * size.height ? panorama : other - worth[start]!.weight * (other - best);
         if (loss <= MOST_CUT) options.push(option(layout, prize + cut * loss ** 2 + place.height / place.width));
       }
-    const layout = isSparse && whole && size.width > size.height && wholeAcross(size, whole);
+    const layout =
+      isSparse && whole && size.width > size.height
+        ? wholeAcross(size, whole).find((each) => isOnBoth(foldIn(each)) && !mayHideHead(photo, each))
+        : undefined;
     return layout ? [...options, option(layout, uncut)] : options;
   }
 
@@ -210,6 +218,10 @@ function optionsOf(photos: readonly PhotoRecord[], isSparse: boolean, pauses: re
 
 /** The share of a photo on each side of the fold that nobody sees well. */
 const FOLD = 0.02;
+/** So near its middle people may stand in a photo of which nobody knows. */
+const AMONG_PEOPLE = 0.2;
+/** Less of a photo than that on the other page is a stripe. */
+const isOnBoth = (fold: number): boolean => Math.abs(fold - 0.5) < 0.4;
 
 interface Pair {
   readonly left?: Way;
