@@ -19,8 +19,8 @@ import type { Judged, PhotoWorth } from './photo-worth';
 
 /** What a side costs. The lower the sum, the calmer the page. */
 const COST = {
-  /** White inside the frame, as a share of it: photos get small. */
-  white: 2.5,
+  /** The square of the share of the frame that stays white: rather two pages with a margin than a full one and a lost photo. */
+  white: 9,
   /** The square of the share that is cut off a photo: heads and bicycle wheels. */
   cut: 13,
   /** Beyond that share, once more: nobody sees what the photo was about. */
@@ -149,7 +149,7 @@ export function waysOnSide(
       if (worth[at]!.isExtra) doubles += share ** 2;
       small += worth[at]!.weight * (1 - share);
     });
-    return gaps + spoilt + COST.double * doubles + COST.small * small + COST.white * Math.max(1 - filled, 0);
+    return gaps + spoilt + COST.double * doubles + COST.small * small + COST.white * Math.max(1 - filled, 0) ** 2;
   }
 
   function spoiling(at: number, place: Size, share = 1): number {
