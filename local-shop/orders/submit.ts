@@ -60,6 +60,8 @@ export const submitting: Area = {
       const current = open.find((order) => order.id === named?.id) ?? open[0];
       const billing = readAddress(data.record('billingAddress'));
       const id = placeOrder(shop, { user, lines, delivery, billing, codes, language, oemCode }, current?.id);
+      // Nobody orders without agreeing to them.
+      shop.database.update('users', Number(user.id), { hasAcceptedTerms: 1 });
       // A guest's cart brought its order along. Nobody pays for the same cart twice.
       for (const other of open) if (other.id !== id) shop.database.update('orders', other.id, { stage: 'CANCELLED' });
       return { data: { order: String(id), cartId: String(user.id) } };

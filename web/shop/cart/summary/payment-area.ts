@@ -1,7 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, output, signal } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DataService } from '#web/api/data-service';
 import { PriceService } from '#web/api/price-service';
+import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Problem } from '#web/core/controls/problem';
@@ -54,11 +56,15 @@ export class PaymentArea {
   private readonly uploads = inject(UploadService);
   private readonly doors = inject(DOORS);
   private readonly prices = inject(PriceService);
+  private readonly shop = inject(DataService);
+  private readonly customer = inject(UserSessionService);
   protected readonly consents = consents;
   protected readonly looks = optionLooks;
   protected readonly wasRefused = signal(false);
   protected readonly isBusy = signal(false);
   protected readonly hasConsent = computed(() => this.checkout.consents().every(Boolean));
+  /** The customer has agreed to others before. */
+  protected readonly hasNewTerms = signal(false);
   /** The shop hasn't said how it takes money. */
   protected readonly isOutOfReach = signal(false);
   private readonly hasAnswer = signal(false);
@@ -80,6 +86,7 @@ export class PaymentArea {
 
   constructor() {
     void this.findOptions(inject(DestroyRef));
+    void this.compareTerms();
     // The order is on its way to the shop, or the shop is asked how a payment ended.
     const modals = inject(NgbModal);
     holdWork('payment', () => this.isBusy() && !modals.hasOpenModals());
@@ -92,6 +99,12 @@ export class PaymentArea {
     }
     this.isOutOfReach.set(false);
     this.hasAnswer.set(true);
+  }
+
+  private async compareTerms(): Promise<void> {
+    const email = this.customer.isSignedIn() && this.customer.user()?.Email;
+    const reply = email && (await this.shop.checkValidEmailOnly({ email }));
+    this.hasNewTerms.set(!!reply && reply.success && reply.data?.termsDate === false);
   }
 
   protected consent(index: number): void {
