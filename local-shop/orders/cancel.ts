@@ -17,7 +17,7 @@ export const cancelling: Area = {
     handle({ data, user }, shop) {
       const order = shop.database.owned<Order>(user, 'orders', { id: data.count('orderNumber') });
       if (!cancel(shop, order)) throw new Refusal('orderPrinting');
-      return { message: 'cancel_order_form_cancel_popup_subtitle' };
+      return { message: 'myorder_cancelled' };
     },
   },
 

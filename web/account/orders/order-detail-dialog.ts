@@ -1,9 +1,11 @@
-import { ChangeDetectionStrategy, Component, effect, inject, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { NgbActiveModal, type NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import type { OrderLine, OrderListEntry } from '#web/api/records/orders';
 import { problemOf } from '#web/api/reply';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Toasts } from '#web/core/toasts';
@@ -12,6 +14,7 @@ import { BankTransfer } from './bank-transfer';
 import { InvoiceService } from './invoice';
 import {
   addressesOf,
+  canCancel,
   canCopy,
   canOrderAgain,
   countOf,
@@ -44,6 +47,8 @@ export class OrderDetailModalComponent {
   private readonly shop = inject(DataService);
   private readonly copies = inject(ProjectCopies);
   private readonly toasts = inject(Toasts);
+  private readonly ask = inject(ASK);
+  private readonly isSignedIn = inject(UserSessionService).isSignedIn;
 
   readonly order = signal<OrderListEntry | null>(null);
   protected readonly lines = signal<readonly OrderLine[]>([]);
@@ -64,6 +69,9 @@ export class OrderDetailModalComponent {
     showsPageCount,
     showsPaper,
   };
+
+  protected readonly canCancel = computed(() => this.isSignedIn() && !!this.order() && canCancel(this.order()!));
+  protected readonly isCancelling = signal(false);
 
   constructor() {
     effect(() => {
@@ -97,14 +105,33 @@ export class OrderDetailModalComponent {
     if (isOpen) this.modal.close();
   }
 
+  protected async cancelOrder(): Promise<void> {
+    const answer = await this.ask({
+      title: 'web.myorder_cancel_title',
+      text: 'web.myorder_cancel_text',
+      buttons: [
+        { answer: 'no', text: 'web.myorder_order_cancel_confirm_btn' },
+        { answer: 'yes', text: 'web.cancel_order_form_cancel_btn', isDanger: true },
+      ],
+    });
+    if (answer !== 'yes' || this.isCancelling()) return;
+    this.isCancelling.set(true);
+    const reply = await this.shop.orderCancel({ orderNumber: this.order()!.OrderNumber });
+    this.isCancelling.set(false);
+    if (!reply.success) return this.toasts.error(problemOf(reply));
+    this.toasts.success(reply.message ? `web.${reply.message.toLowerCase()}` : 'web.myorder_cancelled');
+    this.modal.close('cancelled');
+  }
+
   protected async reOrderSingle(line: OrderLine): Promise<void> {
     if (await this.reorder.reOrderSingle(line)) this.modal.close();
   }
 }
 
-export function viewOrder(modals: NgbModal, order: OrderListEntry): void {
+/** Answers whether the order was cancelled there. */
+export async function viewOrder(modals: NgbModal, order: OrderListEntry): Promise<boolean> {
   const options = { size: 'lg', centered: true, backdrop: 'static', scrollable: true } as const;
   const dialog = modals.open(OrderDetailModalComponent, options);
   (dialog.componentInstance as OrderDetailModalComponent).order.set(order);
-  dialog.result.catch(() => undefined);
+  return (await dialog.result.catch(() => undefined)) === 'cancelled';
 }

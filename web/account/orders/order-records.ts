@@ -79,6 +79,10 @@ export const photosIn = (line: Pick<OrderLine, 'preview' | 'totalImages'>): numb
 export const awaitsTransfer = ({ PaymentMethod, paidAmount }: OrderListEntry): boolean =>
   /^prepayment/i.test(PaymentMethod) && paidAmount > 0;
 
+/** It isn't printed yet: the customer may still cancel it. */
+export const canCancel = (order: OrderListEntry): boolean =>
+  order.consumerOrderStatusCode === 'INP' || awaitsTransfer(order);
+
 /** The paper is worth a word only where there was a choice. */
 export const showsPaper = ({ paperName, availablePaper }: Pick<OrderLine, 'paperName' | 'availablePaper'>): boolean =>
   !!paperName && availablePaper.length > 1;

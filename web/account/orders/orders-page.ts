@@ -106,7 +106,7 @@ export class OrderComponent {
     if (reply.success) this.orders.set(reply.data);
   };
 
-  protected viewOrder(order: OrderListEntry): void {
-    viewOrder(this.modals, order);
+  protected async viewOrder(order: OrderListEntry): Promise<void> {
+    if (await viewOrder(this.modals, order)) await this.getOrders();
   }
 }

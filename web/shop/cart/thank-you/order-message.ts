@@ -126,6 +126,6 @@ export class OrderMessage {
   }
 
   protected view(): void {
-    viewOrder(this.modals, this.order()!);
+    void viewOrder(this.modals, this.order()!);
   }
 }
