@@ -29,10 +29,11 @@ export const profile: Area = {
   'user/getprofiledetails': {
     token: 'user',
     handle({ user, language, oemCode }, shop) {
+      const account = accountOf(shop, user.id);
       return {
-        data: profileRecord(shop, accountOf(shop, user.id), language),
+        data: profileRecord(shop, account, language),
         oemCountries: oemCountries(oemCode, language),
-        businessInfo: { resellerStatus: '' },
+        businessInfo: { resellerStatus: profileOf(account).isReseller ? 'confirm' : '' },
       };
     },
   },

@@ -10,6 +10,7 @@ const demoPassword = 'Fotobuch1';
 type Row = Partial<Omit<Account, 'id' | 'password' | 'profile'>> & {
   readonly name: string;
   readonly hasPassword?: false;
+  readonly isReseller?: true;
 };
 
 /** One customer for each way in which signing in can go. */
@@ -27,6 +28,7 @@ const customers: Readonly<Record<string, Row>> = {
   'karl@example.com': { name: 'Karl Brenner', allowedPhotos: 10 },
   /** Comes from the older shop of the fourth brand, where her things still are. */
   'olga@example.com': { name: 'Olga Stein', migrated: 'No' },
+  'rita@example.com': { name: 'Rita Kaufmann', isReseller: true },
 };
 
 const addresses = [
@@ -40,13 +42,13 @@ export async function welcomeCustomers(shop: Shop, oemCode = 'VLK-DE'): Promise<
   const { database, now } = shop;
   const password = hashPassword(demoPassword);
   const users = database.transaction(() =>
-    Object.entries(customers).map(([email, { name, hasPassword, ...more }]): User => {
+    Object.entries(customers).map(([email, { name, hasPassword, isReseller, ...more }]): User => {
       const [FirstName, ...rest] = name.split(' ');
       const row = { kind: 'Normal', hasAcceptedTerms: 1, ...more, email, oemCode } as const;
       const id = database.insert('users', {
         ...row,
         password: hasPassword === false ? '' : password,
-        profile: JSON.stringify({ FirstName, LastName: rest.join(' '), Country: 'DE' }),
+        profile: JSON.stringify({ FirstName, LastName: rest.join(' '), Country: 'DE', isReseller }),
         created: now().toISOString(),
       });
       return { ...row, id: String(id) };

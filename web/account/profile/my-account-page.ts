@@ -55,6 +55,7 @@ export class ProfileComponent {
   readonly deletes = input(false);
 
   protected readonly profile = this.profiles.profile;
+  protected readonly isReseller = this.profiles.isReseller;
   protected readonly hasFailed = signal(false);
   protected readonly name = computed(() => nameOf(this.profile()));
   protected readonly birthday = computed(() => shownDay(this.profile()?.Dateofbirth));

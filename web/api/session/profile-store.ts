@@ -18,6 +18,8 @@ export class ProfileStore {
     return answer?.auth === this.session.user()?.auth ? answer : null;
   });
   readonly profile = computed(() => this.current()?.data);
+  /** A shop of its own, which sells what it orders here. */
+  readonly isReseller = computed(() => this.current()?.businessInfo?.resellerStatus === 'confirm');
   /** Where the edition's customers may live. */
   readonly countries = computed(() => this.current()?.oemCountries ?? []);
   private asked?: { auth: string | undefined; reply: Promise<ProfileReply> };
