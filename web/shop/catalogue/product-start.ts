@@ -9,8 +9,8 @@ import { getPlatformForPayload } from '#web/core/platform';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { KeptPhotos } from '#web/photos/kept-photos';
 import { CtaActions } from '#web/shop/content/cta/actions';
+import { openProgram } from '#web/shop/content/cta/open-program';
 import { createAction } from './create-action';
-import { openProgram } from './open-program';
 import { EditorRedirectionService } from './editors/editor-redirection-service';
 
 /** Begins a product that the customer has found: in an editor, or in the cart where there is nothing to design. */

@@ -6,10 +6,13 @@ import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { isMeasured } from '#web/core/analytics';
 import { DOORS } from '#web/core/doors';
+import { isDesktopProgram } from '#web/core/edition/environment';
 import { pageRoute } from '#web/core/edition/globals';
+import { getPlatformForPayload } from '#web/core/platform';
 import { Toasts } from '#web/core/toasts';
 import { OwnScreens } from '../own-screens';
 import { type CmsCta, listOf, type OneOrMany } from '../pages/page';
+import { openProgram } from './open-program';
 import { categoryOf, type CtaKind, ctaKind, productOf } from './kind';
 
 /** What other rooms of the program open. */
@@ -29,6 +32,9 @@ export class CtaActions {
   kindOf(cta: CmsCta): CtaKind | null {
     const kind = ctaKind(cta);
     if (kind === 'link' && !this.screens.isOffered(cta.link)) return null;
+    // Here is the program already, and phones can't run it.
+    if (kind === 'program' && (isDesktopProgram || getPlatformForPayload() === 'WebMobile'))
+      return this.screens.isOffered(cta.link) ? 'link' : null;
     if (kind === 'upload' && !this.screens.has('PHOTOS_PREVIEW')) return null;
     if (kind === 'cart' && !this.screens.has('CART_PREVIEW')) return null;
     return behindDoors.includes(kind) && !this.doors ? null : kind;
@@ -50,6 +56,8 @@ export class CtaActions {
         return;
       case 'product':
         return this.doors?.chooseProduct({ categoryCode: categoryOf(cta), productCode: productOf(cta) });
+      case 'program':
+        return openProgram(this.shop);
       case 'referral':
         return this.doors?.inviteFriends();
       case 'cart':

@@ -12,6 +12,7 @@ it.each([
   [{ action: 'PRODUCT_SELECTOR', variableInfo: 'PHOTOBOOK', variableInfo2: 'PB' }, 'product'],
   [{ action: 'PRODUCT_SELECTOR', productCode: 'PB' }, null],
   [{ action: 'UPLOAD_PHOTOS' }, 'upload'],
+  [{ action: 'DOWNLOAD_APP' }, 'program'],
   [{ link: '/app/x', text: 'Go' }, 'link'],
   [{ icon: { link: '/app/x' } }, 'icon'],
   [{ text: 'Nowhere' }, null],

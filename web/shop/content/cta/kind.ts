@@ -1,6 +1,7 @@
 import type { CmsCta } from '../pages/page';
 
-export type CtaKind = 'newsletter' | 'cart' | 'referral' | 'editor' | 'product' | 'upload' | 'icon' | 'link';
+export type CtaKind =
+  'newsletter' | 'cart' | 'referral' | 'editor' | 'product' | 'upload' | 'program' | 'icon' | 'link';
 
 /** Names of the content server; every other action opens an editor. */
 const actions: Readonly<Record<string, CtaKind>> = {
@@ -25,7 +26,6 @@ export function ctaKind(cta: CmsCta): CtaKind | null {
   if (action === 'ADD_TO_CART' && !productOf(cta)) return null;
   if (action in actions) return actions[action]!;
   if (action.includes('UPLOAD')) return 'upload';
-  // This is the program that others would download.
-  if (action.includes('DOWNLOAD')) return cta.link ? 'link' : null;
+  if (action.includes('DOWNLOAD')) return 'program';
   return productOf(cta) ? 'editor' : null;
 }
