@@ -4,7 +4,7 @@ import { signInAs } from './sign-in';
 
 interface Arrival {
   service: string;
-  data: { event?: string };
+  data: { event?: string; tsCheckoutBuyerEmail?: string };
 }
 
 test('other services hear of sales and crashes once the customer has agreed, and nothing of the customer', async () => {
@@ -16,7 +16,7 @@ test('other services hear of sales and crashes once the customer has agreed, and
     const token = await signInAs(program);
     await program.go('/app/warenkorb');
     const answer = (name: 'Yes' | 'No') =>
-      program.page.frameLocator('iframe[title=Services]').getByRole('button', { name, exact: true });
+      program.page.frameLocator('iframe[title=Services]').first().getByRole('button', { name, exact: true });
     await answer('Yes').waitFor();
     await program.page.locator('article.line button:has(lib-icon[name=trash])').first().click();
     await program.page.locator('ngb-modal-window .btn-danger').click();
@@ -41,6 +41,12 @@ test('other services hear of sales and crashes once the customer has agreed, and
     );
     await expect.poll(names).toEqual(expect.arrayContaining(['affiliate', 'offers', 'crash']));
 
+    // Who liked the order may say so in public: that service alone knows who it is.
+    await program.go(`/app/warenkorb/bewerte-uns?orderNo=${orders[0]}`);
+    await expect.poll(names).toContain('rating');
+    const [rating] = (await arrived()).filter(({ service }) => service === 'rating');
+    expect(rating!.data.tsCheckoutBuyerEmail).toBe('clara@example.com');
+
     await program.page.getByRole('button', { name: 'Datenschutz-Einstellungen' }).click();
     await answer('No').click();
     const before = (await names()).length;
@@ -48,7 +54,7 @@ test('other services hear of sales and crashes once the customer has agreed, and
     await program.go('/app/warenkorb');
     await program.page.locator('article.line').first().waitFor();
     expect(await names()).toHaveLength(before);
-    const told = JSON.stringify(await arrived());
+    const told = JSON.stringify((await arrived()).filter(({ service }) => service !== 'rating'));
     expect([token, 'Clara', 'clara@', shop.url].filter((secret) => told.includes(secret))).toEqual([]);
   } finally {
     await program.close();

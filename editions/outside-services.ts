@@ -24,4 +24,12 @@ export interface OutsideServices {
   affiliate?: string;
   /** Shows offers of other shops after an order. `sources` are this edition's numbers there, by language. */
   offers?: { script: string; sources: Readonly<Record<string, readonly [source: number, medium: number]>> };
+  /** Invites customers who liked their order to say so in public. It alone is told the order and their address. */
+  rating?: string;
+  /** A seal that shows on the shop's pages that it can be trusted. */
+  badge?: string;
+  /** Somebody to talk to on the shop's pages, by language: { "DE": "https://…" }. */
+  chat?: Readonly<Record<string, string>>;
+  /** Answers questions beside the form with which customers write to the shop, by language. */
+  help?: Readonly<Record<string, string>>;
 }

@@ -8,5 +8,9 @@ export const localServices = (shop: string): OutsideServices => ({
   tagManager: `${shop}/outside/tag-manager.js?id=local`,
   consentManager: `${shop}/outside/consent-manager.js`,
   affiliate: `${shop}/outside/affiliate.js`,
+  rating: `${shop}/outside/rating.js`,
+  badge: `${shop}/outside/badge.js`,
+  chat: { DE: `${shop}/outside/chat.js`, EN: `${shop}/outside/chat.js` },
+  help: { DE: `${shop}/outside/help.js`, EN: `${shop}/outside/help.js` },
   offers: { script: `${shop}/outside/offers.js`, sources: { DE: [1, 1], EN: [1, 2] } },
 });

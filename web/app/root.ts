@@ -15,7 +15,8 @@ import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { UserSessionService } from '#web/api/session/user-session-service';
-import { edition } from '#web/core/edition/environment';
+import { edition, services } from '#web/core/edition/environment';
+import { OutsideService, scriptFor } from '#web/core/services/outside-service';
 import { ToastList } from '#web/core/toasts';
 import { ContentService } from '#web/shop/content/pages/content-service';
 import { Footer } from '#web/shop/content/frame/footer';
@@ -27,7 +28,7 @@ import { UploadBar } from './upload-bar';
 /** The frame of every page: header, the routed screen, footer. */
 @Component({
   selector: 'app-nimbra',
-  imports: [Footer, HeaderComponent, PatienceBar, RouterOutlet, ToastList, TranslatePipe, UploadBar],
+  imports: [Footer, HeaderComponent, OutsideService, PatienceBar, RouterOutlet, ToastList, TranslatePipe, UploadBar],
   templateUrl: './root.html',
   // The footer begins below the window, so that it doesn't jump while a page fills.
   styles: `
@@ -89,6 +90,9 @@ export class NimbraComponent {
   protected readonly hasFrame = signal(false);
   /** The screen scrolls inside itself, below the header; there is no footer under it. */
   protected readonly fillsWindow = signal(false);
+  /** They lie over the pages of the shop, never over a design. */
+  protected readonly badge = { script: services.badge };
+  protected readonly chat = scriptFor(services.chat);
   private readonly router = inject(Router);
   private readonly modals = inject(NgbModal);
   protected readonly navigation = this.router.currentNavigation;

@@ -1,3 +1,4 @@
+import { signal } from '@angular/core';
 import type { Order, ShopEvent, SoldItem } from './services/shop-events';
 import { services } from './edition/environment';
 
@@ -14,10 +15,15 @@ export async function startMeasuring(): Promise<void> {
 /** Whether customers decide what other services hear. */
 export const asksForConsent = !!services.consentManager;
 
+const asked = signal(0);
+/** Changes when the customer decides anew. */
+export const visitorAsked = asked.asReadonly();
+
 /** Forgets what the customer has decided, and asks again. */
 export async function askForConsent(): Promise<void> {
   const { forgetServices, tellService } = await import('./services/service-frame');
   await forgetServices();
+  asked.update((times) => times + 1);
   if (isMeasured) (await measuring()).startTagManager(true);
   else await tellService({});
 }

@@ -9,16 +9,17 @@ function load(src, isAnew) {
 /** The frame has no storage of its own: the page keeps what is stored here, such as the visitor's answer. */
 function keepStorage(stored) {
   const values = new Map(Object.entries(JSON.parse(stored ?? '{}')));
-  const save = () => parent.postMessage({ stored: JSON.stringify(Object.fromEntries(values)) }, '*');
+  // Other frames store as well.
+  const save = (key) => parent.postMessage({ stored: [key, values.get(key) ?? null] }, '*');
   const value = {
     getItem: (key) => values.get(key) ?? null,
-    setItem: (key, text) => save(values.set(key, String(text))),
-    removeItem: (key) => save(values.delete(key)),
+    setItem: (key, text) => save(key, values.set(key, String(text))),
+    removeItem: (key) => save(key, values.delete(key)),
   };
   Object.defineProperty(window, 'localStorage', { value });
 }
 
-/** A consent manager floats over the page, wherever it likes: the page has to know what of this frame can be pressed. */
+/** Some float over the page, wherever they like: the page has to know what of this frame can be seen and pressed. */
 function tellWhatFloats() {
   const boxes = [...document.querySelectorAll('body *')]
     .filter((element) => {
@@ -29,10 +30,10 @@ function tellWhatFloats() {
     .filter(({ top, left, bottom, right, width, height }) => {
       return width && height && bottom > 0 && right > 0 && top < innerHeight && left < innerWidth;
     });
-  const end = (side) => Math.max(...boxes.map((box) => box[side]));
-  const start = (side) => Math.min(...boxes.map((box) => box[side]));
-  const insets = [start('top'), innerWidth - end('right'), innerHeight - end('bottom'), start('left')];
-  parent.postMessage({ floating: boxes.length ? insets.map((inset) => Math.max(0, inset)) : [] }, '*');
+  const holds = (outer, { top, left, bottom, right }) =>
+    outer.top <= top && outer.left <= left && outer.bottom >= bottom && outer.right >= right;
+  const outermost = boxes.filter((box, index) => !boxes.slice(0, index).some((outer) => holds(outer, box)));
+  parent.postMessage({ floating: outermost.map(({ x, y, width, height }) => [x, y, width, height]) }, '*');
 }
 
 function watchWhatFloats() {
@@ -45,17 +46,28 @@ let consent;
 const askConsent = (manager) =>
   new Promise((resolve) => {
     if (!manager) return resolve();
-    watchWhatFloats();
     // The list that a consent manager goes through once the visitor has decided.
     (window.didomiOnReady ??= []).push(resolve);
     load(manager);
   });
 
-addEventListener('message', async ({ source, data: { consentManager, stored, script, values, entries = {} } }) => {
+/** What a service looks for in the page, by the ids that it knows. */
+function layReady(id, parts) {
+  const place = document.body.appendChild(Object.assign(document.createElement('div'), { id, hidden: true }));
+  for (const [id, textContent] of Object.entries(parts))
+    place.append(Object.assign(document.createElement('span'), { id, textContent }));
+}
+
+addEventListener('message', async ({ source, data }) => {
   if (source !== parent) return;
+  const { consentManager, floats, stored, script, values, entries = {}, elements = {} } = data;
   Object.assign(window, values);
+  for (const [id, parts] of Object.entries(elements)) layReady(id, parts);
   for (const [list, entry] of Object.entries(entries)) (window[list] ??= []).push(entry);
-  if (!consent) keepStorage(stored);
+  if (!consent) {
+    keepStorage(stored);
+    if (floats) watchWhatFloats();
+  }
   await (consent ??= askConsent(consentManager));
   // Those that read values look at them once, as they start.
   load(script, !!values);

@@ -28,3 +28,12 @@ export const offerRequest = (order: Order, [source, medium]: readonly [source: n
   /** Stands in the frame. */
   iframeContainerId: 'offers',
 });
+
+/** An order as the service that collects ratings looks for it in the page. */
+export const ratingRequest = (order: Omit<Order, 'coupon'> & { readonly email: string }) => ({
+  tsCheckoutOrderNr: order.orderNumber,
+  tsCheckoutBuyerEmail: order.email,
+  tsCheckoutOrderAmount: String(order.transactionTotal),
+  tsCheckoutOrderCurrency: order.currency,
+  tsCheckoutOrderPaymentType: 'Other',
+});

@@ -1,15 +1,24 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { DataService } from '#web/api/data-service';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { EnvironmentConfig, services } from '#web/core/edition/environment';
+import { OutsideService } from '#web/core/services/outside-service';
+import type { ServiceMessage } from '#web/core/services/service-frame';
 import { ContentService } from '#web/shop/content/pages/content-service';
 import type { CmsPage } from '#web/shop/content/pages/page';
 import { colourOf } from '#web/shop/content/values/colours';
+import { ratingRequest } from './order-records';
 import { messageOf, OrderMessage } from './order-message';
 
-/** Thanks for a good rating. */
+/** Thanks for a good rating, and an invitation to say the same in public. */
 @Component({
   selector: 'app-rateus',
-  imports: [OrderMessage],
+  imports: [OrderMessage, OutsideService],
   template: `
     <section [style.background]="ground()"><app-order-message [page]="pageData()" [orderNo]="orderNo()" /></section>
+    @if (order(); as order) {
+      <app-outside-service floats [message]="order" />
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -17,5 +26,25 @@ export class RateusComponent {
   readonly pageData = input<CmsPage | null>(null);
   readonly orderNo = input('', { transform: (value: string | undefined) => value ?? '' });
   private readonly content = inject(ContentService);
+  private readonly shop = inject(DataService);
+  private readonly customer = inject(UserSessionService);
   protected readonly ground = computed(() => colourOf(messageOf(this.pageData(), this.content)?.background_color));
+
+  /** What the service that collects ratings is told. */
+  protected readonly order = signal<ServiceMessage | null>(null);
+
+  constructor() {
+    effect(() => {
+      const orderNumber = this.orderNo();
+      if (services.rating && orderNumber) untracked(() => void this.invite(orderNumber));
+    });
+  }
+
+  private async invite(orderNumber: string): Promise<void> {
+    const email = this.customer.user()?.Email;
+    const reply = email && (await this.shop.getOrderTrackingDetail({ orderNumber }));
+    if (!reply || !reply.success) return;
+    const order = ratingRequest({ ...reply.data, currency: EnvironmentConfig.currency, orderNumber, email });
+    this.order.set({ script: services.rating, elements: { trustedShopsCheckout: order } });
+  }
 }

@@ -9,8 +9,9 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { Problem } from '#web/core/controls/problem';
 import { DOORS } from '#web/core/doors';
-import { EnvironmentConfig } from '#web/core/edition/environment';
+import { EnvironmentConfig, services } from '#web/core/edition/environment';
 import { dateLocale, pageRoute } from '#web/core/edition/globals';
+import { OutsideService, scriptFor } from '#web/core/services/outside-service';
 import { Toasts } from '#web/core/toasts';
 import { attach, type AttachmentProblem } from './attachments';
 import { newCode } from './captcha';
@@ -28,7 +29,7 @@ interface PersonField {
 /** Customers write to the shop here. */
 @Component({
   selector: 'app-contact-us',
-  imports: [Control, Field, IconButton, LibIconComponent, Problem, SentForm, TranslatePipe],
+  imports: [Control, Field, IconButton, LibIconComponent, OutsideService, Problem, SentForm, TranslatePipe],
   templateUrl: './contact-form.html',
   styleUrl: './contact-form.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -44,6 +45,7 @@ export class ContactUsComponent {
   protected readonly kilobytes = new Intl.NumberFormat(dateLocale, { maximumFractionDigits: 0 });
   protected readonly picture = `${EnvironmentConfig.RESOURCE_URL_AMAZON}${EnvironmentConfig.oemCode}/web-assets/kontakt.webp`;
   protected readonly subjects = [1, 2, 3, 4, 5, 6, 7].map((number) => `web.contact_us_field_subject_${number}`);
+  protected readonly help = scriptFor(services.help);
   protected readonly hasEmail = !!this.user?.Email;
 
   /** Who writes: a field each. */

@@ -3,6 +3,7 @@ import { Component, computed, inject, linkedSignal, signal } from '@angular/core
 import { TranslatePipe } from '@ngx-translate/core';
 import { askForConsent, asksForConsent } from '#web/core/analytics';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { services } from '#web/core/edition/environment';
 import { colourOf } from '../values/colours';
 import { ContentService } from '../pages/content-service';
 import { OwnScreens } from '../own-screens';
@@ -38,6 +39,8 @@ export class Footer {
   protected readonly slug = computed(() => `${this.lastPage()?.page_slug}-footer`);
   protected readonly colourOf = colourOf;
   protected readonly asksForConsent = asksForConsent;
+  /** What floats over the page's lower edge hides nothing of its end. */
+  protected readonly roomBelow = services.badge || services.chat ? '6rem' : null;
   protected readonly askForConsent = askForConsent;
 
   protected readonly boxes = computed(() => this.columns('col_9')[0]);
