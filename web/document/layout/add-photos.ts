@@ -1,11 +1,13 @@
 import type { PhotoRecord } from '../photo-record';
 import { fillHolder } from '../placement/placement';
 import type { Page, PageObject, Photo, Size, Text } from '../project';
+import { calmWay } from './automatic/side-ways';
 import { asCollage, changeLayout } from './change-layout';
 import { type Placeable, putInto, seenSize } from './fill-slots';
 import { LayoutIndex, monthLook } from './layout-index';
 import { contentOf, type Place } from './page-side';
 import { forTexts, isPortrait, mixOf, oneOf, roomy, searchLayouts } from './search';
+import { isNote, roleOf } from '../texts/text-roles';
 import { getLayoutType, layoutIdOf } from './sides';
 
 /** Which of the empty holders a photo goes into: one of its orientation if there is one, the first in reading order. */
@@ -112,8 +114,22 @@ function layoutFor(
   body?: Text,
 ): Page | undefined {
   const { project, page, side, product } = place;
-  const { photos, bodies } = contentOf(place);
-  const { portrait, landscape } = mixOf([...photos, ...add].map(seenSize));
+  const { photos, bodies, texts } = contentOf(place);
+  const all = [...photos, ...add];
+  // Free words have places of their own in some layouts.
+  const isAutomatic =
+    page.kind === 'spread' && !body && !bodies.length && texts.every((text) => isNote(text) || roleOf(text));
+  if (isAutomatic && all.length) {
+    const end = page.id === project.pages.at(-1)?.id ? 'last' : undefined;
+    const calm = calmWay(
+      all,
+      { side, end, isTitled: texts.some((text) => roleOf(text) === 'heading') },
+      { layouts, random },
+    );
+    if (calm?.layout)
+      return changeLayout(place, calm.layout, { chosen: calm.photos, measure, fitLongPhotos: true })?.page;
+  }
+  const { portrait, landscape } = mixOf(all.map(seenSize));
   // Texts take upright slots, but a new one the lying one that is looked for with it.
   const search = {
     type: getLayoutType(project, page, side, product),

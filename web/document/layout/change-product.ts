@@ -1,20 +1,29 @@
 import type { ProductInfo, ProjectContext } from '../context';
 import { wayOffEndSheet } from '../pages/end-sheets';
 import { addPages } from '../pages/page-changes';
-import { mapObjects } from '../changes';
+import { mapObjects, mapPages } from '../changes';
 import { boundsOf } from '../placement/bounds';
 import { coverOf, hasCover, optionOf } from '../product-rules';
-import { orientationOf, type Page, type PageObject, type Project } from '../project';
+import { orientationOf, type Page, type PageObject, type Photo, type Project } from '../project';
 import { isPrinted } from '../texts/is-printed';
+import { type Automatic, holdersOfDesign, layOutAnew } from './add-photos';
 import { fitToProduct } from './fit-to-product';
+import { contentOf } from './page-side';
+import { sidesOf } from './sides';
 
 /**
  * The project as one of another product: its pages in the new size, with what there is of its cover, paper and envelope.
- * `context` is that of the new product.
+ * `context` is that of the new product, and `automatic` has its layouts.
  */
-export function takeOver(project: Project, former: ProductInfo, context: ProjectContext): Project {
+export function takeOver(
+  project: Project,
+  former: ProductInfo,
+  context: ProjectContext,
+  automatic?: Automatic,
+): Project {
   const { product } = context;
-  const fitted = fitToProduct(project, product, former);
+  const stretched = fitToProduct(project, product, former);
+  const fitted = automatic ? withPhotosWhole(stretched, project, product, automatic) : stretched;
   const [page] = fitted.pages;
   const taken: Project = {
     ...fitted,
@@ -24,6 +33,31 @@ export function takeOver(project: Project, former: ProductInfo, context: Project
     orientation: page ? orientationOf(page) : project.orientation,
   };
   return withFreeEndSheets(taken, context);
+}
+
+/** So much more of a photo may get lost on a page of another shape. */
+const MOST_LOST = 0.15;
+
+const lossIn = ({ width, height, imageWidth = width, imageHeight = height }: Photo): number =>
+  1 - (width * height) / (imageWidth * imageHeight);
+
+/** The sides of a book whose photos would lose much in the new size get a layout of it. */
+function withPhotosWhole(project: Project, before: Project, product: ProductInfo, automatic: Automatic): Project {
+  const former = new Map(before.pages.flatMap(({ objects }) => objects.map((object) => [object.elementId, object])));
+  const isCut = (photo: Photo) => lossIn(photo) - lossIn(former.get(photo.elementId) as Photo) > MOST_LOST;
+  const isAcross = ({ left, width }: Photo, page: Page) =>
+    left < page.width / 2 - 1 && left + width > page.width / 2 + 1;
+  return mapPages(project, (page) =>
+    page.kind !== 'spread'
+      ? page
+      : sidesOf(project, page, product).reduce((next, side) => {
+          const place = { project, product, page: next, side };
+          const { photos } = contentOf(place);
+          const isPlain = photos.every((photo) => !photo.angle && !isAcross(photo, page));
+          const isOwn = holdersOfDesign(place).length > 0;
+          return isPlain && !isOwn && photos.some(isCut) ? layOutAnew(place, automatic) : next;
+        }, page),
+  );
 }
 
 /**

@@ -1,7 +1,7 @@
 import type { ProductInfo } from '../../context';
-import { type PhotoRecord, photoSize } from '../../photo-record';
+import type { PhotoRecord } from '../../photo-record';
 import type { Size } from '../../project';
-import { isLong, matchPhotos } from '../fill-slots';
+import { isLong, matchPhotos, type Placeable, seenSize } from '../fill-slots';
 import type { Layout, LayoutIndex } from '../layout-index';
 import { isPortrait, searchLayouts } from '../search';
 import {
@@ -51,10 +51,10 @@ const COST = {
 export const MOST_CUT = 0.35;
 
 /** One way to show some photos on a side. */
-export interface Way {
+export interface Way<T = PhotoRecord> {
   readonly layout?: Layout;
   /** In the order of the layout's places. */
-  readonly photos: readonly PhotoRecord[];
+  readonly photos: readonly T[];
   readonly cost: number;
   /** A picture to the edges, which wants a calm page beside it. */
   readonly isFull: boolean;
@@ -81,17 +81,17 @@ export interface Planning extends Judged {
 }
 
 /** The ways to show a run of photos on one side, each worked out once. */
-export function waysOnSide(
-  photos: readonly PhotoRecord[],
+export function waysOnSide<T>(
+  photos: readonly T[],
+  sizes: readonly Size[],
   worth: readonly PhotoWorth[],
   pauses: readonly number[],
-  { layouts, product, random, isCalendar }: Planning,
-): (from: number, count: number, kind: SideKind) => readonly Way[] {
-  const known = new Map<number, readonly Way[]>();
+  { layouts, product, random, isCalendar }: Omit<Planning, 'most'>,
+): (from: number, count: number, kind: SideKind) => readonly Way<T>[] {
+  const known = new Map<number, readonly Way<T>[]>();
   const whole = layouts.withPhotos('page', 1).find(isWhole);
   const frame = frameOf(layouts);
   const area = frame.width * frame.height;
-  const sizes = photos.map(photoSize);
   const isUpright = sizes.map(isPortrait);
   const isUprightBook = !isCalendar && isUpright.filter(Boolean).length >= 0.7 * sizes.length;
   const ranks = worth.map(({ weight, isExtra }) => Math.round(3 * weight) - Number(isExtra));
@@ -107,11 +107,11 @@ export function waysOnSide(
     return ways;
   };
 
-  function find(from: number, count: number, { side, end, isTitled }: SideKind): readonly Way[] {
+  function find(from: number, count: number, { side, end, isTitled }: SideKind): readonly Way<T>[] {
     const portrait = isUpright.slice(from, from + count).filter(Boolean).length;
     let torn = end ? COST.furtherAtEnd * (count - 1) : 0;
     for (let at = from + 1; at < from + count; at++) torn += pauses[at]! * COST.torn;
-    const ways = suitable(portrait, count - portrait).map((layout): Way => {
+    const ways = suitable(portrait, count - portrait).map((layout): Way<T> => {
       const middle = isTitled || isCalendar ? layout : inMiddle(layout);
       const raised = end === 'last' ? aboveMark(middle) : middle;
       const shape = shapeOf(raised);
@@ -171,6 +171,21 @@ export function waysOnSide(
     }
     return chosen;
   }
+}
+
+/** The calmest way to show some photos on a side of a book, for those that come to it or stay there after it was designed. */
+export function calmWay(
+  photos: readonly Placeable[],
+  kind: SideKind,
+  { layouts, random }: Pick<Planning, 'layouts' | 'random'>,
+): Way<Placeable> | undefined {
+  const alike = photos.map(() => ({ weight: 0, isExtra: false }));
+  // How many pixels they have is no matter of where they stand on one page.
+  const planning = { layouts, random, product: { dpi: 0, hdpi: 0 } };
+  const pauses = photos.map(() => 0);
+  const ways = waysOnSide(photos, photos.map(seenSize), alike, pauses, planning)(0, photos.length, kind);
+  const [calm] = ways.filter(({ layout, isFull }) => layout && !isFull).toSorted((one, other) => one.cost - other.cost);
+  return calm;
 }
 
 /** The layouts that may be taken without asking, for each mix of photos. */

@@ -1,4 +1,5 @@
 import { problemOf } from '#web/api/reply';
+import { textSize } from '#web/canvas/texts/text-layout';
 import { getPlatformForPayload } from '#web/core/platform';
 import { withHolidays } from '#web/document/calendar/entries';
 import { withMonthsOf } from '#web/document/layout/automatic/calendar-pages';
@@ -91,7 +92,8 @@ async function openAs(session: ProjectSession, productCode: string): Promise<boo
     const index = await layoutsOf(shop, next.product, editor.project().calendar);
     editor.settle();
     const project = editor.project();
-    const taken = withMonthsOf(takeOver(project, context().product, next), next, index);
+    const automatic = { layouts: index, random: Math.random, measure: textSize };
+    const taken = withMonthsOf(takeOver(project, context().product, next, automatic), next, index);
     const { calendar } = taken;
     // Months that are drawn name their holidays.
     const isDrawnNow = calendar?.look && !project.calendar?.look;
