@@ -75,8 +75,10 @@ export class PageInView {
     const { canvas, margin } = this;
     const { page, width, height } = canvas;
     if (!page) return;
-    const free: Margins =
-      typeof margin === 'number' ? { top: margin, right: margin, bottom: margin, left: margin } : margin;
+    const free = leaveToPage(
+      typeof margin === 'number' ? { top: margin, right: margin, bottom: margin, left: margin } : margin,
+      { width, height },
+    );
     const [across, down] = [width - free.left - free.right, height - free.top - free.bottom];
     const around = 2 * (free.around ?? 0);
     const whole = Math.min(across / (page.width + around), down / (page.height + around));
@@ -93,6 +95,22 @@ export class PageInView {
     canvas.setViewportTransform([zoom, 0, 0, zoom, left, top]);
     this.place.set({ left, top, width: page.width * zoom, height: page.height * zoom });
   }
+}
+
+/** What floats around the page never takes most of a small place. */
+function leaveToPage(
+  margins: Margins,
+  { width, height }: { readonly width: number; readonly height: number },
+): Margins {
+  const across = Math.min(1, (0.6 * width) / (margins.left + margins.right || 1));
+  const down = Math.min(1, (0.45 * height) / (margins.top + margins.bottom || 1));
+  return {
+    ...margins,
+    left: margins.left * across,
+    right: margins.right * across,
+    top: margins.top * down,
+    bottom: margins.bottom * down,
+  };
 }
 
 /** The middle of a part of the page that doesn't reach beyond its edges; of the whole where all of it can be seen. */

@@ -17,6 +17,7 @@ import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { Opening } from '#web/editors/shared/opening';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { save } from '#web/editors/shared/saving';
+import { askToTurnPhone } from '#web/editors/shared/small-window';
 import { easy } from './easy';
 import { closeGaps, fillPages } from './fill-pages';
 import { PageStep } from './page-step';
@@ -59,6 +60,7 @@ export class EasyEditor extends EditorRoute {
   constructor() {
     super();
     const { session } = this;
+    askToTurnPhone(session);
     // The boxes are the first that is shown, without the large page that other editors wait for.
     effect(() => {
       if (session.state() === 'open') session.hasShown.set(true);

@@ -21,7 +21,7 @@ import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
 import { addBehindOpen, canAddPage, growTo, hasFreePages, largerCounts } from '#web/editors/shared/pages/page-commands';
 import { PageIssuesList } from '#web/editors/shared/pages/page-issues';
-import { PageTiles } from '#web/editors/shared/pages/page-tiles';
+import { PageStrip } from '#web/editors/shared/pages/page-strip';
 import { PageDrop } from '#web/editors/shared/photos/page-drop';
 import { DayPanel } from '#web/editors/shared/photos/panel/day-panel';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
@@ -29,6 +29,7 @@ import { EditorPreview } from '#web/editors/shared/preview/editor-preview';
 import { marginBeside, showPreview } from '#web/editors/shared/preview/open-preview';
 import { Opening } from '#web/editors/shared/opening';
 import { ProjectSession } from '#web/editors/shared/project-session';
+import { askToTurnPhone, isSmallWindow } from '#web/editors/shared/small-window';
 import { LookAround } from '#web/editors/shared/workspace/look-around';
 import { OpenPage } from '#web/editors/shared/workspace/open-page';
 import { isLeafedThrough } from '#web/previews/preview-settings';
@@ -67,7 +68,7 @@ import { pasteFromElsewhere } from './texts/add-role';
     PageGround,
     PageIssuesList,
     PagePeek,
-    PageTiles,
+    PageStrip,
     TextField,
     TranslatePipe,
   ],
@@ -87,7 +88,7 @@ import { pasteFromElsewhere } from './texts/add-role';
 export class InstantEditor extends EditorRoute {
   protected readonly photos = inject(ProjectPhotos);
   private readonly packs = inject(PackStore);
-  protected readonly hasPhotos = signal(true);
+  protected readonly hasPhotos = signal(!isSmallWindow());
   /** Room for what floats above and below the page. */
   protected readonly margins = computed(() => ({
     top: 80,
@@ -114,6 +115,11 @@ export class InstantEditor extends EditorRoute {
   protected readonly isSeveral = computed(() => this.session.editor.project().pages.length > 1);
 
   private readonly textField = viewChild(TextField);
+
+  constructor() {
+    super();
+    askToTurnPhone(this.session);
+  }
 
   protected clicked({ object, place }: { readonly object: PageObject; readonly place: Point }): void {
     if (object.elementType === 'text') this.textField()?.focus();

@@ -1,4 +1,4 @@
-import { NgComponentOutlet, NgTemplateOutlet } from '@angular/common';
+import { NgComponentOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
@@ -7,7 +7,7 @@ import { FileDrop } from '#web/photos/intake/file-drop';
 import { ContextMenu } from '#web/editors/shared/commands/context-menu';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
 import { PageIssuesList } from '#web/editors/shared/pages/page-issues';
-import { PageTiles } from '#web/editors/shared/pages/page-tiles';
+import { PageStrip } from '#web/editors/shared/pages/page-strip';
 import { PageDrop } from '#web/editors/shared/photos/page-drop';
 import { DesignStore } from '#web/editors/shared/design/design-store';
 import { EditorPreview } from '#web/editors/shared/preview/editor-preview';
@@ -46,12 +46,11 @@ import { WorkspaceTools } from './workspace/workspace-tools';
     LookAround,
     MinimapView,
     NgComponentOutlet,
-    NgTemplateOutlet,
     ObjectToolbar,
     OpenPage,
     PageDrop,
     PageIssuesList,
-    PageTiles,
+    PageStrip,
     PageTools,
     ShuffleLayout,
     TextPlaces,

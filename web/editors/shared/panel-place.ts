@@ -1,5 +1,6 @@
 import { computed, signal, type Type } from '@angular/core';
 import type { ProjectSession } from './project-session';
+import { isSmallWindow } from './small-window';
 
 interface Entry {
   readonly id: string;
@@ -40,7 +41,7 @@ export class PanelPlace {
 
   constructor(private readonly session: ProjectSession) {
     const { beginsWithPanel, panels } = session.kind;
-    this.first = beginsWithPanel ? { id: panels[0]!.id } : undefined;
+    this.first = beginsWithPanel && !isSmallWindow() ? { id: panels[0]!.id } : undefined;
     this.chosen = signal(this.first);
   }
 

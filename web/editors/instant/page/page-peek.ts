@@ -1,5 +1,6 @@
-import { ChangeDetectionStrategy, Component, computed, DestroyRef, ElementRef, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { PagePicture } from '#web/canvas/page-picture';
+import { PageStrip } from '#web/editors/shared/pages/page-strip';
 import { ProjectSession } from '#web/editors/shared/project-session';
 
 /** How long the customer points at a small page before it is shown larger. */
@@ -62,7 +63,7 @@ export class PagePeek {
   });
 
   constructor() {
-    const strip = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.parentElement!;
+    const strip = inject(PageStrip).element;
     let pause: ReturnType<typeof setTimeout>;
     const point = ({ target }: Event) => {
       const tile = (target as HTMLElement).closest<HTMLElement>('[data-page]');

@@ -17,7 +17,7 @@ import { paste } from '#web/editors/shared/objects/copies/copying';
 import { addBehindOpen, hasFreePages } from '#web/editors/shared/pages/page-commands';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
-import { PageTiles } from '#web/editors/shared/pages/page-tiles';
+import { PageStrip } from '#web/editors/shared/pages/page-strip';
 import { PageDrop } from '#web/editors/shared/photos/page-drop';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { EditorPreview } from '#web/editors/shared/preview/editor-preview';
@@ -59,7 +59,7 @@ import { TabBar } from './tab-bar';
     OpenPage,
     PageBoxes,
     PageDrop,
-    PageTiles,
+    PageStrip,
     ReviewBar,
     TabBar,
     TranslatePipe,

@@ -18,6 +18,13 @@ import { Drafts } from '../assistant/drafts';
   imports: [BarPrice, HistoryTools, LibIconComponent, NgbDropdownModule, OrderButton, OrderSummary, TranslatePipe],
   templateUrl: './tab-bar.html',
   styles: `
+    /* On a phone held upright what it costs stands beside what orders it. */
+    @media (max-width: 699.98px) and (min-height: 500px) {
+      :host > .ms-auto:empty,
+      :host > .ms-auto:empty ~ :nth-last-child(-n + 2) {
+        order: 1;
+      }
+    }
     .dropdown-menu {
       width: 21rem;
       padding: 1.25rem;
