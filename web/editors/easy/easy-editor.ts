@@ -60,7 +60,7 @@ export class EasyEditor extends EditorRoute {
   constructor() {
     super();
     const { session } = this;
-    askToTurnPhone(session);
+    askToTurnPhone(session.toasts);
     // The boxes are the first that is shown, without the large page that other editors wait for.
     effect(() => {
       if (session.state() === 'open') session.hasShown.set(true);

@@ -118,7 +118,7 @@ export class InstantEditor extends EditorRoute {
 
   constructor() {
     super();
-    askToTurnPhone(this.session);
+    askToTurnPhone(this.session.toasts);
   }
 
   protected clicked({ object, place }: { readonly object: PageObject; readonly place: Point }): void {

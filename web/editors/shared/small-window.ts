@@ -1,5 +1,5 @@
 import { DestroyRef, inject, signal, type Signal } from '@angular/core';
-import type { ProjectSession } from './project-session';
+import type { Toasts } from '#web/core/toasts';
 
 /** A phone held across, or a small window that is magnified: little more than the open page has room. As `editor.css`. */
 const LOW = '(max-height: 499.98px)';
@@ -18,7 +18,7 @@ export function lowWindow(): Signal<boolean> {
 }
 
 /** For editors whose photos and pages lie below each other: whoever holds a phone across learns that upright is better. */
-export function askToTurnPhone({ toasts }: ProjectSession): void {
+export function askToTurnPhone(toasts: Toasts): void {
   const query = matchMedia(`${LOW} and (orientation: landscape) and (pointer: coarse)`);
   const ask = () => {
     if (query.matches) toasts.info('se.modal.landscape_view_discription_text');
