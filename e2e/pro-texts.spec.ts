@@ -50,7 +50,9 @@ test('a text is typed and styled on the page, taken back, saved, and there again
   await button('Kursiv').click();
   await expect.poll(() => button('Kursiv').getAttribute('aria-pressed')).toBe('true');
   await button('Rückgängig').click();
-  // The rest of the text isn't bold.
+  // The customer still types, and the last word is still chosen. The rest of the text isn't bold.
+  await expect.poll(() => button('Kursiv').getAttribute('aria-pressed')).toBe('false');
+  await page.keyboard.press('Escape');
   await expect.poll(() => button('Fett').getAttribute('aria-pressed')).toBe('false');
   await button('Schriftgröße +').click();
   await saveByKey(program);

@@ -253,9 +253,12 @@ test('typing is in the project at every key and one step, which undo takes back'
   }
   expect(typed().height).toBeGreaterThan(0.9);
   expect(typed().top).toBeCloseTo(7);
+  // A save in between leaves the customer typing, and so does an undo.
+  editor.settle();
   editor.history.undo();
   await follow();
-  expect([typed().text, editor.history.canUndo(), live.isEditing]).toEqual(['Sea', false, false]);
+  expect([typed().text, editor.history.canUndo(), live.isEditing]).toEqual(['Sea', false, true]);
+  expect([live.hiddenTextarea.value, document.activeElement]).toEqual(['Sea', live.hiddenTextarea]);
   expect(await strayPixels()).toBe(0);
 });
 

@@ -30,6 +30,8 @@ import type { PageText } from './texts/page-text';
 export interface StageOptions extends Size {
   /** Room around the whole page, in pixels, for handles and for what floats over the canvas. */
   readonly margin?: number | Margins;
+  /** Name of the field in which texts are typed, for those who don't see the page. */
+  readonly fieldName?: string;
   /** Called when the customer has done what screens answer. */
   readonly happened?: (event: StageEvent) => void;
 }
@@ -94,7 +96,7 @@ export class PageStage {
     });
     this.view = new PageInView(this.canvas, options.margin);
     this.pageBox = this.view.box;
-    this.objects = new PageObjects(this.canvas, editor, pictures, look, (text) => this.typing.finish(text));
+    this.objects = new PageObjects(this.canvas, editor, pictures, look, () => this.typing);
     this.selecting = new Selecting(this.canvas, editor, this.objects, look);
     this.snapping = new Snapping(this.canvas, editor);
     this.typing = new Typing(
@@ -144,7 +146,10 @@ export class PageStage {
       },
       // The browser's menu has nothing to offer here; editors may have one of their own.
       contextmenu: ({ e }) => e.preventDefault(),
-      'text:editing:entered': ({ target }) => this.typing.begin(target as PageText),
+      'text:editing:entered': ({ target }) => {
+        (target as PageText).hiddenTextarea!.ariaLabel = this.options.fieldName ?? null;
+        this.typing.begin(target as PageText);
+      },
       'text:selection:changed': ({ target }) => this.typing.chosen(target as Textbox),
       'text:changed': ({ target }) => this.typing.typed(target as Textbox),
       'text:editing:exited': ({ target }) => this.typing.end(target as Textbox),
@@ -170,8 +175,8 @@ export class PageStage {
     return { place, object: hit && this.objects.recordOf(hit) };
   }
 
-  /** Lets the customer type in a text of the open page. */
-  type(elementId: string): void {
+  /** Lets the customer type in a text of the open page: in place of its words, or after them. */
+  type(elementId: string, at: 'all' | 'end' = 'all'): void {
     const page = this.editor.page();
     if (page) void this.show(page);
     const text = this.objects.objectOf(elementId);
@@ -180,6 +185,7 @@ export class PageStage {
     this.selecting.follow();
     text.enterEditing();
     text.selectAll();
+    if (at === 'end') text.setSelectionStart(text.selectionEnd);
     this.canvas.requestRenderAll();
   }
 
@@ -246,8 +252,21 @@ export class PageStage {
     this.canvas.requestRenderAll();
   }
 
+  /** Ends typing: the customer goes on elsewhere. */
+  stopTyping(): void {
+    const active = this.canvas.getActiveObject();
+    if (active instanceof Textbox && active.isEditing) this.typing.finish(active);
+  }
+
+  /** The keyboard writes again in the text in which the customer types. */
+  goOnTyping(): void {
+    const active = this.canvas.getActiveObject();
+    if (active instanceof Textbox) active.hiddenTextarea?.focus();
+  }
+
   async dispose(): Promise<void> {
     this.settle();
+    this.stopTyping();
     for (const end of this.endings) end();
     // The canvas library would draw once more before it ends, when the pictures have been let go.
     this.canvas.cancelRequestedRender();
@@ -257,7 +276,7 @@ export class PageStage {
   /** Brings what is in the customer's hand into the project. */
   private settle(): void {
     const active = this.canvas.getActiveObject();
-    if (active instanceof Textbox && active.isEditing) this.typing.finish(active);
+    if (active instanceof Textbox && active.isEditing) this.typing.settle(active);
     if (this.canvas._currentTransform) this.canvas.endCurrentTransform();
     this.endGesture();
   }

@@ -9,7 +9,9 @@ import { applyRecord, type Live, makeLive } from '../objects/live';
 import { MonthBox } from '../objects/month-box';
 import { monthDrawing } from '../objects/month-grid';
 import type { PageCanvas } from './page-canvas';
+import type { Typing } from './typing';
 import { PictureBox } from '../objects/picture-box';
+import { PageText } from '../texts/page-text';
 import { loadPictures } from '../objects/picture-loading';
 
 interface Followed {
@@ -30,8 +32,7 @@ export class PageObjects {
     private readonly editor: Editor,
     private readonly pictures: Pictures,
     private readonly look: HandleLook,
-    /** Ends typing in a text before its record is set or it goes. */
-    private readonly finishTyping: (text: Textbox) => void,
+    private readonly typing: () => Typing,
   ) {
     canvas.add(this.under, this.over);
   }
@@ -122,10 +123,13 @@ export class PageObjects {
     }
   }
 
-  private update(record: PageObject): Promise<string[]> | undefined {
+  private update(record: PageObject): Promise<string[]> | void {
     const known = this.shown.get(record.elementId);
     const object = known?.object ?? makeLive(record, this.editor.context().form);
-    if (object instanceof Textbox && object.isEditing) this.finishTyping(object);
+    if (object instanceof PageText && object.isEditing) {
+      if (record.elementType === 'text' && this.typing().follow(object, record)) return this.note(object, record);
+      this.typing().finish(object);
+    }
     applyHandling(object, record, this.editor.policy, this.editor.context().product, this.look);
     if (known) applyRecord(object, record, known.record);
     else {
@@ -138,7 +142,7 @@ export class PageObjects {
 
   private remove(id: string): void {
     const { object } = this.shown.get(id)!;
-    if (object instanceof Textbox && object.isEditing) this.finishTyping(object);
+    if (object instanceof Textbox && object.isEditing) this.typing().finish(object);
     this.canvas.remove(object);
     object.dispose();
     this.shown.delete(id);

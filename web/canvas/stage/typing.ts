@@ -2,9 +2,10 @@ import { signal } from '@angular/core';
 import type { Textbox } from 'fabric';
 import { withObjects } from '#web/document/changes';
 import { fontFace } from '#web/document/texts/fonts';
-import { SPINE_TEXT, type Text } from '#web/document/project';
+import { isContentLocked, isLocked, SPINE_TEXT, type Text } from '#web/document/project';
 import { type CharacterRange, emptied } from '#web/document/texts/text-styles';
 import type { Editor } from '../editor';
+import { applyRecord } from '../objects/live';
 import { loadFont } from '../texts/font-glyph-service';
 import type { PageText } from '../texts/page-text';
 import { showsPlaceholder, stylesOf, textColours, textOptions } from '../texts/text-box';
@@ -89,6 +90,26 @@ export class Typing {
     text.hiddenTextarea!.focus();
     text.initDelayedCursor();
     text.canvas?.requestRenderAll();
+  }
+
+  /** The project is about to be read or changed: what was typed is a step of its own, and the customer goes on. */
+  settle(text: Textbox): void {
+    const record = this.texts.recordOf(text);
+    if (record.name === SPINE_TEXT) this.change(oneLine(record), 'text');
+    this.bout = {};
+  }
+
+  /** Shows another record under the customer's hands; answers whether one can go on typing in it. */
+  follow(text: PageText, record: Text): boolean {
+    const before = this.texts.recordOf(text);
+    const isAsFree = isLocked(record) === isLocked(before) && isContentLocked(record) === isContentLocked(before);
+    if (!isAsFree || showsPlaceholder(record)) return false;
+    applyRecord(text, record, before);
+    const field = text.hiddenTextarea!;
+    if (field.value !== record.text) field.value = record.text;
+    text.setSelectionStart(text.selectionStart);
+    text.setSelectionEnd(text.selectionEnd);
+    return true;
   }
 
   /** What a text needs when nobody types in it any more. */

@@ -15,22 +15,37 @@ export function commandFor(commands: readonly Command[], event: KeyboardEvent): 
   return commands.find((command) => command.keys?.some(isMeant));
 }
 
+const isField = (target: EventTarget | null): boolean =>
+  target instanceof HTMLElement &&
+  (target.isContentEditable || ['INPUT', 'TEXTAREA', 'SELECT'].includes(target.tagName));
+
+const writes = ({ key, ctrlKey, metaKey }: KeyboardEvent): boolean =>
+  !ctrlKey && !metaKey && /^(.|Backspace|Delete|Enter|Home|End|Arrow.+)$/.test(key);
+
+/** Dialogs and the enlarged preview hide the page, and an editor that is being left has none. */
+const isPageHidden = (): boolean => !!document.querySelector('.modal-open, main[inert], app-product-preview .is-big');
+
 /**
- * Fields and dialogs have the keys for themselves, and an open menu is closed before anything else. An editor that is being
- * left has none.
+ * Who gets a key press: the field in which the customer writes, what covers the page, an open menu, the product's model, the
+ * button that it would press. The page has what none of these wants.
  */
-export function isInUseElsewhere({ target, key }: Event & { readonly key?: string }): boolean {
-  if (key === 'Escape' && document.querySelector('.dropdown-menu.show')) return true;
-  const isField =
-    target instanceof HTMLElement &&
-    (target.isContentEditable || ['INPUT', 'TEXTAREA', 'SELECT'].includes(target.tagName));
-  return isField || document.body.classList.contains('modal-open') || !!document.querySelector('main[inert]');
+export function isInUseElsewhere({ target, key, ctrlKey, metaKey }: Event & Partial<KeyboardEvent>): boolean {
+  if (isField(target) || isPageHidden()) return true;
+  // They have the keys by which one moves about; undo and its like mean the page everywhere.
+  if (!key || ctrlKey || metaKey) return false;
+  if (document.querySelector('.dropdown-menu.show')) return true;
+  const at = target instanceof Element ? target : document.body;
+  return !!at.closest('app-product-preview') || ([' ', 'Enter'].includes(key) && !!at.closest('button, a, summary'));
 }
 
 /** Gives the editor its keys. */
 @Directive({
   selector: '[appCommandKeys]',
-  host: { '(document:keydown)': 'down($event)', '(document:keyup)': 'press = {}' },
+  host: {
+    '(document:keydown)': 'down($event)',
+    '(document:keyup)': 'press = {}',
+    '(document:mousedown)': 'keepTyping($event)',
+  },
 })
 export class CommandKeys {
   private readonly session = inject(ProjectSession);
@@ -38,12 +53,22 @@ export class CommandKeys {
   protected press: object = {};
 
   protected down(event: KeyboardEvent): void {
+    const stage = this.session.stage();
+    const isTyping = !!stage?.typingPlace() && !isPageHidden();
+    const isElsewhere = isInUseElsewhere(event);
     const command = commandFor(this.session.kind.commands, event);
+    const isMeant = command?.everywhere || (isTyping && command?.whileTyping?.(this.session));
+    // The words that are being written would be deleted or moved as a whole.
+    if (isTyping && !isElsewhere && writes(event)) return stage!.goOnTyping();
     if (!command || this.session.state() !== 'open') return;
-    const isTyping = !!this.session.stage()?.typingPlace() && !document.body.classList.contains('modal-open');
-    const isMeant = command.everywhere || (isTyping && command.whileTyping?.(this.session));
-    if ((isInUseElsewhere(event) && !isMeant) || !command.applies(this.session)) return;
+    if ((isElsewhere && !isMeant) || !command.applies(this.session)) return;
     event.preventDefault();
     void command.run(this.session, { press: this.press });
+  }
+
+  /** The text that is being typed keeps the keyboard while the mouse uses the tools above it. */
+  protected keepTyping(event: MouseEvent): void {
+    const isTool = event.target instanceof Element && event.target.closest('.objbar, .ed-top');
+    if (isTool && !isField(event.target) && this.session.stage()?.typingPlace()) event.preventDefault();
   }
 }

@@ -24,6 +24,7 @@ export async function openTextDialog(session: ProjectSession, text: Text, bout: 
   const { editor, toasts } = session;
   if (isContentLocked(text)) return toasts.info('toaster.toast_object_content_locked');
   editor.settle();
+  session.stage()?.stopTyping();
   editor.selection.set([text.elementId]);
   session.textBout = bout;
   const isKept = await session.dialog<boolean>(TextDialog, { windowClass: 'pro-edit-text-modal', keyboard: false });
