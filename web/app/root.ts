@@ -2,6 +2,7 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
+  DestroyRef,
   effect,
   inject,
   Injector,
@@ -16,6 +17,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { edition, services } from '#web/core/edition/environment';
+import { keepFocus } from '#web/core/focus';
 import { OutsideService, scriptFor } from '#web/core/services/outside-service';
 import { ToastList } from '#web/core/toasts';
 import { ContentService } from '#web/shop/content/pages/content-service';
@@ -109,6 +111,7 @@ export class NimbraComponent {
     this.followSessionEnd();
     this.followDialogs();
     this.followFocus();
+    inject(DestroyRef).onDestroy(keepFocus());
   }
 
   private followLeaving(): void {

@@ -1,0 +1,46 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { keepFocus } from './focus';
+
+let end: () => void;
+beforeEach(() => (end = keepFocus()));
+afterEach(() => {
+  end();
+  document.body.replaceChildren();
+});
+
+const put = (html: string): void => document.body.insertAdjacentHTML('beforeend', html);
+const at = (selector: string): HTMLElement => document.querySelector<HTMLElement>(selector)!;
+const focused = (): string | undefined => document.activeElement?.id;
+
+test('the focus comes back to what was busy, and goes to the same button of the next row when its own has gone', async () => {
+  const row = (name: string) => `<li><b>${name}</b><button>Open</button><button id="${name}">Delete</button></li>`;
+  put(`<div><section><button>Add</button><ul>${['a', 'b', 'c'].map(row).join('')}</ul></section></div>`);
+  const button = at('#b') as HTMLButtonElement;
+  button.focus();
+  button.disabled = true;
+  await expect.poll(focused).toBe('');
+  button.disabled = false;
+  await expect.poll(focused).toBe('b');
+  at('li:has(#b)').remove();
+  await expect.poll(focused).toBe('c');
+  at('li:has(#c)').remove();
+  await expect.poll(focused).toBe('a');
+});
+
+test('what lies behind a dialog is out of reach, also while another takes its place, and has the focus afterwards', async () => {
+  const dialog = (id: string) => `<ngb-modal-window class="show"><button id="${id}">Close</button></ngb-modal-window>`;
+  put('<div><section><button id="opener">Sign in</button></section></div>');
+  at('#opener').focus();
+  put(dialog('first'));
+  at('#first').focus();
+  await expect.poll(() => at('#opener').closest('[inert]')).toBeTruthy();
+  at('ngb-modal-window').classList.remove('show');
+  put(dialog('second'));
+  at('#second').focus();
+  await new Promise((resolve) => setTimeout(resolve));
+  // The first one gives back the focus.
+  at('#opener').focus();
+  expect(focused()).toBe('second');
+  document.querySelectorAll('ngb-modal-window').forEach((each) => each.remove());
+  await expect.poll(focused).toBe('opener');
+});

@@ -1,0 +1,144 @@
+/** One owner of the keyboard's focus: it is never behind a dialog, and never nowhere while somebody uses it. */
+export function keepFocus(): () => void {
+  const dialogs = new DialogsInFront();
+  const places = new Places();
+  const end = new AbortController();
+  const options = { signal: end.signal, capture: true };
+  document.addEventListener('focusin', ({ target }) => places.came(target as HTMLElement), options);
+  document.addEventListener('focusout', ({ target }) => places.left(target as HTMLElement), options);
+  const changes = new MutationObserver(() => {
+    dialogs.follow();
+    places.look();
+  });
+  const attributeFilter = ['aria-busy', 'disabled', 'hidden', 'inert'];
+  changes.observe(document.body, { childList: true, subtree: true, attributeFilter });
+  return () => {
+    end.abort();
+    changes.disconnect();
+    dialogs.end();
+  };
+}
+
+/** What lies behind the topmost dialog can't be reached, by whatever way the focus would get there. */
+class DialogsInFront {
+  private readonly shown = new Set<Element>();
+  private readonly held = new Set<HTMLElement>();
+  /** A dialog that fades gives the focus back at once. */
+  private readonly fading = new MutationObserver(() => this.follow());
+
+  follow(): void {
+    const windows = [...document.querySelectorAll('body > ngb-modal-window')];
+    for (const each of windows) {
+      if (!each.classList.contains('show') || this.shown.has(each)) continue;
+      this.shown.add(each);
+      this.fading.observe(each, { attributeFilter: ['class'] });
+    }
+    const top = windows.findLast((each) => !this.shown.has(each) || each.classList.contains('show'));
+    const behind = new Set(top ? behindOf(top) : []);
+    for (const each of this.held) if (!behind.has(each)) this.free(each);
+    for (const each of behind) {
+      if (each.inert) continue;
+      each.inert = true;
+      this.held.add(each);
+    }
+    for (const each of this.shown) if (!each.isConnected) this.shown.delete(each);
+  }
+
+  end(): void {
+    this.fading.disconnect();
+    for (const each of this.held) this.free(each);
+  }
+
+  private free(element: HTMLElement): void {
+    element.inert = false;
+    this.held.delete(element);
+  }
+}
+
+/** Menus of the dialog are put after it. What the program has to tell is told beside every dialog. */
+function behindOf(dialog: Element): HTMLElement[] {
+  const all = [...document.body.children] as HTMLElement[];
+  return all.slice(0, all.indexOf(dialog as HTMLElement)).flatMap((each) => {
+    const toasts = each.querySelector(':scope > app-toasts');
+    if (!toasts) return each.matches('script, style') ? [] : each;
+    each.removeAttribute('aria-hidden');
+    return ([...each.children] as HTMLElement[]).filter((child) => child !== toasts);
+  });
+}
+
+/** An element and those around it, each with its place among its neighbours. */
+type Place = readonly { readonly element: HTMLElement; readonly index: number }[];
+
+const REMEMBERED = 30;
+const reachable = 'button, a[href], [tabindex="0"]';
+
+/**
+ * Where the focus was. Chrome drops it when its element vanishes or is disabled: it comes back to what works again, or goes to
+ * what stands there now.
+ */
+class Places {
+  private trail: Place[] = [];
+  private isLost = false;
+  private isLooking = false;
+
+  came(element: HTMLElement): void {
+    this.isLost = false;
+    const place: { element: HTMLElement; index: number }[] = [];
+    for (let each: HTMLElement | null = element; each && each !== document.body; each = each.parentElement)
+      place.push({ element: each, index: [...(each.parentElement?.children ?? [])].indexOf(each) });
+    this.trail = [...this.trail.filter(([last]) => last?.element !== element), place].slice(-REMEMBERED);
+  }
+
+  /** Whoever clicks beside everything has left on purpose, and so has who ends typing on a page. */
+  left(element: HTMLElement): void {
+    queueMicrotask(() => (this.isLost = !canHave(element) && !element.dataset['fabric']));
+  }
+
+  /** Something has changed: once it is drawn, the focus may be nowhere. */
+  look(): void {
+    if (document.activeElement !== document.body || this.isLooking) return;
+    const [last] = this.trail.at(-1) ?? [];
+    if (last && !canHave(last.element) && !last.element.dataset['fabric']) this.isLost = true;
+    if (!this.isLost) return;
+    this.isLooking = true;
+    requestAnimationFrame(() => {
+      this.isLooking = false;
+      if (this.isLost && document.activeElement === document.body) this.find()?.focus({ preventScroll: true });
+    });
+  }
+
+  private find(): HTMLElement | undefined {
+    for (const place of this.trail.toReversed()) {
+      const [own] = place;
+      if (canHave(own!.element)) return own!.element;
+      // It is only busy.
+      if (own!.element.isConnected && own!.element.checkVisibility()) return undefined;
+      const there = place.findIndex(({ element }) => element.isConnected && element.checkVisibility());
+      for (let level = there; level > 0 && !isFrame(place[level]!.element); level++) {
+        const around = place[level]!.element;
+        if (around.closest('[aria-busy="true"]')) return undefined;
+        const next = standsThere(around, place.slice(0, level));
+        if (next) return next;
+        if (level + 1 >= place.length) break;
+      }
+    }
+    return undefined;
+  }
+}
+
+const canHave = (element: HTMLElement): boolean =>
+  element.isConnected && !element.matches(':disabled') && !element.closest('[inert]') && element.checkVisibility();
+
+/** Whole pages are no neighbourhood. */
+const isFrame = (element: HTMLElement): boolean => element.matches('main.content-area, ngb-modal-window, body > *');
+
+/** Of a list whose third row has gone, the same button of the row that is the third one now. */
+function standsThere(around: HTMLElement, place: Place): HTMLElement | undefined {
+  const { index } = place.at(-1)!;
+  const now = (around.children[index] ?? around.lastElementChild) as HTMLElement | null;
+  if (!now) return undefined;
+  const same = place.slice(0, -1).reduceRight<Element | undefined>((at, step) => at?.children[step.index], now);
+  if (same?.tagName === place[0]!.element.tagName && canHave(same as HTMLElement)) return same as HTMLElement;
+  const all = [now, ...now.querySelectorAll<HTMLElement>(reachable)].filter((each) => each.matches(reachable));
+  return all.find(canHave) ?? [...around.querySelectorAll<HTMLElement>(reachable)].find(canHave);
+}
