@@ -7,11 +7,12 @@ import { CartStore } from './cart-store';
 import { lineOf } from './model/testing';
 import { cartTotals } from './model/totals';
 
-it('reckons in the order of the shop, and shows what came last first', async () => {
+it('reckons in the order of the shop, shows what came last first, and counts each press', async () => {
   const lines = [
     lineOf({ id: 1, productCode: 'A' }, {}, [{ additionalPrice: '3.00' }]),
     lineOf({ id: 2, productCode: 'B' }, {}, [{ additionalPrice: '2.00' }]),
   ];
+  const asked: number[] = [];
   const shop = {
     loadCart: async () => ({ success: true, data: { cartData: { items: lines.map(({ item }) => item) } } }),
     getProductInformation: async () => ({ success: true, data: [] }),
@@ -19,6 +20,7 @@ it('reckons in the order of the shop, and shows what came last first', async () 
       success: true,
       data: { productInfo: lines.map(({ item, prices }) => ({ [item.productCode]: prices })) },
     }),
+    updateCartItems: async ({ Quantity }: { Quantity: number }) => (asked.push(Quantity), { success: true }),
   };
   TestBed.configureTestingModule({
     providers: [
@@ -34,4 +36,9 @@ it('reckons in the order of the shop, and shows what came last first', async () 
   const { shipping } = cartTotals(cart.lines(), { country: 'DE', shippingType: 'MAIL', pickupPercent: 0 });
   expect(shipping).toBe(6.9);
   expect(cart.newestFirst().map(({ item }) => item.id)).toEqual([2, 1]);
+  // The second and third come while the shop answers the first.
+  const [line] = cart.lines();
+  await Promise.all([cart.step(line!, 1), cart.step(line!, 1), cart.step(line!, 1)]);
+  expect(Number(cart.lines()[0]!.item.quantity)).toBe(4);
+  expect(asked.at(-1)).toBe(4);
 });

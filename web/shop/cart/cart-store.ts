@@ -48,6 +48,8 @@ export class CartStore {
   private readonly cart = signal(emptyCart);
   /** The shop's answers to changes that are on their way, by line. */
   private readonly changes = signal<ReadonlyMap<number, Promise<Reply>>>(new Map());
+  /** Presses that wait for them. */
+  private readonly steps = new Map<number, number>();
   private newestLoad = 0;
 
   readonly state = signal<'loading' | 'failed' | 'ready'>('loading');
@@ -150,6 +152,15 @@ export class CartStore {
     );
   }
 
+  /** One more or less. What is pressed while the shop answers counts as well. */
+  async step({ item: { id } }: CartLine, by: 1 | -1): Promise<void> {
+    this.steps.set(id, (this.steps.get(id) ?? 0) + by);
+    await this.isFree(id);
+    const [line, steps] = [this.lines().find(({ item }) => item.id === id), this.steps.get(id)];
+    this.steps.delete(id);
+    if (line && steps) await this.setQuantity(line, Math.max(1, Number(line.item.quantity) + steps));
+  }
+
   setOptimised({ item }: CartLine, isOptimised: boolean): Promise<void> {
     const isOptimize = isOptimised ? 'Yes' : 'No';
     return this.change(item, { isOptimize }, () =>
@@ -233,8 +244,8 @@ export class CartStore {
       return deleted;
     });
     // Another window may have been quicker.
-    if (reply?.success === false && reply.reason === 'refused') return this.load();
-    if (!reply?.success) return;
+    if (!reply.success && reply.reason === 'refused') return this.load();
+    if (!reply.success) return;
     void this.counts.countCart();
     void noteProducts('remove_from_cart', [{ ...soldItem(line), quantity: 1 }]);
   }
@@ -253,9 +264,16 @@ export class CartStore {
     });
   }
 
-  /** One change of a line at a time, with what it means for the cart. Says what the shop didn't take. */
-  private async ask<Answered extends Reply>(id: number, send: () => Promise<Answered>): Promise<Answered | undefined> {
-    if (this.isLineBusy(id)) return undefined;
+  private async isFree(id: number): Promise<void> {
+    while (this.isLineBusy(id))
+      await this.changes()
+        .get(id)!
+        .catch(() => {});
+  }
+
+  /** One change of a line after the other, with what it means for the cart. Says what the shop didn't take. */
+  private async ask<Answered extends Reply>(id: number, send: () => Promise<Answered>): Promise<Answered> {
+    await this.isFree(id);
     const asked = send();
     this.changes.update((changes) => new Map(changes).set(id, asked));
     try {

@@ -163,10 +163,12 @@ export class CartLines {
   }
 
   /** Back into the editor. What is saved there counts in the cart, also where it was ordered before: then it is a copy. */
-  protected async edit({ item, product }: CartLine): Promise<void> {
+  protected async edit(line: CartLine): Promise<void> {
     if (this.isOpening()) return;
     this.isOpening.set(true);
     try {
+      await this.cart.areChangesTaken();
+      const [item, { product }] = [this.itemNow(line), line];
       const albumCode = await this.editable(item);
       if (!albumCode) return;
       const { productCode, appVersion } = item;

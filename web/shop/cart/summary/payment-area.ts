@@ -111,6 +111,11 @@ export class PaymentArea {
     this.checkout.consents.update((given) => given.with(index, true));
   }
 
+  /** What was agreed to stays so; the box keeps the keyboard. */
+  protected keep(event: Event, index: number): void {
+    if (this.checkout.consents()[index]) event.preventDefault();
+  }
+
   protected read(event: Event, page: (typeof consents)[number]['page']): void {
     event.preventDefault();
     void this.doors.showPage(pageRoute(page));
