@@ -13,6 +13,7 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import type { Page } from '#web/document/project';
 import { type Pictures, RETRY_MS } from '#web/photos/pictures/pictures';
 import type { Editor } from './editor';
@@ -46,11 +47,17 @@ export class PageView implements OnDestroy {
   private readonly surface = viewChild.required<ElementRef<HTMLCanvasElement>>('surface');
 
   constructor() {
+    const texts = inject(TranslateService);
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     const size = () => ({ width: host.clientWidth, height: host.clientHeight });
     const resized = new ResizeObserver(() => this.stage()?.resize(size()));
     afterNextRender(() => {
-      const options = { ...size(), margin: this.margin(), happened: (event: StageEvent) => this.happened.emit(event) };
+      const options = {
+        ...size(),
+        margin: this.margin(),
+        fieldName: String(texts.instant('topmenu.selected_object_type_text')),
+        happened: (event: StageEvent) => this.happened.emit(event),
+      };
       this.stage.set(new PageStage(this.surface().nativeElement, this.editor(), this.pictures(), options));
       this.ready.emit(this.stage());
       resized.observe(host);

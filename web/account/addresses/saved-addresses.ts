@@ -43,6 +43,7 @@ const searchFrom = 7;
               class="btn-sm"
               ngbDropdownToggle
               [hint]="'web.myprofile_more_action_btn' | translate"
+              [about]="entry.address.firstName + ' ' + entry.address.lastName"
             ></button>
             <div ngbDropdownMenu>
               <button type="button" ngbDropdownItem (click)="edit(entry.address)">

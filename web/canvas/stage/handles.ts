@@ -224,8 +224,19 @@ export function applyHandling(
   applyLook(object, look);
 }
 
+/** With a white rim the frame is seen on dark covers, too. */
+function strokeOnAnyGround(this: FabricObject, surface: CanvasRenderingContext2D, { x, y }: Point): void {
+  const { lineWidth, strokeStyle } = surface;
+  surface.lineWidth = 2 * lineWidth;
+  surface.strokeStyle = '#ffffff';
+  surface.strokeRect(-x / 2, -y / 2, x, y);
+  Object.assign(surface, { lineWidth, strokeStyle });
+  surface.strokeRect(-x / 2, -y / 2, x, y);
+}
+
 /** White round handles on a frame in the colour of selection. */
 export function applyLook(object: FabricObject, { colour }: HandleLook): void {
+  object.strokeBorders = strokeOnAnyGround;
   object.set({
     snapThreshold: 5,
     lockScalingFlip: true,

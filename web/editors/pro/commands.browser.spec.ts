@@ -158,3 +158,19 @@ test('objects and whole pages take the look of others, and keep what they say an
     { text: 'Hut', fill: '#00ff00' },
   ]);
 });
+
+test('photos, texts and stickers are sized and turned by keys about their middle, and a held key is one step', async () => {
+  const { editor, session } = open;
+  const before = editor.page()!.objects.find(({ elementId }) => elementId === 'photo')!;
+  editor.selection.set(['photo']);
+  const press = {};
+  for (const id of ['wider', 'wider', 'higher', 'turn-left']) await commandOf(pro, id).run(session, { press });
+  expect(editor.selected()[0]).toMatchObject({
+    width: expect.closeTo(before.width + 0.2),
+    left: expect.closeTo(before.left - 0.1),
+    height: expect.closeTo(before.height + 0.1),
+    angle: 359,
+  });
+  editor.history.undo();
+  expect(editor.history.canUndo()).toBe(false);
+});

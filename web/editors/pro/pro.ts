@@ -24,6 +24,7 @@ import {
 
 const alignments = ['align-left', 'align-ha', 'align-right', 'align-top', 'align-va', 'align-bottom'];
 const spacings = ['space-x', 'space-y'];
+const sizes = ['wider', 'narrower', 'higher', 'lower', 'turn-left', 'turn-right'];
 
 /** The pro editor: every page can be designed freely. */
 export const pro: EditorKind = {
@@ -37,10 +38,10 @@ export const pro: EditorKind = {
     ...sharedCommands('copy', 'copy-text', 'copy-style', 'copy-to-all-pages', 'copy-to-selected-pages'),
     ...sharedCommands('paste', 'paste-text', 'paste-style', 'paste-text-everywhere'),
     ...sharedCommands('front', 'forward', 'backward', 'back', ...alignments, ...spacings),
-    ...sharedCommands('ArrowLeft', 'ArrowRight', 'ArrowUp', 'ArrowDown'),
+    ...sharedCommands('ArrowLeft', 'ArrowRight', 'ArrowUp', 'ArrowDown', ...sizes),
     ...sharedCommands('edit-photo', 'photo-smaller', 'photo-larger', 'rotate-picture', 'fit-photo', 'fill-page'),
     ...sharedCommands('mirror-horizontal', 'mirror-vertical', 'photo-as-background'),
-    ...sharedCommands('add-text', 'turn-spine-text', 'capitals', 'bold', 'italic'),
+    ...sharedCommands('add-text', 'write', 'turn-spine-text', 'capitals', 'bold', 'italic'),
     ...sharedCommands('text-left', 'text-center', 'text-right'),
   ],
   menu: {
@@ -57,6 +58,7 @@ export const pro: EditorKind = {
         entries: [...alignments, ...spacings],
         isRow: true,
       },
+      { title: 'canvas.size_and_turn', entries: sizes, isRow: true },
       { entries: ['turn-spine-text', 'edit-photo', 'fit-photo', 'fill-page', 'photo-as-background'] },
       { entries: ['lock', 'unlock', 'delete'] },
     ],

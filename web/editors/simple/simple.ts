@@ -18,6 +18,8 @@ import { assistantPanel, designPanel, photosByDay, textsPanel } from './panels';
 import { begin, goOnWith } from './start/begin';
 import { Workspace } from './workspace/workspace';
 
+const sizes = ['wider', 'narrower', 'higher', 'lower', 'turn-left', 'turn-right'];
+
 /** The simple editor: pages are laid out for their photos, and projects lie side by side in tabs. */
 export const simple: EditorKind = {
   ...usual,
@@ -30,15 +32,16 @@ export const simple: EditorKind = {
     ...sharedCommands('duplicate-page', 'delete-page', 'copy'),
     ...sharedCommands('paste', 'duplicate', 'front', 'back', 'photo-as-background').map(besidePrints),
     sharedCommand('delete', { run: removeSelected }),
-    ...sharedCommands('ArrowLeft', 'ArrowRight', 'ArrowUp', 'ArrowDown'),
+    ...sharedCommands('ArrowLeft', 'ArrowRight', 'ArrowUp', 'ArrowDown', ...sizes),
     ...sharedCommands('edit-photo', 'photo-smaller', 'photo-larger', 'rotate-picture'),
     sharedCommand('mirror-horizontal', { text: 'filter_effect.mirror_h_icon_text' }),
-    ...sharedCommands('bold', 'italic', 'capitals', 'turn-spine-text'),
+    ...sharedCommands('write', 'bold', 'italic', 'capitals', 'turn-spine-text'),
   ],
   menu: {
     object: [
       { entries: ['copy', 'paste', 'duplicate'] },
       { entries: ['turn-spine-text', 'rotate-picture', 'mirror-horizontal', 'photo-as-background'] },
+      { title: 'canvas.size_and_turn', entries: sizes, isRow: true },
       { entries: ['front', 'back'] },
       { entries: ['delete'] },
     ],

@@ -11,6 +11,7 @@ import { pickedPages } from '../pages/page-selection';
 import type { ProjectSession } from '../project-session';
 import { type Alignment, alignSelected, spaceSelected } from '../objects/aligning';
 import { canNudge, nudge } from '../objects/nudging';
+import { canBeHandled, resizeSelected, turnSelected } from '../objects/resizing';
 
 /** What can be done with the selected objects. */
 
@@ -49,6 +50,24 @@ const arrow = (key: string, across: number, down: number): Command => ({
   keys: [key],
   applies: canNudge,
   run: (session, { press }) => nudge(session, across, down, press),
+});
+
+const size = (id: string, icon: string, key: string, across: number, down: number): Command => ({
+  id,
+  text: `canvas.${id}`,
+  icon,
+  keys: [`Shift+${key}`],
+  applies: (session) => canBeHandled(session, 'resize'),
+  run: (session, { press }) => resizeSelected(session, across, down, press),
+});
+
+const turn = (id: string, icon: string, key: string, way: 1 | -1): Command => ({
+  id,
+  text: `canvas.${id}`,
+  icon,
+  keys: [`Mod+${key}`],
+  applies: (session) => canBeHandled(session, 'turn'),
+  run: (session, { press }) => turnSelected(session, way, press),
 });
 
 export const objectCommands: readonly Command[] = [
@@ -162,6 +181,12 @@ export const objectCommands: readonly Command[] = [
   arrow('ArrowRight', 1, 0),
   arrow('ArrowUp', 0, -1),
   arrow('ArrowDown', 0, 1),
+  size('wider', 'arrow-autofit-width', 'ArrowRight', 1, 0),
+  size('narrower', 'viewport-narrow', 'ArrowLeft', -1, 0),
+  size('higher', 'arrow-autofit-height', 'ArrowDown', 0, 1),
+  size('lower', 'viewport-short', 'ArrowUp', 0, -1),
+  turn('turn-right', 'rotate-clockwise-2', 'ArrowRight', 1),
+  turn('turn-left', 'rotate-2', 'ArrowLeft', -1),
   {
     id: 'delete',
     text: 'topmenu.delete_object_tooltip',

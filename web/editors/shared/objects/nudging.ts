@@ -5,7 +5,7 @@ import type { ProjectSession } from '../project-session';
 import { askAboutOutside } from './outside';
 
 /** How far an arrow key moves an object, in centimetres. */
-const STEP = 0.1;
+export const STEP = 0.1;
 
 export const canNudge = (session: ProjectSession): boolean => {
   const selected = selectedObjects(session);

@@ -12,6 +12,7 @@ import {
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
 import { Hint } from '#web/core/controls/hint';
+import { MenuAt, type MenuPlace } from '#web/core/controls/menu-at';
 import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { hasLeft } from '#web/core/has-left';
@@ -36,10 +37,16 @@ import {
   showPage,
 } from './page-commands';
 
+interface Moved {
+  readonly photo: Photo;
+  readonly from: SideOf;
+  readonly at: MenuPlace;
+}
+
 /** All pages side by side. Photos are dragged onto their halves, from half to half and off them; a click opens a page. */
 @Component({
   selector: 'main[app-page-boxes]',
-  imports: [Hint, IconButton, LibIconComponent, PagePicture, TranslatePipe],
+  imports: [Hint, IconButton, LibIconComponent, MenuAt, PagePicture, TranslatePipe],
   templateUrl: './page-boxes.html',
   styleUrl: './page-boxes.css',
   host: { class: 'page-boxes', '[class.singles]': '!boxes().at(-1)?.isSpread' },
@@ -55,6 +62,9 @@ export class PageBoxes {
   readonly write = input<(session: ProjectSession) => unknown>();
   /** The half over which a photo is being dragged. */
   protected readonly aimed = signal<SideOf | undefined>(undefined);
+
+  /** The photo for which another page is being chosen, and where its menu stands. */
+  protected readonly moved = signal<Moved | undefined>(undefined);
 
   protected readonly boxes = computed(() => {
     const { session } = this;
@@ -74,8 +84,8 @@ export class PageBoxes {
           side,
           name:
             isSpread && !index
-              ? this.nameOf(side, 'cover')
-              : (names[side] ?? (isSpread ? this.nameOf(side, 'sheet') : short)),
+              ? this.sideName(side, 'cover')
+              : (names[side] ?? (isSpread ? this.sideName(side, 'sheet') : short)),
           isPrinted: printed.includes(side),
         })),
         // Behind a half that is glued to the cover nothing can follow.
@@ -95,12 +105,15 @@ export class PageBoxes {
   }
 
   /** The halves of a cover, and those that are glued to it, have no numbers. */
-  private nameOf(side: PageSide, what: 'cover' | 'sheet'): string {
+  private sideName(side: PageSide, what: 'cover' | 'sheet'): string {
     const isFront = (side === 'left') === (what === 'sheet');
     return String(this.texts.instant(`se.editor.${isFront ? 'front' : 'back'}_${what}`));
   }
 
   protected readonly photosOf = ({ objects }: Page): readonly Photo[] => objects.filter(isFilled);
+
+  protected readonly nameOf = ({ currentImageName }: Photo): string =>
+    this.session.photos.photo(currentImageName!)?.imageName ?? '';
 
   /** Where a photo lies on its page, in per cent. */
   protected place(photo: Photo, { width, height }: Page): Record<'left' | 'top' | 'width' | 'height', string> {
@@ -151,6 +164,24 @@ export class PageBoxes {
     this.open(page, isOnSide(photo, page, 'right', this.session.product()) ? 'right' : 'left');
     this.session.editor.selection.set([photo.elementId]);
   }
+
+  protected chooseSide(event: Event, photo: Photo, page: Page): void {
+    event.stopPropagation();
+    const { left, bottom } = (event.currentTarget as HTMLElement).getBoundingClientRect();
+    const side = isOnSide(photo, page, 'right', this.session.product()) ? 'right' : 'left';
+    this.moved.set({ photo, from: { pageId: page.id, side }, at: { left, top: bottom } });
+  }
+
+  /** All printed halves but its own. */
+  protected readonly sidesFor = ({ from }: Moved): readonly (SideOf & { readonly name: string })[] =>
+    this.boxes().flatMap(({ page, sides }) =>
+      sides
+        .filter(({ side, isPrinted }) => isPrinted && (page.id !== from.pageId || side !== from.side))
+        .map(({ side, name }) => ({ pageId: page.id, side, name })),
+    );
+
+  protected readonly moveTo = ({ elementId }: Photo, { pageId, side }: SideOf): Promise<void> =>
+    dropOnSide(this.session, { kind: 'placed', id: elementId }, { pageId, side });
 
   protected async writeOn(pageId: string, side: PageSide): Promise<void> {
     const { session } = this;

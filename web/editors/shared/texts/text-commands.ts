@@ -1,11 +1,12 @@
 import { withObjects } from '#web/document/changes';
-import { SPINE_TEXT } from '#web/document/project';
+import { isContentLocked, SPINE_TEXT } from '#web/document/project';
 import { canBe } from '#web/document/texts/text-styles';
 import type { Command } from '../commands/command';
 import { isAllowed, selectedObjects } from '../objects/rights';
 import type { ProjectSession } from '../project-session';
 import { alignText, changeCase, selectedLook, selectedTexts, toggleBold, toggleItalic } from './text-tools';
 import { addText } from './add-text';
+import { openTextDialog } from './text-dialog';
 
 const hasText = (session: ProjectSession): boolean => selectedTexts(session).length > 0;
 
@@ -33,6 +34,21 @@ export const textCommands: readonly Command[] = [
     icon: 'typography',
     applies: (session) => isAllowed(session, 'TX_add') && session.state() === 'open',
     run: (session) => addText(session),
+  },
+  {
+    id: 'write',
+    text: 'canvas.text_object_tooltip',
+    icon: 'pencil',
+    keys: ['Enter'],
+    applies: (session) => {
+      const [text, ...others] = selectedObjects(session);
+      return text?.elementType === 'text' && !others.length && !isContentLocked(text);
+    },
+    run: (session) => {
+      const [text] = selectedTexts(session);
+      if (session.editor.policy.typing === 'page') session.stage()?.type(text!.elementId, 'end');
+      else void openTextDialog(session, text!);
+    },
   },
   {
     id: 'turn-spine-text',

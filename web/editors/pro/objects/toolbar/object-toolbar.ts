@@ -50,11 +50,7 @@ export class ObjectToolbar {
       hasOverlayDepth: !!session.product().settings['OL_depth'],
     });
   });
-  /** The text that is being typed keeps the keyboard while its tools are used. */
-  protected keepTyping(event: MouseEvent): void {
-    if (this.session.stage()?.typingPlace() && !(event.target instanceof HTMLInputElement)) event.preventDefault();
-  }
-
+  protected readonly writes = computed(() => commandOf(this.session.kind, 'write').applies(this.session));
   protected readonly more = computed(() =>
     moreCommands.filter((id) => commandOf(this.session.kind, id).applies(this.session)),
   );
