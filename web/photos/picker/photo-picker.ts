@@ -32,7 +32,7 @@ import { type Album, isAccepted, LibraryStore, type LibraryView, type PhotoGroup
 import { PhotoGrid } from '../library/photo-grid';
 import { PhotoTile } from '../library/photo-tile';
 import { PhotoViewer } from '../library/photo-viewer';
-import { tick } from '../library/selection';
+import { selectionOf, tick } from '../library/selection';
 import { PhonePhotos } from '../sources/phone-photos';
 import { UploadStart } from '../sources/upload-start';
 import { UploadTiles } from '../sources/upload-tiles';
@@ -54,6 +54,8 @@ export interface PickerRequest {
   readonly takesAllPictures: boolean;
   /** What the pictures of photos tell. Missing where nobody asks about doubles. */
   analyse?(photos: readonly PhotoRecord[]): Promise<ReadonlyMap<string, PhotoAnalysis>>;
+  /** Lets the customer put the ticked photos in order. Answers those that are left; nothing when all stays. */
+  arrange(photos: readonly PhotoRecord[]): Promise<readonly PhotoRecord[] | undefined>;
   take(files: readonly File[]): Promise<void>;
   stopUpload(): Promise<void>;
   /** Once the library is closed, the pages are laid out with the photos. Missing where nobody offers that. */
@@ -271,6 +273,13 @@ export class MyphotosComponent {
   protected async signIn(): Promise<void> {
     const outcome = await this.doors?.signIn({ reason: 'photos' });
     if (outcome && outcome !== 'closed') await this.open();
+  }
+
+  protected async arrange(): Promise<void> {
+    const ordered = await this.request.arrange([...this.store.selected().values()]);
+    if (!ordered) return;
+    this.store.selected.set(selectionOf(ordered));
+    await this.store.show({ kind: 'selected' });
   }
 
   protected design(): void {

@@ -229,6 +229,18 @@ export const photoPanel = {
     br: 'Álbuns compartilhados',
     jp: '共有アルバム',
   },
+  'my_photos.arrange': {
+    de: 'Ordnen',
+    en: 'Arrange',
+    fr: 'Classer',
+    it: 'Ordina',
+    es: 'Ordenar',
+    nl: 'Ordenen',
+    da: 'Sortér',
+    sv: 'Ordna',
+    br: 'Organizar',
+    jp: '並べ替え',
+  },
   'my_photos.show_projects_photos': {
     de: 'Ausgewählte Fotos',
     en: 'Selected photos',

@@ -68,9 +68,8 @@ export class AutodesignComponent {
   }).value;
 
   /** Only the photos' order is wanted, and no book. */
-  beginOrdering(): void {
-    const { editor, photos } = this.session;
-    this.state.beginOrdering(editor.project().photos.flatMap((image) => photos.photo(image) ?? []));
+  beginOrdering(photos: readonly PhotoRecord[]): void {
+    this.state.beginOrdering(photos);
   }
 
   protected drop({ previousIndex, currentIndex }: CdkDragDrop<unknown>): void {

@@ -68,7 +68,9 @@ export class DesignsPanel {
   protected async save(): Promise<void> {
     if (this.store.isDesigner() && !this.store.themeId()) return this.session.toasts.info('toaster.no_theme_selected');
     const { SaveDesignDialog } = await import('./save-design-dialog');
+    const before = this.store.own();
     await this.session.dialog(SaveDesignDialog);
+    if (this.store.own() !== before) this.isOwn.set(true);
   }
 
   protected switch(design: IdeaPageRecord): void {

@@ -233,6 +233,10 @@ export class ProjectPhotos {
     const gone = this.all().filter(({ Image, upload }) => upload === 'done' && !ticked.has(Image));
     this.drop(gone.map(({ Image }) => Image).filter((image) => !this.uses().has(image)));
     this.add(picked);
+    if (this.isArranged) {
+      const images = picked.map(({ Image }) => Image);
+      this.session.editor.amend((project) => ({ ...project, photos: [...new Set([...images, ...project.photos])] }));
+    }
     this.show('all');
     this.beginWith(picked);
     if (picked[0]) this.newest.set(picked[0].Image);
@@ -263,17 +267,31 @@ export class ProjectPhotos {
   private async openLibrary(shown: Pick<PickerRequest, 'photos' | 'uses' | 'design'>): ReturnType<typeof pickPhotos> {
     if (this.session.isOver) return undefined;
     this.isPicking = true;
+    this.isArranged = false;
     const picked = await pickPhotos(this.modals, this.injector, {
       albumCode: this.session.albumCode(),
       ...shown,
       most: maxPhotosAllowed,
       takesAllPictures: this.session.kind.takesHeaps,
       analyse: this.session.kind.takesHeaps ? (photos) => this.analyse(photos) : undefined,
+      arrange: (photos) => this.arrange(photos),
       take: (files) => this.take(files),
       stopUpload: () => this.stopUpload(),
     }).finally(() => (this.isPicking = false));
     return picked && withTags(this.session.shop, picked);
   }
+
+  private async arrange(photos: readonly PhotoRecord[]): Promise<readonly PhotoRecord[] | undefined> {
+    const { putInOrder } = await import('../auto-design/put-in-order');
+    const known = this.session.photos;
+    // They can be turned there.
+    known.put(...photos.filter(({ Image }) => !known.photo(Image)));
+    const ordered = await putInOrder(this.session, photos);
+    if (ordered) this.isArranged = true;
+    return ordered;
+  }
+  /** The photos that are being picked have been put in order. */
+  private isArranged = false;
 
   private async came(chosen: readonly PhotoRecord[] = [], ticked?: readonly PhotoRecord[]): Promise<void> {
     if (this.hasPlaces()) await fillImageBySequence(this.session);
