@@ -127,7 +127,7 @@ test('surplus doubles are found and deleted, and the projects that show them kee
   await bar().waitFor({ state: 'detached' });
 
   // All photos of a book.
-  await side().getByText('Ausgewählte Fotos').click();
+  await side().getByText('Projektfotos').click();
   await library().getByRole('button', { name: 'Norwegen 2026', exact: true }).first().click();
   await tiles().first().locator('img').waitFor();
   const name = await tiles().first().locator('button.tile').getAttribute('title');
