@@ -117,6 +117,12 @@ describe('what must not get lost', () => {
     expect(objectsOf(project)[0]).toMatchObject({ ...lost, imageWidth: 9, cropX: 1 } satisfies Partial<Photo>);
   });
 
+  it.each(forms)('that a finished page takes no photos, saved as %s', (form) => {
+    const card = testProject(testProduct('CARD'), []);
+    const pages = card.pages.map((page) => ({ ...page, takesNoPhotos: true }));
+    expect(read(write({ ...card, pages }, 'CARD', form), 'CARD').pages[0]?.takesNoPhotos).toBe(true);
+  });
+
   it('a text that nobody has typed is nobody’s text in any language', () => {
     const german = testProject(testProduct('CANVAS'), [testText('', { pt: 'Text' }), testText('Text dazu')]);
     const older = write(german, 'CANVAS').replace(/<pt>.*?<\/pt>/, '');
