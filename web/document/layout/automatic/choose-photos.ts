@@ -6,6 +6,10 @@ import { momentsOf, qualitiesOf, spoiltPhotos } from './photo-worth';
 
 export type Known = ReadonlyMap<string, PhotoAnalysis>;
 
+/** What is known about photos without looking at them again. */
+export const knownAbout = (photos: readonly PhotoRecord[]): Known =>
+  new Map(photos.flatMap(({ Image, analysis }) => (analysis ? [[Image, analysis] as const] : [])));
+
 export interface LeftOut {
   readonly photo: PhotoRecord;
   /** `full`: the largest book has no room for it. */

@@ -5,7 +5,8 @@ import type { PhotoRecord } from '../../photo-record';
 import { getPageCount, movablePages } from '../../product-rules';
 import { isFilled, type Project } from '../../project';
 import type { Moving } from '../move-photos';
-import { inTime } from './choose-photos';
+import { worthForWhole } from './choose-cover';
+import { inTime, knownAbout } from './choose-photos';
 import { layOutSpreads } from './design-book';
 import { mostPhotos } from './page-suggestion';
 import { planSpreads } from './spreads';
@@ -25,15 +26,16 @@ export function withLaterPhotos(
   const { product } = context;
   const further = furtherPages(project, photos.length, context);
   if (!further) return withPhotosBack(project, photos, moving, (image) => context.photo(image));
-  const known = new Set(project.pages.map(({ id }) => id));
+  const before = new Set(project.pages.map(({ id }) => id));
   const last = movablePages(project.pages.length, product.preview)[1];
   const long = addPages(project, last + 1, further / 2, context);
-  const spreads = long.pages.filter(({ id }) => !known.has(id));
-  const plan = planSpreads(
-    inTime(photos),
-    spreads.map(() => ({ left: true, right: true })),
-    { layouts: moving.layouts, product, most: mostPhotos(product), random: moving.random },
-  );
+  const spreads = long.pages.filter(({ id }) => !before.has(id));
+  const { layouts, random } = moving;
+  const known = knownAbout(photos);
+  const worth = worthForWhole(photos, photos, known, product);
+  const sides = spreads.map(() => ({ left: true, right: true }));
+  const planning = { layouts, product, most: mostPhotos(product), random, known, worth };
+  const plan = planSpreads(inTime(photos), sides, planning);
   const pages = layOutSpreads(long, context, spreads, plan);
   return mapPages(long, ({ id }) => pages.get(id)!);
 }

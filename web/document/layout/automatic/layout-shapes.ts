@@ -152,12 +152,12 @@ export function foldIn(layout: Layout): number {
   return (layout.page.w + layout.page.b - x) / width;
 }
 
-/** An upright photo as high as the page, uncut, at its outer edge. */
+/** An upright photo as high as the page, uncut, at its outer edge. Nothing where it fills the page, or would be a stripe. */
 export function toOuterEdge(photo: Size, { page }: Layout, side: 'left' | 'right'): Layout | undefined {
   const height = page.h + 2 * page.b;
   const width = (height * photo.width) / photo.height;
   const x = side === 'left' ? 0 : page.w + 2 * page.b - width;
-  return width < page.w * 0.85 ? onePhoto(page, { x, y: 0, width, height }, false) : undefined;
+  return width < page.w * 0.85 && width > page.w * 0.45 ? onePhoto(page, { x, y: 0, width, height }, false) : undefined;
 }
 
 const onePhoto = (page: Layout['page'], { x, y, width, height }: PhotoPlace, isAcross: boolean): Layout => ({

@@ -18,10 +18,6 @@ export async function lookAt(
   return known;
 }
 
-/** What is known about photos without looking at them again. */
-export const knownAbout = (photos: readonly PhotoRecord[]): Known =>
-  new Map(photos.flatMap(({ Image, analysis }) => (analysis ? [[Image, analysis] as const] : [])));
-
 /** The photos of a project without those that failed to upload; those that don't know when they were taken have no date. */
 export const photosFor = (project: Pick<Project, 'photos'>, photos: PhotoStore): readonly PhotoRecord[] =>
   project.photos
