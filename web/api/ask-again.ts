@@ -28,6 +28,8 @@ export interface Question<Answer extends Reply = Reply> {
   readonly ask: () => Promise<Answer>;
   /** Asks for something that a sound shop answers everybody. Missing where one answer says nothing of the others. */
   readonly isShopWell?: () => Promise<boolean>;
+  /** What customers call it: a key of the texts. */
+  readonly what?: string;
   readonly signal?: AbortSignal;
 }
 
@@ -37,9 +39,11 @@ export interface Question<Answer extends Reply = Reply> {
  * answers others. Who has given up hears by `back` that it is worth asking again.
  */
 export class AskAgain {
-  private readonly overdue = signal(0);
+  private readonly overdue = signal<readonly Question[]>([]);
   /** Somebody has waited longer than a moment for what is being asked for again. */
-  readonly isWaiting = computed(() => this.overdue() > 0);
+  readonly isWaiting = computed(() => this.overdue().length > 0);
+  /** What that is, as keys of the texts, each once. */
+  readonly waitingFor = computed(() => [...new Set(this.overdue().flatMap(({ what }) => what ?? []))]);
   /** Counts up when something that had failed is answered again, and when the customer wants it tried. */
   readonly back = signal(0);
 
@@ -76,11 +80,7 @@ export class AskAgain {
 
   private async goOn(first: Reply, question: Question): Promise<Reply> {
     const begun = performance.now();
-    let isOverdue = false;
-    const patience = setTimeout(() => {
-      isOverdue = true;
-      this.overdue.update((count) => count + 1);
-    }, 1000);
+    const patience = setTimeout(() => this.overdue.update((others) => [...others, question]), 1000);
     let reply = first;
     let isSure = false;
     let lastAsked = begun;
@@ -96,7 +96,7 @@ export class AskAgain {
       isSure = performance.now() - begun > patienceMs || (wasWell && !counts(reply) && (await isWell()));
     }
     clearTimeout(patience);
-    if (isOverdue) this.overdue.update((count) => count - 1);
+    this.overdue.update((all) => all.filter((each) => each !== question));
     if (reply.success) this.tryNow();
     else if (!counts(reply)) void this.knock(question);
     return reply;

@@ -37,6 +37,17 @@ export const operations = {
   ...signIn,
 };
 
+/** What customers call that which a table brings, as it stands in the menu and the cart. */
+const names: readonly (readonly [table: object, text: string])[] = [
+  [account, 'web.home_myaccount'],
+  [cart, 'web.nav_cart_tooltip'],
+  [catalogue, 'web.mycart_products'],
+  [orders, 'web.home_myorders'],
+  [payment, 'web.mycart_stepper_coupon'],
+  [photos, 'web.nav_myphotos_tooltip'],
+  [projects, 'web.home_my_project'],
+];
+
 type Call<Row> =
   Row extends Operation<infer Request, infer Answer, infer Refused>
     ? object extends Request
@@ -91,6 +102,7 @@ async function ask(
     key: `${url} ${headers['Authorization']} ${body as string}`,
     ask: once,
     isShopWell: async () => (await send(operations.getOemSettings, {}, shop)).success,
+    what: names.find(([table]) => Object.values(table).includes(operation))?.[1],
     signal: options?.signal,
   });
 }

@@ -10,7 +10,12 @@ import { askAgain } from '#web/api/ask-again';
     @if (isWaiting()) {
       <div role="status">
         <span class="spinner-border spinner-border-sm" aria-hidden="true"></span>
-        <span>{{ 'web.shop_takes_longer' | translate }}</span>
+        <span>
+          @for (what of waitingFor(); track what) {
+            <b>{{ what | translate }}</b>{{ $last ? ': ' : ', ' }}
+          }
+          {{ 'web.shop_takes_longer' | translate }}
+        </span>
         <button type="button" class="btn btn-light btn-sm" (click)="tryNow()">
           {{ 'web.shop_try_now' | translate }}
         </button>
@@ -38,5 +43,6 @@ import { askAgain } from '#web/api/ask-again';
 })
 export class PatienceBar {
   protected readonly isWaiting = askAgain.isWaiting;
+  protected readonly waitingFor = askAgain.waitingFor;
   protected readonly tryNow = askAgain.tryNow;
 }

@@ -1,3 +1,4 @@
+import { namesReason } from '#web/api/ask-again';
 import type { DataService } from '#web/api/data-service';
 import type { OrderListEntry } from '#web/api/records/orders';
 import { type Answer, readAnswer } from './answers';
@@ -33,7 +34,10 @@ export class CardAttempts {
         returnUrl: this.returnUrl,
         amount: { value: inCents(amount), currency },
       });
-    const reply = await askTwice(ask);
+    let reply = await askTwice(ask);
+    // The provider says its no in a result. A shop that turned the question down is in trouble: once that is over, it's asked again.
+    const isTrouble = !reply.success && !namesReason(reply);
+    if (isTrouble && (await this.shop.getOemSettings()).success) reply = await askTwice(ask);
     if (reply.success && reply.redirect?.data.MD) {
       localStorage.setItem('MD', reply.redirect.data.MD);
       localStorage.setItem('paymentData', reply.paymentData ?? '');
