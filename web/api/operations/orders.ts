@@ -93,7 +93,7 @@ export const orders = {
   ).answers({}, given<{ errorCode?: string }>()),
 
   /** The token holds for five minutes. */
-  generateOrderCaptcha: post('order/captcha', 'default', { oemCode: oem }, asPhone).answers({
+  generateOrderCaptcha: read('order/captcha', 'default', { oemCode: oem }, asPhone).answers({
     data: record({ image: text, token: text }),
   }),
 };

@@ -114,21 +114,22 @@ export class LibraryStore {
   private readonly asked = new Set<string>();
   private lastClicked?: string;
   private pause?: ReturnType<typeof setTimeout>;
-  /** Days in view whose photos didn't come, and lists that didn't. */
-  private missed: readonly GridGroup[] = [];
+  /** Days whose photos were asked for and didn't come. */
+  readonly missed = signal<ReadonlySet<string>>(new Set());
   private readonly lacks = { albums: false, sharedAlbums: false };
 
   constructor() {
     mendWhenBack(
-      () => this.state() === 'failed' || this.missed.length > 0 || this.lacks.albums || this.lacks.sharedAlbums,
+      () => this.state() === 'failed' || this.missed().size > 0 || this.lacks.albums || this.lacks.sharedAlbums,
       () => this.mend(),
     );
   }
 
-  private async mend(): Promise<void> {
+  /** Asks once more for everything that is missing. */
+  async mend(): Promise<void> {
     const { albums, sharedAlbums } = this.lacks;
     await Promise.all([
-      this.state() === 'failed' ? this.show(this.view()) : this.load(this.missed),
+      this.state() === 'failed' ? this.show(this.view()) : this.loadTogether([...this.missed()]),
       albums && this.loadAlbums(),
       sharedAlbums && this.loadSharedAlbums(),
     ]);
@@ -148,7 +149,7 @@ export class LibraryStore {
   /** Asks for the same view again, which stays on the screen meanwhile. */
   async reload(): Promise<void> {
     const view = this.view();
-    this.missed = [];
+    this.missed.set(new Set());
     this.asked.clear();
     const groups = await this.ask(view);
     if (this.view() !== view) return;
@@ -273,10 +274,10 @@ export class LibraryStore {
     );
     if (this.view() !== view) return;
     for (const [id, photos] of answers) if (!photos) this.asked.delete(id);
-    const isMissing = ({ id }: GridGroup) => answers.has(id) && !answers.get(id);
-    this.missed = [...this.missed.filter(({ id }) => !answers.has(id)), ...wanted.filter(isMissing)];
+    const failed = new Set([...answers].flatMap(([id, photos]) => (photos ? [] : id)));
+    this.missed.update((before) => new Set([...[...before].filter((id) => !answers.has(id)), ...failed]));
     // A list without news would be looked at anew, and its days be asked for at once.
-    if (wanted.every(isMissing)) return;
+    if (failed.size === answers.size) return;
     this.groups.update((all) =>
       all.map((group) => {
         const photos = answers.get(group.id);

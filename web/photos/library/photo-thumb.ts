@@ -9,7 +9,9 @@ import { photoSource, pictureAddress } from '../pictures/addresses';
   selector: 'app-photo-thumb',
   imports: [LibIconComponent],
   template: `
-    @if (address(); as source) {
+    @if (isMissing()) {
+      <span class="blank"><lib-icon name="photo-off" /></span>
+    } @else if (address(); as source) {
       @if (failedAt() === source) {
         <span class="blank"><lib-icon name="photo-off" /></span>
       } @else {
@@ -34,6 +36,8 @@ import { photoSource, pictureAddress } from '../pictures/addresses';
 })
 export class PhotoThumb {
   readonly photo = input.required<PhotoRecord | undefined>();
+  /** It was asked for and didn't come. */
+  readonly isMissing = input(false);
   /** Pixels of the longer side. */
   readonly size = input(300);
   readonly alt = input('');

@@ -9,6 +9,7 @@ import { Control, Field, SentForm } from '#web/core/controls/field';
 import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Problem } from '#web/core/controls/problem';
+import { noAnswer } from '#web/core/no-answer';
 import { BlockHeadingComponent, type HeadedRecord } from '#web/shop/content/parts/block-heading';
 import { emptyRequest, type RequestField, requestProblems } from './cancellation-rules';
 import { Captcha } from './captcha';
@@ -67,6 +68,7 @@ export class CancellationFormComponent {
   protected readonly isSending = signal(false);
   protected readonly isAccepted = signal(false);
   protected readonly captchaProblem = signal('');
+  protected readonly silence = noAnswer();
   protected readonly problem = signal('');
 
   protected readonly timeLeft = computed(() => {

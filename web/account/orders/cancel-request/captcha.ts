@@ -1,5 +1,6 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
+import { mendWhenBack } from '#web/api/mend-when-back';
 
 const validSeconds = 300;
 
@@ -15,9 +16,11 @@ export class Captcha {
   readonly secondsLeft = signal(validSeconds);
   readonly isExpired = computed(() => this.secondsLeft() <= 0);
   readonly isLoading = signal(false);
+  readonly hasFailed = signal(false);
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.clear());
+    mendWhenBack(this.hasFailed, () => this.load());
   }
 
   get token(): string {
@@ -31,7 +34,8 @@ export class Captcha {
     const reply = await this.shop.generateOrderCaptcha();
     if (question !== this.asked) return;
     this.isLoading.set(false);
-    if (!reply.success) return console.error('Error fetching CAPTCHA', reply);
+    this.hasFailed.set(!reply.success);
+    if (!reply.success) return;
     this.shown.set(reply.data);
     const end = Date.now() + validSeconds * 1000;
     this.secondsLeft.set(validSeconds);

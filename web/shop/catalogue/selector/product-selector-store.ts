@@ -39,7 +39,9 @@ export class ProductSelectorStore {
   readonly hasFailed = signal(false);
   /** The shop has nothing of this category any more. */
   readonly isGone = signal(false);
-  readonly isSwitching = computed(() => this.selection()?.product.productCode !== this.detail()?.productCode);
+  readonly isSwitching = computed(
+    () => !this.hasFailed() && !this.isGone() && this.selection()?.product.productCode !== this.detail()?.productCode,
+  );
 
   readonly levels = computed((): Level[] => {
     const selection = this.selection();

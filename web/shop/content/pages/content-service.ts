@@ -1,4 +1,7 @@
 import { Injectable, signal } from '@angular/core';
+import { askAgain } from '#web/api/ask-again';
+import { mendWhenBack } from '#web/api/mend-when-back';
+import { refusal } from '#web/api/reply';
 import { fetchFirstPicture } from './first-picture';
 import type { CmsPage } from './page';
 import { type Device, normalSlug } from './page-query';
@@ -12,6 +15,8 @@ const phoneLike = '(max-width: 767.98px) and (orientation: portrait)';
 export class ContentService {
   private readonly pages = new Map<string, Promise<CmsPage | null>>();
   private newestRequest = 0;
+  /** Shows the page that was asked for last. */
+  private again: () => unknown = () => undefined;
 
   /** The page on screen. Header and footer of every screen come out of it as well. */
   readonly currentPageData = signal<CmsPage | null>(null);
@@ -24,6 +29,7 @@ export class ContentService {
     const measure = () => this.viewportDevice.set(phone.matches || window.phoneShell ? 'mobile' : 'desktop');
     phone.addEventListener('change', measure);
     measure();
+    mendWhenBack(this.cmsUnavailable, () => this.again());
   }
 
   /** One page, or null when there is none or the server doesn't answer. Changes nothing on screen. */
@@ -37,6 +43,7 @@ export class ContentService {
    */
   async showPage(slug: string, locale = getStrapiLocale()): Promise<CmsPage | null> {
     const request = ++this.newestRequest;
+    this.again = () => this.showPage(slug, locale);
     let page: CmsPage | null = null;
     let isUnavailable = false;
     try {
@@ -48,8 +55,20 @@ export class ContentService {
     if (request === this.newestRequest) {
       this.currentPageData.set(page);
       this.cmsUnavailable.set(isUnavailable);
+      if (isUnavailable) void this.goOnAsking(slug, locale, request);
     }
     return page;
+  }
+
+  /** The visitor may use what is there, while the page is asked for like everything else that the shop owes. */
+  private async goOnAsking(slug: string, locale: string, request: number): Promise<void> {
+    const ask = () =>
+      this.load(slug, locale).then(
+        () => ({ success: true, message: '' }) as const,
+        () => refusal('failed'),
+      );
+    const reply = await askAgain.ask({ key: `page ${locale} ${slug}`, ask });
+    if (reply.success && request === this.newestRequest) await this.showPage(slug, locale);
   }
 
   private load(slug: string, locale: string): Promise<CmsPage | null> {

@@ -20,11 +20,15 @@ import { DynamicContentRendererComponent } from './section-renderer';
 })
 export class CategoryhomeComponent {
   readonly pageData = input<CmsPage | null>(null);
-  /** Pages of screens that the program doesn't have are empty. */
-  protected readonly shown = computed(() => (this.pageData()?.page_content?.length ? this.pageData() : null));
+  private readonly content = inject(ContentService);
+  /** Pages of screens that the program doesn't have are empty. One that the route had to do without may have come since. */
+  protected readonly shown = computed(() => {
+    const page = this.pageData() ?? this.content.currentPageData();
+    return page?.page_content?.length ? page : null;
+  });
   /** The address may name the block to begin with: "?id=213". */
   readonly id = input<string>();
-  protected readonly isShopSilent = inject(ContentService).cmsUnavailable;
+  protected readonly isShopSilent = this.content.cmsUnavailable;
   private readonly router = inject(Router);
 
   /** A link to a block leads there each time, also when the address names it already. */
