@@ -32,6 +32,7 @@ import { askAgain } from '#web/api/ask-again';
       display: flex;
       align-items: center;
       gap: 0.75rem;
+      width: max-content;
       max-width: calc(100vw - 2rem);
       padding: 0.5rem 0.5rem 0.5rem 1rem;
       background: var(--paper);

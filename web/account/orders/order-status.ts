@@ -7,7 +7,10 @@ import { orderSteps } from './order-records';
   selector: 'app-order-status',
   imports: [LibIconComponent],
   template: `
-    <span class="badge rounded-pill d-inline-flex align-items-center gap-1 px-2 py-1" [class]="step()?.tone ?? 'quiet'">
+    <span
+      class="badge rounded-pill text-wrap text-start d-inline-flex align-items-center gap-1 px-2 py-1"
+      [class]="step()?.tone ?? 'quiet'"
+    >
       @if (step(); as step) {
         <lib-icon [name]="step.icon" />
       }
