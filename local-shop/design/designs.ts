@@ -74,8 +74,7 @@ export const designs: Area = {
       const position = data.text('pagePosition', '');
       const withContent = data.text('jsonReqired', '') === 'Yes';
       const isDesigner = !!user && !!accountOf(shop, user.id).isDesigner;
-      // Customers use their own pages in every theme; designers work at one.
-      const own = user ? draftsOf(shop, user, isDesigner ? theme : '', group) : [];
+      const own = drawnByPeople(shop, user, theme, group);
       const ready = (theme ? [theme] : allThemes).flatMap((each) => designsOf(each, group));
       const found = [...own, ...ready.map((design) => inLanguage(design, language))].filter(
         (design) => (!page || design.pageId === page) && (!position || design.pagePosition === position),
@@ -114,13 +113,22 @@ export const designs: Area = {
   },
 };
 
-function draftsOf({ database }: Shop, user: User, theme: string, group: string): Design[] {
-  return database
-    .all<{ id: number; record: string }>(
-      `select * from designs where userId = ? and (themeCode = ? or ? = '') and groupCode = ?`,
-      ...[user.id, theme, theme, designGroup(group)],
+/**
+ * Customers use their own pages in every theme; designers work at one. What designers have published is there for everybody.
+ */
+function drawnByPeople(shop: Shop, user: User | undefined, theme: string, group: string): Design[] {
+  const isAtWork = (id: string) => !!accountOf(shop, id).isDesigner;
+  return shop.database
+    .all<{ id: number; userId: number; themeCode: string; record: string }>(
+      'select * from designs where groupCode = ?',
+      designGroup(group),
     )
-    .map(({ id, record }) => ({ ...(JSON.parse(record) as Design), ID: String(id) }));
+    .flatMap(({ id, userId, themeCode, record }) => {
+      const design = { ...(JSON.parse(record) as Design), ID: String(id) };
+      const isOfTheme = theme ? themeCode === theme : allThemes.includes(themeCode);
+      if (String(userId) === user?.id) return !isAtWork(user.id) || !theme || isOfTheme ? design : [];
+      return design.status === 'Active' && isOfTheme && isAtWork(String(userId)) ? { ...design, isOwner: false } : [];
+    });
 }
 
 const kept = [

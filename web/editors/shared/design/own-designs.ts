@@ -47,7 +47,8 @@ export async function saveDesign(
     layoutType: layoutTypeOf(session, page),
     pagePosition: page.height > page.width ? 'P' : 'L',
     status: isPublic ? 'Active' : 'Inactive',
-    isDefault: former?.isDefault ?? 'No',
+    // What is published is worn with its theme.
+    isDefault: isPublic ? 'Yes' : (former?.isDefault ?? 'No'),
     isDesignSet: page.objects.some(({ elementType }) => elementType === 'image') ? 'Yes' : 'No',
     webEx: former?.webEx ?? 'No',
     byteArrayImage: picture,
@@ -104,8 +105,14 @@ export async function switchDesign(session: ProjectSession, store: DesignStore, 
   underway.add(design.ID);
   try {
     const status = design.status === 'Active' ? 'Inactive' : 'Active';
-    const reply = await session.shop.updateMultiIdpage({ ...placeOf(session, store), ID: design.ID, status });
-    if (reply.success) store.note(design.ID, { ...design, status });
+    const isDefault = status === 'Active' ? 'Yes' : design.isDefault;
+    const reply = await session.shop.updateMultiIdpage({
+      ...placeOf(session, store),
+      ID: design.ID,
+      status,
+      isDefault,
+    });
+    if (reply.success) store.note(design.ID, { ...design, status, isDefault });
     else session.toasts.error(problemOf(reply));
   } finally {
     underway.delete(design.ID);
