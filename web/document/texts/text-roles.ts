@@ -63,6 +63,13 @@ export const newCaption = (photo: Photo, hint: string): Text => ({
   name: captionName(photo),
 });
 
+/** A caption like another one, under a photo of another page. */
+export const captionLike = (text: Text, photo: Photo): Text => ({
+  ...underPhoto(text, photo),
+  elementId: crypto.randomUUID(),
+  name: captionName(photo),
+});
+
 /** The text across the photo's lower edge, turned with it. */
 export function underPhoto(text: Text, { left, top, width, height, angle }: Photo): Text {
   const down = (height - text.height) / 2;

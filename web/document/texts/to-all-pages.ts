@@ -1,8 +1,10 @@
 import { mapPages } from '../changes';
 import type { ProductInfo } from '../context';
-import { isOnSide } from '../layout/sides';
-import { type Page, type Project, SPINE_TEXT, type Text } from '../project';
-import { roleOf } from './text-roles';
+import { isOnSide, type PageSide } from '../layout/sides';
+import { aboveSigns } from '../pages/signs';
+import { isFilled, type Page, type Photo, type Project, SPINE_TEXT, type Text } from '../project';
+import { withTextInRoom } from './make-room';
+import { captionLike, captionOf, roleOf } from './text-roles';
 
 /** What of a text goes to the other pages. */
 export type TextShare = 'text_only' | 'style_only' | 'text_style';
@@ -37,6 +39,8 @@ export function toAllPages(
     text_style: { ...words(source), ...look(source), styles: source.styles },
   }[share];
   const side = isOnSide(source, home, 'left', product) ? 'left' : 'right';
+  if (roleOf(source) === 'caption')
+    return mapPages(project, (page) => (page === home ? page : withCaption(page, side, product, source, share, given)));
   return mapPages(project, (page) => {
     if (page === home) return page;
     const first = page.objects.find(
@@ -54,6 +58,30 @@ export function toAllPages(
     }
     if (share === 'style_only' || page.kind !== home.kind) return page;
     const fill = (share === 'text_only' && colourOn(page)) || source.fill;
-    return { ...page, objects: [...page.objects, { ...source, elementId, name: `text-${elementId}`, fill }] };
+    const copy = { ...source, elementId, name: `text-${elementId}`, fill, shiftedImages: undefined };
+    const role = roleOf(source);
+    if (!role) return { ...page, objects: [...page.objects, copy] };
+    // As where it was written: beside photos, and above the maker's sign.
+    const placed = role === 'footer' ? { ...copy, ...aboveSigns(copy, page, project, product) } : copy;
+    return withTextInRoom(page, placed, side, product);
   });
+}
+
+/** A caption stands under a photo: the largest one of the side, or the one that has a caption there. */
+function withCaption(
+  page: Page,
+  side: PageSide,
+  product: ProductInfo,
+  source: Text,
+  share: TextShare,
+  given: Partial<Text>,
+): Page {
+  const photos = page.objects
+    .filter((object): object is Photo => isFilled(object) && isOnSide(object, page, side, product))
+    .toSorted((one, other) => other.width * other.height - one.width * one.height);
+  const photo = photos.find((each) => captionOf(page, each)) ?? photos[0];
+  const there = photo && captionOf(page, photo);
+  if (!photo || (!there && share === 'style_only')) return page;
+  const caption = captionLike({ ...(there ?? source), ...given }, photo);
+  return { ...page, objects: [...page.objects.filter((object) => object !== there), caption] };
 }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconButton } from '#web/core/controls/icon-button';
@@ -62,15 +62,18 @@ export class ObjectBar {
   });
   /** A retro print has one photo, which nothing lies in front of or beside. */
   protected readonly isFree = computed(() => getEditorType(this.session.product().preview) !== 'RETRO');
-  /** The photo that waits for the one with which it changes places. */
-  protected readonly waiting = signal<Photo | undefined>(undefined);
+  /** The place whose photo waits for the one with which it is exchanged. */
+  protected readonly waiting = signal<string | undefined>(undefined);
 
   constructor() {
     effect(() => {
-      const [one, other] = [this.waiting(), this.photo()];
-      if (!one || one.elementId === other?.elementId) return;
+      const [id, other] = [this.waiting(), this.photo()];
+      if (!id || id === other?.elementId) return;
       this.waiting.set(undefined);
-      if (other) exchangePhotos(this.session, one, other);
+      // Another photo may have come there since.
+      const objects = untracked(this.session.editor.project).pages.flatMap((page) => page.objects);
+      const one = objects.find((object): object is Photo => object.elementId === id && object.elementType === 'image');
+      if (one && other) exchangePhotos(this.session, one, other);
     });
   }
 
@@ -82,7 +85,7 @@ export class ObjectBar {
   }
 
   protected swap(): void {
-    this.waiting.set(this.waiting() ? undefined : this.photo());
+    this.waiting.set(this.waiting() ? undefined : this.photo()?.elementId);
     if (this.waiting()) this.session.toasts.info('se.toolbar.swap_hint');
   }
 
