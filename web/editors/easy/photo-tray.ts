@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { sidesOf } from '#web/document/layout/sides';
@@ -14,6 +14,7 @@ import { FileDrop } from '#web/photos/intake/file-drop';
 import { photoEndings } from '#web/photos/intake/photo-files';
 import { PhotoGrid } from '#web/photos/library/photo-grid';
 import { ProjectPhoto } from '#web/editors/shared/photos/panel/project-photo';
+import { showNewest } from '#web/editors/shared/photos/panel/show-newest';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { UploadService } from '#web/photos/upload/upload-service';
 import { UploadStrip } from '#web/photos/upload/upload-strip';
@@ -58,6 +59,12 @@ export class PhotoTray {
   protected readonly groups = computed(() => [{ id: 'left', count: this.left().length }]);
   protected readonly photoEndings = photoEndings;
   protected readonly fill = (): Promise<void> => fillPages(this.session);
+
+  private readonly grid = viewChild(PhotoGrid);
+
+  constructor() {
+    showNewest(this.grid, () => [{ id: 'left', photos: this.left() }]);
+  }
 
   protected place(photo: PhotoRecord): void {
     if (!canPlace(photo)) return;

@@ -66,8 +66,16 @@ export class ProjectPhotos {
   /** The library is open over the editor. */
   private isPicking = false;
 
-  /** The first photo of those that came last, for lists to show it. */
-  readonly newest = signal('');
+  /** Those that came last, the first of them first, for lists to show them. */
+  readonly newest = signal<readonly string[]>([]);
+  private readonly news = computed(() => new Set(this.newest()));
+
+  /** Marked until it lies on a page, where there were others before. */
+  isNew({ Image }: PhotoRecord): boolean {
+    return (
+      this.news().has(Image) && !this.uses().has(Image) && this.all().some((photo) => !this.news().has(photo.Image))
+    );
+  }
 
   show(filter: PhotoFilter): void {
     this.wantedFilter.set(filter);
@@ -112,7 +120,7 @@ export class ProjectPhotos {
     kept.clear();
     this.add(photos);
     this.beginWith(photos);
-    if (photos[0]) this.newest.set(photos[0].Image);
+    if (photos[0]) this.newest.set(photos.map(({ Image }) => Image));
     session.toasts.success('web.myphotos_toaster_added_to_album', { d: photos.length, e: session.projectName() });
     await this.came(photos);
   }
@@ -142,8 +150,8 @@ export class ProjectPhotos {
         this.session.editor.amend((project) => backInPlace(project, photos, this.isThere));
         this.add(photos);
         if (!isCopy) this.beginWith(photos);
-        if (!taken.length && photos[0]) this.newest.set(photos[0].Image);
         taken.push(...photos);
+        if (photos.length) this.newest.set(taken.map(({ Image }) => Image));
       },
     );
     if (again.size) this.showAgain([...again]);
@@ -176,9 +184,8 @@ export class ProjectPhotos {
 
   /** Whoever chose nothing new sees where those photos are. */
   private showAgain(images: readonly string[]): void {
-    const [first] = images;
-    if (!first) return;
-    this.newest.set(first);
+    if (!images.length) return;
+    this.newest.set(images);
     this.session.toasts.info('se.side_panel.already_there', { value1: images.length });
   }
 
@@ -239,7 +246,8 @@ export class ProjectPhotos {
     }
     this.show('all');
     this.beginWith(picked);
-    if (picked[0]) this.newest.set(picked[0].Image);
+    const news = picked.filter(({ Image }) => !before.has(Image));
+    if (news.length) this.newest.set(news.map(({ Image }) => Image));
     if (isDesigned) return designPages?.();
     await this.came(
       this.all().filter(({ Image }) => !before.has(Image)),

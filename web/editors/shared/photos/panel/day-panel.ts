@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, viewChild } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Hint } from '#web/core/controls/hint';
@@ -17,6 +17,7 @@ import { PanelEdge, panelWidth } from './panel-edge';
 import { photosByDay, type PhotoSort, photoSorts } from './photos-by-day';
 import { PhotoPreview } from './photo-preview';
 import { ProjectPhoto } from './project-photo';
+import { showNewest } from './show-newest';
 
 /** The project's photos under their days, to be ticked. Ticked ones are added to the product together. */
 @Component({
@@ -66,7 +67,10 @@ export class DayPanel {
   protected readonly longDay = longDay;
   protected readonly tickedOf = tickedOf;
 
+  private readonly grid = viewChild(PhotoGrid);
+
   constructor() {
+    showNewest(this.grid, this.days);
     // What left the project isn't ticked any more.
     effect(() => {
       const there = new Set(this.photos.all().map(({ Image }) => Image));

@@ -1,15 +1,4 @@
-import {
-  afterNextRender,
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  effect,
-  inject,
-  Injector,
-  signal,
-  untracked,
-  viewChild,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Hint } from '#web/core/controls/hint';
@@ -28,6 +17,7 @@ import { ProjectSession } from '../../project-session';
 import { PanelAlbums } from './panel-albums';
 import { PhotoPreview } from './photo-preview';
 import { ProjectPhoto } from './project-photo';
+import { showNewest } from './show-newest';
 import { canPlace } from '../placing';
 import { type PhotoFilter, ProjectPhotos } from '../project-photos';
 import { putOnPage } from '../put-on-page';
@@ -61,7 +51,6 @@ export class PhotosPanel {
   protected readonly isDropping = inject(FileDrop).isOver;
 
   private readonly grid = viewChild(PhotoGrid);
-  private readonly now = { injector: inject(Injector) };
 
   protected readonly filters: readonly PhotoFilter[] = ['all', 'used', 'unused'];
   protected readonly groups = computed(() => [{ id: 'project-photos', count: this.photos.shown().length }]);
@@ -80,12 +69,7 @@ export class PhotosPanel {
   protected readonly photoEndings = photoEndings;
 
   constructor() {
-    const before = this.photos.newest();
-    effect(() => {
-      const image = this.photos.newest();
-      const place = untracked(this.photos.shown).findIndex((photo) => photo.Image === image);
-      if (image !== before && place >= 0) afterNextRender(() => this.grid()?.show('project-photos', place), this.now);
-    });
+    showNewest(this.grid, () => [{ id: 'project-photos', photos: this.photos.shown() }]);
   }
 
   protected look(photo: PhotoRecord): void {

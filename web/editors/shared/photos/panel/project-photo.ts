@@ -7,6 +7,7 @@ import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { UploadService } from '#web/photos/upload/upload-service';
 import { startDrag } from '../dragging';
 import { canPlace } from '../placing';
+import { ProjectPhotos } from '../project-photos';
 
 /** A photo of the open project, as the lists beside the pages show it: it can be pressed, dragged and sent once more. */
 @Component({
@@ -25,6 +26,8 @@ export class ProjectPhoto {
   readonly pressed = output<MouseEvent>();
   readonly pressedTwice = output();
 
+  private readonly photos = inject(ProjectPhotos);
+  protected readonly isNew = computed(() => this.photos.isNew(this.photo()));
   protected readonly canPlace = computed(() => canPlace(this.photo()));
   protected readonly startDrag = startDrag;
 }
