@@ -2,6 +2,7 @@ import type { FabricObject } from 'fabric';
 import type { ProjectContext } from '#web/document/context';
 import { type Fixture, fixtures } from '#web/document/pages/fixtures';
 import type { Page, Project } from '#web/document/project';
+import { lookAtOrnaments } from '#web/photos/pictures/ornament-colours';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import { loadFaces } from './texts/faces';
 import { FixtureBox, isHelp, withFixtures } from './objects/fixture-box';
@@ -34,6 +35,9 @@ export async function drawPage(
   { width, signal, only, isClear, isUnsigned }: PageDrawing,
 ): Promise<string[]> {
   const zoom = width / page.width;
+  // Dates have to be readable on them, too.
+  if (page.objects.some(({ elementType }) => elementType === 'calendar-grid'))
+    await lookAtOrnaments(pictures, page.objects);
   const records = only ? page.objects.filter(only) : page.objects;
   await loadFaces(records);
   const objects = records.map((record) => makeLive(record, context.form));

@@ -4,9 +4,7 @@ import type { Background, PageObject, Project } from '#web/document/project';
 import { seenColour } from '#web/photos/pictures/picture-colour';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import { sourceOf } from '../objects/picture-loading';
-
-/** Nobody waits longer for a project because of them. */
-const PATIENCE_MS = 2000;
+import { withinPatience } from './patience';
 
 const lacksColour = (object: PageObject): object is Background =>
   object.elementType === 'background' && !!object.currentImageName && !object.pictureColour;
@@ -30,7 +28,7 @@ export async function withGroundColours(
     const colour = typeof source === 'object' && (await seenColour(pictures, source));
     if (colour) colours.set(file, colour);
   });
-  await Promise.race([Promise.all(looks), new Promise((late) => setTimeout(late, PATIENCE_MS))]);
+  await withinPatience(Promise.all(looks));
   return mapObjects(project, (object) => {
     const pictureColour = lacksColour(object) && colours.get(object.currentImageName);
     return pictureColour ? { ...object, pictureColour } : object;

@@ -3,9 +3,7 @@ import { signPictures } from '#web/document/pages/signs';
 import type { Box, Project } from '#web/document/project';
 import type { Drawable } from '#web/photos/pictures/drawable';
 import type { Pictures } from '#web/photos/pictures/pictures';
-
-/** Nobody waits longer for a project because of them. */
-const PATIENCE_MS = 2000;
+import { withinPatience } from './patience';
 
 /** The project's surroundings with the places of the maker's signs, which only their pictures tell. */
 export async function withSigns(
@@ -19,7 +17,7 @@ export async function withSigns(
     const part = picture && seenPart(picture);
     if (part) signs[name] = part;
   });
-  await Promise.race([Promise.all(looks), new Promise((late) => setTimeout(late, PATIENCE_MS))]);
+  await withinPatience(Promise.all(looks));
   return { ...context, product: { ...context.product, signs } };
 }
 

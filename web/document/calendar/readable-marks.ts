@@ -16,7 +16,7 @@ export function marksOnPage(
   context: ProjectContext,
 ): readonly Mark[] | undefined {
   const marks = calendar && context.monthMarks?.(grid, month, calendar);
-  const ground = marks && colourBehind(grid, objects, colourOfPicture({ ...context, ornamentColour: undefined }));
+  const ground = marks && colourBehind(grid, objects, colourOfPicture(context));
   return ground ? readableMarks(marks, ground) : marks;
 }
 

@@ -6,6 +6,7 @@ import { type BeginWith, beginWithTheme, inTheme } from '#web/canvas/project/beg
 import { OrderedOptions } from '#web/api/ordered-options';
 import { lookAtOrnaments } from '#web/photos/pictures/ornament-colours';
 import { withGroundColours } from '#web/canvas/project/ground-colours';
+import { withinPatience } from '#web/canvas/project/patience';
 import { withSigns } from '#web/canvas/project/look-at-signs';
 import { openCalendar } from '#web/canvas/project/open-calendar';
 import { openProject, type OpenProject } from '#web/canvas/project/open-project';
@@ -115,16 +116,18 @@ function opener(session: ProjectSession): (request: OpenRequest) => Promise<void
     const [project, context] = await Promise.all([
       withGroundColours(begun, opened.context, session.pictures),
       withSigns(begun, opened.context, session.pictures),
+      // Words and dates have to be read on them.
+      withinPatience(
+        lookAtOrnaments(
+          session.pictures,
+          begun.pages.flatMap(({ objects }) => objects),
+        ),
+      ),
     ]);
     if (asked !== request) return;
     saves.isNew = opened.isNew;
     saves.awaitsPhotos.set(!opened.isNew && session.uploads.isBusyWith(albumCode, project.photos));
     session.editor.open(project, context);
-    // Words that are added later have to be read on them.
-    void lookAtOrnaments(
-      session.pictures,
-      project.pages.flatMap(({ objects }) => objects),
-    );
     const options = ordered.take();
     if (!opened.isNew) session.editor.amend((each) => session.kind.asOrdered(session, each, options));
     session.wish.set(chosenBefore(session));
