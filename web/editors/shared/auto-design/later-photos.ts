@@ -8,6 +8,7 @@ import { isFilled as isFilledHolder, type Page, type PageObject, type Project } 
 import { isPrinted } from '#web/document/texts/is-printed';
 import { moving } from '../pages/box-photos';
 import { growing, showPage } from '../pages/page-commands';
+import { autoDesign } from './auto-design';
 import { priceOfFurther } from '../project-price';
 import type { ProjectSession } from '../project-session';
 
@@ -20,6 +21,9 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
   const uses = session.photos.uses();
   const left = photos.filter(({ Image }) => !uses.has(Image));
   if (!left.length || !isFilled(session)) return;
+  // As many as there are, they are rather meant for another book or calendar, as in a copy.
+  const isAnother = 2 * left.length > uses.size;
+  if (getEditorType(product().preview) === 'CALENDAR') return isAnother ? offerAnother(session, left) : undefined;
   const lengthOf = (pages: number) => getPageCount(pages, product().preview);
   const before = editor.project();
   const way = moving(session);
@@ -33,9 +37,11 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
     values: { value1: left.length, value2: further, value3: price },
     buttons: [
       { answer: 'by-hand', text: 'lite.editor_import_mode.cta_add_manually' },
+      ...(isAnother ? [{ answer: 'anew', text: 'lite.editor_import_mode.anew' } as const] : []),
       { answer: 'append', text: further ? 'lite.editor_right_panel.add_pages' : 'lite.editor_import_mode.place' },
     ],
   });
+  if (answer === 'anew') return designWith(session, left);
   if (answer !== 'append') return;
   editor.settle();
   const known = new Set(editor.project().pages.map(({ id }) => id));
@@ -55,6 +61,34 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
   if (left.some(({ Image }) => !placed.has(Image))) toasts.info('lite.editor_assistant.why_full');
 }
 
+async function offerAnother(session: ProjectSession, photos: readonly PhotoRecord[]): Promise<void> {
+  await withoutDialogs(session.modals);
+  const answer = await session.ask({
+    title: 'lite.editor_import_mode.anew_title',
+    text: 'lite.editor_import_mode.anew_text',
+    values: { value1: photos.length },
+    buttons: [
+      { answer: 'by-hand', text: 'lite.editor_import_mode.cta_add_manually' },
+      { answer: 'anew', text: 'lite.editor_import_mode.anew' },
+    ],
+  });
+  if (answer === 'anew') await designWith(session, photos);
+}
+
+/** Lays the project out anew with these photos alone; the others leave it, unless the customer thinks better of it. */
+async function designWith(session: ProjectSession, photos: readonly PhotoRecord[]): Promise<void> {
+  const { editor, wish } = session;
+  const [step, chosen] = [{}, wish()];
+  // The covers were chosen for other photos.
+  session.proposed = new Set(session.photos.uses().keys());
+  wish.update((before) => ({ ...before, front: undefined, back: undefined, order: undefined }));
+  editor.change('remove_photo', (project) => ({ ...project, photos: photos.map(({ Image }) => Image) }), step);
+  await autoDesign(session);
+  if (editor.history.lastGroup() !== step) return;
+  editor.history.giveUp(step);
+  wish.set(chosen);
+}
+
 /** The spreads that the last photos brought with them. */
 const cameFor = new WeakMap<ProjectSession, ReadonlySet<string>>();
 
@@ -72,10 +106,10 @@ export function withoutSpreadsOf(session: ProjectSession, lost: ReadonlySet<stri
   return pages ? { ...project, pages } : project;
 }
 
-/** At least half of the book's pages have photos. */
+/** At least half of the book's or calendar's pages have photos. */
 function isFilled({ editor, product }: ProjectSession): boolean {
   const project = editor.project();
-  if (getEditorType(product().preview) !== 'BOOK') return false;
+  if (!['BOOK', 'CALENDAR'].includes(getEditorType(product().preview))) return false;
   const sides = project.pages
     .filter(({ kind }) => kind !== 'cover')
     .flatMap((page) => sidesOf(project, page, product()).map((side) => contentOf({ page, side, product: product() })));

@@ -44,7 +44,7 @@ export async function goOnWith(session: ProjectSession, { chosen, pick }: Arriva
     return printPhotos(session, isProjectNotEmpty(session) ? chosen : all);
   }
   if (!['BOOK', 'CALENDAR'].includes(type)) return;
-  if (isProjectNotEmpty(session)) return type === 'BOOK' ? offerLaterPhotos(session, chosen) : undefined;
+  if (isProjectNotEmpty(session)) return offerLaterPhotos(session, chosen);
 
   const { pages, photos } = editor.project();
   const hasOrder = type === 'BOOK' || (pages.length > 1 && photos.length > 1);
@@ -61,7 +61,8 @@ export async function goOnWith(session: ProjectSession, { chosen, pick }: Arriva
     session.projectName.set(start.name);
     if (design) editor.amend((project) => ({ ...project, photos: inOrderOf(design, project) }));
     await askForFamily(session);
-    return start.way === 'by-itself' ? calendarDesign(session) : undefined;
+    if (start.way === 'by-itself') return calendarDesign(session);
+    return editor.change('add_image', (project) => withChosenCover(project, session));
   }
   const step = {};
   if (start.way === 'by-itself') layOutBook(session, design, Math.random, step);

@@ -8,7 +8,7 @@ import { hasDesign } from '#web/document/designs/dress-alike';
 import type { Pack } from '#web/document/designs/packs/read-pack';
 import { getEditorType } from '#web/document/product-rules';
 import { PackCards } from '#web/editors/shared/packs/pack-cards';
-import { PackStore } from '#web/editors/shared/packs/pack-store';
+import { loadCards, PackStore } from '#web/editors/shared/packs/pack-store';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
 /** Asks for the design that a book begins with. Closed with a pack, or with 'none' for plain pages. */
@@ -50,5 +50,7 @@ export class PackDialog {
 export async function askForPack(session: ProjectSession): Promise<Pack | 'none' | undefined> {
   const { preview, idpageGroupCode } = session.product();
   if (getEditorType(preview) !== 'BOOK' || !idpageGroupCode || hasDesign(session.editor.project())) return 'none';
+  const offered = await loadCards(session.shop, idpageGroupCode);
+  if (offered && !offered.length) return 'none';
   return session.dialog(PackDialog, { size: 'lg', scrollable: true, keyboard: false });
 }
