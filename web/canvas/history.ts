@@ -103,7 +103,11 @@ export class History<T> {
 
   /** The same for what the customer has given up: it doesn't come back either. */
   giveUp(group: object): void {
-    if (this.lastGroup() !== group) return;
+    if (this.lastGroup() === group) this.refuse();
+  }
+
+  /** Takes the last step back for good. */
+  refuse(): void {
     this.undo();
     this.undone.update((steps) => steps.slice(0, -1));
   }

@@ -2,7 +2,8 @@ import { textSize } from '#web/canvas/texts/text-layout';
 import { withPage } from '#web/document/changes';
 import { addRoleText } from '#web/document/layout/add-role-text';
 import { contentOf } from '#web/document/layout/page-side';
-import { faceOfTitle } from '#web/document/pages/cover-title';
+import { dressText } from '#web/document/designs/packs/apply-pack';
+import { newText } from '#web/document/templates';
 import { textsOf } from '#web/document/texts/text-roles';
 import { openPlace } from '#web/editors/shared/layouts/layout-tools';
 import type { ProjectSession } from '#web/editors/shared/project-session';
@@ -27,9 +28,11 @@ export function writeText(session: ProjectSession): Promise<void> | void {
   const [heading] = inLayout ? [] : textsOf(page, side, product, 'heading');
   if (heading) return openTextDialog(session, heading);
   const automatic = { layouts: layouts(), random: Math.random, measure: textSize };
+  const { fontFamily, fill } = dressText(newText('', { ...page, left: 0, top: 0 }), page, editor.project());
+  const lookThere = { fontFamily, fill };
   const written = inLayout
     ? { ...page, objects: [...page.objects, inLayout] }
-    : addRoleText(place, 'heading', context().newText, automatic, faceOfTitle(editor.project()));
+    : addRoleText(place, 'heading', context().newText, automatic, lookThere);
   if (typeof written === 'string') return toasts.info('toaster.layout_not_changed_msg');
   const known = new Set(page.objects.map(({ elementId }) => elementId));
   const text = written.objects.find((each) => each.elementType === 'text' && !known.has(each.elementId));

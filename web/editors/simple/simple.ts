@@ -11,7 +11,7 @@ import { addFormat } from './copies/add-format';
 import { printAs } from './copies/print-as';
 import { mayLackPhotos } from './pages/may-lack-photos';
 import { addToOpenSide, nameOfOpenSide } from './pages/open-side';
-import { addSet, arrangePhotos, mixPhotos, nextLayout, previewPage, removeSet } from './pages/page-tools';
+import { addSet, arrangePhotos, mixPhotos, nextLayout, pictureOff, previewPage, removeSet } from './pages/page-tools';
 import { besidePrints, withPrintFormat } from './pages/print-pages';
 import { removeSelected } from './pages/remove';
 import { assistantPanel, designPanel, photosByDay, textsPanel } from './panels';
@@ -26,7 +26,7 @@ export const simple: EditorKind = {
   name: 'VIREO-LITE',
 
   commands: [
-    ...[arrangePhotos, nextLayout, mixPhotos, previewPage, printAs],
+    ...[arrangePhotos, nextLayout, mixPhotos, pictureOff, previewPage, printAs],
     ...[addSet('copy', 'copy'), addSet('blank', 'plus'), removeSet, addFormat],
     ...sharedCommands('undo', 'redo', 'save', 'select-nothing', 'zoom-in', 'zoom-out', 'zoom-reset'),
     ...sharedCommands('duplicate-page', 'delete-page', 'copy'),
@@ -46,7 +46,9 @@ export const simple: EditorKind = {
       { entries: ['delete'] },
     ],
     page: [
-      { entries: ['paste', 'arrange-photos', 'next-layout', 'mix-photos', 'preview-page', 'print-as'] },
+      {
+        entries: ['paste', 'arrange-photos', 'next-layout', 'mix-photos', 'background-off', 'preview-page', 'print-as'],
+      },
       { entries: ['duplicate-page', 'delete-page'] },
     ],
   },

@@ -234,10 +234,12 @@ const bodies: Readonly<Record<string, 'body'>> = { title: 'body', sub_title: 'bo
  */
 export function dressText(text: Text, { kind, objects }: Page, project: Project, pack?: Pack): Text {
   if (!pack) {
-    const like = objects.find(
-      (object): object is Text => object.elementType === 'text' && object.name !== SPINE_TEXT && !isNote(object),
-    );
-    return { ...text, ...faceOfTitle(project), ...(like && { fontFamily: like.fontFamily, fill: like.fill }) };
+    const isWord = (object: PageObject): object is Text =>
+      object.elementType === 'text' && object.name !== SPINE_TEXT && !isNote(object);
+    const like = objects.find(isWord);
+    if (like) return { ...text, fontFamily: like.fontFamily, fill: like.fill };
+    const other = project.pages.flatMap((page) => (page.kind === 'cover' ? [] : page.objects)).find(isWord);
+    return { ...text, ...faceOfTitle(project), ...(other && { fontFamily: other.fontFamily }) };
   }
   const { faces, colours } = pack;
   const ground = groundOf(text, objects);

@@ -7,8 +7,9 @@ import { foreignLooks } from '#web/document/designs/packs/apply-pack';
 import type { Pack, PackCard, PackMask } from '#web/document/designs/packs/read-pack';
 import { lookOf, withMask, withoutLook } from '#web/document/placement/looks';
 import { variantFile } from '#web/document/placement/shape-variants';
+import type { Photo } from '#web/document/project';
 import { Awaited } from '../awaited';
-import { changeLooks, selectedPhotos } from '../photos/borders';
+import { changeLooks, mayReplace, replacedBy, selectedPhotos } from '../photos/borders';
 import { SideChoice } from '../pages/side-choice';
 import { ProjectSession } from '../project-session';
 import { anchor, PackCards } from './pack-cards';
@@ -118,14 +119,12 @@ export class PacksPanel {
     if (pack && answer === 'apply') groundEverywhere(this.session, pack, what);
   }
 
-  protected putMask({ file }: PackMask): void {
+  protected async putMask({ file }: PackMask): Promise<void> {
+    const { session } = this;
     const isWorn = this.mask() === file;
-    changeLooks(
-      this.session,
-      'mask',
-      (photo) => (isWorn && lookOf(photo) === 'mask' ? withoutLook(photo) : withMask(photo, file)),
-      'single',
-    );
+    const next = (photo: Photo) => (isWorn && lookOf(photo) === 'mask' ? withoutLook(photo) : withMask(photo, file));
+    const look = session.kind.mayWear ? undefined : replacedBy(selectedPhotos(session), next);
+    if (!look || (await mayReplace(session, look))) changeLooks(session, 'mask', next, 'single');
   }
 
   protected readonly putColour = putColour;

@@ -88,6 +88,23 @@ export const putColour = (session: ProjectSession, colour: GroundColour | undefi
     withPackColour(page, ground, colour, colourOfPicture(session.editor.context())),
   );
 
+/** Without the picture that lies under the open part. It gets the colour that other pages have there. */
+export function takeGroundOff(session: ProjectSession): void {
+  const { editor } = session;
+  editor.settle();
+  const open = openGround(session);
+  const picture = open && groundsOf(open.page, open.ground).colour;
+  if (!open || !picture?.currentImageName) return;
+  const { kind, id } = open.page;
+  const others = editor.project().pages.filter((page) => page.kind === kind && page.id !== id);
+  const fill = others.flatMap((page) => groundsOf(page, open.ground).colour?.fill ?? [])[0];
+  const side = picture.isSpread ? 'spread' : open.ground;
+  changeGround(session, 'add_background', (page) => {
+    const bare = { ...page, objects: page.objects.filter(({ elementId }) => elementId !== picture.elementId) };
+    return fill ? withPackColour(bare, side, { fill, opacity: 1 }, colourOfPicture(editor.context())) : bare;
+  });
+}
+
 /** Words that stand on it have to be read there. */
 export async function putScreen(session: ProjectSession, screen: PackOverlay | undefined): Promise<void> {
   if (screen) await lookAtOrnament(session.pictures, { kind: 'ornament', name: screen.file });

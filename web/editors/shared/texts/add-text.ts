@@ -2,7 +2,7 @@ import { textSize } from '#web/canvas/texts/text-layout';
 import { withPage } from '#web/document/changes';
 import { freeTextSlots } from '#web/document/layout/change-layout';
 import { layoutIdOf } from '#web/document/layout/sides';
-import { faceOfTitle } from '#web/document/pages/cover-title';
+import { dressText } from '#web/document/designs/packs/apply-pack';
 import { areaOf, contentOf, type Place } from '#web/document/layout/page-side';
 import { boundsOf } from '#web/document/placement/bounds';
 import { overlapOf } from '#web/document/placement/push-neighbours';
@@ -27,7 +27,7 @@ export async function addText(session: ProjectSession, clicks = 1): Promise<void
   editor.settle();
   const place = openPlace(session);
   if (!place) return toasts.info('toaster.select_canvas');
-  const placed = textInLayout(session, place) ?? begin(session, freeSpot(place), newLook(session).fontSize);
+  const placed = textInLayout(session, place) ?? begin(session, place, freeSpot(place), newLook(session).fontSize);
   editor.change('objectadd', (project) =>
     withPage(project, place.page.id, (page) => ({ ...page, objects: [...page.objects, placed] })),
   );
@@ -42,12 +42,14 @@ export function textInLayout(session: ProjectSession, place: Place): Text | unde
   if (!slot) return undefined;
   // The front's place for a text is that of the title.
   const isTitle = place.page.kind === 'cover';
-  const text = begin(session, slot, isTitle ? titleSize(session, slot, place.page) : newLook(session).fontSize);
+  const text = begin(session, place, slot, isTitle ? titleSize(session, slot, place.page) : newLook(session).fontSize);
   return { ...text, top: slot.top + (slot.height - text.height) / 2 };
 }
 
-function begin(session: ProjectSession, box: Box, fontSize = 34): Text {
-  const text = { ...newText(session.context().newText, box), ...newLook(session), fontSize };
+/** Like the other words there, until the customer has styled one. */
+function begin(session: ProjectSession, { page, project }: Place, box: Box, fontSize = 34): Text {
+  const plain = newText(session.context().newText, box);
+  const text = { ...dressText(plain, page, project), ...newLook(session), fontSize };
   return { ...text, height: textSize(text).height };
 }
 
@@ -55,7 +57,7 @@ function begin(session: ProjectSession, box: Box, fontSize = 34): Text {
 function newLook(session: ProjectSession): Partial<Text> {
   const wanted = Number(session.product().settings['defaultFontSize']) || 34;
   const fontSize = fontSizes(session).findLast((size) => size <= wanted) ?? wanted;
-  return { fontSize, ...faceOfTitle(session.editor.project()), ...session.textLook() };
+  return { fontSize, ...session.textLook() };
 }
 
 /** As large as a title can be read from across a table, where its place has room for that. */

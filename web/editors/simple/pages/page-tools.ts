@@ -1,7 +1,10 @@
 import { addPageSet, nextSetPages, removePageSet } from '#web/document/pages/page-sets';
 import { getEditorType } from '#web/document/product-rules';
+import { isFilled } from '#web/document/project';
+import { isWritten } from '#web/document/texts/is-printed';
 import type { Command } from '#web/editors/shared/commands/command';
 import { mixablePhotos, mixPhotosOnSide, openPlace, shufflePageLayout } from '#web/editors/shared/layouts/layout-tools';
+import { groundsOf, openGround, takeGroundOff } from '#web/editors/shared/packs/wear-pack';
 import { showPage } from '#web/editors/shared/pages/page-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
@@ -68,6 +71,39 @@ export const removeSet: Command = {
   text: 'lite.editor_right_panel.set_remove',
   icon: 'trash',
   applies: ({ editor, page, product }) => removePageSet(editor.project(), page(), product()) !== editor.project(),
-  run: ({ editor, page, product }) =>
-    editor.change('delete_single_page', (project) => removePageSet(project, page(), product())),
+  async run({ ask, editor, page, product }) {
+    editor.settle();
+    const kept = new Set(removePageSet(editor.project(), page(), product()).pages.map(({ id }) => id));
+    const gone = editor.project().pages.filter(({ id }) => !kept.has(id));
+    const hasWork = gone.some(({ objects }) =>
+      objects.some((object) => isFilled(object) || (object.elementType === 'text' && isWritten(object))),
+    );
+    const answer =
+      !hasWork ||
+      (await ask({
+        title: 'lite.editor_right_panel.set_remove_title',
+        buttons: [
+          { answer: 'no', text: 'cancel' },
+          { answer: 'remove', text: 'lite.editor_right_panel.set_remove', isDanger: true },
+        ],
+        size: 'sm',
+      }));
+    if (answer === true || answer === 'remove')
+      editor.change('delete_single_page', (project) => removePageSet(project, page(), product()));
+  },
+};
+
+/** The picture that the open page, or its chosen half, has as its background. */
+const pictureBehind = (session: ProjectSession) => {
+  const open = openGround(session);
+  const colour = open && groundsOf(open.page, open.ground).colour;
+  return colour?.currentImageName ? colour : undefined;
+};
+
+export const pictureOff: Command = {
+  id: 'background-off',
+  text: 'lite.editor_design_pack_bg_ol.background_off',
+  icon: 'background',
+  applies: (session) => session.view() === 'page' && !!pictureBehind(session),
+  run: takeGroundOff,
 };

@@ -1,5 +1,6 @@
 import { mapObjects, withObjects, withPage } from '#web/document/changes';
-import { isContentLocked, type Page, type PageObject, SPINE_TEXT } from '#web/document/project';
+import { lookOf } from '#web/document/placement/looks';
+import { isContentLocked, type Page, type PageObject, type Photo, SPINE_TEXT } from '#web/document/project';
 import type { ProjectSession } from '../../project-session';
 import type { Style } from './clipboard';
 import { bringPhotos, copyOf, photosOf, withCopies } from './copying';
@@ -64,6 +65,14 @@ export function copyPageStyle(session: ProjectSession): void {
   clipboard.pageStyle.set(style && { ...style, photos: photosOf(session, style.ornaments ?? []) });
 }
 
+/** A photo keeps its effects, and its mask or frame unless it gets another one. */
+function likePhoto(photo: Photo, { photo: style }: Style): Photo {
+  if (!style) return photo;
+  const after = { ...photo, ...style, filters: photo.filters };
+  const [worn, next] = [lookOf(photo), lookOf(after)];
+  return next && (next !== 'border' || !worn || worn === 'border') ? after : photo;
+}
+
 /** Gives the open page the look of the copied one. What it says and shows stays. */
 export function pastePageStyle(session: ProjectSession): void {
   const { editor, clipboard } = session;
@@ -77,7 +86,8 @@ export function pastePageStyle(session: ProjectSession): void {
     const cleared = mapObjects(project, (object, { id }) => {
       if (id !== page.id) return object;
       const isReplaced = object.elementType === 'background' || object.elementType === 'overlay';
-      return isReplaced ? undefined : styled(object, style);
+      if (isReplaced) return undefined;
+      return object.elementType === 'image' ? likePhoto(object, style) : styled(object, style);
     });
     return withPage(cleared, page.id, (each) => withCopies(session, each, copies));
   });
