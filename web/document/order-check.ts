@@ -151,10 +151,10 @@ function textCases(text: Text, page: Page, bleed: number, fold: Fold | undefined
   const { left, top, width, height } = boundsOf(text);
   const isSpine = text.name === SPINE_TEXT;
   const [right, bottom] = [left + width, top + height];
-  // A heading's ground reaches over the edge by design, while its words stand in the middle.
-  const isHeading = roleOf(text) === 'heading' && text.textAlign === 'center';
+  // The ground of a heading or a caption reaches over the edge by design, while its words stand in the middle.
+  const isGround = ['heading', 'caption'].includes(roleOf(text) ?? '') && text.textAlign === 'center';
   const isCut =
-    !isHeading &&
+    !isGround &&
     (left < bleed - HAIR ||
       right > page.width - bleed + HAIR ||
       (!isSpine && (top < bleed - HAIR || bottom > page.height - bleed + HAIR)));

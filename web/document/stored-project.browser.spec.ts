@@ -57,6 +57,9 @@ const everything: readonly PageObject[] = [
     mayBeUnlocked: false,
     mayContentBeUnlocked: false,
     groupId: 'g',
+    isFitImage: true,
+    fillWidth: 8,
+    fillHeight: 7,
   }),
   testHolder({ left: 14, optimize: false, owner: 'admin' }),
   testText('Grüße & Küsse\n<b>"fest"</b>', {

@@ -55,9 +55,16 @@ export const writePhoto: WriteNode<Photo> = (photo, place, writing) => {
     (mask ? `<maskSource>${escapeXml(mask)}</maskSource>` : '') +
     (photo.frameOverlayImage ? `<frameOverlaySource>${escapeXml(photo.frameOverlayImage)}</frameOverlaySource>` : '') +
     (photo.frameOrientations ? `<frameOrientations>${escapeXml(photo.frameOrientations)}</frameOrientations>` : '') +
+    placeOf(photo) +
     '</node>'
   );
 };
+
+/** The size of its place, which a photo that is shown whole doesn't fill. */
+const placeOf = ({ isFitImage, fillWidth, fillHeight }: Photo): string =>
+  isFitImage && fillWidth && fillHeight
+    ? `<fillWidth>${cm(fillWidth)}</fillWidth><fillHeight>${cm(fillHeight)}</fillHeight>`
+    : '';
 
 /** The size of the photo if it just covered its holder, counted from the lengths that are written. */
 function unzoomed(holder: Size, imageWidth: number, imageHeight: number): Size {
@@ -87,7 +94,7 @@ export function readPhoto(node: StoredNode): Photo {
   return {
     ...readCommon(node, 'user'),
     ...readHolder(node),
-    ...(image ? readPicture(node, image) : {}),
+    ...(image ? { ...readPicture(node, image), ...readPlace(node) } : {}),
     elementType: 'image',
     slot: node.attribute('sn'),
     pageSide: side === 'L' || side === 'R' ? side : undefined,
@@ -113,6 +120,11 @@ const readPicture = (node: StoredNode, currentImageName: string) => ({
   cropX: 0 - node.number('xpos'),
   cropY: 0 - node.number('ypos'),
 });
+
+function readPlace(node: StoredNode): Partial<Photo> {
+  const [fillWidth, fillHeight] = [node.number('fillWidth'), node.number('fillHeight')];
+  return fillWidth && fillHeight ? { isFitImage: true, fillWidth, fillHeight } : {};
+}
 
 function readHolder(node: StoredNode) {
   const [width, height] = [node.number('holderWidth'), node.number('holderHeight')];

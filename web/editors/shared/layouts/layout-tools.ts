@@ -7,8 +7,7 @@ import type { Layout } from '#web/document/layout/layout-index';
 import { contentOf, type Place } from '#web/document/layout/page-side';
 import { forTexts, isPortrait, searchLayouts } from '#web/document/layout/search';
 import { mostOnSide } from '#web/document/layout/side-room';
-import { getLayoutType, isOnSide, layoutIdOf, type PageSide, sideFor, sidesOf } from '#web/document/layout/sides';
-import { type Slot, slotsOn } from '#web/document/layout/slots';
+import { getLayoutType, layoutIdOf, type PageSide, sideFor } from '#web/document/layout/sides';
 import { hasWindow } from '#web/document/product-rules';
 import { isContentLocked, type Photo, POINT, type Project, type Text } from '#web/document/project';
 import { withTypeOf } from '#web/document/texts/text-styles';
@@ -57,32 +56,6 @@ export function shufflePageLayout(session: ProjectSession, wanted?: PageSide, gr
   if (!next) return session.toasts.info('toaster.layout_not_changed_msg');
   applyLayout(session, next, side, group);
 }
-
-/**
- * A photo that is shown whole, with the size of its place: projects are stored without that, so its page's layout tells it.
- */
-export function inItsPlace({ editor, product, layouts }: ProjectSession, photo: Photo): Photo {
-  const { width, height, imageWidth = 0, imageHeight = 0, isFitImage } = photo;
-  if (isFitImage || !isAbout(imageWidth, width) || !isAbout(imageHeight, height)) return photo;
-  const project = editor.project();
-  const page = project.pages.find(({ objects }) => objects.some(({ elementId }) => elementId === photo.elementId));
-  if (!page) return photo;
-  const side = sidesOf(project, page, product()).find((each) => isOnSide(photo, page, each, product()));
-  const layout = side && layouts().byId(layoutIdOf(page, side, product()));
-  const slot = layout && slotsOn(layout, page, side, project, product()).find((each) => isAround(each, photo));
-  return slot ? { ...photo, isFitImage: true, fillWidth: slot.width, fillHeight: slot.height } : photo;
-}
-
-const isAbout = (one: number, other: number): boolean => Math.abs(one - other) < 0.01;
-
-/** Whether a place of a layout has the photo in its middle, and room beside it. */
-const isAround = (slot: Slot, { left, top, width, height }: Photo): boolean =>
-  slot.element.type === 'image' &&
-  isAbout(slot.left + slot.width / 2, left + width / 2) &&
-  isAbout(slot.top + slot.height / 2, top + height / 2) &&
-  slot.width > width - 0.01 &&
-  slot.height > height - 0.01 &&
-  !(isAbout(slot.width, width) && isAbout(slot.height, height));
 
 /** The front of a cover with a window, laid out anew for the window that it has now. */
 export function inWindow({ layouts, product }: ProjectSession, project: Project): Project {

@@ -18,7 +18,6 @@ import { spineOf } from '#web/document/pages/spine';
 import { newBackground, type Side } from '#web/document/templates';
 import { photoSource } from '#web/photos/pictures/addresses';
 import { seenColour } from '#web/photos/pictures/picture-colour';
-import { inItsPlace } from '../layouts/layout-tools';
 import { selectedObjects } from '../objects/rights';
 import type { ProjectSession } from '../project-session';
 import { halfAt } from './placing';
@@ -57,10 +56,7 @@ export const applyMirrorEffect = (session: ProjectSession, side: 'flipX' | 'flip
 
 /** Shows the photo whole, or filling its holder again. */
 export const setFillFitImage = (session: ProjectSession): void =>
-  reshape(session, 'modified', (shown) => {
-    const photo = inItsPlace(session, shown);
-    return photo.isFitImage ? refillHolder(photo) : fitHolder(photo);
-  });
+  reshape(session, 'modified', (photo) => (photo.isFitImage ? refillHolder(photo) : fitHolder(photo)));
 
 /** Makes the photo as large as its page. */
 export const setFitToPageImage = (session: ProjectSession): void =>

@@ -8,7 +8,7 @@ import { getEditorType, hasHalves } from '#web/document/product-rules';
 import { type Box, isContentLocked, type Page, type Photo, type Point } from '#web/document/project';
 import { newHolder } from '#web/document/templates';
 import { withCaptionsExchanged } from '#web/document/texts/text-roles';
-import { addPhotosWithLayout, inItsPlace } from '../layouts/layout-tools';
+import { addPhotosWithLayout } from '../layouts/layout-tools';
 import type { ProjectSession } from '../project-session';
 import { anywhere, getEmptyObject, halfAt, halfOf, newPhoto, printedArea, swapPhotos } from './placing';
 
@@ -81,10 +81,9 @@ function addNew({ editor }: ProjectSession, photo: PhotoRecord, area: Box, at: (
 }
 
 /** Puts a photo into a holder, which keeps its place, border and mask. */
-export function replacePhoto(session: ProjectSession, { elementId }: Photo, photo: PhotoRecord): void {
-  const { editor } = session;
+export function replacePhoto({ editor }: ProjectSession, { elementId }: Photo, photo: PhotoRecord): void {
   editor.change('replace_photo', (project) =>
-    withObject<Photo>(project, elementId, (holder) => fillHolder(inItsPlace(session, holder), photo)),
+    withObject<Photo>(project, elementId, (holder) => fillHolder(holder, photo)),
   );
   editor.selection.set([elementId]);
 }
