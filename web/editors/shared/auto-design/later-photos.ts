@@ -21,8 +21,8 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
   const uses = session.photos.uses();
   const left = photos.filter(({ Image }) => !uses.has(Image));
   if (!left.length || !isFilled(session)) return;
-  // As many as there are, they are rather meant for another book or calendar, as in a copy.
-  const isAnother = 2 * left.length > uses.size;
+  // As many as there are, they are rather meant for another book or calendar, as in a copy. Steps have a way of their own.
+  const isAnother = !session.kind.steps.length && 2 * left.length > uses.size;
   if (getEditorType(product().preview) === 'CALENDAR') return isAnother ? offerAnother(session, left) : undefined;
   const lengthOf = (pages: number) => getPageCount(pages, product().preview);
   const before = editor.project();
