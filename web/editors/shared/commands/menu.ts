@@ -1,3 +1,4 @@
+import { kindOf, selectedObjects } from '../objects/rights';
 import type { ProjectSession } from '../project-session';
 import { commandOf } from './command';
 
@@ -12,9 +13,13 @@ export interface MenuSection {
 /** What a right click offers for the selected objects, and for the page when it met none. */
 export type Menu = Readonly<Record<'object' | 'page', readonly MenuSection[]>>;
 
-/** Only what can be done now. */
+/** Only what can be done now. Who meets a background or an overlay means the page as well. */
 export function menuFor(session: ProjectSession, about: 'object' | 'page'): readonly MenuSection[] {
-  return session.kind.menu[about]
+  const { menu } = session.kind;
+  const isGround = about === 'object' && ['background', 'overlay'].includes(kindOf(selectedObjects(session)) ?? '');
+  const there = new Set(isGround ? menu.object.flatMap(({ entries }) => entries) : []);
+  const ofPage = menu.page.map((each) => ({ ...each, entries: each.entries.filter((id) => !there.has(id)) }));
+  return (isGround ? [...menu.object, ...ofPage] : menu[about])
     .map((section) => ({
       ...section,
       entries: section.entries.filter((id) => commandOf(session.kind, id).applies(session)),
