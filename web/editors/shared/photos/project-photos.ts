@@ -255,6 +255,11 @@ export class ProjectPhotos {
     );
   }
 
+  /** Lets the customer choose among the project's photos, for another one. */
+  async choose(): Promise<readonly PhotoRecord[] | undefined> {
+    return this.openLibrary({ photos: this.all, uses: () => new Map() });
+  }
+
   /** What their pictures tell, kept with those of the project. */
   private async analyse(photos: readonly PhotoRecord[]): Promise<ReadonlyMap<string, PhotoAnalysis>> {
     const known = await analysePhotos(this.session.pictures, photos);

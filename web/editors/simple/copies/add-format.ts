@@ -1,5 +1,7 @@
 import type { Command } from '#web/editors/shared/commands/command';
+import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import type { ProjectSession } from '#web/editors/shared/project-session';
+import { save } from '#web/editors/shared/saving';
 import { hasPhotoPrints } from '../pages/print-pages';
 import { Workspace } from '../workspace/workspace';
 import { type Format, FormatDialog } from './format-dialog';
@@ -9,7 +11,7 @@ const otherFormats = ({ get, product }: ProjectSession): readonly Format[] =>
     .printFormats.value()
     .filter(({ productCode }) => productCode !== product().productCode);
 
-/** Photo prints in one more format: the same photos, as a project of their own beside this one. */
+/** Photo prints in one more format: the same photos, as a project of their own. */
 export const addFormat: Command = {
   id: 'add-format',
   text: 'lite.editor_workspace.add_format',
@@ -29,8 +31,28 @@ export const addFormat: Command = {
   },
 };
 
-async function openFormat({ doors, editor, photos, projectName }: ProjectSession, productCode: string) {
+async function openFormat(session: ProjectSession, productCode: string): Promise<boolean> {
+  const photos = await reused(session);
+  // Its own editor may take the place of this one.
+  if (!photos || (session.unsaved() && !(await save(session)))) return false;
+  const request = { productCode, photos, projectName: session.projectName() };
+  return (await session.doors?.openEditor(request)) === 'opened';
+}
+
+/** All photos of the project, or those that the customer chooses among them; nothing when they think better of it. */
+async function reused(session: ProjectSession): Promise<readonly string[] | undefined> {
+  const { editor, photos } = session;
   const stored = editor.project().photos.filter((image) => photos.photo(image)?.upload === 'done');
-  const request = { productCode, photos: stored, projectName: projectName(), editor: 'LITE' };
-  return (await doors?.openEditor(request)) === 'opened';
+  if (!stored.length) return stored;
+  const answer = await session.ask({
+    title: 'web.myphotos_createnow_photocount',
+    values: { d: stored.length },
+    buttons: [
+      { answer: 'choose', text: 'web.myphotos_selected_max_photo_count_cancel_cta_text' },
+      { answer: 'all', text: 'web.next' },
+    ],
+    size: 'sm',
+  });
+  if (answer !== 'choose') return answer && stored;
+  return (await session.get(ProjectPhotos).choose())?.map(({ Image }) => Image);
 }
