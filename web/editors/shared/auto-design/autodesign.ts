@@ -17,6 +17,7 @@ import { projectPrice } from '../project-price';
 import { ProjectSession } from '../project-session';
 import { shortestProduct, takeProduct } from '../settings/change-product';
 import { autoDesign } from './auto-design';
+import { LeftOutPhotos } from './left-out-photos';
 import { turnLeft } from './turn-left';
 import { beginWizard, type CoverSide, shownPages, type SortKey } from './wizard-state';
 
@@ -29,6 +30,7 @@ import { beginWizard, type CoverSide, shownPages, type SortKey } from './wizard-
     DialogTitle,
     Hint,
     IconButton,
+    LeftOutPhotos,
     LibIconComponent,
     NgbDropdownModule,
     PhotoThumb,
@@ -55,8 +57,6 @@ export class AutodesignComponent {
     { key: 'imageName', text: 'autoDesign.sort_name' },
     { key: 'manual', text: 'autoDesign.sort_manual' },
   ];
-  /** `Image` of the photo whose options are open. */
-  protected readonly selected = signal('');
   /** Place of the photo that is shown large. */
   protected readonly viewed = signal<number | undefined>(undefined);
 
@@ -77,7 +77,6 @@ export class AutodesignComponent {
   }
 
   protected async addPhotoToCover(side: CoverSide, photo: PhotoRecord): Promise<void> {
-    this.selected.set('');
     if (this.state.isFull(side)) {
       await this.session.ask({
         title: 'autoDesign.max_photo_to_cover_warning',
@@ -110,7 +109,6 @@ export class AutodesignComponent {
   protected readonly turn = (photo: PhotoRecord) => turnLeft(this.session, this.state, [photo]);
 
   protected remove(photo: PhotoRecord): void {
-    this.selected.set('');
     if (this.state.isOrdering() && this.session.photos.uses().has(photo.Image))
       return this.session.toasts.info('delete_left_image_in_use');
     this.state.remove(photo);

@@ -136,9 +136,8 @@ export class WizardState {
     this.change({ chapters });
   }
 
-  /** Puts the photos that were left out beside those that they were taken with. */
-  takeBack(): void {
-    const back = this.leftOut().map(({ photo }) => photo);
+  /** Puts photos that were left out beside those that they were taken with: all of them, unless some are named. */
+  takeBack(back: readonly PhotoRecord[] = this.leftOut().map(({ photo }) => photo)): void {
     const { kept = new Set(), order } = this.wish();
     const images = inTime(this.all()).map(({ Image }) => Image);
     const next = order && [...order];

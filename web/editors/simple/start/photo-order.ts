@@ -1,3 +1,4 @@
+import { LeftOutPhotos } from '#web/editors/shared/auto-design/left-out-photos';
 import { CdkDrag, type CdkDragDrop, CdkDropList, CdkDropListGroup } from '@angular/cdk/drag-drop';
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
@@ -27,6 +28,7 @@ import { Chapters, type PhotoChapter } from './chapters';
 @Component({
   selector: 'app-photo-order',
   imports: [
+    LeftOutPhotos,
     CdkDrag,
     CdkDropList,
     CdkDropListGroup,
