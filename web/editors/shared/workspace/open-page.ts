@@ -6,6 +6,7 @@ import type { Margins } from '#web/canvas/stage/page-in-view';
 import { PageView } from '#web/canvas/page-view';
 import { IconButton } from '#web/core/controls/icon-button';
 import { printCount } from '#web/document/changes';
+import { sideFor } from '#web/document/layout/sides';
 import { bodyAround } from '#web/document/pages/fixtures';
 import { isCountedByPrint, mostPrints, photoOf } from '#web/document/prints/prints';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
@@ -49,6 +50,15 @@ export class OpenPage {
   readonly emptyOpened = output<Photo>();
   /** Shows the name of a half; plain words where this is missing. */
   readonly nameTemplate = input<TemplateRef<{ $implicit: string; side: 'left' | 'right' }>>();
+
+  /** Shows to which half of a spread photos and texts go. */
+  readonly marksHalf = input(false);
+  protected readonly markedHalf = computed(() => {
+    const { editor, product, side } = this.session;
+    const page = editor.page();
+    const isMarked = this.marksHalf() && page && hasHalves(page, product());
+    return isMarked ? sideFor(editor.project(), page, product(), side()) : undefined;
+  });
 
   /** Pages that are only counted say so: "3 / 12". */
   readonly isCounted = input(false);
