@@ -1,5 +1,8 @@
 import { Component, computed, inject, input } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
 import { CtaActions } from '../cta/actions';
+import { designing } from '../cta/kind';
 import {
   type CmsColour,
   type CmsCta,
@@ -52,7 +55,10 @@ export class HeroBannerComponent {
 
   protected readonly hasText = hasText;
   protected readonly photos = computed(() => listOf(this.componentData().photos));
-  protected readonly ctas = computed(() => this.actions.shown(this.componentData().ctas));
+  private readonly query = toSignal(inject(ActivatedRoute).queryParamMap);
+  protected readonly ctas = computed(() =>
+    this.actions.shown(this.componentData().ctas).map((cta) => designing(cta, this.query()?.get('product') ?? null)),
+  );
   /** In the middle there is no place beside the picture: such a text lies on it, on a card. */
   private readonly isOnCard = computed(() => {
     const { design, text_position } = this.componentData();

@@ -18,6 +18,13 @@ export const productOf = ({ productCode, product, variableInfo, variableInfo2 }:
 export const categoryOf = ({ categoryCode, product, variableInfo }: CmsCta): string =>
   categoryCode || product?.product_category || variableInfo || '';
 
+/** On a page that was opened for one of its products, the button that designs another one designs that. */
+export function designing(cta: CmsCta, productCode: string | null): CmsCta {
+  const isDesigner = ['editor', 'upload'].includes(ctaKind(cta) ?? '') && !!productOf(cta) && !cta.projectId;
+  if (!productCode || !isDesigner || productOf(cta) === productCode) return cta;
+  return { ...cta, productCode, preview: undefined, type: undefined, categoryCode: undefined };
+}
+
 /** What a press on a button does, or null when it would do nothing: such a button isn't shown. */
 export function ctaKind(cta: CmsCta): CtaKind | null {
   const action = (typeof cta.action === 'string' ? cta.action : cta.action?.action)?.trim().toUpperCase();

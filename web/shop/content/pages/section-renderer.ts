@@ -6,6 +6,7 @@ import {
   effect,
   inject,
   input,
+  linkedSignal,
   reflectComponentType,
   signal,
   type Type,
@@ -17,6 +18,13 @@ import { BLOCKS, firstBlocks } from '../block-registry';
 import { ContentService } from './content-service';
 import type { CmsBlock } from './page';
 import { placeBlocks, type PlacedBlock } from './page-blocks';
+
+type Ready = readonly {
+  readonly key: string;
+  readonly id: unknown;
+  readonly component: Type<unknown>;
+  readonly inputs: Record<string, unknown>;
+}[];
 
 /** The blocks of a page, header or footer, one under the other. A block that can't be shown leaves its place out. */
 @Component({
@@ -58,10 +66,12 @@ export class DynamicContentRendererComponent {
   private readonly components = signal<ReadonlyMap<string | null, Type<unknown> | null>>(
     new Map(Object.entries(firstBlocks)),
   );
-  protected readonly shown = computed(() => {
+  private readonly ready = computed(() => {
     const components = this.components();
     // What stands below a block that is still loading would jump.
     const pending = this.placed().findIndex(({ template }) => !components.has(template));
+    // Nobody looks at an empty page between two full ones.
+    if (!pending) return undefined;
     return this.placed()
       .slice(0, pending < 0 ? undefined : pending)
       .flatMap((block) => ({ block, component: components.get(block.template) }))
@@ -73,6 +83,10 @@ export class DynamicContentRendererComponent {
         // What the visitor sees first loads its pictures first.
         inputs: inputsFor(component, { componentData: record, priority: index < 2 }),
       }));
+  });
+  protected readonly shown = linkedSignal<Ready | undefined, Ready>({
+    source: this.ready,
+    computation: (ready, before) => ready ?? before?.value ?? [],
   });
 
   constructor() {
