@@ -38,7 +38,10 @@ export class ContextMenu {
   protected readonly opened = signal<Opened | undefined>(undefined);
   protected readonly sections = computed(() => {
     const opened = this.opened();
-    return opened ? menuFor(this.session, opened.about) : [];
+    if (!opened) return [];
+    const kind = kindOf(selectedObjects(this.session));
+    const isGround = opened.about === 'object' && (kind === 'background' || kind === 'overlay');
+    return menuFor(this.session, isGround ? 'ground' : opened.about);
   });
   protected readonly title = computed(() => {
     const kind = this.opened()?.about === 'object' && kindOf(selectedObjects(this.session));

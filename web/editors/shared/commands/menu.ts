@@ -1,4 +1,3 @@
-import { kindOf, selectedObjects } from '../objects/rights';
 import type { ProjectSession } from '../project-session';
 import { commandOf } from './command';
 
@@ -13,13 +12,12 @@ export interface MenuSection {
 /** What a right click offers for the selected objects, and for the page when it met none. */
 export type Menu = Readonly<Record<'object' | 'page', readonly MenuSection[]>>;
 
-/** Only what can be done now. Who meets a background or an overlay means the page as well. */
-export function menuFor(session: ProjectSession, about: 'object' | 'page'): readonly MenuSection[] {
+/** Only what can be done now. Whoever meets the `ground` of a page, its background or overlay, means the page as well. */
+export function menuFor(session: ProjectSession, about: 'object' | 'page' | 'ground'): readonly MenuSection[] {
   const { menu } = session.kind;
-  const isGround = about === 'object' && ['background', 'overlay'].includes(kindOf(selectedObjects(session)) ?? '');
-  const there = new Set(isGround ? menu.object.flatMap(({ entries }) => entries) : []);
+  const there = new Set(menu.object.flatMap(({ entries }) => entries));
   const ofPage = menu.page.map((each) => ({ ...each, entries: each.entries.filter((id) => !there.has(id)) }));
-  return (isGround ? [...menu.object, ...ofPage] : menu[about])
+  return (about === 'ground' ? [...menu.object, ...ofPage] : menu[about])
     .map((section) => ({
       ...section,
       entries: section.entries.filter((id) => commandOf(session.kind, id).applies(session)),
