@@ -131,6 +131,16 @@ export const catalogue = {
     da: 'Hvordan vil du designe?',
     sv: 'Hur vill du designa?',
   },
+  'web.select_editor_own_title': {
+    de: 'Weiter gestalten mit …',
+    en: 'Continue designing with …',
+    fr: 'Continuer la création avec…',
+    it: 'Continua a creare con…',
+    es: 'Seguir diseñando con…',
+    nl: 'Verder ontwerpen met …',
+    da: 'Design videre med …',
+    sv: 'Fortsätt designa med …',
+  },
   'web.select_editor_needs_account': {
     de: 'Mit Konto',
     en: 'With an account',

@@ -60,7 +60,7 @@ export class EditorRedirectionService {
     const offered = editorsFor(reply.data, request.albumCode && request.appVersion).filter((name) => this.exists(name));
     const choice = editorsNamed(offered, request.editor);
     if (!choice.length) return this.refuse('web.editor_unavailable_subtitle');
-    return choice.length === 1 ? open(choice[0]!) : this.letChoose(choice, open);
+    return choice.length === 1 ? open(choice[0]!) : this.letChoose(choice, open, !!request.albumCode);
   }
 
   /** A new project has its photos before it is opened. Answers why the shop didn't take them. */
@@ -89,6 +89,7 @@ export class EditorRedirectionService {
   private async letChoose(
     choice: readonly EditorName[],
     open: (editor: EditorName) => Promise<OpenEditorOutcome>,
+    isOwn: boolean,
   ): Promise<OpenEditorOutcome> {
     const dialog = this.modals.open(OptionEditorModalComponent, {
       centered: true,
@@ -98,6 +99,7 @@ export class EditorRedirectionService {
     });
     const chooser = dialog.componentInstance as OptionEditorModalComponent;
     chooser.editors.set(choice);
+    chooser.isOwn.set(isOwn);
     chooser.openEditor = open;
     return (dialog.result as Promise<OpenEditorOutcome>).catch(() => 'cancelled');
   }

@@ -18,6 +18,8 @@ import type { EditorName } from './editor-choice';
 export class OptionEditorModalComponent {
   protected readonly modal = inject(NgbActiveModal);
   readonly editors = signal<readonly EditorName[]>([]);
+  /** The customer has begun it already. */
+  readonly isOwn = signal(false);
   protected readonly isSignedIn = inject(UserSessionService).isSignedIn;
   /** For whoever has never done it, and can't tell them apart. */
   protected readonly quickest = computed(() =>
