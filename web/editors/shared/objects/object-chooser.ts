@@ -25,7 +25,8 @@ import { layersOf, titleOf } from './layers';
   styles: `
     select {
       position: absolute;
-      top: 0.5rem;
+      /* Below the toolbar of what is selected. */
+      top: 4.25rem;
       left: 50%;
       z-index: 2;
       width: 18rem;

@@ -54,6 +54,9 @@ export function changeLooks(
   if (reach === 'single' && photos.every(isContentLocked)) return toasts.info('toaster.toast_object_content_locked');
   const meant = reach === 'single' ? undefined : isMeant(session, reach);
   if (reach !== 'single' && !meant) return toasts.info('toaster.toast_page_not_selected');
+  const isWorn = (page: Page) => page.objects.some((object) => isFilled(object) && meant!(object, page));
+  if (meant && !editor.project().pages.some(isWorn))
+    return toasts.info('my_photos.myphotos_by_date_no_images_found_text');
   const anew = (photo: Photo): Photo => (isContentLocked(photo) || !photo.currentImageName ? photo : next(photo));
   const changed = (project: Project): Project =>
     meant

@@ -49,7 +49,7 @@ export class Finishing {
       if (await this.designAgain(draft)) return;
       dropLost(session, failed);
     }
-    await save(session);
+    if (await save(session)) session.toasts.success('lite.editor_workspace.saved_now');
     drafts.isFinishing.set(false);
   }
 
