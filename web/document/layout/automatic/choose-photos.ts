@@ -79,7 +79,7 @@ export function choosePhotos(photos: readonly PhotoRecord[], known: Known, chose
     if (isCopy && !photo.isFavourite) doubles.add(photo);
     else unlike.push(photo);
   }
-  for (const moment of momentsOf(compared)) {
+  for (const moment of momentsOf(compared, known)) {
     const shots = bestFirst(moment.map((index) => compared[index]!)).filter((photo) => !doubles.has(photo));
     const shown = new Set<Turn>();
     for (const photo of shots) {

@@ -16,15 +16,19 @@ export interface Judged {
   readonly known?: ReadonlyMap<string, PhotoAnalysis>;
 }
 
-/** Shots within so many seconds show the same moment. */
+/** Shots within so many seconds show the same moment, and within a minute those that have all their colours in common. */
 const MOMENT = 12;
+const MINUTE = 60;
 
 /** Photos of one moment, each as its place in the list. Only neighbours belong together. */
-export function momentsOf(photos: readonly PhotoRecord[]): readonly (readonly number[])[] {
+export function momentsOf(photos: readonly PhotoRecord[], known?: Judged['known']): readonly (readonly number[])[] {
+  const coloursOf = ({ Image }: PhotoRecord) => known?.get(Image)?.dominantColors?.toSorted().join() ?? '';
   const moments: number[][] = [];
   photos.forEach((photo, index) => {
     const before = photos[index - 1];
-    const isSame = before && before.imageDate && secondsBetween(before, photo) <= MOMENT;
+    const apart = before?.imageDate ? secondsBetween(before, photo) : Infinity;
+    const isAlike = apart <= MINUTE && !!coloursOf(photo) && coloursOf(photo) === coloursOf(before!);
+    const isSame = apart <= MOMENT || isAlike;
     if (isSame) moments.at(-1)!.push(index);
     else moments.push([index]);
   });
