@@ -10,6 +10,7 @@ import { designBook } from './design-book';
 import { withLaterPhotos } from './further-spreads';
 import { photosOnPage, setupForDesign } from './page-suggestion';
 import { spoiltPhotos } from './photo-worth';
+import { foldIn } from './layout-shapes';
 import { planSpreads } from './spreads';
 import { withFirstLayouts } from './start-book';
 
@@ -174,6 +175,26 @@ describe('a book, spread by spread', () => {
     const planning = { layouts: uneven, product, most: 3, random: chances(), ...judged };
     const [spread] = planSpreads(shots, [{ left: true, right: false }], planning);
     expect(spread!.left!.photos).toEqual([shots[1], shots[2], shots[0]]);
+  });
+
+  it.each([
+    ['in its middle where nobody stands there', [], 0.5],
+    ['beside a head', [{ left: 0.45, top: 0.3, width: 0.1, height: 0.15 }], 0.34],
+    ['not at all where nobody knows', undefined, undefined],
+  ])('a photo lies across the fold: %s', (_, faces, at) => {
+    const edges = { ...row('page', 1).elements[0]!, x: 0, y: 0, w: 21.6, h: 21.6 };
+    const whole = new LayoutIndex([{ ...row('page', 1), elements: [edges] }]);
+    const [shot] = moments(0);
+    const planning = {
+      layouts: whole,
+      product,
+      most: 1,
+      random: chances(),
+      known: new Map([[shot!.Image, { faces }]]),
+    };
+    const [spread] = planSpreads([shot!], [{ left: true, right: true }], planning);
+    const { layout } = spread!.left ?? {};
+    expect(layout?.isAcross ? foldIn(layout) : undefined).toEqual(at && expect.closeTo(at, 1));
   });
 
   it('leaves out what came out much worse than the next shot', () => {
