@@ -228,6 +228,16 @@ describe('money', () => {
       },
     ],
     [
+      'the program ends while the provider is at work, and starts again with another page',
+      async () => {
+        await orderCart(program.page);
+        const asked = program.page.waitForRequest('**/adyen/payments');
+        await payByCard(program.page, 'late');
+        await asked;
+        await program.restart();
+      },
+    ],
+    [
       'the line is dead as soon as the provider has the money, and the cart is opened later',
       async () => {
         const { page } = program;

@@ -95,6 +95,9 @@ export interface StoredSession {
   lastActivity: string | null;
   /** The projects that are open side by side. */
   openProjects?: string | null;
+  /** The order that is being paid: the program may end before its answer comes. */
+  orderNo?: string | null;
+  paymentType?: string | null;
 }
 
 export interface PageMenuItem {

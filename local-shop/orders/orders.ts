@@ -45,7 +45,8 @@ export const orders: Area = {
           transactionId: String(order.id),
           transactionTotal: order.toPay / 100,
           tax: order.tax / 100,
-          shipping: order.shipping / 100,
+          // All that sending costs, so that the rest is what a voucher took off.
+          shipping: (order.shipping + order.handling) / 100,
           currency: order.currency,
           transactionProducts: linesOf(shop, order).map((line) => ({
             sku: line.productCode,

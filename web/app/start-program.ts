@@ -3,6 +3,7 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { DataService } from '#web/api/data-service';
 import { config } from './config';
 import { NimbraComponent } from './root';
+import { tellOfLostPayments } from './lost-payments';
 import { followShopAddresses } from './shop-addresses';
 
 export async function startProgram(): Promise<void> {
@@ -10,6 +11,7 @@ export async function startProgram(): Promise<void> {
   // The first page comes first.
   await new Promise((resolve) => requestIdleCallback(resolve, { timeout: 3000 }));
   void injector.get(UserSessionService).checkSession();
+  tellOfLostPayments(injector);
   void followShopAddresses(injector.get(DataService));
   if (!window.desktopBridge && !window.phoneShell) return;
   if (window.phoneShell) {

@@ -135,12 +135,16 @@ export const reorderItems = (lines: readonly OrderLine[]): ReorderCartItem[] =>
     reorderId: line.OrderNumber,
   }));
 
-/** What lies between the products and the total: postage, and what a voucher or a shop's collection took off. */
+/**
+ * What lies between the products and the total: postage, and what a voucher or a shop's collection took off. The shop names
+ * only the postage; where more was paid than that, it was for the packing.
+ */
 export function extrasOf(lines: readonly OrderLine[], { shipping, transactionTotal }: OrderSums) {
   const products = lines.reduce((sum, { totalPrice }) => sum + totalPrice, 0);
+  const rest = roundToCents(transactionTotal - products - shipping);
   const rows = [
     { text: 'web.checkout_shipping_sub_total', amount: shipping },
-    { text: 'web.myorders_discount', amount: Math.min(0, roundToCents(transactionTotal - products - shipping)) },
+    { text: rest > 0 ? 'web.checkout_handling_sub_total' : 'web.myorders_discount', amount: rest },
   ];
   return rows.filter(({ amount }) => amount);
 }

@@ -7,7 +7,7 @@ import type { OrderListEntry } from '#web/api/records/orders';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { NoPage } from '#web/core/controls/no-page';
-import { forgetPayment, orderUnderWay, readReturn } from '#web/shop/payment/payment-return';
+import { orderUnderWay, readReturn } from '#web/shop/payment/payment-return';
 import { Payments } from '#web/shop/payment/payments';
 import { AccountPage } from '../account-page';
 import { OrderCard } from './order-card';
@@ -89,7 +89,7 @@ export class OrderComponent {
   }
 
   protected async thank(): Promise<void> {
-    forgetPayment();
+    this.payments.forget();
     void this.getOrders();
     await this.ask({
       title: 'web.myorder_ins_pay_success_popup_tit',

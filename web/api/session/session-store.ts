@@ -44,6 +44,8 @@ export class SessionStore {
           userInfo,
           lastActivity: localStorage.getItem(activityKey),
           openProjects: localStorage.getItem(openProjectsKey),
+          orderNo: localStorage.getItem('orderNo'),
+          paymentType: localStorage.getItem('paymentType'),
         }
       : null;
     this.hostIsTold = this.hostIsTold

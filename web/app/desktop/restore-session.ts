@@ -21,10 +21,12 @@ function sessionValues(text: string): Record<string, string> {
     // Older programs kept the bare value.
     return { userInfo: text };
   }
-  const { userInfo, lastActivity, openProjects } = session;
+  const { userInfo, lastActivity, openProjects, orderNo, paymentType } = session;
   return {
     ...(userInfo && { userInfo }),
     ...(lastActivity && { 'ng2Idle.lastactivity.doneat': lastActivity }),
     ...(openProjects && { openProjects }),
+    ...(orderNo && { orderNo }),
+    ...(paymentType && { paymentType }),
   };
 }

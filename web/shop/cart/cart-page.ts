@@ -17,10 +17,9 @@ import {
 import { Router, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { offerMigration } from '#web/account/migration/offer-migration';
-import { DataService } from '#web/api/data-service';
 import { mendWhenBack } from '#web/api/mend-when-back';
 import { UserSessionService } from '#web/api/session/user-session-service';
-import { isMeasured, noteProducts, startMeasuring } from '#web/core/analytics';
+import { noteProducts, startMeasuring } from '#web/core/analytics';
 import { IconButton } from '#web/core/controls/icon-button';
 import { TryAgain } from '#web/core/controls/try-again';
 import { DOORS } from '#web/core/doors';
@@ -30,7 +29,7 @@ import { noAnswer } from '#web/core/no-answer';
 import { Toasts } from '#web/core/toasts';
 import type { CmsPage } from '#web/shop/content/pages/page';
 import { DynamicContentRendererComponent } from '#web/shop/content/pages/section-renderer';
-import { orderUnderWay, readReturn } from '#web/shop/payment/payment-return';
+import { readReturn } from '#web/shop/payment/payment-return';
 import { Payments } from '#web/shop/payment/payments';
 import { CartStore } from './cart-store';
 import { CheckoutStore } from './checkout-store';
@@ -44,7 +43,7 @@ import { CouponField } from './summary/coupon-field';
 import { OrderSummary } from './summary/order-summary';
 import { PayBar } from './summary/pay-bar';
 import { PaymentArea } from './summary/payment-area';
-import { thankYouRoute } from './thank-you-route';
+import { Thanks } from './thanks';
 
 const steps = [
   { name: 'web.mycart_stepper_itemcart', title: 'web.mycart_title_txt', next: 'web.mycart_continue_to_address_btn' },
@@ -90,8 +89,8 @@ export class CartPageComponent {
   private readonly router = inject(Router);
   private readonly customer = inject(UserSessionService);
   private readonly doors = inject(DOORS);
-  private readonly shop = inject(DataService);
   private readonly payments = inject(Payments);
+  private readonly thanks = inject(Thanks);
   private readonly toasts = inject(Toasts);
   protected readonly cart = inject(CartStore);
   protected readonly delivery = inject(DeliveryStore);
@@ -156,7 +155,7 @@ export class CartPageComponent {
     this.offerAccount();
     this.reached.set(0);
     if (this.at()) void this.router.navigate([], { replaceUrl: true });
-    await Promise.all([this.cart.load(), this.delivery.load(), this.thankForLostPayment()]);
+    await Promise.all([this.cart.load(), this.delivery.load(), this.thanks.thankIfPaid()]);
     if (this.delivery.profile()?.migrated === 'No') runInInjectionContext(this.injector, () => void offerMigration());
   }
 
@@ -207,10 +206,7 @@ export class CartPageComponent {
   }
 
   protected thank(orderNumber: string): void {
-    if (isMeasured)
-      void import('./thank-you/order-services').then(({ notePurchase }) => notePurchase(this.shop, orderNumber));
-    const couponcode = this.checkout.coupon()?.codes.join(',');
-    void this.router.navigate(thankYouRoute(orderNumber), { queryParams: couponcode ? { couponcode } : {} });
+    void this.thanks.thank(orderNumber, this.checkout.coupon()?.codes);
   }
 
   /** Who has just signed out, here or in another window, isn't asked to sign in. */
@@ -225,11 +221,5 @@ export class CartPageComponent {
     if (!this.customer.isGuest() || localStorage.getItem('isUserTypeGuest')) return;
     localStorage.setItem('isUserTypeGuest', 'true');
     void this.doors.signIn({ reason: 'cart' });
-  }
-
-  /** The page was left or loaded anew while a payment went through: its order is done, and the customer is told. */
-  private async thankForLostPayment(): Promise<void> {
-    const orderNumber = orderUnderWay();
-    if (orderNumber && (await this.payments.isSettled(orderNumber))) this.thank(orderNumber);
   }
 }

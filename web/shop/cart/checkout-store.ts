@@ -10,7 +10,6 @@ import { Toasts } from '#web/core/toasts';
 import type { PaymentOutcome } from '#web/shop/payment/bill';
 import { askTwice } from '#web/shop/payment/card-attempts';
 import { isLater, mayOwe, optionsForOrder, type PaymentOption } from '#web/shop/payment/payment-options';
-import { keepForReturn } from '#web/shop/payment/payment-return';
 import { Payments } from '#web/shop/payment/payments';
 import { CartStore } from './cart-store';
 import { DeliveryStore } from './delivery-store';
@@ -207,7 +206,7 @@ export class CheckoutStore {
     if (reply.success && reply.data.order) {
       this.order.set({ number: reply.data.order, request: JSON.stringify(request) });
       // However it is paid: if the last answer gets lost, the next visit finds out.
-      keepForReturn({ orderNumber: reply.data.order });
+      this.payments.note({ orderNumber: reply.data.order });
       return 'placed';
     }
     const problem = reply.success ? undefined : problems[reply.code ?? 0];

@@ -15,7 +15,6 @@ export interface PaymentReturn {
 /** A whole address of this program. Providers put their result into its query, before the "#". */
 export const returnUrl = (route: string): string => `${location.origin}${location.pathname}#${localizedUrl(route)}`;
 
-/** Remembers what is being paid, for whatever happens to this page meanwhile. */
 export function keepForReturn({ orderNumber, paymentType }: Pick<Bill, 'orderNumber' | 'paymentType'>): void {
   localStorage.setItem('orderNo', orderNumber);
   if (paymentType) localStorage.setItem('paymentType', paymentType);

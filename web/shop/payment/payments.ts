@@ -3,6 +3,7 @@ import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
 import type { ShopSettings } from '#web/api/records/shop';
 import { problemOf, type Reply } from '#web/api/reply';
+import { SessionStore } from '#web/api/session/session-store';
 import { ASK, type Question } from '#web/core/ask';
 import { Toasts } from '#web/core/toasts';
 import { readAnswer } from './answers';
@@ -43,6 +44,7 @@ export class Payments {
   private readonly modals = inject(NgbModal);
   private readonly ask = inject(ASK);
   private readonly toasts = inject(Toasts);
+  private readonly session = inject(SessionStore);
   private underWay?: Promise<PaymentOutcome>;
 
   /** How the shop takes money; `payment-options.ts` says which ways an order has. */
@@ -65,6 +67,18 @@ export class Payments {
     return reply.success;
   }
 
+  /** Remembers what is being paid, for whatever happens to this page, or to the program, meanwhile. */
+  note(bill: Pick<Bill, 'orderNumber' | 'paymentType'>): void {
+    keepForReturn(bill);
+    this.session.tellHost();
+  }
+
+  /** The customer knows how it ended. */
+  forget(): void {
+    forgetPayment();
+    this.session.tellHost();
+  }
+
   /** Whether the order under way needs nothing more of the customer, as after a payment whose answer got lost. */
   isSettled(orderNumber: string): Promise<boolean> {
     return isSettled(this.shop, orderNumber, localStorage.getItem('paymentType') === null);
@@ -84,7 +98,7 @@ export class Payments {
     if (answer.kind === 'paid' || answer.kind === 'pending') return finished(answer.kind);
     // Another window was quicker.
     if (orderNumber && (await this.isSettled(orderNumber))) return finished('paid');
-    forgetPayment();
+    this.forget();
     if (answer.kind === 'cancelled') this.toasts.info('web.payment_cancelled');
     // What is to be paid shows behind it, not a payment that seems to go on.
     if (answer.kind === 'refused') void this.tellRefusal(answer.text);
@@ -103,12 +117,12 @@ export class Payments {
       this.toasts.error(problemOf(reply));
       return 'unpaid';
     }
-    keepForReturn(bill);
+    this.note(bill);
     const modal = this.modals.open(dialog, { centered: true, backdrop: 'static', keyboard: false });
     const payment = modal.componentInstance as PaymentDialog;
     payment.request.set({ bill, settings: reply.data });
     const outcome = (await modal.result.catch(() => payment.outcomeSoFar())) as DialogOutcome;
-    if (outcome === 'unpaid') forgetPayment();
+    if (outcome === 'unpaid') this.forget();
     return outcome === 'unknown' ? this.findOut(bill.orderNumber) : outcome;
   }
 

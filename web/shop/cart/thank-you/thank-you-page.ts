@@ -22,7 +22,7 @@ import { startMeasuring } from '#web/core/analytics';
 import { services } from '#web/core/edition/environment';
 import { GlobalService } from '#web/core/global-service';
 import type { CmsPage } from '#web/shop/content/pages/page';
-import { forgetPayment } from '#web/shop/payment/payment-return';
+import { Payments } from '#web/shop/payment/payments';
 import { linkCoupon } from '../link-coupon';
 import { OrderMessage } from './order-message';
 import { RatingmodalComponent } from './rating-dialog';
@@ -70,7 +70,7 @@ export class ThankyouComponent {
 
   constructor() {
     const router = inject(Router);
-    forgetPayment();
+    inject(Payments).forget();
     linkCoupon.forget();
     localStorage.removeItem('pickupAddress');
     inject(GlobalService).cartLength.set(0);

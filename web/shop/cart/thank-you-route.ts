@@ -1,3 +1,0 @@
-import { pageRoute } from '#web/core/edition/globals';
-
-export const thankYouRoute = (orderNumber: string): string[] => [pageRoute('THANKYOU_PREVIEW'), orderNumber];
