@@ -22,6 +22,9 @@ export class Counts {
   private isMissing = false;
   /** The other windows of the same customer, whose number would stay the old one. */
   private readonly windows = new BroadcastChannel('cartLength');
+  /** What another window has counted since the cart was loaded here. */
+  private readonly toldBy = signal<number | null>(null);
+  readonly cartElsewhere = this.toldBy.asReadonly();
 
   constructor() {
     mendWhenBack(
@@ -31,6 +34,7 @@ export class Counts {
     this.windows.onmessage = ({ data }: MessageEvent<number>) => {
       this.cartQuestion++;
       this.cartLength.set(data);
+      this.toldBy.set(data);
     };
   }
 
@@ -49,6 +53,7 @@ export class Counts {
   cartHas(items: number): void {
     this.cartQuestion++;
     this.isMissing = false;
+    this.toldBy.set(null);
     this.show(items);
   }
 

@@ -7,13 +7,10 @@ import type { ProjectSession } from './project-session';
  * is only offered to be ordered where its owner allows it.
  */
 export async function offerCopyOfOrdered(session: ProjectSession): Promise<void> {
-  const { shop, user, ask, toasts } = session;
+  const { shop, ask, toasts } = session;
   const albumCode = session.albumCode();
-  if (session.saves.isNew || !user.isSignedIn()) return;
-  const project = (await latestProjects(shop)).find((each) => each.albumCode === albumCode);
-  if (!project || session.albumCode() !== albumCode) return;
-  session.saves.mayBeOrdered.set(project.isOwner === 'Yes' || project.allowOrder === 'Yes');
-  if (project.ordered !== 'Yes') return;
+  session.saves.wasOrdered = wasOrdered(session);
+  if (!(await session.saves.wasOrdered)) return;
   const answer = await ask({
     title: 'web.my_projects_ordered_project_edit_popup_tit',
     buttons: [
@@ -45,4 +42,13 @@ export async function offerCopyOfOrdered(session: ProjectSession): Promise<void>
   if (copy.problem === undefined) return void session.kind.goOnWithCopy(session, copy.albumCode);
   toasts.error(copy.problem);
   await session.kind.leave(session);
+}
+
+async function wasOrdered({ shop, user, saves, albumCode }: ProjectSession): Promise<boolean> {
+  const code = albumCode();
+  if (saves.isNew || !user.isSignedIn()) return false;
+  const project = (await latestProjects(shop)).find((each) => each.albumCode === code);
+  if (!project || albumCode() !== code) return false;
+  saves.mayBeOrdered.set(project.isOwner === 'Yes' || project.allowOrder === 'Yes');
+  return project.ordered === 'Yes';
 }

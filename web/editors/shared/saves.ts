@@ -9,6 +9,8 @@ export class Saves {
   isNew = false;
   /** Address of the customer whose project it is, once one has signed in. */
   owner?: string;
+  /** Whether it is printed already, as soon as the shop has said so. */
+  wasOrdered?: Promise<boolean>;
   /** Somebody else's project may be theirs alone to order. */
   readonly mayBeOrdered = signal(true);
   /** Each album of the project, by its code; nothing while nothing may be saved. */

@@ -18,6 +18,7 @@ import { Router, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { offerMigration } from '#web/account/migration/offer-migration';
 import { mendWhenBack } from '#web/api/mend-when-back';
+import { Counts } from '#web/api/session/counts';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { noteProducts, startMeasuring } from '#web/core/analytics';
 import { IconButton } from '#web/core/controls/icon-button';
@@ -126,6 +127,12 @@ export class CartPageComponent {
       () => this.cart.state() === 'failed',
       () => this.start(),
     );
+    // Another window has put something into the cart, or taken it out. What is ordered is looked at once more anyway.
+    const { cartElsewhere } = inject(Counts);
+    effect(() => {
+      const isOther = this.step() === 0 && ![null, this.cart.settings().items.length].includes(cartElsewhere());
+      if (isOther && this.cart.state() === 'ready') untracked(() => void this.cart.load());
+    });
     void startMeasuring();
     // A new step begins at its top, for the keyboard as well.
     let shown = 0;

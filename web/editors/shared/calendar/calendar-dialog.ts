@@ -111,7 +111,9 @@ const format = new Intl.DateTimeFormat(dateLocale, { day: 'numeric', month: 'lon
 export async function openSelectDateModal(session: ProjectSession): Promise<void> {
   const { calendar } = session.editor.project();
   if (calendar && session.saves.isNew) await askForMonths(session, 'new');
-  else if (calendar && isPast(calendar.first)) await askForMonths(session, 'begun');
+  // What was ordered stays as it is; its copy is asked.
+  else if (calendar && isPast(calendar.first) && !(await session.saves.wasOrdered))
+    await askForMonths(session, 'begun');
   await askForFamily(session);
 }
 

@@ -17,10 +17,10 @@ import { Router } from '@angular/router';
 import { awaitsTransfer } from '#web/account/orders/order-records';
 import { DataService } from '#web/api/data-service';
 import type { OrderListEntry } from '#web/api/records/orders';
+import { Counts } from '#web/api/session/counts';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { startMeasuring } from '#web/core/analytics';
 import { services } from '#web/core/edition/environment';
-import { GlobalService } from '#web/core/global-service';
 import type { CmsPage } from '#web/shop/content/pages/page';
 import { Payments } from '#web/shop/payment/payments';
 import { linkCoupon } from '../link-coupon';
@@ -73,7 +73,7 @@ export class ThankyouComponent {
     inject(Payments).forget();
     linkCoupon.forget();
     localStorage.removeItem('pickupAddress');
-    inject(GlobalService).cartLength.set(0);
+    inject(Counts).cartHas(0);
     if (!this.customer.user()) {
       void router.navigateByUrl('/');
       return;
