@@ -17,7 +17,7 @@ export function tellOfLostPayments(injector: Injector): void {
   const ask = async (): Promise<void> => {
     const { takesWindow } = router.routerState.snapshot.root.firstChild?.data ?? {};
     if (takesWindow || !orderUnderWay() || readReturn(location.hash) || questions-- <= 0) return;
-    const { Thanks } = await import('#web/shop/cart/thanks');
+    const { Thanks } = await import('#web/shop/payment/thanks');
     await injector.get(Thanks).thankIfPaid();
   };
   const follow = (): void => {

@@ -5,9 +5,9 @@ import { DataService } from '#web/api/data-service';
 import { mendWhenBack } from '#web/api/mend-when-back';
 import type { OrderListEntry } from '#web/api/records/orders';
 import { UserSessionService } from '#web/api/session/user-session-service';
-import { ASK } from '#web/core/ask';
 import { NoPage } from '#web/core/controls/no-page';
 import { orderUnderWay, readReturn } from '#web/shop/payment/payment-return';
+import { Thanks } from '#web/shop/payment/thanks';
 import { Payments } from '#web/shop/payment/payments';
 import { AccountPage } from '../account-page';
 import { OrderCard } from './order-card';
@@ -61,7 +61,7 @@ import { OutstandingPayment } from './outstanding-payment';
 export class OrderComponent {
   private readonly shop = inject(DataService);
   private readonly modals = inject(NgbModal);
-  private readonly ask = inject(ASK);
+  private readonly thanks = inject(Thanks);
   private readonly payments = inject(Payments);
   private readonly token = inject(UserSessionService).token;
   /** Null until they are here. */
@@ -74,6 +74,9 @@ export class OrderComponent {
       this.orders.set(null);
       this.hasFailed.set(false);
       if (isHere) untracked(() => void this.getOrders());
+    });
+    effect(() => {
+      if (this.thanks.timesOwedPaid()) untracked(() => void this.getOrders());
     });
     mendWhenBack(this.hasFailed, () => this.getOrders());
     if (this.token()) void this.finishPayment();
@@ -88,15 +91,7 @@ export class OrderComponent {
     if (isPaid) await this.thank();
   }
 
-  protected async thank(): Promise<void> {
-    this.payments.forget();
-    void this.getOrders();
-    await this.ask({
-      title: 'web.myorder_ins_pay_success_popup_tit',
-      text: 'web.myorder_ins_pay_success_popup_msg',
-      buttons: [{ answer: 'ok', text: 'web.myorder_ins_pay_success_popup_ok' }],
-    });
-  }
+  protected readonly thank = (): Promise<void> => this.thanks.thankForOwed();
 
   protected readonly getOrders = async (): Promise<void> => {
     const token = this.token();

@@ -44,7 +44,7 @@ import { CouponField } from './summary/coupon-field';
 import { OrderSummary } from './summary/order-summary';
 import { PayBar } from './summary/pay-bar';
 import { PaymentArea } from './summary/payment-area';
-import { Thanks } from './thanks';
+import { Thanks } from '#web/shop/payment/thanks';
 
 const steps = [
   { name: 'web.mycart_stepper_itemcart', title: 'web.mycart_title_txt', next: 'web.mycart_continue_to_address_btn' },

@@ -1,13 +1,14 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
 import { SessionStore } from '#web/api/session/session-store';
 import { isMeasured } from '#web/core/analytics';
+import { ASK } from '#web/core/ask';
 import { pageRoute } from '#web/core/edition/globals';
 import { heldWork } from '#web/core/leaving';
-import { orderUnderWay } from '#web/shop/payment/payment-return';
-import { Payments } from '#web/shop/payment/payments';
+import { orderUnderWay } from './payment-return';
+import { Payments } from './payments';
 
 /** Leads to the page that says an order is done, also after its payment was left alone. */
 @Injectable({ providedIn: 'root' })
@@ -16,13 +17,28 @@ export class Thanks {
   private readonly router = inject(Router);
   private readonly payments = inject(Payments);
   private readonly modals = inject(NgbModal);
+  private readonly ask = inject(ASK);
   private readonly user = inject(SessionStore).user;
+  private readonly owedPaid = signal(0);
+  /** How often what earlier orders owed has been paid: their list is another one then. */
+  readonly timesOwedPaid = this.owedPaid.asReadonly();
 
   thank(orderNumber: string, coupons?: readonly string[]): Promise<boolean> {
     if (isMeasured)
-      void import('./thank-you/order-services').then(({ notePurchase }) => notePurchase(this.shop, orderNumber));
+      void import('../cart/thank-you/order-services').then(({ notePurchase }) => notePurchase(this.shop, orderNumber));
     return this.router.navigate([pageRoute('THANKYOU_PREVIEW'), orderNumber], {
       queryParams: coupons ? { couponcode: coupons.join(',') } : {},
+    });
+  }
+
+  /** What earlier orders owed is paid, and the customer stays where they are. */
+  async thankForOwed(): Promise<void> {
+    this.payments.forget();
+    this.owedPaid.update((times) => times + 1);
+    await this.ask({
+      title: 'web.myorder_ins_pay_success_popup_tit',
+      text: 'web.myorder_ins_pay_success_popup_msg',
+      buttons: [{ answer: 'ok', text: 'web.myorder_ins_pay_success_popup_ok' }],
     });
   }
 
@@ -33,8 +49,7 @@ export class Thanks {
     if (!orderNumber || !this.user() || isAtWork() || !(await this.payments.isSettled(orderNumber))) return;
     // Meanwhile somebody else may have said so.
     if (isAtWork() || orderUnderWay() !== orderNumber) return;
-    // The page of orders thanks for what was owed.
-    if (localStorage.getItem('paymentType') !== null) await this.router.navigateByUrl(pageRoute('ORDERS_PREVIEW'));
+    if (localStorage.getItem('paymentType') !== null) await this.thankForOwed();
     else await this.thank(orderNumber);
   }
 }
