@@ -25,6 +25,14 @@ test('the focus comes back to what was busy, and goes to the same button of the 
   await expect.poll(focused).toBe('c');
   at('li:has(#c)').remove();
   await expect.poll(focused).toBe('a');
+  // A menu that was opened from nowhere leads back to nowhere: the next key would press a button.
+  at('#a').blur();
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  put('<div id="menu"><button id="entry">Copy</button></div>');
+  at('#entry').focus();
+  at('#menu').remove();
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(focused()).toBe('');
 });
 
 test('what lies behind a dialog is out of reach, also while another takes its place, and has the focus afterwards', async () => {

@@ -5,7 +5,11 @@ export function keepFocus(): () => void {
   const end = new AbortController();
   const options = { signal: end.signal, capture: true };
   document.addEventListener('focusin', ({ target }) => places.came(target as HTMLElement), options);
-  document.addEventListener('focusout', ({ target }) => places.left(target as HTMLElement), options);
+  document.addEventListener(
+    'focusout',
+    (event) => event.relatedTarget || places.left(event.target as HTMLElement),
+    options,
+  );
   const changes = new MutationObserver(() => {
     dialogs.follow();
     places.look();
@@ -59,10 +63,9 @@ class DialogsInFront {
 function behindOf(dialog: Element): HTMLElement[] {
   const all = [...document.body.children] as HTMLElement[];
   return all.slice(0, all.indexOf(dialog as HTMLElement)).flatMap((each) => {
-    const toasts = each.querySelector(':scope > app-toasts');
-    if (!toasts) return each.matches('script, style') ? [] : each;
+    if (!each.querySelector(':scope > app-toasts')) return each.matches('script, style') ? [] : each;
     each.removeAttribute('aria-hidden');
-    return ([...each.children] as HTMLElement[]).filter((child) => child !== toasts);
+    return ([...each.children] as HTMLElement[]).filter((child) => !child.matches('app-toasts, app-patience-bar'));
   });
 }
 
@@ -89,9 +92,13 @@ class Places {
     this.trail = [...this.trail.filter(([last]) => last?.element !== element), place].slice(-REMEMBERED);
   }
 
-  /** Whoever clicks beside everything has left on purpose, and so has who ends typing on a page. */
+  /** Whoever clicks beside everything has left on purpose, and so has who ends typing on a page: nothing there is gone back to. */
   left(element: HTMLElement): void {
-    queueMicrotask(() => (this.isLost = !canHave(element) && !element.dataset['fabric']));
+    setTimeout(() => {
+      if (document.activeElement !== document.body) return;
+      this.isLost = !canHave(element) && !element.dataset['fabric'];
+      if (!this.isLost) this.trail = [];
+    });
   }
 
   /** Something has changed: once it is drawn, the focus may be nowhere. */

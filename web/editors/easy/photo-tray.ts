@@ -45,7 +45,7 @@ import { Steps } from './steps';
       padding: 0.75rem 1rem;
     }
   `,
-  host: { class: 'ed-panel', '(filesDropped)': 'photos.take($event)' },
+  host: { class: 'ed-panel', role: 'complementary', '(filesDropped)': 'photos.take($event)' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PhotoTray {

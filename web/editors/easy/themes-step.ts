@@ -13,7 +13,7 @@ import { PhotoThumb } from '#web/photos/library/photo-thumb';
 
 /** The themes of the product. One click dresses all pages, and another one dresses them anew. */
 @Component({
-  selector: 'main[app-themes-step]',
+  selector: 'section[app-themes-step]',
   imports: [DesignPicture, LibIconComponent, PhotoThumb, TranslatePipe],
   templateUrl: './themes-step.html',
   styleUrl: './themes-step.css',

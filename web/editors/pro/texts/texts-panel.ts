@@ -50,7 +50,7 @@ import { addText } from '#web/editors/shared/texts/add-text';
       }
     </div>
   `,
-  host: { class: 'ed-panel' },
+  host: { class: 'ed-panel', role: 'complementary' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TextsPanel {

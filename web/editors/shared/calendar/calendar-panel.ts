@@ -29,7 +29,7 @@ const look = { text: 'lite.editor_calendar_look.change', icon: 'palette', open: 
       <app-calendar-form [class.mt-3]="tools().length" button="settings.save_btn" />
     </div>
   `,
-  host: { class: 'ed-panel' },
+  host: { class: 'ed-panel', role: 'complementary' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CalendarPanel {

@@ -19,7 +19,7 @@ import { deleteDesign, switchDesign } from './own-designs';
   imports: [DesignPicture, IconButton, LargeView, LibIconComponent, TranslatePipe],
   templateUrl: './designs-panel.html',
   styleUrl: './designs-panel.css',
-  host: { class: 'ed-panel' },
+  host: { class: 'ed-panel', role: 'complementary' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DesignsPanel {

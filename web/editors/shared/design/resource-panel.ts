@@ -36,7 +36,7 @@ import { ResourcePreview } from './resource-preview';
   imports: [Awaited, BorderTool, LibIconComponent, NgTemplateOutlet, ResourcePicture, ResourcePreview, TranslatePipe],
   templateUrl: './resource-panel.html',
   styleUrl: './resource-panel.css',
-  host: { class: 'ed-panel' },
+  host: { class: 'ed-panel', role: 'complementary' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ResourcePanel {

@@ -18,7 +18,7 @@ import { applyLayout, mostPlaces, openPlace } from './layout-tools';
   imports: [CommandButton, LayoutComponent, NgTemplateOutlet, Paginator, SideChoice, TranslatePipe],
   templateUrl: './layouts-panel.html',
   styleUrl: './layouts-panel.css',
-  host: { class: 'ed-panel' },
+  host: { class: 'ed-panel', role: 'complementary' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class LayoutsPanel {

@@ -45,7 +45,7 @@ const questions = {
   imports: [Awaited, Hint, LibIconComponent, PackCards, ScreenTools, SideChoice, TranslatePipe],
   templateUrl: './packs-panel.html',
   styleUrl: './packs-panel.css',
-  host: { class: 'ed-panel' },
+  host: { class: 'ed-panel', role: 'complementary' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PacksPanel {

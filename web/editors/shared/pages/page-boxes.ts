@@ -45,7 +45,7 @@ interface Moved {
 
 /** All pages side by side. Photos are dragged onto their halves, from half to half and off them; a click opens a page. */
 @Component({
-  selector: 'main[app-page-boxes]',
+  selector: 'section[app-page-boxes]',
   imports: [Hint, IconButton, LibIconComponent, MenuAt, PagePicture, TranslatePipe],
   templateUrl: './page-boxes.html',
   styleUrl: './page-boxes.css',

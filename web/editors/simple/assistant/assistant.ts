@@ -45,7 +45,7 @@ import { Segments } from './segments';
   imports: [Fold, IconButton, LibIconComponent, PhotoThumb, Segments, TranslatePipe],
   templateUrl: './assistant.html',
   styleUrl: './assistant.css',
-  host: { class: 'ed-panel' },
+  host: { class: 'ed-panel', role: 'complementary' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class Assistant {

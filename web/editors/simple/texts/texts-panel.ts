@@ -32,7 +32,7 @@ import { addNote, openBookText, openTitle } from './book-texts';
       text-align: left;
     }
   `,
-  host: { class: 'ed-panel' },
+  host: { class: 'ed-panel', role: 'complementary' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SimpleTextsPanel {

@@ -12,7 +12,7 @@ const nameOf = ({ documentId, id }: StripRecord) => documentId ?? String(id);
   imports: [StripComponent],
   template: `
     @if (strips().length) {
-      <div
+      <aside
         [class]="'strips by-' + (header().transition_effect || 'fade')"
         (pointerenter)="rotation.pause()"
         (pointerleave)="rotation.resume()"
@@ -29,7 +29,7 @@ const nameOf = ({ documentId, id }: StripRecord) => documentId ?? String(id);
             (closed)="close()"
           />
         }
-      </div>
+      </aside>
     }
   `,
   styleUrl: './widget-strips.css',

@@ -16,7 +16,7 @@ import { IconButton } from '#web/core/controls/icon-button';
   selector: 'app-card-carousel',
   imports: [IconButton, TranslatePipe],
   template: `
-    <div #row class="cards" (scroll)="measure()"><ng-content /></div>
+    <div #row class="cards" tabindex="0" (scroll)="measure()"><ng-content /></div>
     <button
       appIcon="chevron-left"
       [hint]="'web.previous' | translate"

@@ -37,7 +37,12 @@ import { showNewest } from './show-newest';
   hostDirectives: [{ directive: FileDrop, outputs: ['filesDropped'] }],
   templateUrl: './day-panel.html',
   styleUrl: './day-panel.css',
-  host: { class: 'ed-panel', '[style.--panel-width.px]': 'width()', '(filesDropped)': 'photos.take($event)' },
+  host: {
+    class: 'ed-panel',
+    role: 'complementary',
+    '[style.--panel-width.px]': 'width()',
+    '(filesDropped)': 'photos.take($event)',
+  },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DayPanel {

@@ -40,7 +40,7 @@ import { putOnPage } from '../put-on-page';
   hostDirectives: [{ directive: FileDrop, outputs: ['filesDropped'] }],
   templateUrl: './photos-panel.html',
   styleUrl: './photos-panel.css',
-  host: { class: 'ed-panel', '(filesDropped)': 'photos.take($event)' },
+  host: { class: 'ed-panel', role: 'complementary', '(filesDropped)': 'photos.take($event)' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PhotosPanel {
