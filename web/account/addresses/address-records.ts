@@ -1,17 +1,20 @@
 import type { Country } from '#web/api/country';
-import type { Address, AddressDetail } from '#web/api/records/account';
+import {
+  type Address,
+  type AddressDetail,
+  addressFields,
+  type FilledIn,
+  type StoredFields,
+} from '#web/api/records/account';
+
+const filledIn = (valueOf: (stored: keyof StoredFields) => string) =>
+  Object.fromEntries(Object.entries(addressFields).map(([field, stored]) => [field, valueOf(stored)])) as FilledIn;
 
 /** A new address, with what is known already. */
 export const newAddress = (country: Country | undefined, email = ''): AddressDetail => ({
+  ...filledIn(() => ''),
   ID: '',
   gender: 'Female',
-  firstName: '',
-  lastName: '',
-  company: '',
-  street: '',
-  houseNumber: '',
-  zip: '',
-  city: '',
   selectedCountry: country?.name ?? '',
   selectedCountryCode: country?.code ?? '',
   email,
@@ -24,18 +27,10 @@ export const newAddress = (country: Country | undefined, email = ''): AddressDet
 export function addressOf(saved: Address): AddressDetail {
   const dash = saved.Phone.indexOf('-');
   return {
+    ...filledIn((stored) => saved[stored]),
     ID: saved.ID,
-    gender: saved.gender,
-    firstName: saved.FirstName,
-    lastName: saved.LastName,
-    company: saved.Company,
-    street: saved.Address1,
-    houseNumber: saved.Address2,
-    zip: saved.Zip,
     city: tidyText(saved.City.replace(/\d/g, '')),
     selectedCountry: saved.CountryName,
-    selectedCountryCode: saved.Country,
-    email: saved.Email,
     phoneExtension: dash < 0 ? (saved.Phone.startsWith('+') ? saved.Phone : '') : saved.Phone.slice(0, dash),
     phoneNo: dash < 0 ? (saved.Phone.startsWith('+') ? '' : saved.Phone) : saved.Phone.slice(dash + 1),
     phone: dash < 0 ? '' : saved.Phone,

@@ -1,21 +1,10 @@
 import { type Country, hasPostalCodes, isPostalCode } from '#web/api/country';
-import type { AddressDetail } from '#web/api/records/account';
+import type { AddressDetail, FilledIn } from '#web/api/records/account';
 import { hasEmailForm } from '#web/core/controls/email';
 import type { TextValues } from '#web/core/language/fill';
 import { asksHouseNumber, tidyText } from './address-records';
 
-export type AddressField =
-  | 'firstName'
-  | 'lastName'
-  | 'company'
-  | 'street'
-  | 'houseNumber'
-  | 'zip'
-  | 'city'
-  | 'email'
-  | 'phoneNo'
-  | 'gender'
-  | 'selectedCountryCode';
+export type AddressField = keyof FilledIn | 'phoneNo';
 
 /** A text's key with its values. */
 export interface FieldProblem {

@@ -100,21 +100,29 @@ export const address = record({
 });
 export type Address = typeof address.value;
 
+/** What the customer fills in of an address, and the name under which the shop stores it. */
+export const addressFields = {
+  firstName: 'FirstName',
+  lastName: 'LastName',
+  gender: 'gender',
+  company: 'Company',
+  street: 'Address1',
+  houseNumber: 'Address2',
+  zip: 'Zip',
+  city: 'City',
+  selectedCountryCode: 'Country',
+  email: 'Email',
+} as const satisfies Record<string, keyof Address>;
+
+type Fields = typeof addressFields;
+export type FilledIn = { [Field in keyof Fields]: Address[Fields[Field]] };
+export type StoredFields = Pick<Address, Fields[keyof Fields]>;
+
 /** An address as it is sent to be saved. */
-export interface AddressEntry {
+export interface AddressEntry extends StoredFields {
   /** Missing for a new one. */
   ID?: string;
-  FirstName: string;
-  LastName: string;
-  gender: Address['gender'];
-  Company: string;
-  Address1: string;
-  Address2: string;
-  City: string;
-  Country: string;
   State: '';
-  Zip: string;
-  Email: string;
   Phone: string;
   /** Missing where nothing changes in that. */
   IsDefaultShipping?: '1';
@@ -122,21 +130,11 @@ export interface AddressEntry {
 }
 
 /** An address as the cart orders with it. */
-export interface AddressDetail {
+export interface AddressDetail extends FilledIn {
   /** "" when not saved yet. */
   ID: string;
-  gender: 'Male' | 'Female' | 'Neutral';
-  firstName: string;
-  lastName: string;
-  company: string;
-  street: string;
-  houseNumber: string;
-  zip: string;
-  city: string;
   /** Country name. */
   selectedCountry: string;
-  selectedCountryCode: string;
-  email: string;
   phoneExtension: string;
   phoneNo: string;
   /** "<dialling code>-<number>" or "". */
