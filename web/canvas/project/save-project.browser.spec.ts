@@ -33,6 +33,7 @@ it.each<[string, string, StoredCopy | undefined, string, string?]>([
   ['nobody has saved since', 'old', { xml: 'old' }, 'saved'],
   ['somebody has, and this clock runs ahead of theirs', 'new', { xml: 'old' }, 'newer'],
   ['its own save had no answer', 'lost', { xml: 'old', unconfirmed: 'lost' }, 'saved'],
+  ['the same, and somebody has saved after it', 'new', { xml: 'old', unconfirmed: 'lost' }, 'newer'],
   ['only this window knows the album', 'copied by the shop', undefined, 'saved'],
   ['somebody saves while this save is on its way', 'old', { xml: 'old' }, 'newer', 'new'],
   ['somebody merely opens it meanwhile', 'old', { xml: 'old' }, 'saved', 'old'],

@@ -2,12 +2,16 @@ import { TestBed } from '@angular/core/testing';
 import { expect, it } from 'vitest';
 import { DataService } from '#web/api/data-service';
 import { Counts } from '#web/api/session/counts';
+import { UserSessionService } from '#web/api/session/user-session-service';
 import { Toasts } from '#web/core/toasts';
+import { Payments } from '#web/shop/payment/payments';
 import { CartStore } from './cart-store';
+import { CheckoutStore } from './checkout-store';
+import { DeliveryStore } from './delivery-store';
 import { lineOf } from './model/testing';
 import { cartTotals } from './model/totals';
 
-it('reckons in the order of the shop, shows what came last first, and counts each press', async () => {
+it('reckons in the order of the shop, shows what came last first, counts each press, and orders only what is shown', async () => {
   const lines = [
     lineOf({ id: 1, productCode: 'A' }, {}, [{ additionalPrice: '3.00' }]),
     lineOf({ id: 2, productCode: 'B' }, {}, [{ additionalPrice: '2.00' }]),
@@ -21,19 +25,28 @@ it('reckons in the order of the shop, shows what came last first, and counts eac
       data: { productInfo: lines.map(({ item, prices }) => ({ [item.productCode]: prices })) },
     }),
     updateCartItems: async ({ Quantity }: { Quantity: number }) => (asked.push(Quantity), { success: true }),
+    async checkCouponValidity() {
+      await cart.step(line!, 1);
+      return { success: true, message: '', data: { cartData: { items: [] } } };
+    },
   };
+  const delivery = { country: 'DE', shippingType: 'MAIL', pickupPercent: 0 };
   TestBed.configureTestingModule({
     providers: [
       CartStore,
+      CheckoutStore,
       { provide: DataService, useValue: shop },
       { provide: Counts, useValue: { cartHas: () => undefined } },
-      { provide: Toasts, useValue: {} },
+      { provide: Toasts, useValue: { error: () => undefined } },
+      { provide: DeliveryStore, useValue: { delivery: () => delivery, ensureSaved: async () => true } },
+      { provide: Payments, useValue: {} },
+      { provide: UserSessionService, useValue: {} },
     ],
   });
   const cart = TestBed.inject(CartStore);
   await cart.load();
   // Both begin at 4.90: the first one of the shop's cart leads, so the second adds its further price.
-  const { shipping } = cartTotals(cart.lines(), { country: 'DE', shippingType: 'MAIL', pickupPercent: 0 });
+  const { shipping } = cartTotals(cart.lines(), delivery);
   expect(shipping).toBe(6.9);
   expect(cart.newestFirst().map(({ item }) => item.id)).toEqual([2, 1]);
   // The second and third come while the shop answers the first.
@@ -41,4 +54,9 @@ it('reckons in the order of the shop, shows what came last first, and counts eac
   await Promise.all([cart.step(line!, 1), cart.step(line!, 1), cart.step(line!, 1)]);
   expect(Number(cart.lines()[0]!.item.quantity)).toBe(4);
   expect(asked.at(-1)).toBe(4);
+  // A coupon that was checked for one number of copies takes nothing off another.
+  const checkout = TestBed.inject(CheckoutStore);
+  expect(await checkout.checkCoupon(['A1'])).toBeUndefined();
+  // The shop's cart still has one copy, as after a change in another window: nothing is ordered unseen.
+  expect(await checkout.placeOrder()).toBe('changed');
 });

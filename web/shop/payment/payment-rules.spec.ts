@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { isPostalCode } from '#web/api/country';
 import { readAnswer } from './answers';
+import { CardAttempts, isSettled, type PaymentDesk } from './card-attempts';
 import { type DropInOptions, startCheckout } from './dialogs/libraries';
 import { mayOwe, optionsForOrder, optionsForOutstanding } from './payment-options';
 
@@ -17,6 +18,25 @@ it.each([
 ])('reads an answer of the provider: %s', (_, reply, expected) => {
   const answer = readAnswer(reply);
   expect(answer.kind === 'refused' ? answer.text : answer.kind).toBe(expected);
+});
+
+it.each([
+  ['no answer: the provider repeats its first one', { success: false, reason: 'late' }, 1],
+  ['a clear no', { success: true, resultCode: 'Refused' }, 2],
+])('never takes the money twice: another attempt after %s', async (_, reply, attempts) => {
+  const keys = new Set<string>();
+  const makePayment = async ({ uniqueKey }: { uniqueKey: string }) => (keys.add(uniqueKey), reply);
+  const bill = { orderNumber: '1', amount: 1, currency: 'EUR', countryCode: 'DE', returnTo: '' };
+  const card = new CardAttempts({ makePayment } as unknown as PaymentDesk, bill, 'de', '');
+  await card.pay({});
+  await card.pay({});
+  expect(keys.size).toBe(attempts);
+});
+
+it('orders that are paid together are settled when all of them are', async () => {
+  const data = [1, 2].map((number) => ({ OrderNumber: String(number), paidAmount: number - 1, PaymentMethod: '' }));
+  const shop = { myOrders: async () => ({ success: true, data }) } as unknown as PaymentDesk;
+  expect([await isSettled(shop, '1', false), await isSettled(shop, '1,2', false)]).toEqual([true, false]);
 });
 
 it.each([

@@ -19,7 +19,13 @@ describe('a line', () => {
     ['extra pages', lineOf({ pageCount: 30 }), 33.5, 33.5],
     ['a front page isn’t one of the pages', lineOf({ pageCount: 25 }, {}, [], 'WALLCALENDAR'), 29.9, 29.9],
     ['the inside of a soft cover is no extra page', lineOf({}, {}, [], 'SOFTBOOK-'), 29.9, 29.9],
-    ['more copies on cheaper paper', lineOf({ quantity: 12, paperCode: 'SILK' }, { paper: steps }), 382.8, 394.8],
+    ['cheaper paper from ten copies on', lineOf({ quantity: 10, paperCode: 'SILK' }, { paper: steps }), 319, 329],
+    [
+      'an envelope for each copy',
+      lineOf({ quantity: 3 }, { envelope: [{ envelopesCode: 'A', envelopePriceString: '0.35' }] as never }),
+      90.75,
+      90.75,
+    ],
     [
       'a promotion, in front what is paid',
       lineOf(
