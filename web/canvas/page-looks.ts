@@ -1,15 +1,16 @@
 import type { ProjectContext } from '#web/document/context';
+import { canBeSeen } from '#web/document/photo-record';
 import type { Page, Project } from '#web/document/project';
 
 /** All that a page's picture is made of: the same values mean the same picture. */
 export function looksOf(page: Page, project: Project, context: ProjectContext): readonly unknown[] {
   const { pages, calendar, cover, orientation } = project;
-  // A photo shows by its turn and its shape: a new turn is another picture.
+  // A photo shows by its turn and its shape: a new turn is another picture. Some can't be seen before the shop has them.
   const photos = page.objects
     .flatMap((object) => ('currentImageName' in object && object.currentImageName) || [])
     .map((image) => {
       const photo = context.photo(image);
-      return photo ? `${photo.rotation} ${photo.width}` : 'gone';
+      return photo ? `${photo.rotation} ${photo.width} ${canBeSeen(photo)}` : 'gone';
     });
   return [page, calendar, cover, orientation, pages.length, pages.indexOf(page), photos.join()];
 }

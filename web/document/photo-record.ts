@@ -27,6 +27,12 @@ export interface PhotoRecord {
   readonly upload: 'waiting' | 'sending' | 'done' | 'failed';
 }
 
+/**
+ * Whether there is a picture of it by now: phones' photos have none before they are converted or stored, and the largest
+ * photos none before they are stored.
+ */
+export const canBeSeen = ({ localUrl, upload }: PhotoRecord): boolean => !!localUrl || upload === 'done';
+
 /** A photo that the shop doesn't have won't be printed. */
 export const isLost = (photo?: PhotoRecord): boolean => !photo || photo.upload === 'failed';
 

@@ -14,8 +14,8 @@ import type { Drawable } from '#web/photos/pictures/drawable';
 
 export type Pictured = Background | Photo | Clipart | Overlay;
 
-/** Why a holder shows no picture. */
-export type Lack = 'failed' | 'missing';
+/** Why a holder shows no picture. `coming`: there is none before the shop has the photo. */
+export type Lack = 'failed' | 'missing' | 'coming';
 
 interface ShownFrom {
   readonly name: string;

@@ -1,4 +1,5 @@
 import type { ProjectContext } from '#web/document/context';
+import { canBeSeen, isLost } from '#web/document/photo-record';
 import { fittingVariant } from '#web/document/placement/shape-variants';
 import type { FilterRecord } from '#web/document/project';
 import type { PictureSource } from '#web/photos/pictures/addresses';
@@ -7,7 +8,7 @@ import type { Drawable } from '#web/photos/pictures/drawable';
 import type { Pictured, PictureBox } from './picture-box';
 
 /** What a holder shows, or why it can't. */
-export function sourceOf(record: Pictured, context: ProjectContext): PictureSource | 'missing' | undefined {
+export function sourceOf(record: Pictured, context: ProjectContext): PictureSource | 'missing' | 'coming' | undefined {
   const { currentImageName: name, imageAlbumCode, owner, elementType } = record;
   if (!name) return undefined;
   if (owner === 'admin' || elementType === 'clipart' || (elementType === 'overlay' && owner !== 'user')) {
@@ -16,6 +17,7 @@ export function sourceOf(record: Pictured, context: ProjectContext): PictureSour
   const photo = context.photo(name);
   // Backgrounds that customers uploaded aren't among the project's photos.
   if (!photo && elementType === 'image') return 'missing';
+  if (photo && !canBeSeen(photo)) return isLost(photo) ? 'missing' : 'coming';
   return { kind: 'photo', name, albumCode: imageAlbumCode || photo?.albumCode, localUrl: photo?.localUrl };
 }
 
@@ -35,14 +37,14 @@ export function loadPictures(
 ): Promise<string[]> | undefined {
   const { record } = box;
   const source = sourceOf(record, context);
-  box.lack = source === 'missing' ? 'missing' : undefined;
+  box.lack = typeof source === 'string' ? source : undefined;
   const longer = Math.max(record.imageWidth ?? record.width, record.imageHeight ?? record.height) * pixelsPerCm;
   const ornament = (name?: string): PictureSource | undefined => (name ? { kind: 'ornament', name } : undefined);
   const { maskImage, frameOverlayImage, frameOrientations } = record.elementType === 'image' ? record : {};
   const shape = (file?: string) => ornament(file && fittingVariant(file, record, frameOrientations));
   const own = Math.max(record.width, record.height) * pixelsPerCm;
   const parts = [
-    load('picture', source === 'missing' ? undefined : source, longer, record.filters),
+    load('picture', typeof source === 'string' ? undefined : source, longer, record.filters),
     load('mask', shape(maskImage), own),
     load('frame', shape(frameOverlayImage), own),
   ].filter((part) => part !== undefined);

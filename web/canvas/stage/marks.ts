@@ -4,7 +4,7 @@ import type { Lack, PictureBox } from '../objects/picture-box';
 
 type Mark = 'limit' | 'bad' | Lack;
 
-/** Why a holder bears a mark: its picture can't be had, or will print badly. */
+/** Why a holder bears a mark: its picture can't be had, or not yet, or will print badly. */
 export function markOf(box: PictureBox, editor: Editor): Mark | undefined {
   if (box.lack || editor.policy.ignoresQuality) return box.lack;
   const context = editor.context();
@@ -20,6 +20,7 @@ const colours: Record<Mark, readonly [ground: string, sign: string]> = {
   bad: ['#d9362b', '#ffffff'],
   failed: ['#d9362b', '#ffffff'],
   missing: ['#d9362b', '#ffffff'],
+  coming: ['#5c5c5c', '#ffffff'],
 };
 
 /** A round sign in the lower right corner of each holder that needs the customer's eye, never off the page. */
@@ -67,6 +68,13 @@ function drawSign(surface: CanvasRenderingContext2D, mark: Mark): void {
     surface.lineTo(0, 1);
     surface.moveTo(0, 2.8);
     surface.lineTo(0, 3);
+  } else if (mark === 'coming') {
+    // On its way up.
+    surface.moveTo(0, 5.5);
+    surface.lineTo(0, -5.5);
+    surface.moveTo(-4, -1.5);
+    surface.lineTo(0, -5.5);
+    surface.lineTo(4, -1.5);
   } else {
     // A photo crossed out.
     surface.rect(-5, -4, 10, 8);

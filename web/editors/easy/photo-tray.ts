@@ -3,11 +3,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { sidesOf } from '#web/document/layout/sides';
 import { contentOf } from '#web/document/layout/page-side';
-import type { PhotoRecord } from '#web/document/photo-record';
+import { canBeSeen, type PhotoRecord } from '#web/document/photo-record';
 import { hasHalves } from '#web/document/product-rules';
 import { dropOnSide } from '#web/editors/shared/pages/box-photos';
 import { replacePhoto } from '#web/editors/shared/photos/place-photo';
-import { canPlace } from '#web/editors/shared/photos/placing';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { putOnPage } from '#web/editors/shared/photos/put-on-page';
 import { FileDrop } from '#web/photos/intake/file-drop';
@@ -67,7 +66,7 @@ export class PhotoTray {
   }
 
   protected place(photo: PhotoRecord): void {
-    if (!canPlace(photo)) return;
+    if (!canBeSeen(photo)) return;
     const { session } = this;
     if (this.steps.open() === 'pages') return this.placeHere(photo);
     const [project, product] = [session.editor.project(), session.product()];

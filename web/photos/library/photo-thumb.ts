@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input, signal } from '@angular/core';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { LibIconComponent } from '#web/core/controls/icon';
-import type { PhotoRecord } from '#web/document/photo-record';
+import { canBeSeen, type PhotoRecord } from '#web/document/photo-record';
 import { photoSource, pictureAddress } from '../pictures/addresses';
 
 /** A photo in a list, upright as the customer turned it. Without a photo, or before it can be shown, its place is kept. */
@@ -25,8 +25,10 @@ import { photoSource, pictureAddress } from '../pictures/addresses';
           (error)="failedAt.set(source)"
         />
       }
+    } @else if (photo(); as known) {
+      <span class="blank"><lib-icon [name]="known.upload === 'failed' ? 'photo-off' : 'photo-up'" /></span>
     } @else {
-      <span class="blank" [class.skel]="photo()?.upload !== 'failed'"></span>
+      <span class="blank skel"></span>
     }
   `,
   styleUrl: './photo-thumb.css',
@@ -44,8 +46,6 @@ export class PhotoThumb {
   protected readonly failedAt = signal('');
   protected readonly address = computed(() => {
     const photo = this.photo();
-    // A phone's photo can't be shown before it is converted or stored.
-    if (!photo || (!photo.localUrl && photo.upload !== 'done')) return '';
-    return pictureAddress(photoSource(photo), this.size(), EnvironmentConfig);
+    return photo && canBeSeen(photo) ? pictureAddress(photoSource(photo), this.size(), EnvironmentConfig) : '';
   });
 }

@@ -4,7 +4,7 @@ import { PagePicture } from '#web/canvas/page-picture';
 import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
-import { isLost, photoSize } from '#web/document/photo-record';
+import { canBeSeen, isLost, photoSize } from '#web/document/photo-record';
 import { ratePrint } from '#web/document/placement/print-size';
 import { zoomOf } from '#web/document/placement/placement';
 import { mostPrints, photoOf } from '#web/document/prints/prints';
@@ -48,8 +48,7 @@ export class PrintCard {
   );
   protected readonly address = computed(() => {
     const photo = this.record();
-    const canBeSeen = photo && (photo.localUrl || photo.upload === 'done');
-    return canBeSeen ? pictureAddress(photoSource(photo), 300, EnvironmentConfig) : '';
+    return photo && canBeSeen(photo) ? pictureAddress(photoSource(photo), 300, EnvironmentConfig) : '';
   });
   /** The shop doesn't have the photo. */
   protected readonly isLost = computed(() => isLost(this.record()));

@@ -49,5 +49,5 @@ export function titleOf(object: Layer, photos: Pick<PhotoStore, 'photo'>): strin
 export function pictureOf(object: Layer, { context, pictures }: ProjectSession): string | undefined {
   if (!('currentImageName' in object)) return undefined;
   const source = sourceOf(object, context());
-  return source && source !== 'missing' ? pictures.address(source, 100) : undefined;
+  return typeof source === 'object' ? pictures.address(source, 100) : undefined;
 }

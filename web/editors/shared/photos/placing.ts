@@ -17,9 +17,6 @@ import {
 } from '#web/document/project';
 import { newHolder } from '#web/document/templates';
 
-/** Whether a photo can be seen already: those of phones can't before they are converted or stored. */
-export const canPlace = ({ localUrl, upload }: PhotoRecord): boolean => !!localUrl || upload === 'done';
-
 const isEmpty = (photo: Photo) => !photo.currentImageName;
 const photosOf = ({ objects }: Page) => objects.filter((object) => object.elementType === 'image');
 const middleOf = ({ left, width }: Box) => left + width / 2;

@@ -6,7 +6,7 @@ import { pickPhotos } from '#web/photos/picker/pick-photos';
 import { mapObjects } from '#web/document/changes';
 import { backInPlace } from '#web/document/placement/back-in-place';
 import type { PhotoAnalysis } from '#web/document/photo-analysis';
-import { isLost, type PhotoRecord } from '#web/document/photo-record';
+import { canBeSeen, isLost, type PhotoRecord } from '#web/document/photo-record';
 import { canTurn } from '#web/document/layout/fit-to-product';
 import { emptyHolder } from '#web/document/placement/placement';
 import { withoutPrints } from '#web/document/prints/prints';
@@ -25,7 +25,6 @@ import { bringPhotos } from '../objects/copies/copying';
 import { ProjectSession } from '../project-session';
 import { fillImageBySequence, isOpen } from '../auto-design/fill-in-order';
 import { addPhoto, addPrints, beginPicture } from './place-photo';
-import { canPlace } from './placing';
 
 export type PhotoFilter = 'all' | 'used' | 'unused';
 
@@ -274,7 +273,7 @@ export class ProjectPhotos {
     const picked = await this.openLibrary({ photos: news, uses: () => new Map() });
     if (!picked) return [];
     this.add(picked);
-    return [...picked, ...news().filter((photo) => photo.upload !== 'done' && canPlace(photo))];
+    return [...picked, ...news().filter((photo) => photo.upload !== 'done' && canBeSeen(photo))];
   }
 
   private async openLibrary(shown: Pick<PickerRequest, 'photos' | 'uses' | 'design'>): ReturnType<typeof pickPhotos> {

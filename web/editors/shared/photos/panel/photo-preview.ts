@@ -2,14 +2,13 @@ import { ChangeDetectionStrategy, Component, computed, inject, model, output, si
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { photoOn } from '#web/document/changes';
-import type { PhotoRecord } from '#web/document/photo-record';
+import { canBeSeen, type PhotoRecord } from '#web/document/photo-record';
 import { isContentLocked, type PageObject } from '#web/document/project';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { LargeView, neighbour } from '../../large-view';
 import { openPage } from '../../pages/page-commands';
 import { ProjectSession } from '../../project-session';
 import { replacePhoto } from '../place-photo';
-import { canPlace } from '../placing';
 import { ProjectPhotos } from '../project-photos';
 import { putOnPage } from '../put-on-page';
 
@@ -68,7 +67,7 @@ export class PhotoPreview {
   protected readonly photos = inject(ProjectPhotos);
   readonly photo = model.required<PhotoRecord>();
   readonly closed = output();
-  protected readonly canPlace = canPlace;
+  protected readonly canPlace = canBeSeen;
   protected readonly isEnhancing = signal(false);
   protected readonly target = this.session.kind.photoTarget;
 
@@ -76,7 +75,7 @@ export class PhotoPreview {
   protected readonly filled = computed(() => {
     const [object] = this.session.editor.selected();
     const mayTake = object?.elementType === 'image' && object.currentImageName && !isContentLocked(object);
-    return mayTake && canPlace(this.photo()) ? object : undefined;
+    return mayTake && canBeSeen(this.photo()) ? object : undefined;
   });
 
   /** How often it lies on the pages. */

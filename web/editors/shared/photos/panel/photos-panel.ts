@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { Hint } from '#web/core/controls/hint';
 import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
-import type { PhotoRecord } from '#web/document/photo-record';
+import { canBeSeen, type PhotoRecord } from '#web/document/photo-record';
 import { FileDrop } from '#web/photos/intake/file-drop';
 import { photoEndings } from '#web/photos/intake/photo-files';
 import { PhotoGrid } from '#web/photos/library/photo-grid';
@@ -18,7 +18,6 @@ import { PanelAlbums } from './panel-albums';
 import { PhotoPreview } from './photo-preview';
 import { ProjectPhoto } from './project-photo';
 import { showNewest } from './show-newest';
-import { canPlace } from '../placing';
 import { type PhotoFilter, ProjectPhotos } from '../project-photos';
 import { putOnPage } from '../put-on-page';
 
@@ -78,7 +77,7 @@ export class PhotosPanel {
 
   protected place(photo: PhotoRecord): void {
     this.preview.set(undefined);
-    if (canPlace(photo)) putOnPage(this.session, photo);
+    if (canBeSeen(photo)) putOnPage(this.session, photo);
   }
 
   protected chosen(chooser: HTMLInputElement): void {

@@ -2,11 +2,10 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, output } f
 import { TranslatePipe } from '@ngx-translate/core';
 import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
-import type { PhotoRecord } from '#web/document/photo-record';
+import { canBeSeen, type PhotoRecord } from '#web/document/photo-record';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { UploadService } from '#web/photos/upload/upload-service';
 import { startDrag } from '../dragging';
-import { canPlace } from '../placing';
 import { ProjectPhotos } from '../project-photos';
 
 /** A photo of the open project, as the lists beside the pages show it: it can be pressed, dragged and sent once more. */
@@ -28,6 +27,6 @@ export class ProjectPhoto {
 
   private readonly photos = inject(ProjectPhotos);
   protected readonly isNew = computed(() => this.photos.isNew(this.photo()));
-  protected readonly canPlace = computed(() => canPlace(this.photo()));
+  protected readonly canPlace = computed(() => canBeSeen(this.photo()));
   protected readonly startDrag = startDrag;
 }
