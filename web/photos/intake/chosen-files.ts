@@ -16,20 +16,19 @@ export const filesOfFolder = (files: readonly File[]): readonly File[] =>
 const inOrder = (one: string, other: string): number => one.localeCompare(other, undefined, { numeric: true });
 
 /** What was dropped. A folder gives its files and those of the folders in it. Must be asked while the drop is being told. */
-export function droppedFiles({ items, files }: DataTransfer): Promise<readonly File[]> {
-  const all = [...files];
+export async function droppedFiles({ items }: DataTransfer): Promise<readonly File[]> {
   const dropped = [...items].map(async (item) => {
     const entry = item.webkitGetAsEntry();
     return entry?.isDirectory ? filesIn(entry as FileSystemDirectoryEntry) : [item.getAsFile() ?? []].flat();
   });
-  // A folder that can't be read is named with what else couldn't.
-  return Promise.all(dropped).then(
-    (parts) => parts.flat(),
-    () => all,
-  );
+  return (await Promise.all(dropped)).flat();
 }
 
-async function filesIn(folder: FileSystemDirectoryEntry): Promise<readonly File[]> {
+/** What can't be read keeps nothing else out: it stands there empty, to be named. */
+const filesIn = (folder: FileSystemDirectoryEntry): Promise<readonly File[]> =>
+  readFolder(folder).catch(() => [new File([], folder.name)]);
+
+async function readFolder(folder: FileSystemDirectoryEntry): Promise<readonly File[]> {
   const reader = folder.createReader();
   const entries: FileSystemEntry[] = [];
   // It answers some at a time, and none at the end.
@@ -41,7 +40,9 @@ async function filesIn(folder: FileSystemDirectoryEntry): Promise<readonly File[
   const files = shown.map((entry) =>
     entry.isDirectory
       ? filesIn(entry as FileSystemDirectoryEntry)
-      : new Promise<File>((...answer) => (entry as FileSystemFileEntry).file(...answer)),
+      : new Promise<File>((...answer) => (entry as FileSystemFileEntry).file(...answer)).catch(
+          () => new File([], entry.name),
+        ),
   );
   return (await Promise.all(files)).flat();
 }

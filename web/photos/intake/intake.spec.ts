@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest';
 import type { ProjectPhoto } from '#web/api/records/photos';
 import { testPhoto } from '#web/document/testing';
 import { withTags } from '../photo-records';
+import { droppedFiles } from './chosen-files';
 import { dateInNotes, hasOwnDate, readPhotoDate } from './photo-date';
 import { storedName, withoutSides } from './photo-files';
 import { fitting, kindOf } from './photo-kind';
@@ -31,6 +32,30 @@ it.each([
   ['a.b.jpeg', 'PHOTO_x.jpeg'],
   ['scan', 'PHOTO_x.jpg'],
 ])('%s is stored as %s', (name, expected) => expect(storedName('x', name)).toBe(expected));
+
+it('takes the photos of a dropped folder, whatever else in it can be read', async () => {
+  const fails = (_: unknown, fail: (problem: Error) => void) => fail(new Error('locked'));
+  const file = (name: string, read: unknown = (take: (file: File) => void) => take(new File(['x'], name))) => ({
+    name,
+    file: read,
+  });
+  const folder = (name: string, ...inside: object[]) => ({
+    name,
+    isDirectory: true,
+    createReader: () => ({ readEntries: (take: (some: object[]) => void) => take(inside.splice(0, 1)) }),
+  });
+  const locked = { ...folder('private'), createReader: () => ({ readEntries: fails }) };
+  const card = folder('DCIM', folder('100', file('10.jpg'), file('9.jpg'), file('8.jpg', fails)), locked, file('.db'));
+  const items = [{ webkitGetAsEntry: () => card }];
+  const dropped = await droppedFiles({ items } as unknown as DataTransfer);
+  // What is empty is named with what was left out.
+  expect(dropped.map(({ name, size }) => [name, size])).toEqual([
+    ['8.jpg', 0],
+    ['9.jpg', 1],
+    ['10.jpg', 1],
+    ['private', 0],
+  ]);
+});
 
 describe('size in which photos are sent', () => {
   const common = { width: 30, height: 21, dpi: 300 };
