@@ -1,5 +1,6 @@
 import { provideZonelessChangeDetection } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
 import { expect, test, vi } from 'vitest';
 import { withPage } from '#web/document/changes';
 import type { ProjectContext } from '#web/document/context';
@@ -25,7 +26,7 @@ const ground = (fill: string): Background => ({
 const page = (id: string): Page => ({ id, kind: 'page', width: 20, height: 10, objects: [ground('#ff0000')] });
 
 test('the live page and its small picture follow the project, and another page takes the same stage', async () => {
-  TestBed.configureTestingModule({ providers: [provideZonelessChangeDetection()] });
+  TestBed.configureTestingModule({ providers: [provideZonelessChangeDetection(), provideTranslateService()] });
   const context = { product: testProduct('INPAGE'), photo: () => undefined } as unknown as ProjectContext;
   const editor = new Editor(context, proPolicy);
   editor.open({ pages: [page('a'), page('b')], photos: [], orientation: 'landscape' });

@@ -1,14 +1,17 @@
 import { TestBed } from '@angular/core/testing';
 import { NgbConfig } from '@ng-bootstrap/ng-bootstrap';
 import { provideTranslateService } from '@ngx-translate/core';
-import { expect, it } from 'vitest';
+import { beforeAll, expect, it } from 'vitest';
 import { ASK } from './ask';
 
 const buttons = () => [...document.querySelectorAll<HTMLButtonElement>('app-question button')];
 
-it('answers the chosen button, the last only with consent, and nothing when it was closed', async () => {
+beforeAll(() => {
   TestBed.configureTestingModule({ providers: [provideTranslateService()] });
   TestBed.inject(NgbConfig).animation = false;
+});
+
+it('answers the chosen button, the last only with consent, and nothing when it was closed', async () => {
   const ask = async (answering: () => void, isDanger = false) => {
     const answer = TestBed.inject(ASK)({
       title: 'Leave?',
@@ -27,4 +30,19 @@ it('answers the chosen button, the last only with consent, and nothing when it w
   expect(await ask(() => (buttons()[2]!.click(), buttons()[1]!.click()))).toBe('stay');
   // What can't be undone isn't done by Enter.
   expect(await ask(() => (document.activeElement as HTMLElement).click(), true)).toBe('stay');
+});
+
+it('tells in one dialog of what was left out for several reasons', async () => {
+  const ask = TestBed.inject(ASK);
+  const told = (name: string, ...answers: string[]) =>
+    ask({
+      title: 'Left out',
+      lists: [{ names: [name] }],
+      buttons: answers.map((answer) => ({ answer, text: answer })),
+    });
+  const both = [told('a.jpg', 'ok'), told('b.jpg', 'ok', 'again')];
+  await expect.poll(() => buttons().length).toBe(3);
+  expect(document.querySelectorAll('app-question li')).toHaveLength(2);
+  buttons()[2]!.click();
+  expect(await Promise.all(both)).toEqual(['again', 'again']);
 });

@@ -32,11 +32,18 @@ export const ASK = new InjectionToken<Ask>('a question with buttons', {
   providedIn: 'root',
   factory: () => {
     const modals = inject(NgbModal);
+    let last: QuestionDialog | undefined;
     return async <Answer extends string>(question: Question<Answer>) => {
       const { size = 'md' } = question;
+      if (last?.joins(question)) return last.answer as Promise<Answer | undefined>;
       const dialog = modals.open(QuestionDialog, { centered: true, backdrop: 'static', size });
-      (dialog.componentInstance as QuestionDialog).question.set(question);
-      return (dialog.result as Promise<Answer>).catch(() => undefined);
+      const asked = dialog.componentInstance as QuestionDialog;
+      last = asked;
+      asked.question.set(question);
+      asked.answer = (dialog.result as Promise<Answer>)
+        .catch(() => undefined)
+        .finally(() => last === asked && (last = undefined));
+      return asked.answer as Promise<Answer | undefined>;
     };
   },
 });
@@ -60,10 +67,24 @@ export const ASK = new InjectionToken<Ask>('a question with buttons', {
 class QuestionDialog {
   protected readonly modal = inject(NgbActiveModal);
   readonly question = signal<Question<string>>({ title: '', buttons: [] });
+  answer?: Promise<string | undefined>;
   protected readonly hasConsent = signal(false);
   /** The next step, so that Enter takes it; never what can't be undone. */
   protected readonly first = computed(() => {
     const { buttons, consent } = this.question();
     return consent ? undefined : buttons.findLast(({ isDanger }) => !isDanger);
   });
+
+  /** Names under the same title come into one dialog, with the choices of whichever has more. */
+  joins({ title, text, lists, buttons }: Question<string>): boolean {
+    const open = this.question();
+    if (!lists || !open.lists || text || open.text || open.title !== title) return false;
+    this.question.set({
+      ...open,
+      // Those without a heading stand right under the title.
+      lists: [...open.lists, ...lists].toSorted((one, other) => Number(!!one.heading) - Number(!!other.heading)),
+      buttons: buttons.length > open.buttons.length ? buttons : open.buttons,
+    });
+    return true;
+  }
 }

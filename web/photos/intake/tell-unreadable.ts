@@ -30,13 +30,11 @@ async function nameOfOther(file: File): Promise<string | undefined> {
 
 /** Names files that the shop won't get, all in one dialog; nothing where there are none. */
 export async function nameFiles(ask: Ask, lists: readonly NameList[]): Promise<void> {
-  const [first, ...more] = lists.filter(({ names }) => names.length);
-  if (!first) return;
-  const buttons = [{ answer: 'ok', text: 'web.myphotos_popup_skipped_ok' }] as const;
-  const title = 'web.myphotos_popup_skipped_title';
-  await ask(
-    more.length || !first.heading
-      ? { title, lists: [first, ...more], buttons }
-      : { title: first.heading, values: { d: first.names.length }, lists: [{ names: first.names }], buttons },
-  );
+  const named = lists.filter(({ names }) => names.length);
+  if (!named.length) return;
+  await ask({
+    title: 'web.myphotos_popup_skipped_title',
+    lists: named,
+    buttons: [{ answer: 'ok', text: 'web.myphotos_popup_skipped_ok' }],
+  });
 }

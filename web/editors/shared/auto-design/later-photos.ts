@@ -2,7 +2,7 @@ import { withoutDialogs } from '#web/core/without-dialogs';
 import { withLaterPhotos } from '#web/document/layout/automatic/further-spreads';
 import { contentOf } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';
-import type { PhotoRecord } from '#web/document/photo-record';
+import { isLost, type PhotoRecord } from '#web/document/photo-record';
 import { getEditorType, getPageCount } from '#web/document/product-rules';
 import { isFilled as isFilledHolder, type Page, type PageObject, type Project } from '#web/document/project';
 import { isPrinted } from '#web/document/texts/is-printed';
@@ -18,29 +18,36 @@ import type { ProjectSession } from '../project-session';
  */
 export async function offerLaterPhotos(session: ProjectSession, photos: readonly PhotoRecord[]): Promise<void> {
   const { editor, context, product, toasts } = session;
-  const uses = session.photos.uses();
-  const left = photos.filter(({ Image }) => !uses.has(Image));
-  if (!left.length || !isFilled(session)) return;
+  const { uses } = session.photos;
+  // The shop may turn some down at any time.
+  const open = () => photos.filter(({ Image }) => !uses().has(Image) && !isLost(session.photos.photo(Image)));
+  if (!open().length || !isFilled(session)) return;
+  // What is being told of them is read first.
+  await withoutDialogs(session.modals);
+  const offered = open();
+  if (!offered.length) return;
   // As many as there are, they are rather meant for another book or calendar, as in a copy. Steps have a way of their own.
-  const isAnother = !session.kind.steps.length && 2 * left.length > uses.size;
-  if (getEditorType(product().preview) === 'CALENDAR') return isAnother ? offerAnother(session, left) : undefined;
+  const isAnother = !session.kind.steps.length && 2 * offered.length > uses().size;
+  if (getEditorType(product().preview) === 'CALENDAR') return isAnother ? offerAnother(session, offered) : undefined;
   const lengthOf = (pages: number) => getPageCount(pages, product().preview);
   const before = editor.project();
   const way = moving(session);
-  const further = lengthOf(withLaterPhotos(before, context(), left, way).pages.length) - session.pageCount();
+  const further = lengthOf(withLaterPhotos(before, context(), offered, way).pages.length) - session.pageCount();
   const price = further ? await priceOfFurther(session, further) : '';
   // Meanwhile the customer may have gone on, and is perhaps asked whether to save.
   await withoutDialogs(session.modals);
   const answer = await session.ask({
     title: 'lite.editor_import_mode.append_title',
     text: further ? 'lite.editor_import_mode.append_pages' : 'lite.editor_import_mode.append_among',
-    values: { value1: left.length, value2: further, value3: price },
+    values: { value1: offered.length, value2: further, value3: price },
     buttons: [
       { answer: 'by-hand', text: 'lite.editor_import_mode.cta_add_manually' },
       ...(isAnother ? [{ answer: 'anew', text: 'lite.editor_import_mode.anew' } as const] : []),
       { answer: 'append', text: further ? 'lite.editor_right_panel.add_pages' : 'lite.editor_import_mode.place' },
     ],
   });
+  const left = open();
+  if (!left.length) return;
   if (answer === 'anew') return designWith(session, left);
   if (answer !== 'append') return;
   editor.settle();
@@ -62,7 +69,6 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
 }
 
 async function offerAnother(session: ProjectSession, photos: readonly PhotoRecord[]): Promise<void> {
-  await withoutDialogs(session.modals);
   const answer = await session.ask({
     title: 'lite.editor_import_mode.anew_title',
     text: 'lite.editor_import_mode.anew_text',
