@@ -60,6 +60,8 @@ test('a guest whose shop refuses everybody at every step loses nothing, and hear
   await press('Weiter');
   await agreeToTerms(page);
   await press('Zahlungspflichtig bestellen');
+  await page.locator('.payment-form').waitFor();
+  stumble();
   await payByCard(page, 'redirect');
   await page.locator('button[name=authorised]').waitFor();
   stumble();
