@@ -403,7 +403,7 @@ test('a customer designs a book, has it sent to somebody else, and pays at the b
   await book.getByRole('button', { name: 'Mehr', exact: true }).click();
   await expect.poll(() => book.locator('.qty input').inputValue()).toBe('2');
   await button('Zu den Adressen').click();
-  await button('Mehr').first().click();
+  await button('Mehr: Lieferadresse').click();
   await button('Neue Adresse').click();
   const form = page.locator('app-address-form');
   const entries = { Vorname: 'Oma', Nachname: 'Lindner', Straße: 'Am Deich', 'Nr.': '7', PLZ: '2168', Ort: 'Stade' };
