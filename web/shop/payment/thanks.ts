@@ -7,6 +7,7 @@ import { isMeasured } from '#web/core/analytics';
 import { ASK } from '#web/core/ask';
 import { pageRoute } from '#web/core/edition/globals';
 import { heldWork } from '#web/core/leaving';
+import { notePurchase } from './note-purchase';
 import { orderUnderWay } from './payment-return';
 import { Payments } from './payments';
 
@@ -24,8 +25,7 @@ export class Thanks {
   readonly timesOwedPaid = this.owedPaid.asReadonly();
 
   thank(orderNumber: string, coupons?: readonly string[]): Promise<boolean> {
-    if (isMeasured)
-      void import('../cart/thank-you/order-services').then(({ notePurchase }) => notePurchase(this.shop, orderNumber));
+    if (isMeasured) void notePurchase(this.shop, orderNumber);
     return this.router.navigate([pageRoute('THANKYOU_PREVIEW'), orderNumber], {
       queryParams: coupons ? { couponcode: coupons.join(',') } : {},
     });

@@ -1,5 +1,4 @@
 import type { DataService } from '#web/api/data-service';
-import { noteProducts } from '#web/core/analytics';
 import { EnvironmentConfig, services } from '#web/core/edition/environment';
 import { AppGlobals } from '#web/core/edition/globals';
 import { ServiceFrame, tellService } from '#web/core/services/service-frame';
@@ -7,14 +6,6 @@ import { offerRequest, saleRecord } from './order-records';
 
 /** The order whose sale the partner has heard of last. */
 const toldSaleKey = 'toldSale';
-
-/** Notes a purchase for the shop's analytics. */
-export async function notePurchase(shop: DataService, orderNumber: string): Promise<void> {
-  const reply = await shop.getOrderTrackingDetail({ orderNumber });
-  if (!reply.success) return;
-  const items = reply.data.transactionProducts.map(({ sku, ...item }) => ({ ...item, code: sku }));
-  await noteProducts('purchase', items, reply.data);
-}
 
 /** Tells the partner who sent the customer, and shows what other shops offer after this order. */
 export async function tellPartners(
