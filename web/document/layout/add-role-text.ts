@@ -1,6 +1,7 @@
 import { hasHalves } from '../product-rules';
 import { aboveSigns } from '../pages/signs';
 import type { Box, Page, Text } from '../project';
+import { withTextInRoom } from '../texts/make-room';
 import { FOOTER, HEADING, newRoleText, textsOf } from '../texts/text-roles';
 import { addBody, type Automatic, layOutAnew } from './add-photos';
 import { areaOf, type Place } from './page-side';
@@ -11,7 +12,10 @@ export type TextRefused =
 
 const most = { heading: 1, footer: 1, body: 2 } as const;
 
-/** Puts a heading, a footer or a body text on a side. Photos make room for a heading and for a body, not for a footer. */
+/**
+ * Puts a heading, a footer or a body text on a side. Photos make room for a heading and for a body; for a footer only those
+ * that end behind one that stands higher, above the maker's sign.
+ */
 export function addRoleText(
   place: Place,
   role: keyof typeof most,
@@ -25,7 +29,12 @@ export function addRoleText(
   const text = { ...newRoleText(role, roleBox(place, role), hint), ...look };
   if (role === 'body') return addBody(place, text, automatic) ?? 'no_layout';
   const added = { ...page, objects: [...page.objects, text] };
-  return role === 'footer' ? added : layOutAnew({ ...place, page: added }, automatic);
+  if (role !== 'footer') return layOutAnew({ ...place, page: added }, automatic);
+  const { top } = footOf(place);
+  const bottom = text.top + text.height;
+  return text.top < top
+    ? withTextInRoom(page, text, side, product, (photo) => photo.top + photo.height <= bottom)
+    : added;
 }
 
 /** A heading reaches to the edges of the sheet, a footer to those of the trimmed page, or to the maker's sign. */
@@ -35,7 +44,10 @@ export function roleBox(place: Place, role: keyof typeof most): Box {
     const width = hasHalves(page, product) ? page.width / 2 : page.width;
     return { left: side === 'right' ? page.width - width : 0, top: 0, width, height: HEADING };
   }
+  return aboveSigns(footOf(place), page, place.project, product);
+}
+
+function footOf(place: Place): Box {
   const area = areaOf(place);
-  const foot = { ...area, top: area.top + area.height - FOOTER, height: FOOTER };
-  return aboveSigns(foot, page, place.project, product);
+  return { ...area, top: area.top + area.height - FOOTER, height: FOOTER };
 }

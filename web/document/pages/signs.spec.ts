@@ -1,7 +1,9 @@
 import { expect, it } from 'vitest';
-import { roleBox } from '../layout/add-role-text';
+import { addRoleText, roleBox } from '../layout/add-role-text';
+import { LayoutIndex } from '../layout/layout-index';
 import { checkOrder } from '../order-check';
-import { testContext, testProduct, testProject, testText } from '../testing';
+import type { Page, Photo } from '../project';
+import { testContext, testHolder, testProduct, testProject, testText } from '../testing';
 
 it('a footer stands above the maker’s sign, and words under it are named before ordering', () => {
   const signs = { 'TEST_backpagelogo.png': { left: 0.4, top: 0.9, width: 0.2, height: 0.05 } };
@@ -15,4 +17,14 @@ it('a footer stands above the maker’s sign, and words under it are named befor
   };
   expect(found(box)).toEqual([]);
   expect(found({ ...box, top: 19.3 })).toEqual(['underSign']);
+
+  // A photo that ends behind it gives way; one that fills the page stays.
+  const heightWith = (height: number) => {
+    const { pages } = last([testHolder({ currentImageName: 'PHOTO_1', left: 2, top: 2, width: 9, height })]);
+    const place = { project, product, page: pages[1]!, side: 'left' } as const;
+    const page = addRoleText(place, 'footer', 'Text', { layouts: new LayoutIndex([]), random: () => 0 }) as Page;
+    return (page.objects[0] as Photo).height;
+  };
+  expect(heightWith(box.top - 1)).toBeCloseTo(box.top - 2);
+  expect(heightWith(30)).toBe(30);
 });

@@ -22,11 +22,18 @@ export function bandBeside(photo: Box, box: Box): Pick<Box, 'top' | 'height'> | 
   return above.height >= LEAST || (above.height > 0 && below.height < LEAST) ? above : below;
 }
 
-/** The page with a text on one of its sides, whose photos give way. */
-export function withTextInRoom(page: Page, text: Text, side: PageSide, product: ProductInfo): Page {
+/** The page with a text on one of its sides, whose photos give way, or those that may. */
+export function withTextInRoom(
+  page: Page,
+  text: Text,
+  side: PageSide,
+  product: ProductInfo,
+  mayGive: (photo: Photo) => boolean = () => true,
+): Page {
   const shifted: { elementId: string; top: number; height: number }[] = [];
   const objects = page.objects.map((object) => {
     if (object.elementType !== 'image' || object.angle || !isOnSide(object, page, side, product)) return object;
+    if (!mayGive(object)) return object;
     const band = bandBeside(object, text);
     if (!band || band.height < LEAST) return object;
     const { elementId, top, height } = object;
