@@ -28,8 +28,11 @@ it("reads every field of the shop's records, or is known to leave it alone", () 
   const words = files
     .filter((file) => !holdsRecords(file))
     .flatMap((file) => readFileSync(file, 'utf8').match(/[\w$]+/g) ?? []);
-  const known = new Set([...words, ...ignored]);
-  const unread = files.filter(holdsRecords).flatMap((file) => fieldsOf(readFileSync(file, 'utf8')));
+  const records = files.filter(holdsRecords).map((file) => readFileSync(file, 'utf8'));
+  // A form's fields name those that they are stored in.
+  const stored = records.flatMap((source) => source.match(/(?<=: ')\w+(?=',\n)/g) ?? []);
+  const known = new Set([...words, ...stored, ...ignored]);
+  const unread = records.flatMap(fieldsOf);
   expect(unread.filter((name) => !known.has(name) && !composed.test(name))).toEqual([]);
 });
 

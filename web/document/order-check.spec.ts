@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { checkOrder } from './order-check';
+import { checkOrder, reasonsToAsk } from './order-check';
 import { type PageObject, SPINE_TEXT } from './project';
 import {
   testBackground,
@@ -53,6 +53,15 @@ describe('order check', () => {
     const context = testContext('CANVAS', { photo: (image) => testPhoto(image, { upload: 'failed' }) });
     const [page] = checkOrder(testProject(context.product, [good]), context);
     expect(page?.objects.map((issue) => issue.case)).toEqual(['emptyPhotoContainer', 'emptyPage']);
+  });
+
+  it('asks about photos that print badly, not about those that could be better', () => {
+    const [bad, better] = [{ case: 'lowResolution' }, { case: 'limitedResolution' }] as const;
+    const asked = reasonsToAsk([
+      { pageId: '1', objects: [better, bad] },
+      { pageId: '2', objects: [better] },
+    ]);
+    expect(asked).toEqual([{ pageId: '1', objects: [bad] }]);
   });
 
   it('each page of a spread counts, but not what is glued to the cover', () => {

@@ -8,7 +8,6 @@ export const clientAvailability = record({
   iOS: flag,
   Android: flag,
 });
-export type ClientAvailability = typeof clientAvailability.value;
 
 /** Lengths in centimetres. */
 export const coverDetail = record({
@@ -36,7 +35,6 @@ export const coverDetail = record({
     }),
   ),
 });
-export type CoverDetail = typeof coverDetail.value;
 
 /** A product as the shop shows it. Lengths in centimetres. */
 export const productDetail = record({

@@ -9,15 +9,12 @@ export type DecimalText = string;
 
 /** A whole number: "12". */
 export const wholeText = text;
-export type WholeText = string;
 
 /** "YYYY-MM-DD"; empty where there is no day. */
 export const dateText = text;
-export type DateText = string;
 
 /** "YYYY-MM-DD HH:mm:ss"; empty where there is no time. */
 export const timeText = text;
-export type TimeText = string;
 
 /** "ff8800", without "#". */
 export const hexColour = text;

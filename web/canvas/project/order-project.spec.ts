@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest';
 import type { DataService } from '#web/api/data-service';
 import type { Project } from '#web/document/project';
 import { testContext, testHolder, testPage, testProduct } from '#web/document/testing';
+import { photosNotThere } from './missing-photos';
 import { orderOpened } from './order-project';
 
 const product = testProduct('PRINT', { minPage: 2, pageRange: [2, 4] });
@@ -21,4 +22,10 @@ it.each([
   const shop = { addToCart, getProductDetail: async () => ({ success: false }) } as unknown as DataService;
   expect(await orderOpened(shop, ask, [album])).toMatchObject({ isInCart });
   expect([addToCart.mock.calls.length, ask.mock.calls.length]).toEqual([Number(isInCart), questions]);
+});
+
+it('no photo counts as lost as long as the shop doesn’t say which it has', async () => {
+  const getprojectImages = async () => ({ success: false, reason: 'failed' });
+  const shop = { getprojectImages } as unknown as DataService;
+  expect(await photosNotThere(shop, [prints(1)])).toMatchObject({ success: false });
 });

@@ -50,6 +50,8 @@ describe('prints of one format', () => {
     const more = withCopies(project, first, 3, small)!;
     expect(printCount(more)).toBe(5);
     expect(withCopies(project, first, 4, small)).toBeUndefined();
+    // Fewer are welcome, also where there are still too many.
+    expect(printCount(withCopies(more, first, 2, product('10X15', { maxPage: 3 }))!)).toBe(4);
     expect(addPrints(more, [upright], small).left).toEqual([upright]);
     expect(printCount(withCopies(more, first, 0, small)!)).toBe(3);
   });

@@ -4,7 +4,7 @@ import { occupy } from './occupy';
 import type { Occupation } from './project-session';
 import type { ProjectSession } from './project-session';
 
-test('a slow save is waited for, and whoever comes first after it turns the others away', async () => {
+test('slow saves are waited for, and whoever comes first after it turns the others away', async () => {
   const occupied = signal<{ readonly occupation: Occupation } | undefined>(undefined);
   const session = { saves: {}, occupied, busy: computed(() => occupied()?.occupation ?? '') } as ProjectSession;
   const done: string[] = [];
@@ -13,12 +13,13 @@ test('a slow save is waited for, and whoever comes first after it turns the othe
   const slow = new Promise<void>((resolve) => (answer = resolve));
 
   const saving = occupy(session, 'saving', () => slow.then(work('save')));
+  const again = occupy(session, 'saving', work('save again'));
   const designing = occupy(session, 'designing', () => slow.then(work('design')));
   const ordering = occupy(session, 'ordering', work('order'));
   expect(session.busy()).toBe('saving');
   answer();
-  expect(await Promise.all([saving, designing, ordering])).toEqual([1, 2, undefined]);
-  expect([done, session.busy()]).toEqual([['save', 'design'], '']);
+  expect(await Promise.all([saving, again, designing, ordering])).toEqual([1, 2, 3, undefined]);
+  expect([done, session.busy()]).toEqual([['save', 'save again', 'design'], '']);
 
   // What a save asks in the end may lead to another one, whose mark isn't the first one's to take.
   await occupy(session, 'saving', async (release) => {
