@@ -97,7 +97,7 @@ test('photos are found by day in the whole library', async () => {
   await picker.getByText('Weiter (33)').waitFor();
   // A photo that a page shows keeps its tick.
   await picker.getByRole('button', { name: '21. August 2026' }).click();
-  await picker.getByRole('button', { name: 'IMG_2133.jpg' }).click();
+  await picker.getByRole('button', { name: /^IMG_2133.jpg/ }).click();
   await page.locator('.toast').getByText('Foto ist im Projekt').waitFor();
 
   await picker.getByText('Weiter (33)').click();
