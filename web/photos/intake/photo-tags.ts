@@ -24,9 +24,12 @@ export async function readTags(file: Blob | ArrayBuffer): Promise<Tags | undefin
 
 /** The reader knows only the commonest HEICs; the tags of all others begin in the same way. */
 async function ownTags(file: File): Promise<Tags | undefined> {
-  for (const order of ['II*\0', 'MM\0*']) {
-    const at = await findBytes(file, 0, ...new TextEncoder().encode(`Exif\0\0${order}`));
-    if (at !== undefined) return readTags(file.slice(at + 6));
+  // Some programs leave the name out.
+  for (const before of ['Exif\0\0', '\0\0\0\0']) {
+    for (const order of ['II*\0', 'MM\0*']) {
+      const at = await findBytes(file, 0, ...new TextEncoder().encode(before + order));
+      if (at !== undefined) return readTags(file.slice(at + before.length));
+    }
   }
   return undefined;
 }
