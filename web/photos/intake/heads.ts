@@ -11,9 +11,14 @@ interface Region {
   };
 }
 
-/** Heads that a photo program has marked in a JPEG, as parts of the upright picture. */
-export async function markedHeads(head: ArrayBuffer, orientation: number): Promise<readonly Box[] | undefined> {
-  if (!new TextDecoder('latin1').decode(head).includes('mwg-rs:')) return undefined;
+/** Heads that a photo program has marked in the notes of a JPEG, which end there, as parts of the upright picture. */
+export async function markedHeads(
+  head: ArrayBuffer,
+  orientation: number,
+  end = head.byteLength,
+): Promise<readonly Box[] | undefined> {
+  const notes = new Uint8Array(head, 0, Math.min(end, head.byteLength));
+  if (!new TextDecoder('latin1').decode(notes).includes('mwg-rs:')) return undefined;
   const { default: exifr } = await import('exifr');
   const tags = (await exifr.parse(head, { tiff: false, xmp: true }).catch(() => undefined)) as
     { readonly Regions?: { readonly RegionList?: Region | readonly Region[] } } | undefined;

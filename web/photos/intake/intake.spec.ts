@@ -133,6 +133,7 @@ describe('what the bytes of a photo tell', () => {
       height: 400,
       components: 3,
       isProgressive: true,
+      at: 2 + before.length,
     });
   });
 

@@ -12,13 +12,22 @@ export interface JpegFrame extends Size {
   /** Four are the inks of a print shop. */
   readonly components: number;
   readonly isProgressive: boolean;
+  /** Where it stands in the file: all notes come before it. */
+  readonly at: number;
 }
 
 /** Pixels of a JPEG as they are stored, read from its first part; nothing when it is no such file. */
 export async function jpegFrame(file: Bytes, head: ArrayBuffer): Promise<JpegFrame | undefined> {
   const frame = await findSegment(file, head, isFrame);
   const size = frame && sizeOf(frame.view.getUint16(7), frame.view.getUint16(5));
-  return size && { ...size, components: frame.view.getUint8(9), isProgressive: frame.view.getUint8(1) % 4 === 2 };
+  return (
+    size && {
+      ...size,
+      components: frame.view.getUint8(9),
+      isProgressive: frame.view.getUint8(1) % 4 === 2,
+      at: frame.at,
+    }
+  );
 }
 
 /** Bytes of a part in which all stands that is read of one. */

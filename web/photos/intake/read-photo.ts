@@ -72,7 +72,7 @@ async function read(
   const look = isShown && !isHandheld() ? await lookAtPhoto(file, data) : undefined;
   if (look?.isDamaged) return undefined;
   const code = crypto.randomUUID();
-  const faces = await markedHeads(head, orientation);
+  const faces = await markedHeads(head, orientation, frame?.at);
   return {
     file,
     code,
