@@ -54,13 +54,16 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
   const shown = (block: OlderBlock): OlderBlock =>
     'buttons' in block ? { ...block, buttons: block.buttons?.filter(offered) ?? [] } : block;
 
+  const [first] = blocks;
+  /** What names the page. */
+  const titled = first?.kind === 'carousel' ? first.slides[0] : first;
   const heroRecord = (block: Hero) => ({
     full_width: block.design.startsWith('Hero-Full'),
     text_position: block.side ?? 'left',
     text_alignment: block.side === 'center' ? 'center' : 'left',
     fit_fill: 'object-fit-cover w-100 h-100',
     height: block.picture ? 'large' : 'small',
-    header_text: heading(wording.text(block.head), block === blocks[0] ? 1 : 2),
+    header_text: heading(wording.text(block.head), block === titled ? 1 : 2),
     ...(block.sub && { sub_header_text: wording.rich(block.sub) }),
     ...(block.ground && { background_color: colour(block.ground) }),
     ...(block.tagline && { tagline_text: wording.rich(block.tagline) }),
