@@ -49,6 +49,9 @@ test('what lies behind a dialog is out of reach, also while another takes its pl
   // The first one gives back the focus.
   at('#opener').focus();
   expect(focused()).toBe('second');
+  // One that nobody has given the focus has it all the same.
+  put('<ngb-modal-window class="show" id="third" tabindex="-1"><button>Close</button></ngb-modal-window>');
+  await expect.poll(focused).toBe('third');
   document.querySelectorAll('ngb-modal-window').forEach((each) => each.remove());
   await expect.poll(focused).toBe('opener');
 });

@@ -103,14 +103,14 @@ class Places {
 
   /** Something has changed: once it is drawn, the focus may be nowhere. */
   look(): void {
-    if (document.activeElement !== document.body || this.isLooking) return;
+    if (!isNowhere() || this.isLooking) return;
     const [last] = this.trail.at(-1) ?? [];
     if (last && !canHave(last.element) && !last.element.dataset['fabric']) this.isLost = true;
     if (!this.isLost) return;
     this.isLooking = true;
     requestAnimationFrame(() => {
       this.isLooking = false;
-      if (this.isLost && document.activeElement === document.body) this.find()?.focus({ preventScroll: true });
+      if (this.isLost && isNowhere()) this.find()?.focus({ preventScroll: true });
     });
   }
 
@@ -118,6 +118,7 @@ class Places {
     for (const place of this.trail.toReversed()) {
       const [own] = place;
       if (canHave(own!.element)) return own!.element;
+      if (own!.element.closest('[inert]')) continue;
       // It is only busy.
       if (own!.element.isConnected && own!.element.checkVisibility()) return undefined;
       const there = place.findIndex(({ element }) => element.isConnected && element.checkVisibility());
@@ -129,9 +130,14 @@ class Places {
         if (level + 1 >= place.length) break;
       }
     }
-    return undefined;
+    // A dialog that has followed another one.
+    return [...document.querySelectorAll<HTMLElement>('body > ngb-modal-window.show')].findLast(canHave);
   }
 }
+
+/** Chrome takes it from what has become inert only with the next drawing. */
+const isNowhere = (): boolean =>
+  document.activeElement === document.body || !!document.activeElement?.closest('[inert]');
 
 const canHave = (element: HTMLElement): boolean =>
   element.isConnected && !element.matches(':disabled') && !element.closest('[inert]') && element.checkVisibility();
