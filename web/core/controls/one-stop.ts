@@ -1,4 +1,4 @@
-import { afterEveryRender, Directive, ElementRef, inject } from '@angular/core';
+import { afterEveryRender, Directive, ElementRef, inject, input } from '@angular/core';
 
 const ways: Readonly<Record<string, readonly [across: number, down: number]>> = {
   ArrowLeft: [-1, 0],
@@ -13,45 +13,53 @@ const ways: Readonly<Record<string, readonly [across: number, down: number]>> = 
   host: { '(keydown)': 'press($event)', '(focusin)': 'stop()' },
 })
 export class OneStop {
+  /** Selector of tiles with several buttons: the arrows go to the first of each, the Tab key then to its others. */
+  readonly tiles = input('', { alias: 'appOneStop' });
+
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   constructor() {
     afterEveryRender({ write: () => this.stop() });
   }
 
-  private buttons(): readonly HTMLElement[] {
-    return [...this.host.querySelectorAll<HTMLElement>('button:enabled')];
+  /** The buttons of each tile; without tiles each button stands for itself. */
+  private places(): readonly HTMLElement[][] {
+    const within = (element: Element) => [...element.querySelectorAll<HTMLElement>('button:enabled')];
+    if (!this.tiles()) return within(this.host).map((button) => [button]);
+    return [...this.host.querySelectorAll(this.tiles())].map(within).filter(({ length }) => length);
   }
 
-  /** The button that has the focus, else the one that is chosen. */
+  /** The place that has the focus, else the one that is chosen. */
   protected stop(): void {
-    const buttons = this.buttons();
+    const places = this.places();
     const at =
-      buttons.find((button) => button === document.activeElement) ??
-      buttons.find((button) => button.ariaPressed === 'true') ??
-      buttons[0];
-    for (const button of buttons)
-      if (button.tabIndex !== (button === at ? 0 : -1)) button.tabIndex = button === at ? 0 : -1;
+      places.find((buttons) => buttons.includes(document.activeElement as HTMLElement)) ??
+      places.find(([button]) => button!.ariaPressed === 'true') ??
+      places[0];
+    for (const place of places)
+      for (const button of place)
+        if (button.tabIndex !== (place === at ? 0 : -1)) button.tabIndex = place === at ? 0 : -1;
   }
 
   protected press(event: KeyboardEvent): void {
     const way = ways[event.key];
-    const buttons = this.buttons();
-    const from = buttons.indexOf(event.target as HTMLElement);
+    const places = this.places();
+    const from = places.findIndex((buttons) => buttons.includes(event.target as HTMLElement));
     if (!way || from < 0) return;
     event.preventDefault();
     // The editor would move what is selected.
     event.stopPropagation();
     const [across, down] = way;
-    const middle = (button: HTMLElement) => button.offsetLeft + button.offsetWidth / 2;
-    const here = buttons[from]!;
-    const rows = buttons.filter(({ offsetTop }) => (offsetTop - here.offsetTop) * down > 0);
-    const row = down > 0 ? rows[0]?.offsetTop : rows.at(-1)?.offsetTop;
+    const boxes = places.map(([button]) => ({ button: button!, box: button!.getBoundingClientRect() }));
+    const middle = ({ box }: (typeof boxes)[number]) => box.left + box.width / 2;
+    const here = boxes[from]!;
+    const rows = boxes.filter(({ box }) => (box.top - here.box.top) * down > 1);
+    const row = (down > 0 ? rows[0] : rows.at(-1))?.box.top ?? 0;
     const next = across
-      ? buttons[from + across]
+      ? boxes[from + across]
       : rows
-          .filter(({ offsetTop }) => offsetTop === row)
+          .filter(({ box }) => Math.abs(box.top - row) <= 1)
           .toSorted((a, b) => Math.abs(middle(a) - middle(here)) - Math.abs(middle(b) - middle(here)))[0];
-    next?.focus();
+    next?.button.focus();
   }
 }

@@ -14,6 +14,7 @@ import {
   signal,
   type TemplateRef,
 } from '@angular/core';
+import { OneStop } from '#web/core/controls/one-stop';
 import { type GridLayout, groupAt, layOutGroups, partsInView } from './grid-layout';
 
 /** Photos that are shown together, such as those of a day. */
@@ -41,7 +42,7 @@ interface Part {
  */
 @Component({
   selector: 'app-photo-grid',
-  imports: [NgTemplateOutlet],
+  imports: [NgTemplateOutlet, OneStop],
   templateUrl: './photo-grid.html',
   styleUrl: './photo-grid.css',
   host: { '(scroll)': 'scrolled()', tabindex: '-1' },
