@@ -18,8 +18,12 @@ export interface PhotoAnalysis {
 const MOST_DIFFERENCE = 6;
 
 /** Whether two pictures show nearly the same. Those of which nothing is known don't. */
-export function looksLike({ phash: one = '' }: PhotoAnalysis = {}, { phash: other = '' }: PhotoAnalysis = {}): boolean {
-  return !!one && one.length === other.length && differenceOf(one, other) <= MOST_DIFFERENCE;
+export function looksLike(
+  { phash: one = '' }: PhotoAnalysis = {},
+  { phash: other = '' }: PhotoAnalysis = {},
+  mostDifference = MOST_DIFFERENCE,
+): boolean {
+  return !!one && one.length === other.length && differenceOf(one, other) <= mostDifference;
 }
 
 function differenceOf(one: string, other: string): number {

@@ -1,6 +1,6 @@
 import { looksLike, type PhotoAnalysis } from '../../photo-analysis';
 import { type PhotoRecord, photoSize } from '../../photo-record';
-import { momentsOf, qualitiesOf, spoiltPhotos } from './photo-worth';
+import { haveCommonColours, momentsOf, qualitiesOf, spoiltPhotos } from './photo-worth';
 
 /** Which photos of a heap make a book. What isn't known about a photo never speaks against it. */
 
@@ -39,7 +39,7 @@ export interface Chosen {
 
 /**
  * One photo of each moment: nobody wants the same boat three times. What came out badly goes, and so do copies and second
- * shots, unless the camera was turned for them. Favourites stay in any case, and so does what the customer has chosen.
+ * shots, unless the camera was turned to something else. Favourites stay in any case, and so does what the customer chose.
  */
 export function choosePhotos(photos: readonly PhotoRecord[], known: Known, chosen: Chosen = {}): Choice {
   const qualities = qualitiesOf(known);
@@ -84,7 +84,9 @@ export function choosePhotos(photos: readonly PhotoRecord[], known: Known, chose
     const shown = new Set<Turn>();
     for (const photo of shots) {
       const turn = turnOf(photo);
-      const isOther = !shown.size || (turn !== 'square' && !shown.has(turn) && !shown.has('square'));
+      const isTurned = turn !== 'square' && !shown.has(turn) && !shown.has('square');
+      const isOther =
+        !shown.size || (isTurned && !haveCommonColours(known.get(shots[0]!.Image), known.get(photo.Image)));
       if (isOther || photo.isFavourite) shown.add(turn);
       else doubles.add(photo);
     }

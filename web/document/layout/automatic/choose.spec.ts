@@ -73,6 +73,22 @@ it.each<[string, readonly Given[], string, string]>([
     'a',
   ],
   [
+    'the same thing once, with the camera turned or without a date',
+    [
+      ['a', { sharpness: 90, dominantColors: ['#202020', '#40a0e0', '#e0e0e0'] }],
+      [
+        'b',
+        { sharpness: 80, dominantColors: ['#40a0e0', '#202020', '#a0a0a0'] },
+        { ...at('2026-07-01 12:00:05'), width: 2000, height: 3000 },
+      ],
+      ['c', { sharpness: 90, phash: '00ff00ff00ff00ff' }, { imageDate: '' }],
+      ['d', { sharpness: 80, phash: '00ff00ff00ffff00' }, { imageDate: '' }],
+      ['e', { sharpness: 80, phash: '00ff00ff00ff0000' }, { imageDate: '' }],
+    ],
+    'b c d',
+    'a e',
+  ],
+  [
     'of two that look equally sharp the one with people in it, and else the later one',
     [
       ['a', { sharpness: 95 }],

@@ -1,11 +1,11 @@
-import type { PhotoAnalysis } from '../../photo-analysis';
+import { looksLike, type PhotoAnalysis } from '../../photo-analysis';
 import type { PhotoRecord } from '../../photo-record';
 
 /** How a photo stands among the others of its book. */
 export interface PhotoWorth {
   /** How much more it says than most of them, up to 1: the larger it is shown. */
   readonly weight: number;
-  /** It shows once more what a better one near it shows, and stays small. */
+  /** It shows once more what a better one near it shows, or nothing clearly, and stays small. */
   readonly isExtra: boolean;
 }
 
@@ -19,6 +19,8 @@ export interface Judged {
 /** Shots within so many seconds show the same moment, and within a minute those that have all their colours in common. */
 const MOMENT = 12;
 const MINUTE = 60;
+/** Neighbours without a date that differ in so many bits are shots of the same thing. */
+const UNDATED_DIFFERENCE = 10;
 
 /** Photos of one moment, each as its place in the list. Only neighbours belong together. */
 export function momentsOf(photos: readonly PhotoRecord[], known?: Judged['known']): readonly (readonly number[])[] {
@@ -28,7 +30,11 @@ export function momentsOf(photos: readonly PhotoRecord[], known?: Judged['known'
     const before = photos[index - 1];
     const apart = before?.imageDate ? secondsBetween(before, photo) : Infinity;
     const isAlike = apart <= MINUTE && !!coloursOf(photo) && coloursOf(photo) === coloursOf(before!);
-    const isSame = apart <= MOMENT || isAlike;
+    const isUndated = !!before && !before.imageDate && !photo.imageDate;
+    const isSame =
+      apart <= MOMENT ||
+      isAlike ||
+      (isUndated && looksLike(known?.get(before.Image), known?.get(photo.Image), UNDATED_DIFFERENCE));
     if (isSame) moments.at(-1)!.push(index);
     else moments.push([index]);
   });
@@ -45,9 +51,9 @@ export function worthOf(photos: readonly PhotoRecord[], { worth, known }: Judged
   const values = photos.map(({ Image, width, height }) => worth?.get(Image) ?? Math.min((width * height) / 1e8, 1));
   const middle = values.toSorted((one, other) => one - other)[Math.floor(values.length / 2)] ?? 0;
   const isAgain = showingAgain(photos, known);
-  return photos.map(({ isFavourite }, at) => {
+  return photos.map(({ Image, isFavourite }, at) => {
     if (isFavourite) return { weight: 1, isExtra: false };
-    let isExtra = false;
+    let isExtra = isWithoutEdges(known?.get(Image));
     for (let other = Math.max(at - NEAR, 0); other <= at + NEAR && other < photos.length && !isExtra; other++) {
       const more = photos[other]!.isFavourite ? 1 : values[other]! - values[at]!;
       isExtra = (more > 0 || (!more && other < at)) && isAgain(at, other);
@@ -56,18 +62,26 @@ export function worthOf(photos: readonly PhotoRecord[], { worth, known }: Judged
   });
 }
 
+/** Shaken beyond use, taken in a pocket, or fog: looked at, and nothing in it has an edge. */
+const isWithoutEdges = ({ phash, sharpness }: PhotoAnalysis = {}): boolean => !!phash && sharpness === undefined;
+
 /** Pictures of one thing have half of their four colours in common, exactly so. */
 const COMMON_COLOURS = 2;
 const HOUR = 3600;
 
+export const haveCommonColours = (
+  { dominantColors: one = [] }: PhotoAnalysis = {},
+  { dominantColors: other = [] }: PhotoAnalysis = {},
+): boolean => one.filter((colour) => other.includes(colour)).length >= COMMON_COLOURS;
+
 /** Whether two show the same: shots of one moment, perhaps with the camera turned, or a thing to which somebody came back. */
 function showingAgain(photos: readonly PhotoRecord[], known?: Judged['known']) {
   const times = photos.map((photo) => timeOf(photo) / 1000);
-  const colours = photos.map(({ Image }) => known?.get(Image)?.dominantColors ?? []);
+  const pictures = photos.map(({ Image }) => known?.get(Image));
   return (one: number, other: number): boolean => {
     const apart = times[one] && times[other] ? Math.abs(times[one] - times[other]) : HOUR;
     if (apart <= MOMENT || apart > HOUR) return apart <= MOMENT;
-    return colours[one]!.filter((colour) => colours[other]!.includes(colour)).length >= COMMON_COLOURS;
+    return haveCommonColours(pictures[one], pictures[other]);
   };
 }
 

@@ -112,7 +112,7 @@ export function waysOnSide<T>(
     let torn = end ? COST.furtherAtEnd * (count - 1) : 0;
     for (let at = from + 1; at < from + count; at++) torn += pauses[at]! * COST.torn;
     const ways = suitable(portrait, count - portrait).map((layout): Way<T> => {
-      const middle = isTitled || isCalendar ? layout : inMiddle(layout);
+      const middle = isCalendar ? layout : inMiddle(layout);
       const raised = end === 'last' ? aboveMark(middle) : middle;
       const shape = shapeOf(raised);
       const chosen = placesFor(shape, from, count);
