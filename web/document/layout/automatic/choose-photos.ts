@@ -23,8 +23,12 @@ export interface Choice {
   readonly leftOut: readonly LeftOut[];
 }
 
-/** Photos below this are blurred; good ones have 66 and more. */
+/** Photos below this are blurred. */
 const LEAST_SHARPNESS = 50;
+/** Good ones have so much and more, and those count as good of which nobody knows. */
+const SHARP = 66;
+/** Old prints are all soft: only what is much softer than most of them is blurred. */
+const MUCH_SOFTER = 0.75;
 
 /** Shots with so much of the best one's quality look as good. */
 const AS_GOOD = 0.85;
@@ -47,10 +51,12 @@ export function choosePhotos(photos: readonly PhotoRecord[], known: Known, chose
   const [kept, covers] = [new Set(chosen.kept), new Set(chosen.covers)];
   const mustStay = ({ Image, isFavourite }: PhotoRecord) => isFavourite || kept.has(Image) || covers.has(Image);
   const spoilt = new Set(spoiltPhotos(ordered, qualities));
-  const isBlurred = ({ Image }: PhotoRecord) => (known.get(Image)?.sharpness || LEAST_SHARPNESS) < LEAST_SHARPNESS;
-  const blurred = ordered.filter((photo) => !mustStay(photo) && (isBlurred(photo) || spoilt.has(photo)));
-  // Where most photos are soft, as old prints are, that is how they are meant to look.
-  const dropped = new Set(blurred.length * 2 > photos.length ? [] : blurred);
+  const sharpness = ({ Image }: PhotoRecord) => known.get(Image)?.sharpness || SHARP;
+  const middle = photos.map(sharpness).toSorted((one, other) => one - other)[Math.floor(photos.length / 2)] ?? SHARP;
+  const least = Math.min(LEAST_SHARPNESS, middle * MUCH_SOFTER);
+  const dropped = new Set(
+    ordered.filter((photo) => !mustStay(photo) && (sharpness(photo) < least || spoilt.has(photo))),
+  );
   const sharp = ordered.filter((photo) => !dropped.has(photo));
 
   const quality = ({ Image }: PhotoRecord) => qualities.get(Image) ?? 0;
