@@ -54,8 +54,8 @@ test('a heap of photos becomes a book, which is taken back whole or kept', async
   };
   await button('Assistent').click();
   await design();
-  // Four are second shots of one moment.
-  const shown = heap.filter(({ is }) => is === 'good').length - 4;
+  // Five are second shots of one moment.
+  const shown = heap.filter(({ is }) => is === 'good').length - 5;
   expect(await review.textContent()).toContain(`${shown} Fotos`);
   await button('Verwerfen').click();
   await review.waitFor({ state: 'detached' });
@@ -63,15 +63,15 @@ test('a heap of photos becomes a book, which is taken back whole or kept', async
 
   // What was left out can come back.
   await design();
-  await button('14 weggelassen').click();
+  await button('15 weggelassen').click();
   await page.locator('app-left-out-dialog .tile').first().click();
   await button('Ins Buch nehmen (1)').click();
-  await button('13 weggelassen').waitFor();
+  await button('14 weggelassen').waitFor();
   // Heads are known where a photo program has marked them.
   await button('Gesichter heranholen').waitFor();
   // What came back stays, also in the next book.
   await design();
-  await button('13 weggelassen').waitFor();
+  await button('14 weggelassen').waitFor();
   await button('Fertigstellen').click();
   await review.waitFor({ state: 'detached' });
   const { document, name } = stored();
