@@ -1,8 +1,9 @@
 import { isOver } from '../placement/bounds';
 import type { ProjectContext } from '../context';
 import { colourOfPicture, contrast, colourBehind, standingOut } from '../designs/readable-texts';
-import type { Month, MonthGrid, Page, Project } from '../project';
-import type { AreaMark, Mark } from './marks';
+import type { Box, Month, MonthGrid, Page, Project } from '../project';
+import { wordsIn } from '../texts/make-room';
+import type { AreaMark, Mark, TextMark } from './marks';
 
 /** More contrast than this makes no letter easier to read. */
 const ENOUGH = 7;
@@ -16,21 +17,30 @@ export function marksOnPage(
   context: ProjectContext,
 ): readonly Mark[] | undefined {
   const marks = calendar && context.monthMarks?.(grid, month, calendar);
-  const ground = marks && colourBehind(grid, objects, colourOfPicture(context));
-  return ground ? readableMarks(marks, ground) : marks;
+  if (!marks) return undefined;
+  const place = objects.indexOf(grid);
+  const behind = objects.slice(0, place < 0 ? undefined : place);
+  const colourOf = colourOfPicture(context);
+  return readableMarks(marks, (mark) => colourBehind(grid.angle ? grid : wordsOnPage(mark, grid), behind, colourOf));
+}
+
+function wordsOnPage(mark: TextMark, { left, top }: MonthGrid): Box {
+  const words = wordsIn({ ...mark, fontSize: mark.size, textAlign: mark.align });
+  return { ...words, left: left + words.left, top: top + words.top };
 }
 
 /**
- * A month on another colour than white: its letters stand out there about as much as on paper, pale ones little. Those on a
- * field of the month's own stay. The same marks where that changes none.
+ * A month on other colours than white: its letters stand out there about as much as on paper, pale ones little, each on what
+ * lies behind itself. Those on a field of the month's own stay. The same marks where that changes none.
  */
-function readableMarks(marks: readonly Mark[], ground: string): readonly Mark[] {
+function readableMarks(marks: readonly Mark[], groundOf: (mark: TextMark) => string | undefined): readonly Mark[] {
   const fields = marks.filter(
     (mark): mark is AreaMark => mark.kind === 'area' && !!mark.fill && (mark.opacity ?? 1) > 0.5,
   );
   const readable = marks.map((mark) => {
     if (mark.kind !== 'text') return mark;
-    const colour = fields.some((field) => isOver(mark, field)) ? mark.colour : readableOn(mark.colour, ground);
+    const ground = fields.some((field) => isOver(mark, field)) ? undefined : groundOf(mark);
+    const colour = ground ? readableOn(mark.colour, ground) : mark.colour;
     return colour === mark.colour ? mark : { ...mark, colour };
   });
   return readable.every((mark, index) => mark === marks[index]) ? marks : readable;

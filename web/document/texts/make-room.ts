@@ -63,7 +63,8 @@ export function withRoomBack(page: Page, former?: Page): Page {
 }
 
 /** About where the words stand in the box of a text: in the middle of its height. */
-export function wordsIn({ left, top, width, height, text, fontSize, textAlign }: Text): Box {
+export function wordsIn(box: Box & Pick<Text, 'text' | 'fontSize' | 'textAlign'>): Box {
+  const { left, top, width, height, text, fontSize, textAlign } = box;
   const size = fontSize * POINT;
   const lengths = text.split('\n').map((line) => line.length * size * 0.5);
   const lines = lengths.reduce((sum, length) => sum + Math.max(1, Math.ceil(length / width)), 0);
