@@ -44,6 +44,9 @@ it('a save takes along what was there when it began, and only for the owner of t
   expect([await save(session), editor.unsaved()]).toEqual([true, true]);
   whileSaving = () => {};
   expect([await save(session), editor.unsaved()]).toEqual([true, false]);
+  // As another product it is nowhere yet.
+  editor.become(newProject(context), context);
+  expect(editor.unsaved()).toBe(true);
   Email = 'felix@example.com';
   expect([await save(session), text]).toEqual([false, 'saved saved ']);
 });
