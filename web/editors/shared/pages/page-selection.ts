@@ -83,9 +83,13 @@ export function isMeant(
   };
 }
 
-/** On the large page nobody sees what becomes of the others: the customer is asked first, and then shown all of them. */
+/** On the large page nobody sees what becomes of the others. */
+export const changesUnseen = ({ view, page }: ProjectSession, pageIds: readonly string[]): boolean =>
+  view() === 'page' && pageIds.some((id) => id !== page());
+
+/** What changes unseen pages is asked first, and then shows all of them. */
 export async function mayChangeOthers(session: ProjectSession, pageIds: readonly string[]): Promise<boolean> {
-  if (session.view() !== 'page' || pageIds.every((id) => id === session.page())) return true;
+  if (!changesUnseen(session, pageIds)) return true;
   const answer = await session.ask({
     title: 'resources.multiapply_confirmation_title',
     text: 'resources.multiapply_confirmation_description',

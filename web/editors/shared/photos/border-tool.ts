@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { colorPalet } from '#web/core/edition/palette';
 import { WIDEST_BORDER } from '#web/document/placement/looks';
 import { isFilled } from '#web/document/project';
-import { mayChangeOthers, partsOf, pickedPages, type Reach } from '../pages/page-selection';
+import { changesUnseen, mayChangeOthers, partsOf, pickedPages, type Reach } from '../pages/page-selection';
 import { ProjectSession } from '../project-session';
 import { ColourPalette } from '../texts/colours/colour-palette';
 import { changeBorders, selectedPhotos } from './borders';
@@ -34,9 +34,10 @@ import { PictureSlider } from './picture-slider';
       [min]="0"
       [max]="widest"
       [step]="1"
-      [value]="border().width"
-      [shown]="border().width + ' pt'"
+      [value]="wanted() ?? border().width"
+      [shown]="(wanted() ?? border().width) + ' pt'"
       [set]="setWidth"
+      (ended)="confirmWidth()"
     />
     <app-colour-palette [hasNone]="true" [chosen]="border().colour" (picked)="setColour($event)" />
   `,
@@ -83,14 +84,31 @@ export class BorderTool {
     return { width: (photo?.stroke && photo.borderWidth) || 0, colour: photo?.stroke };
   });
 
+  /** The width for photos that aren't seen: it waits for an answer. */
+  protected readonly wanted = signal<number | undefined>(undefined);
+  private readonly pages = computed(() => {
+    const scope = this.scope();
+    return scope === 'single' ? [] : partsOf(this.session, scope).map(({ pageId }) => pageId);
+  });
+
   /** A photo without a border gets one in the first colour; of several, only those that have one change theirs. */
   protected readonly setWidth = (width: number, movement: object): void => {
     const borderWidth = Math.round(width);
+    if (changesUnseen(this.session, this.pages())) return this.wanted.set(borderWidth);
     const isFirst = this.scope() === 'single' && !this.border().colour;
     if (isFirst && !borderWidth) return;
     const change = { borderWidth, ...(isFirst && { stroke: colorPalet[0] }) };
     changeBorders(this.session, change, this.scope(), movement);
   };
+
+  /** Nobody is asked while the hand still moves the slider. */
+  protected async confirmWidth(): Promise<void> {
+    const borderWidth = this.wanted();
+    if (borderWidth === undefined) return;
+    const scope = this.scope();
+    if (await mayChangeOthers(this.session, this.pages())) changeBorders(this.session, { borderWidth }, scope);
+    this.wanted.set(undefined);
+  }
 
   /** Where nothing is selected, a page's only photo is meant. */
   private selectOnlyPhoto(): void {
@@ -104,7 +122,6 @@ export class BorderTool {
     const { session } = this;
     const scope = this.scope();
     if (scope === 'single') this.selectOnlyPhoto();
-    const pages = scope === 'single' ? [] : partsOf(session, scope).map(({ pageId }) => pageId);
-    if (await mayChangeOthers(session, pages)) changeBorders(session, stroke ? { stroke } : undefined, scope);
+    if (await mayChangeOthers(session, this.pages())) changeBorders(session, stroke ? { stroke } : undefined, scope);
   }
 }

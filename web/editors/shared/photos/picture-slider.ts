@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IconButton } from '#web/core/controls/icon-button';
 import { percent } from '#web/core/language/percent';
 
@@ -19,6 +19,7 @@ import { percent } from '#web/core/language/percent';
       (pointerdown)="begin()"
       (keydown)="begin()"
       (input)="slide($event)"
+      (change)="ended.emit()"
     />
     <span class="num">{{ shown() ?? percent(value()) }}</span>
     <button appIcon="plus" [hint]="label() + ' +'" (click)="go(value() + step())"></button>
@@ -52,6 +53,8 @@ export class PictureSlider {
   /** The value in words, where it is no part of a whole. */
   readonly shown = input<string>();
   readonly set = input.required<(value: number, movement: object) => void>();
+  /** The hand has let go, or a button was pressed. */
+  readonly ended = output();
   protected readonly percent = percent;
   private movement = {};
 
@@ -65,5 +68,6 @@ export class PictureSlider {
 
   protected go(value: number): void {
     this.set()(Math.min(this.max(), Math.max(this.min(), value)), {});
+    this.ended.emit();
   }
 }
