@@ -5,6 +5,8 @@ import type { Stance } from './stance';
 
 /** How much of the window a product fills. */
 const SHARE = 0.8;
+/** And how much of its height while a page stands upright. */
+const PASSING_SHARE = 0.97;
 /** A long lens, from further away, keeps straight lines straight. */
 const LENS = 0.35;
 /** The lens for which a shop writes a distance. */
@@ -194,7 +196,9 @@ export class Eye {
     const { from, to, start, seconds } = this.way;
     const time = seconds ? Math.min(1, (performance.now() - start) / 1000 / seconds) : 1;
     // Begun and ended softly, as leaves turn: it may go round with them.
-    const part = time * time * (3 - 2 * time);
+    const soft = time * time * (3 - 2 * time);
+    // It draws back before a cover stands upright, and comes nearer once that lies.
+    const part = to.radius > from.radius ? 1 - (1 - soft) ** 3 : soft ** 3;
     const between = (of: 'alpha' | 'beta' | 'radius') => from[of] + (to[of] - from[of]) * part;
     const target = Vector3.Lerp(from.target, to.target, part);
     this.put({ alpha: between('alpha'), beta: between('beta'), radius: between('radius'), target });
@@ -212,7 +216,7 @@ export class Eye {
 
 /** From how far, and at what, one looks so that all corners are within their share of the window, in its middle. */
 function fit(
-  { points, min, max }: Outline,
+  { points, min, max, passed = new Float32Array() }: Outline,
   { alpha, beta }: Pick<View, 'alpha' | 'beta'>,
   aspect: number,
 ): Pick<View, 'radius' | 'target'> {
@@ -222,26 +226,33 @@ function fit(
   const point = Vector3.Zero();
   let target = min.add(max).scale(0.5);
   let radius = 0;
+  let turning = 0;
   // What is near looks larger: the middle depends on the distance, and the distance on the middle.
   for (let round = 0; round < 4; round++) {
     const toView = Matrix.LookAtLH(target.add(near), target, Vector3.Up());
-    const each = (see: (x: number, y: number, nearer: number) => void) => {
-      for (let at = 0; at < points.length; at += 3) {
-        Vector3.TransformCoordinatesFromFloatsToRef(points[at]!, points[at + 1]!, points[at + 2]!, toView, point);
+    const each = (places: Float32Array, see: (x: number, y: number, nearer: number) => void) => {
+      for (let at = 0; at < places.length; at += 3) {
+        Vector3.TransformCoordinatesFromFloatsToRef(places[at]!, places[at + 1]!, places[at + 2]!, toView, point);
         see(point.x, point.y, 1 - point.z);
       }
     };
-    radius = 0;
-    each((x, y, nearer) => {
+    radius = turning;
+    each(points, (x, y, nearer) => {
       radius = Math.max(radius, nearer + Math.max(Math.abs(x) / wide, Math.abs(y) / high) / SHARE);
     });
     const [least, most] = [new Vector3(Infinity, Infinity, 1), new Vector3(-Infinity, -Infinity, 1)];
-    each((x, y, nearer) => {
+    each(points, (x, y, nearer) => {
       const size = radius / (radius - nearer);
       least.minimizeInPlaceFromFloats(x * size, y * size, 1);
       most.maximizeInPlaceFromFloats(x * size, y * size, 1);
     });
-    target = Vector3.TransformCoordinates(least.add(most).scale(0.5), toView.invert());
+    let top = most.y;
+    each(passed, (_, y, nearer) => (top = Math.max(top, (y * radius) / (radius - nearer))));
+    turning = (top - least.y) / (2 * high * PASSING_SHARE);
+    const middle = least.add(most).scale(0.5);
+    // An open book lies only as far below the middle as its pages need.
+    middle.y = Math.max(middle.y, top - radius * high * PASSING_SHARE);
+    target = Vector3.TransformCoordinates(middle, toView.invert());
   }
   return { radius, target };
 }

@@ -61,16 +61,18 @@ export class Movements {
   }
 
   /**
-   * Lets the first animations be over and the rest not begun, without a movement to be seen. Answers what puts everything back
-   * to where it was.
+   * Lets the first animations be over and the rest not begun, or the next of them come that far, without a movement to be
+   * seen. Answers what puts everything back to where it was.
    */
-  put(over: number): () => void {
+  put(over: number, part = 0): () => void {
     const done = this.groups.slice(this.first, this.first + over);
     // Where two move the same thing, the one that comes next decides.
     const coming = this.groups.slice(this.first + over).reverse();
+    const next = part ? coming.slice(-1) : [];
     const ends = [
       ...coming.map((group) => [group, group.from] as const),
       ...done.map((group) => [group, group.to] as const),
+      ...next.map((group) => [group, group.from + (group.to - group.from) * part] as const),
     ];
     const before = ends.flatMap(([group, frame]) =>
       group.targetedAnimations.map(({ target, animation }) => {

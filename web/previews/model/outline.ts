@@ -6,6 +6,8 @@ export interface Outline {
   readonly points: Float32Array;
   readonly min: Vector3;
   readonly max: Vector3;
+  /** Where pages pass while they turn. */
+  readonly passed?: Float32Array;
 }
 
 export type Outlines = Readonly<Record<'closed' | 'open', Outline>>;
@@ -16,7 +18,14 @@ export function outlinesOf(meshes: readonly AbstractMesh[], movements: Movements
   const close = movements.put(movements.kind === 'turns' ? 1 : movements.count);
   const open = outlineOf(meshes);
   close();
-  return { closed, open };
+  if (movements.kind !== 'turns') return { closed, open };
+  const passed = [0.35, 0.5, 0.65].flatMap((part) => {
+    const lay = movements.put(1, part);
+    const { points } = outlineOf(meshes);
+    lay();
+    return [...points];
+  });
+  return { closed, open: { ...open, passed: new Float32Array(passed) } };
 }
 
 /** Reads the meshes as they stand now. Until they are drawn, their skeletons haven't moved them. */
