@@ -102,12 +102,15 @@ function leaveToPage(
   margins: Margins,
   { width, height }: { readonly width: number; readonly height: number },
 ): Margins {
-  const across = Math.min(1, (0.6 * width) / (margins.left + margins.right || 1));
+  // On a phone the arrows beside the page come as near as they can.
+  const saved = Math.max(0, Math.min(margins.left, margins.right) - width / 8);
+  const [left, right] = [margins.left - saved, margins.right - saved];
+  const across = Math.min(1, (0.6 * width) / (left + right || 1));
   const down = Math.min(1, (0.45 * height) / (margins.top + margins.bottom || 1));
   return {
     ...margins,
-    left: margins.left * across,
-    right: margins.right * across,
+    left: left * across,
+    right: right * across,
     top: margins.top * down,
     bottom: margins.bottom * down,
   };

@@ -8,11 +8,16 @@ import { commandOf, type Occasion } from './command';
 @Component({
   selector: 'button[appCommand]',
   imports: [LibIconComponent],
-  template: `<lib-icon [name]="command().icon" />{{ named() ? name() : '' }}`,
+  template: `
+    <lib-icon [name]="command().icon" />
+    @if (named()) {
+      <span class="words">{{ name() }}</span>
+    }
+  `,
   host: {
     type: 'button',
     '[attr.title]': 'named() ? null : name()',
-    '[attr.aria-label]': 'named() ? null : name()',
+    '[attr.aria-label]': 'name()',
     '[disabled]': '!command().applies(session)',
     '[class.active]': 'isOn()',
     '[attr.aria-pressed]': 'isOn()',
