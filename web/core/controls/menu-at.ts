@@ -17,7 +17,9 @@ const within = (at: number, size: number, room: number): number =>
   host: {
     class: 'dropdown-menu show',
     role: 'menu',
-    style: 'position: fixed; z-index: 1050; left: 0; top: 0',
+    // Lies above everything, wherever it stands in the page.
+    popover: 'manual',
+    style: 'position: fixed; inset: 0 auto auto 0',
     '(click)': 'closed.emit()',
     '(keydown)': 'press($event)',
     '(document:pointerdown)': 'turn($event)',
@@ -34,6 +36,7 @@ export class MenuAt {
   constructor() {
     afterRenderEffect(() => {
       const { left, top } = this.appMenuAt();
+      this.host.togglePopover(true);
       const { style, offsetWidth, offsetHeight } = this.host;
       style.left = `${within(left, offsetWidth, innerWidth)}px`;
       style.top = `${within(top, offsetHeight, innerHeight)}px`;

@@ -1,4 +1,5 @@
 import { CdkDrag, CdkDropList, type CdkDragDrop } from '@angular/cdk/drag-drop';
+import { CdkScrollable } from '@angular/cdk/scrolling';
 import { ChangeDetectionStrategy, Component, inject, resource, signal } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
@@ -27,6 +28,7 @@ import { beginWizard, type CoverSide, shownPages, type SortKey } from './wizard-
   imports: [
     CdkDrag,
     CdkDropList,
+    CdkScrollable,
     DialogTitle,
     Hint,
     IconButton,
