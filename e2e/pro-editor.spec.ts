@@ -161,6 +161,7 @@ test('whatever keeps the shop from storing a book, it stays on screen and can be
   await button('Speichern').click();
   await expect.poll(dialog).toContain('Projektstatus');
   await page.locator('ngb-modal-window .btn-outline-secondary').click();
+  await page.locator('ngb-modal-window').waitFor({ state: 'detached' });
   expect(await isUnsaved()).toBe(true);
   expect((await ask(shop, 'album/projectxml', { albumCode }, token)).text).toBe(theirs);
 

@@ -56,6 +56,11 @@ export class PageTiles {
   /** The page at hand, which alone has a menu: a long book would have a hundred. */
   protected readonly near = signal('');
 
+  /** The focus that comes back from a dialog doesn't take the menu from the page that the mouse has moved to. */
+  protected focused({ target }: Event, pageId: string): void {
+    if ((target as Element).matches(':focus-visible')) this.near.set(pageId);
+  }
+
   protected readonly tiles = computed(() => {
     const project = this.session.editor.project();
     const product = this.session.product();
