@@ -29,6 +29,8 @@ test('a photo book is designed and ordered without a mouse', async () => {
   await page.locator('main h1').first().waitFor();
   await signInAs(program);
   await program.go('/app/fotobuecher?product=PB-21-HC');
+  // The page before it stays until then.
+  await page.getByRole('heading', { name: 'Hardcover quadratisch' }).waitFor();
   const press = async (name: RegExp, key = 'Enter'): Promise<void> => {
     await reach(name);
     await page.keyboard.press(key);

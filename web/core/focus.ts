@@ -144,7 +144,8 @@ const canHave = (element: HTMLElement): boolean =>
 
 /** Whole pages and dialogs are no neighbourhood: who waits for one to come would press something else there. */
 const isFrame = (element: HTMLElement): boolean =>
-  element.matches('main.content-area, ngb-modal-window, body > *') || !!element.querySelector('h1');
+  element.matches('main.content-area, app-dynamic-content-renderer, ngb-modal-window, body > *') ||
+  !!element.querySelector('h1');
 
 /** Of a list whose third row has gone, the same button of the row that is the third one now. */
 function standsThere(around: HTMLElement, place: Place): HTMLElement | undefined {
