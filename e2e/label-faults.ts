@@ -7,7 +7,9 @@ export function labelFaults({ own, foreign }: { own: string[]; foreign: string[]
   for (let node = walker.nextNode(); node; node = walker.nextNode()) {
     const text = node.textContent!.trim().replace(/\s+/g, ' ');
     const element = node.parentElement!;
-    if (!text || !element.checkVisibility({ visibilityProperty: true })) continue;
+    // What only screen readers hear needs no room.
+    if (!text || element.closest('.visually-hidden') || !element.checkVisibility({ visibilityProperty: true }))
+      continue;
     const range = document.createRange();
     range.selectNodeContents(node);
     const box = range.getBoundingClientRect();

@@ -47,6 +47,8 @@ test('other services hear of sales and crashes once the customer has agreed, and
     const [rating] = (await arrived()).filter(({ service }) => service === 'rating');
     expect(rating!.data.tsCheckoutBuyerEmail).toBe('clara@example.com');
 
+    // The invitation may lie over that page's lower edge.
+    await program.go('/');
     await program.page.getByRole('button', { name: 'Datenschutz-Einstellungen' }).click();
     await answer('No').click();
     const before = (await names()).length;

@@ -24,7 +24,9 @@ export function noticeTyping(): void {
 /** Whether a letter, or more than one field of a form, would be lost with `place`. What was sent may count as done. */
 export function hasTyped(place: 'page' | 'dialog', isSentDone = false): boolean {
   const changed = [...fields].flatMap(([field, before]) => {
-    const isThere = field.isConnected && (place === 'page' || field.closest('ngb-modal-window'));
+    const dialog = field.closest('ngb-modal-window');
+    // A dialog that fades out has had its answer.
+    const isThere = field.isConnected && (dialog ? dialog.classList.contains('show') : place === 'page');
     const isDone = isSentDone && field.form && sent.has(field.form);
     return isThere && !isDone && field.value.trim() && field.value !== before ? field : [];
   });

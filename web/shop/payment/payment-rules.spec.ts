@@ -26,8 +26,9 @@ it.each([
 ])('never takes the money twice: another attempt after %s', async (_, reply, attempts) => {
   const keys = new Set<string>();
   const makePayment = async ({ uniqueKey }: { uniqueKey: string }) => (keys.add(uniqueKey), reply);
+  const getOemSettings = async () => ({ success: true });
   const bill = { orderNumber: '1', amount: 1, currency: 'EUR', countryCode: 'DE', returnTo: '' };
-  const card = new CardAttempts({ makePayment } as unknown as PaymentDesk, bill, 'de', '');
+  const card = new CardAttempts({ makePayment, getOemSettings } as unknown as PaymentDesk, bill, 'de', '');
   await card.pay({});
   await card.pay({});
   expect(keys.size).toBe(attempts);
