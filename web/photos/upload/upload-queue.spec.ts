@@ -150,3 +150,16 @@ it('sends failed photos again when asked to, also those of an earlier batch', as
   expect(ends).toEqual({ 'photo 0': 'stored', 'photo 9': 'stored' });
   expect(progress()).toEqual({ total: 2, finished: 2, failed: 0 });
 });
+
+it('photos that are read more slowly than they are sent are counted with those before them', async () => {
+  const { queue, progress } = setUp();
+  for (const [count, isMore] of [
+    [2, false],
+    [6, false],
+    [1, true],
+  ] as const) {
+    queue.add(photos(count), isMore);
+    await vi.runAllTimersAsync();
+  }
+  expect(progress()).toMatchObject({ finished: 7, total: 7 });
+});

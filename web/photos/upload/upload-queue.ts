@@ -91,10 +91,11 @@ export class UploadQueue<Job, Stored> {
     return [...this.active.map(({ job }) => job), ...this.waiting];
   }
 
-  add(jobs: readonly Job[]): void {
+  /** `isMore`: what was chosen together with those before, and is counted with them, even if they were quick. */
+  add(jobs: readonly Job[], isMore = false): void {
     const busy = new Set(this.unsettled.map((job) => this.ports.ownerOf(job)));
     const added = new Set(jobs.map((job) => this.ports.ownerOf(job)));
-    for (const [owner, { failed }] of this.tallies) {
+    for (const [owner, { failed }] of isMore ? [] : this.tallies) {
       if (busy.size && (busy.has(owner) || !added.has(owner))) continue;
       this.failedBefore.push(...failed);
       this.tallies.delete(owner);

@@ -156,6 +156,7 @@ export class UploadService {
     arrived: (photos: readonly PhotoRecord[]) => void = () => {},
   ): Promise<readonly File[]> {
     const unreadable: File[] = [];
+    let isBegun = false;
     const owner = this.customer.user();
     const { albumCode, product, takesAllPictures } = target;
     const box = printBoxFor(product);
@@ -175,7 +176,11 @@ export class UploadService {
         unreadable.push(...some.filter((_, index) => !read[index]));
         for (const { record } of photos) this.underway.set(record.Image, record);
         arrived(photos.map(({ record }) => record));
-        this.queue.add(photos.map((photo) => ({ ...photo, token: target.token, owner })));
+        this.queue.add(
+          photos.map((photo) => ({ ...photo, token: target.token, owner })),
+          isBegun,
+        );
+        isBegun ||= photos.length > 0;
         this.counts.set(this.queue.progress);
         for (const photo of photos) if (photo.file.type === 'image/heic') void this.makeVisible(photo);
       }
