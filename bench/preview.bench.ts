@@ -1,7 +1,7 @@
-import { join } from 'node:path';
 import { build as bundle } from 'esbuild';
-import { settingsOf } from '#local-shop/catalogue/records';
+import { join } from 'node:path';
 import { products } from '#local-shop/catalogue/products/products';
+import { settingsOf } from '#local-shop/catalogue/records';
 import { type Program, startProgram } from '../e2e/harness';
 import { signInAs } from '../e2e/sign-in';
 import { processMemory } from './memory';

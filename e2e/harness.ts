@@ -7,8 +7,8 @@ import { localLibraries } from '#editions/payment-libraries';
 import { ChromiumDesktop, type ChromiumWindow } from '#host/chromium/desktop';
 import type { Size, UpdateClient } from '#host/desktop';
 import { type Host, type HostOptions, startHost } from '#host/host';
-import { startShop, type ShopOptions } from '#local-shop/server';
 import { localServices } from '#local-shop/outside/settings';
+import { startShop, type ShopOptions } from '#local-shop/server';
 import { build, webFolder } from '../tools/build';
 
 /** How long a step may take on a busy machine. */

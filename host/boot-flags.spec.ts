@@ -1,5 +1,5 @@
-import { editionOf } from '#editions/editions';
 import { expect, it } from 'vitest';
+import { editionOf } from '#editions/editions';
 import { bootFlags, bootScript, stampPage } from './boot-flags';
 
 it('no flag can end the script that sets it', () => {

@@ -5,8 +5,8 @@ import type { HostMessages, HostRequests } from './bridge-contract';
 import type { Desktop, DesktopWindow } from './desktop';
 import { applicationMenu, type MenuParts } from './menu';
 import { routeAddress, windowAddress } from './routes';
-import type { SessionFile } from './user-data/session-file';
 import type { Updater } from './updates/updater';
+import type { SessionFile } from './user-data/session-file';
 
 /** The host's side of the bridge: each operation with the window that asked for it. */
 export type Operations = {

@@ -1,5 +1,5 @@
-import type { Database } from './storage/database';
 import type { Fields, Json } from './fields';
+import type { Database } from './storage/database';
 import type { DataFiles } from './storage/files';
 
 /**

@@ -1,23 +1,23 @@
 import Fastify, { type FastifyError } from 'fastify';
 import { mkdirSync } from 'node:fs';
 import { setTimeout } from 'node:timers/promises';
+import { oldShopPages } from './accounts/old-shop';
 import type { Shop } from './area';
 import { tables } from './areas';
-import { oldShopPages } from './accounts/old-shop';
 import { backend } from './backend';
 import { content } from './content/content';
-import { Database } from './storage/database';
 import { welcomeCustomers } from './demo/customers';
 import { Refusal } from './fields';
-import { DataFiles } from './storage/files';
 import { mailbox } from './mail/mailbox';
 import { site } from './mail/site';
+import { outsideServices } from './outside/outside';
 import { paymentPages } from './payment/pages';
 import { newsletterPage } from './service/newsletter';
+import { Database } from './storage/database';
+import { DataFiles } from './storage/files';
+import { prepareTables } from './storage/tables';
 import { store } from './store/store';
 import { inSwissGerman } from './swiss-german';
-import { outsideServices } from './outside/outside';
-import { prepareTables } from './storage/tables';
 import type { Trouble } from './trouble';
 
 export interface ShopOptions {

@@ -1,7 +1,7 @@
+import { buildSync } from 'esbuild';
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { runInNewContext } from 'node:vm';
-import { buildSync } from 'esbuild';
 import { filesOf } from './files';
 
 /** Texts by their keys, each by its languages. */

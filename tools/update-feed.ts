@@ -1,6 +1,6 @@
+import { fastify } from 'fastify';
 import { createHash } from 'node:crypto';
 import { setTimeout } from 'node:timers/promises';
-import { fastify } from 'fastify';
 
 export interface FeedState {
   /** The newest version on offer. */

@@ -1,7 +1,7 @@
+import { buildApplication } from '@angular/build';
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import { buildApplication } from '@angular/build';
 import type { Dialog, Page } from 'playwright';
 import { fingerprint, noteWatched, touchSources, watchedFolder } from './build';
 import { writeIcons } from './icons';

@@ -1,7 +1,7 @@
-import { fileURLToPath } from 'node:url';
 import { build } from 'esbuild';
 import { homedir } from 'node:os';
 import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
 import { type BrowserContext, chromium, type Page } from 'playwright';
 import type {
   About,

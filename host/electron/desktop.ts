@@ -1,4 +1,3 @@
-import { join } from 'node:path';
 import {
   app,
   BrowserWindow,
@@ -12,6 +11,7 @@ import {
   shell,
   type WebContents,
 } from 'electron';
+import { join } from 'node:path';
 import type {
   About,
   Cipher,

@@ -1,6 +1,6 @@
+import { app, session } from 'electron';
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { app, session } from 'electron';
 import { type EditionConfig, shopOf } from '#editions/edition-config';
 import { editionOf, urlScheme } from '#editions/editions';
 import { startHost } from '../host';

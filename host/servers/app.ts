@@ -1,11 +1,11 @@
+import staticFiles from '@fastify/static';
+import { fastify } from 'fastify';
 import { createHash } from 'node:crypto';
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import staticFiles from '@fastify/static';
-import { fastify } from 'fastify';
 import { localLibraries, sourcesOf } from '#editions/payment-libraries';
-import type { BootFlags } from '../bridge-contract';
 import { bootScript, stampPage } from '../boot-flags';
+import type { BootFlags } from '../bridge-contract';
 
 /** The frame in which the scripts of other services run. */
 const servicesFrame = '/assets/services/';

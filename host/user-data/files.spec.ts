@@ -2,8 +2,8 @@ import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, statSync, wri
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { checkAndClearOnReinstall } from './reinstall';
 import { startDetectionServer } from '../servers/detection';
+import { checkAndClearOnReinstall } from './reinstall';
 import { SessionFile } from './session-file';
 import { claimInstance } from './single-instance';
 

@@ -1,5 +1,5 @@
-import type { Area } from '../area';
 import { countryOf } from '#editions/editions';
+import type { Area } from '../area';
 import { pickupLocation, pickupLocations } from './pickup-shops';
 
 export const pickup: Area = {

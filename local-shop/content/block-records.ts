@@ -1,6 +1,6 @@
 import { categoryOf } from '../catalogue/categories';
-import { isOnSale } from '../catalogue/records';
 import { products } from '../catalogue/products/products';
+import { isOnSale } from '../catalogue/records';
 import { leadsToOffer } from './addresses';
 import type { Block, Carousel, Collage, Grid, Hero, Strip, Tile, Voices } from './blocks';
 import type { Button } from './button';

@@ -3,8 +3,8 @@ import { fileURLToPath } from 'node:url';
 import { expect, it } from 'vitest';
 import { type Edition, editionOf, editions } from '#editions/editions';
 import { pagePaths } from '#editions/pages';
-import { products } from '../catalogue/products/products';
 import { readTexts, tableOf } from '../../tools/texts';
+import { products } from '../catalogue/products/products';
 import { pageAt } from './pages';
 
 const { pages } = readTexts(fileURLToPath(new URL('../..', import.meta.url)));

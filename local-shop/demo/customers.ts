@@ -1,6 +1,6 @@
-import type { Shop, User } from '../area';
 import type { Account } from '../accounts/account';
 import { hashPassword } from '../accounts/passwords';
+import type { Shop, User } from '../area';
 import { giveMoreAlbums } from './albums';
 import { giveBelongings } from './belongings';
 

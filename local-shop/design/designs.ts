@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs';
-import type { Area, Shop, User } from '../area';
 import { accountOf } from '../accounts/account';
+import type { Area, Shop, User } from '../area';
 import { say } from '../catalogue/words';
 import { type Fields, type Json, Refusal, yes } from '../fields';
 import { designData } from './data';

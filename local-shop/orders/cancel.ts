@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto';
-import type { Area, Shop } from '../area';
 import { digest } from '../accounts/sessions';
+import type { Area, Shop } from '../area';
 import { Refusal } from '../fields';
 import { message } from '../store/texts';
 import type { OrderAddress } from './address';

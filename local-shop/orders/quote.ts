@@ -1,6 +1,5 @@
-import { say } from '../catalogue/words';
-import { message } from '../store/texts';
 import type { PricedLine } from '../cart/priced-line';
+import { say } from '../catalogue/words';
 import { Refusal } from '../fields';
 import { couponCodes } from '../prices/coupon-codes';
 import { type Coupon, couponDiscounts, type LineDiscount } from '../prices/coupons';
@@ -8,6 +7,7 @@ import { localPrice, writtenPrice } from '../prices/local-price';
 import { containedTax, sum } from '../prices/money';
 import { type OrderTotal, orderTotal } from '../prices/order-total';
 import { type ShippingCost, shippingCosts, zoneFor } from '../prices/shipping';
+import { message } from '../store/texts';
 
 export interface Delivery {
   readonly country: string;

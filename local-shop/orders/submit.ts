@@ -1,7 +1,7 @@
 import { editionOf } from '#editions/editions';
 import type { Area, Shop, User } from '../area';
-import { cartOf, type PricedLine } from '../cart/priced-line';
 import { pickupLocation } from '../cart/pickup-shops';
+import { cartOf, type PricedLine } from '../cart/priced-line';
 import { papersOf } from '../catalogue/prices';
 import { say } from '../catalogue/words';
 import { timeText } from '../dates';
@@ -11,8 +11,8 @@ import { handPhotosTo, photosInProject } from '../photos/project-photos';
 import { extraPagesPrice } from '../prices/line-price';
 import { writtenPrice } from '../prices/local-price';
 import { cents } from '../prices/money';
-import { type OrderAddress, readAddress } from './address';
 import { message } from '../store/texts';
+import { type OrderAddress, readAddress } from './address';
 import { quote } from './quote';
 import type { Order } from './tables';
 

@@ -1,7 +1,7 @@
-import { fileURLToPath } from 'node:url';
 import cors from '@fastify/cors';
 import files from '@fastify/static';
 import type { FastifyInstance } from 'fastify';
+import { fileURLToPath } from 'node:url';
 import { escaped, plainPage } from '../html';
 import { captionFor } from './captions';
 

@@ -1,8 +1,8 @@
-import { fileURLToPath } from 'node:url';
-import { setTimeout } from 'node:timers/promises';
 import cors from '@fastify/cors';
 import files from '@fastify/static';
 import type { FastifyInstance } from 'fastify';
+import { setTimeout } from 'node:timers/promises';
+import { fileURLToPath } from 'node:url';
 import type { Shop } from '../area';
 import { Fields, isRecord } from '../fields';
 import { escaped, takeForms } from '../html';

@@ -1,7 +1,7 @@
 import type { Area } from '../area';
 import { Refusal } from '../fields';
-import { cents } from '../prices/money';
 import { ordersOf } from '../orders/settle';
+import { cents } from '../prices/money';
 import { message } from '../store/texts';
 import { concludePayment, openPayment, paymentOf } from './ledger';
 

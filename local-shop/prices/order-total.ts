@@ -1,5 +1,5 @@
-import { sum } from './money';
 import type { LineDiscount } from './coupons';
+import { sum } from './money';
 import { type ShippingCost, totalShipping } from './shipping';
 
 export interface OrderTotal {

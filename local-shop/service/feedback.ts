@@ -1,5 +1,5 @@
-import type { Area } from '../area';
 import { readEmail } from '../accounts/account';
+import type { Area } from '../area';
 import { timeText } from '../dates';
 import { Refusal } from '../fields';
 import { sendMail } from '../mail/mails';

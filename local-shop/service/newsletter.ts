@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
-import type { Area, Shop } from '../area';
 import { readEmail } from '../accounts/account';
 import { mayTry } from '../accounts/codes';
+import type { Area, Shop } from '../area';
 import { sendMail } from '../mail/mails';
 import { message } from '../store/texts';
 

@@ -1,7 +1,7 @@
 import { type Edition, editionOf, editions } from '#editions/editions';
 import { pagePaths } from '#editions/pages';
-import type { Area } from '../area';
 import { hasOldShop } from '../accounts/old-shop';
+import type { Area } from '../area';
 import { Refusal, yes } from '../fields';
 
 export const settingTables = `

@@ -1,7 +1,7 @@
+import type { JSValue, SQLiteValue } from 'node-sqlite3-wasm';
 import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { join } from 'node:path';
-import type { JSValue, SQLiteValue } from 'node-sqlite3-wasm';
 import { Refusal } from '../fields';
 
 // Node finds no named exports in this package.

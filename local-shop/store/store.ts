@@ -1,10 +1,10 @@
-import { access } from 'node:fs/promises';
-import { basename, dirname } from 'node:path';
 import cors from '@fastify/cors';
 import files from '@fastify/static';
 import type { FastifyInstance, FastifyReply } from 'fastify';
-import type { Shop } from '../area';
+import { access } from 'node:fs/promises';
+import { basename, dirname } from 'node:path';
 import { textsFor } from '../accounts/old-shop';
+import type { Shop } from '../area';
 import { categoryFile, menuFile } from '../catalogue/category-files';
 import { readAddress } from './addresses';
 import { logoFile } from './logos';

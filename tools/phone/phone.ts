@@ -1,12 +1,12 @@
-import { fileURLToPath } from 'node:url';
 import { buildSync } from 'esbuild';
+import { fileURLToPath } from 'node:url';
 import { type BrowserContext, chromium, type Page } from 'playwright';
 import type { Edition } from '#editions/editions';
 import { bootFlags } from '#host/boot-flags';
 import { startAppServer } from '#host/servers/app';
 import type { PhoneBrowserOptions } from '#web/core/phone/phone-shell';
-import { webFolder } from '../build';
 import { findChromium } from '../../host/chromium/find-chromium.mjs';
+import { webFolder } from '../build';
 
 export interface Phone {
   /** What the program shows. */

@@ -1,6 +1,6 @@
 import type { Configuration } from 'electron-builder';
-import { idWords, urlScheme } from '#editions/editions';
 import type { EditionConfig } from '#editions/edition-config';
+import { idWords, urlScheme } from '#editions/editions';
 import type { Settings } from './settings';
 import { isStage, type Platform, type Target } from './targets';
 

@@ -1,7 +1,7 @@
+import { build as bundle } from 'esbuild';
 import { appendFileSync, cpSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import { build as bundle } from 'esbuild';
 import { build, mapsFolder, webFolder } from '../build';
 import { bundleHost } from '../bundle-host';
 

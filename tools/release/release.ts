@@ -1,9 +1,9 @@
+import { confirm, select } from '@inquirer/prompts';
+import electron from 'electron/package.json';
 import { spawn } from 'node:child_process';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
-import { confirm, select } from '@inquirer/prompts';
-import electron from 'electron/package.json';
 import { currentBuild, prebuild } from './build-number';
 import { type Ask, choose } from './choices';
 import { prepareHostFolder } from './host-folder';

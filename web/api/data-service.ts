@@ -1,6 +1,6 @@
 import { inject, InjectionToken } from '@angular/core';
-import { AppGlobals } from '#web/core/edition/globals';
 import { EnvironmentConfig } from '#web/core/edition/environment';
+import { AppGlobals } from '#web/core/edition/globals';
 import { askAgain } from './ask-again';
 import type { Operation } from './operation';
 import { account } from './operations/account';

@@ -1,5 +1,5 @@
-import { AppGlobals } from '#web/core/edition/globals';
 import { EnvironmentConfig } from '#web/core/edition/environment';
+import { AppGlobals } from '#web/core/edition/globals';
 import { askAgain } from './ask-again';
 import { type Given, given, listOf } from './fields';
 import {

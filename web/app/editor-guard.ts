@@ -4,8 +4,8 @@ import { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
 import { ProjectAhead } from '#web/canvas/project/project-ahead';
 import { loadEditorTexts } from '#web/core/language/texts';
-import { getPlatformForPayload } from '#web/core/platform';
 import { STAYS_OPEN } from '#web/core/leaving';
+import { getPlatformForPayload } from '#web/core/platform';
 import { Toasts } from '#web/core/toasts';
 
 export type EditorWord = 'pro' | 'lite' | 'editor';

@@ -1,9 +1,9 @@
 import { bootstrapApplication } from '@angular/platform-browser';
-import { UserSessionService } from '#web/api/session/user-session-service';
 import { DataService } from '#web/api/data-service';
+import { UserSessionService } from '#web/api/session/user-session-service';
 import { config } from './config';
-import { NimbraComponent } from './root';
 import { tellOfLostPayments } from './lost-payments';
+import { NimbraComponent } from './root';
 import { followShopAddresses } from './shop-addresses';
 
 export async function startProgram(): Promise<void> {

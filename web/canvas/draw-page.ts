@@ -4,13 +4,13 @@ import { type Fixture, fixtures } from '#web/document/pages/fixtures';
 import type { Page, Project } from '#web/document/project';
 import { lookAtOrnaments } from '#web/photos/pictures/ornament-colours';
 import type { Pictures } from '#web/photos/pictures/pictures';
-import { loadFaces } from './texts/faces';
 import { FixtureBox, isHelp, withFixtures } from './objects/fixture-box';
 import { makeLive } from './objects/live';
-import { monthDrawing } from './objects/month-grid';
 import { MonthBox } from './objects/month-box';
+import { monthDrawing } from './objects/month-grid';
 import { PictureBox } from './objects/picture-box';
 import { loadPictures } from './objects/picture-loading';
+import { loadFaces } from './texts/faces';
 
 export interface PageDrawing {
   /** Width of the drawing in pixels. */

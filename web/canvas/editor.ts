@@ -6,9 +6,9 @@ import { withTextSize } from '#web/document/placement/placement';
 import { type PageObject, type Project, SPINE_TEXT, type Text } from '#web/document/project';
 import { History } from './history';
 import type { EditorPolicy, Handling } from './policy';
+import type { StepName } from './step-name';
 import { isBoxed } from './texts/text-box';
 import { fitBox, textSize } from './texts/text-layout';
-import type { StepName } from './step-name';
 
 /** The selected objects, by `elementId`, the first chosen first. */
 export type Selection = readonly string[];

@@ -11,20 +11,20 @@ import { withObjects, withPage } from '#web/document/changes';
 import type { Background, Box, Page, PageObject, Photo, Point, Size, Text } from '#web/document/project';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import type { Editor } from './editor';
-import { loadFaces } from './texts/faces';
+import { applyRecord, isLive, recordOf } from './objects/live';
+import type { PictureBox } from './objects/picture-box';
 import { showAngle } from './stage/angle-label';
 import type { HandleLook } from './stage/handles';
-import { applyRecord, isLive, recordOf } from './objects/live';
 import { drawMarks } from './stage/marks';
 import { PageCanvas } from './stage/page-canvas';
 import { type Margins, PageInView, type ScreenPoint } from './stage/page-in-view';
 import { PageObjects } from './stage/page-objects';
-import type { PictureBox } from './objects/picture-box';
 import { watchPresses } from './stage/presses';
 import { Selecting } from './stage/selecting';
 import { Snapping } from './stage/snapping-lines';
 import { Typing, type TypingPlace } from './stage/typing';
 import type { StepName } from './step-name';
+import { loadFaces } from './texts/faces';
 import type { PageText } from './texts/page-text';
 
 export interface StageOptions extends Size {

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { fitted, type Mark } from '#web/document/calendar/marks';
+import type { StoredForm } from '#web/document/context';
 import { type Page, type PageObject, POINT, type Project, type Text } from '#web/document/project';
 import { testBackground, testContext, testHolder, testPage, testProduct, testText } from '#web/document/testing';
 import { underPhoto } from '#web/document/texts/text-roles';
-import type { StoredForm } from '#web/document/context';
 import { writeProject } from '#web/document/write-project';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { drawPage } from './draw-page';

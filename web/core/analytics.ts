@@ -1,6 +1,6 @@
 import { signal } from '@angular/core';
-import type { Order, ShopEvent, SoldItem } from './services/shop-events';
 import { services } from './edition/environment';
+import type { Order, ShopEvent, SoldItem } from './services/shop-events';
 
 /** Whether the edition measures what happens in its shop. Without that, nothing is noted and nothing of it loaded. */
 export const isMeasured = !!services.tagManager && !window.phoneShell;

@@ -1,11 +1,11 @@
 import { expect, it } from 'vitest';
 import { completed } from './after-change';
-import { newProject } from './new-project';
-import type { Photo } from './project';
 import { takeOver } from './layout/change-product';
+import { newProject } from './new-project';
 import { pageNames } from './pages/page-names';
 import { spineTextOf } from './pages/spine';
 import { fillHolder, panTo } from './placement/placement';
+import type { Photo } from './project';
 import { testContext, testHolder, testPage, testPhoto, testProduct, testText } from './testing';
 import { withTextInRoom } from './texts/make-room';
 

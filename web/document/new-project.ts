@@ -1,5 +1,6 @@
 import type { ProductInfo, ProjectContext } from './context';
 import { diff_months } from './months';
+import { fitSpineText } from './pages/spine';
 import {
   coverOf,
   coverSize,
@@ -12,7 +13,6 @@ import {
   spreadSize,
 } from './product-rules';
 import { type CalendarRange, orientationOf, type Page, type Project } from './project';
-import { fitSpineText } from './pages/spine';
 
 export interface NewProject {
   /** Printed pages of a book, or pages of anything else but a calendar; the product's fewest where it is missing. */

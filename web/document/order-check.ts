@@ -1,15 +1,15 @@
+import { withoutRoom } from './calendar/drawn/crowded-days';
 import { photoOn } from './changes';
 import type { ProjectContext } from './context';
-import { isLost } from './photo-record';
-import { withoutRoom } from './calendar/drawn/crowded-days';
 import { type PageSide, sidesOf } from './layout/sides';
 import { gridMonths, isSameMonth } from './months';
-import { bleedOf, getEditorType } from './product-rules';
-import { type Box, type ElementType, type Page, type PageObject, type Project, SPINE_TEXT, type Text } from './project';
-import { printQuality, storedSize } from './placement/resolution';
 import { isUnderSign, signsOn } from './pages/signs';
 import { spineOf } from './pages/spine';
+import { isLost } from './photo-record';
 import { boundsOf } from './placement/bounds';
+import { printQuality, storedSize } from './placement/resolution';
+import { bleedOf, getEditorType } from './product-rules';
+import { type Box, type ElementType, type Page, type PageObject, type Project, SPINE_TEXT, type Text } from './project';
 import { isPrinted } from './texts/is-printed';
 import { roleOf } from './texts/text-roles';
 

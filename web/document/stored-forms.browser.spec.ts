@@ -1,8 +1,8 @@
 import { describe, expect, it } from 'vitest';
+import type { StoredForm } from './context';
 import type { PageObject, Photo, Project, Text } from './project';
 import { readProject } from './read-project';
 import { testBackground, testContext, testHolder, testPage, testProduct, testProject, testText } from './testing';
-import type { StoredForm } from './context';
 import { writeProject } from './write-project';
 
 const layOut = ({ text }: Text) => ({ lines: text.split('\n'), lineMap: {}, svg: '' });

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import type { StoredForm } from './context';
 import {
   type Clipart,
   type MonthGrid,
@@ -10,7 +11,6 @@ import {
 } from './project';
 import { readProject } from './read-project';
 import { testBackground, testContext, testHolder, testPage, testProduct, testProject, testText } from './testing';
-import type { StoredForm } from './context';
 import { writeProject } from './write-project';
 
 const layOut = ({ text }: Text) => ({

@@ -1,8 +1,8 @@
 import type { ProductInfo, ProjectContext } from './context';
 import type { PhotoRecord } from './photo-record';
-import { readProduct } from './read-product';
 import { coverSize, hasCover, pageSize, spreadSize } from './product-rules';
 import type { Background, Page, PageObject, Photo, Project, Text } from './project';
+import { readProduct } from './read-product';
 
 /** Small projects for the tests of every room that works on documents. */
 

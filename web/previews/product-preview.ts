@@ -15,8 +15,8 @@ import {
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
-import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import type { ProjectContext } from '#web/document/context';
 import { isTurned, optionOf } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';

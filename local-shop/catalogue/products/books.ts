@@ -1,5 +1,5 @@
-import type { Product } from './product';
 import { boards, softCover } from './covers';
+import type { Product } from './product';
 
 /** Page counts from `first` to `last` in steps of four. */
 const pages = (first: number, last: number) =>

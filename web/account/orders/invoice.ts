@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject, Injectable, signal } from '@angular/core';
 import { NgbActiveModal, NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DialogHeader } from '#web/core/controls/dialog-header';
 import { DataService } from '#web/api/data-service';
 import type { OrderListEntry } from '#web/api/records/orders';
 import { problemOf } from '#web/api/reply';
+import { DialogHeader } from '#web/core/controls/dialog-header';
 import { Toasts } from '#web/core/toasts';
 import { safeLink } from './order-records';
 

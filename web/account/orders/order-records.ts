@@ -1,7 +1,7 @@
+import { formatPrice } from '#editions/prices';
 import { roundToCents } from '#web/api/price';
 import type { OrderLine, OrderListEntry, ReorderCartItem } from '#web/api/records/orders';
 import { isNoLongerMade } from '#web/api/stored-projects';
-import { formatPrice } from '#editions/prices';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { dateLocale } from '#web/core/edition/globals';
 import { postalLines } from '../addresses/postal-lines';

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DialogHeader } from '#web/core/controls/dialog-header';
-import { SentForm } from '#web/core/controls/field';
 import { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
+import { DialogHeader } from '#web/core/controls/dialog-header';
+import { SentForm } from '#web/core/controls/field';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Problem } from '#web/core/controls/problem';
 import { PasswordField } from './password-field';

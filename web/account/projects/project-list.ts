@@ -1,8 +1,8 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import type { ProjectListEntry } from '#web/api/records/projects';
 import { problemOf, type Reply } from '#web/api/reply';
-import { isListed } from '#web/api/stored-projects';
 import { Counts } from '#web/api/session/counts';
+import { isListed } from '#web/api/stored-projects';
 import { Toasts } from '#web/core/toasts';
 import { ListAhead } from './list-ahead';
 import { prepareProject, type Project, type ProjectView } from './project-records';

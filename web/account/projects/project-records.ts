@@ -1,7 +1,7 @@
 import type { Invitee, ProjectListEntry } from '#web/api/records/projects';
-import { shownDay } from '../profile/profile-record';
 import { isNoLongerMade } from '#web/api/stored-projects';
 import { projectPicture, withFrontCover } from '#web/photos/pictures/project-picture';
+import { shownDay } from '../profile/profile-record';
 
 /** The list of the customer's own projects, or of those that several people see. */
 export type ProjectView = 'own' | 'shared';

@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { problemOf } from '#web/api/reply';
-import { DialogHeader } from '#web/core/controls/dialog-header';
 import { UserSessionService } from '#web/api/session/user-session-service';
+import { DialogHeader } from '#web/core/controls/dialog-header';
 import { SentForm } from '#web/core/controls/field';
 import { PasswordField } from '../password/password-field';
 

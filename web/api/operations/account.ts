@@ -1,6 +1,6 @@
 import { given, listOf, maybe, number, record, text, yesNo } from '../fields';
-import { address, oemCountry, userProfile } from '../records/account';
 import { application, asPhone, lang, oem, post, read } from '../operation';
+import { address, oemCountry, userProfile } from '../records/account';
 import type { AddressEntry } from '../records/account';
 
 /** What a customer changes about themselves, and tells the shop. */

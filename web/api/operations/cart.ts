@@ -1,7 +1,7 @@
 import { byName, given, listOf, maybe, number, oneOf, record, text, yesNo } from '../fields';
-import { cartItem, couponDiscount, pickupLocation } from '../records/cart';
 import { application, asPhone, lang, oem, post, read } from '../operation';
 import type { AddressDetail } from '../records/account';
+import { cartItem, couponDiscount, pickupLocation } from '../records/cart';
 import type { CouponLine, EditorCartItem, OrderedItem, PickupLocation } from '../records/cart';
 import type { ReorderCartItem } from '../records/orders';
 

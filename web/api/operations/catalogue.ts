@@ -1,8 +1,8 @@
 import { byName, given, listOf, maybe, number, record, text } from '../fields';
-import { clientAvailability, editorProductDetail, productDetail, productInformation } from '../records/product';
-import { productPriceInfo } from '../records/price';
-import { shippingChoice, webPromotion } from '../records/shop';
 import { application, lang, oem, read, upperLang } from '../operation';
+import { productPriceInfo } from '../records/price';
+import { clientAvailability, editorProductDetail, productDetail, productInformation } from '../records/product';
+import { shippingChoice, webPromotion } from '../records/shop';
 
 /** Products, their prices and what may be done with them. Lists of codes are texts joined by ",". */
 export const catalogue = {

@@ -1,7 +1,7 @@
 import { listOf, maybe, record, text, yesNo } from '../fields';
-import { ideaPageRecord, theme, themeResource } from '../records/themes';
-import { designPackSummary, packColour, packFont, packResource } from '../records/packs';
 import { application, asPhone, isDesigner, lang, oem, post, read } from '../operation';
+import { designPackSummary, packColour, packFont, packResource } from '../records/packs';
+import { ideaPageRecord, theme, themeResource } from '../records/themes';
 
 /** Themes, idea pages and design packs. */
 export const designs = {

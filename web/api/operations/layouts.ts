@@ -1,8 +1,8 @@
 import { byName, given, listOf, maybe, number, record, text, yesNo } from '../fields';
-import { pageLayout } from '../records/layout';
-import { calendarDay, calendarTexts } from '../records/calendar';
 import { asPhone, lang, oem, post, read } from '../operation';
+import { calendarDay, calendarTexts } from '../records/calendar';
 import type { CalendarDay } from '../records/calendar';
+import { pageLayout } from '../records/layout';
 
 /** Where photos and texts lie on a page, and what a calendar says. */
 export const layouts = {

@@ -1,6 +1,6 @@
 import { given, listOf, maybe, number, record, text, yesNo } from '../fields';
-import { orderLine, orderListEntry } from '../records/orders';
 import { asPhone, lang, oem, post, read } from '../operation';
+import { orderLine, orderListEntry } from '../records/orders';
 
 /** What becomes of an order once it is submitted. */
 export const orders = {

@@ -1,6 +1,6 @@
 import { given, listOf, maybe, number, oneOf, record, text, yesNo } from '../fields';
-import { anyAlbum, libraryPhoto, projectPhoto } from '../records/photos';
 import { asPhone, lang, oem, post, read } from '../operation';
+import { anyAlbum, libraryPhoto, projectPhoto } from '../records/photos';
 import type { LibraryPhoto } from '../records/photos';
 
 type AlbumKind = 'photoalbum' | 'sharedphotoalbum';

@@ -1,6 +1,6 @@
 import { listOf, maybe, number, record, text, usually, yesNo } from '../fields';
-import { projectListEntry } from '../records/projects';
 import { asPhone, type Filled, lang, oem, post, read } from '../operation';
+import { projectListEntry } from '../records/projects';
 
 /** Stands for a document in a save that only names the project. The shop never puts it in place of a stored one. */
 const noDocument = 'dGVzdA==';

@@ -1,6 +1,6 @@
 import { given, listOf, maybe, record, text } from '../fields';
-import { invitee } from '../records/projects';
 import { asPhone, oem, post, read } from '../operation';
+import { invitee } from '../records/projects';
 
 /** Projects and photo albums that several people see. */
 export const sharing = {

@@ -1,6 +1,6 @@
 import { given, listOf, maybe, record, text } from '../fields';
-import { shopSettings } from '../records/shop';
 import { asPhone, lang, oem, post, read } from '../operation';
+import { shopSettings } from '../records/shop';
 import type { EditionAddresses } from '../records/shop';
 
 /** What the shop says of itself and of this program. */

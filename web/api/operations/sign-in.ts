@@ -1,6 +1,6 @@
 import { flag, given, maybe, oneOf, record, text, yesNo } from '../fields';
-import { signedInCustomer } from '../records/account';
 import { asPhone, lang, oem, post, read } from '../operation';
+import { signedInCustomer } from '../records/account';
 import type { SignedInCustomer, UserType } from '../records/account';
 
 /** Who signed in, and whether: `status.code` decides, not `success`. */

@@ -1,4 +1,5 @@
 import { byName, flag, listOf, maybe, record, text } from '../fields';
+
 /** The customer's own entries of one day. */
 export const calendarDay = record({
   /** "YYYY". */

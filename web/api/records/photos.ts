@@ -1,6 +1,6 @@
 import { flag, Given, listOf, number, oneOf, record, text, yesNo } from '../fields';
-import { timeText, wholeText } from './texts';
 import { invitee } from './projects';
+import { timeText, wholeText } from './texts';
 
 /** A photo of a project. */
 export const projectPhoto = record({

@@ -1,6 +1,6 @@
 import { byName, flag, listOf, maybe, number, oneOf, record, text, usually, yesNo } from '../fields';
-import { decimalText, fileName, wholeText } from './texts';
 import { productPriceInfo } from './price';
+import { decimalText, fileName, wholeText } from './texts';
 
 export const clientAvailability = record({
   Online: flag,

@@ -5,8 +5,8 @@ import { GlobalService } from '#web/core/global-service';
 import { usePhoneGallery } from '#web/core/phone/app-file-picker-service';
 import { followLinksOutside } from '#web/core/phone/app-web-view-service';
 import { backStep, pageAbove } from '#web/core/phone/phone-rules';
-import { Leaving } from '../leave-guard';
 import { NetworkService } from '../desktop/network';
+import { Leaving } from '../leave-guard';
 
 /** What the page does for the phone's app around it, once for each page load. */
 @Injectable({ providedIn: 'root' })

@@ -2,8 +2,8 @@ import { FabricObject } from 'fabric';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { Fixture } from '#web/document/pages/fixtures';
 import { type PageObject, type Size, SPINE_TEXT } from '#web/document/project';
-import { NoPicture, type Pictures } from '#web/photos/pictures/pictures';
 import type { Drawable } from '#web/photos/pictures/drawable';
+import { NoPicture, type Pictures } from '#web/photos/pictures/pictures';
 
 /** Not every product has every picture, and none is asked for twice in vain. */
 const absent = new Set<string>();

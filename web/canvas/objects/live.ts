@@ -1,13 +1,13 @@
 import { type FabricObject, Textbox } from 'fabric';
 import type { StoredForm } from '#web/document/context';
-import { type PageObject, POINT, type Text } from '#web/document/project';
 import { withTextSize } from '#web/document/placement/placement';
+import { type PageObject, POINT, type Text } from '#web/document/project';
 import { withTypeOf } from '#web/document/texts/text-styles';
-import { MonthBox } from './month-box';
 import { setBoxHeight } from '../texts/page-text';
-import { PictureBox } from './picture-box';
 import { isBoxed, LINE_FIELDS, makeText, showsPlaceholder, textColours, textOptions } from '../texts/text-box';
 import { sizeOf } from '../texts/text-layout';
+import { MonthBox } from './month-box';
+import { PictureBox } from './picture-box';
 
 /** A record on a canvas. */
 export type Live = PictureBox | MonthBox | Textbox;

@@ -1,6 +1,6 @@
 import { FabricObject } from 'fabric';
-import { hasHandles } from './chosen';
 import type { MonthGrid } from '#web/document/project';
+import { hasHandles } from './chosen';
 
 /** Draws a month's grid into a box whose corner is the origin; lengths in centimetres. */
 export type MonthDrawing = (context: CanvasRenderingContext2D, grid: MonthGrid) => void;

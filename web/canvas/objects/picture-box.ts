@@ -1,5 +1,4 @@
 import { FabricObject } from 'fabric';
-import { hasHandles } from './chosen';
 import type { StoredForm } from '#web/document/context';
 import { resizeHolder, stretchPicture } from '#web/document/placement/placement';
 import {
@@ -11,6 +10,7 @@ import {
   POINT,
 } from '#web/document/project';
 import type { Drawable } from '#web/photos/pictures/drawable';
+import { hasHandles } from './chosen';
 
 export type Pictured = Background | Photo | Clipart | Overlay;
 

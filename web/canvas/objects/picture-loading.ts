@@ -3,8 +3,8 @@ import { canBeSeen, isLost } from '#web/document/photo-record';
 import { fittingVariant } from '#web/document/placement/shape-variants';
 import type { FilterRecord } from '#web/document/project';
 import type { PictureSource } from '#web/photos/pictures/addresses';
-import type { Pictures } from '#web/photos/pictures/pictures';
 import type { Drawable } from '#web/photos/pictures/drawable';
+import type { Pictures } from '#web/photos/pictures/pictures';
 import type { Pictured, PictureBox } from './picture-box';
 
 /** What a holder shows, or why it can't. */

@@ -1,7 +1,7 @@
 import type { DataService } from '#web/api/data-service';
-import type { MonthGrids } from '#web/document/calendar/month-grids';
 import { firstLook, withAllMonths } from '#web/document/calendar/drawn/place-months';
 import { withHolidays } from '#web/document/calendar/entries';
+import type { MonthGrids } from '#web/document/calendar/month-grids';
 import { firstRange, readCalendarChoices } from '#web/document/calendar/range-choices';
 import { withCalendar } from '#web/document/layout/automatic/calendar-pages';
 import type { LayoutIndex } from '#web/document/layout/layout-index';

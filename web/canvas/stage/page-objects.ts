@@ -4,15 +4,15 @@ import type { Page, PageObject } from '#web/document/project';
 import type { Pictures, Shown } from '#web/photos/pictures/pictures';
 import type { Editor } from '../editor';
 import { FixtureBox, withFixtures } from '../objects/fixture-box';
-import { applyHandling, type HandleLook } from './handles';
 import { applyRecord, type Live, makeLive } from '../objects/live';
 import { MonthBox } from '../objects/month-box';
 import { monthDrawing } from '../objects/month-grid';
+import { PictureBox } from '../objects/picture-box';
+import { loadPictures } from '../objects/picture-loading';
+import { PageText } from '../texts/page-text';
+import { applyHandling, type HandleLook } from './handles';
 import type { PageCanvas } from './page-canvas';
 import type { Typing } from './typing';
-import { PictureBox } from '../objects/picture-box';
-import { PageText } from '../texts/page-text';
-import { loadPictures } from '../objects/picture-loading';
 
 interface Followed {
   readonly object: Live;

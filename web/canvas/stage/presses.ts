@@ -1,9 +1,9 @@
 import { type FabricObject, Point, type TPointerEventInfo, util } from 'fabric';
 import type { Photo } from '#web/document/project';
-import { panBy } from './handles';
-import type { PageCanvas } from './page-canvas';
 import { PictureBox } from '../objects/picture-box';
 import type { EditorPolicy } from '../policy';
+import { panBy } from './handles';
+import type { PageCanvas } from './page-canvas';
 
 export interface Presses {
   photoOf(box: PictureBox): Photo;

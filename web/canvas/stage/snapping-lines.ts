@@ -4,8 +4,8 @@ import { outOfMargin, snapEdge, snapMoved } from '#web/document/placement/snappi
 import { bleedOf } from '#web/document/product-rules';
 import { type Box, SPINE_TEXT } from '#web/document/project';
 import type { Editor } from '../editor';
-import type { PageCanvas } from './page-canvas';
 import { PictureBox } from '../objects/picture-box';
+import type { PageCanvas } from './page-canvas';
 
 /** Texts and photos keep this distance from the cut, in centimetres. */
 const SAFE = 0.3;

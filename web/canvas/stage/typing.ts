@@ -1,17 +1,17 @@
 import { signal } from '@angular/core';
 import type { Textbox } from 'fabric';
 import { withObjects } from '#web/document/changes';
-import { fontFace } from '#web/document/texts/fonts';
 import { isContentLocked, isLocked, SPINE_TEXT, type Text } from '#web/document/project';
+import { fontFace } from '#web/document/texts/fonts';
 import { type CharacterRange, emptied } from '#web/document/texts/text-styles';
 import type { Editor } from '../editor';
 import { applyRecord } from '../objects/live';
+import type { StepName } from '../step-name';
 import { loadFont } from '../texts/font-glyph-service';
 import type { PageText } from '../texts/page-text';
+import { printable } from '../texts/printable';
 import { showsPlaceholder, stylesOf, textColours, textOptions } from '../texts/text-box';
 import { oneLine, rememberSize, sizeOf } from '../texts/text-layout';
-import { printable } from '../texts/printable';
-import type { StepName } from '../step-name';
 
 export interface TypedTexts {
   recordOf(text: Textbox): Text;

@@ -1,7 +1,7 @@
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { loadStyle } from '#web/core/load-once';
-import { fontFace } from '#web/document/texts/fonts';
 import type { PageObject } from '#web/document/project';
+import { fontFace } from '#web/document/texts/fonts';
 import { forgetSizes } from './text-layout';
 
 /** A face that can't be had by then is replaced by the browser's own, and used when it comes. */

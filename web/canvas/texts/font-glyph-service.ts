@@ -1,8 +1,8 @@
 import { signal } from '@angular/core';
 import type { Font } from 'opentype.js';
 import { EnvironmentConfig } from '#web/core/edition/environment';
-import { fontFace } from '#web/document/texts/fonts';
 import type { Text } from '#web/document/project';
+import { fontFace } from '#web/document/texts/fonts';
 
 /** Tells which characters a face can draw, so that none is typed that would be printed as an empty box. */
 

@@ -1,5 +1,5 @@
-import { fontFace } from '#web/document/texts/fonts';
 import type { Text } from '#web/document/project';
+import { fontFace } from '#web/document/texts/fonts';
 import { stripInvalidChars } from './font-glyph-service';
 
 /** Pictures that count as characters: no typeface of ours has them, and printing would leave a box in their place. */

@@ -1,9 +1,9 @@
 import type { Textbox } from 'fabric';
-import { edgeOf, fillOf } from './effects';
-import { PageText, setBoxHeight } from './page-text';
+import { POINT, SPINE_TEXT, type Text, type TextStyles } from '#web/document/project';
 import { fontFace } from '#web/document/texts/fonts';
 import { isPrinted } from '#web/document/texts/is-printed';
-import { POINT, SPINE_TEXT, type Text, type TextStyles } from '#web/document/project';
+import { edgeOf, fillOf } from './effects';
+import { PageText, setBoxHeight } from './page-text';
 
 /** Whether a text shows the words that stand in for it, which are printed only where the design says so. */
 export function showsPlaceholder(record: Text): boolean {

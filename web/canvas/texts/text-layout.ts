@@ -1,8 +1,8 @@
 import { cache, type Textbox } from 'fabric';
-import { POINT, type Size, SPINE_TEXT, type Text } from '#web/document/project';
-import { withTextSize } from '#web/document/placement/placement';
-import { withTypeOf } from '#web/document/texts/text-styles';
 import type { StoredForm } from '#web/document/context';
+import { withTextSize } from '#web/document/placement/placement';
+import { POINT, type Size, SPINE_TEXT, type Text } from '#web/document/project';
+import { withTypeOf } from '#web/document/texts/text-styles';
 import type { TextLayout } from '#web/document/write-project';
 import { type PageText, setBoxHeight } from './page-text';
 import { isBoxed, makeText, textColours } from './text-box';

@@ -1,3 +1,4 @@
+import { signal } from '@angular/core';
 import { backendOf } from '#editions/edition-config';
 import { countryOf, type Edition, editions } from '#editions/editions';
 import type { OutsideServices } from '#editions/outside-services';
@@ -5,7 +6,6 @@ import { localLibraries } from '#editions/payment-libraries';
 import { priceFormat } from '#editions/prices';
 import { type ShopKeys, shopKeys } from '#editions/shop-keys';
 import type { BootFlags } from '#host/bridge-contract';
-import { signal } from '@angular/core';
 
 const languageNames: Record<string, string> = {
   de: 'Deutsch',

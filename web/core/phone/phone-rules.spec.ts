@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
-import type { PermissionState } from './phone-shell';
 import { backStep, browserOptions, choosesPhotos, fileOf, leftBy, pageAbove, photoAccess } from './phone-rules';
+import type { PermissionState } from './phone-shell';
 
 it.each<[PermissionState[], string]>([
   [['limited'], 'allowed'],

@@ -1,8 +1,8 @@
 import type { GridNode } from '#web/api/records/layout';
-import { fontFace } from '../texts/fonts';
+import { withSign } from '../designs/packs/palette';
 import { getDays, isSameMonth, weekdayOf } from '../months';
 import { type Box, type DayEntry, type GridCell, type Month, type MonthGrid, POINT, type Size } from '../project';
-import { withSign } from '../designs/packs/palette';
+import { fontFace } from '../texts/fonts';
 import type { GridDesign } from './grid-design';
 import type { Mark, TextMark } from './marks';
 import { type CalendarTexts, dateKey, type LanguageTexts } from './texts';

@@ -1,6 +1,6 @@
-import { isOver } from '../placement/bounds';
 import type { ProjectContext } from '../context';
 import { colourOfPicture, contrast, colourBehind, standingOut } from '../designs/readable-texts';
+import { isOver } from '../placement/bounds';
 import type { Box, Month, MonthGrid, Page, Project } from '../project';
 import { wordsIn } from '../texts/make-room';
 import type { AreaMark, Mark, TextMark } from './marks';

@@ -1,8 +1,8 @@
 import type { PageSide } from '../layout/sides';
-import type { Background, Overlay, Page } from '../project';
-import { newBackground, newOverlay, type Side } from '../templates';
 import { coverHolder } from '../placement/placement';
+import type { Background, Overlay, Page } from '../project';
 import { spansPage } from '../stored/halves';
+import { newBackground, newOverlay, type Side } from '../templates';
 
 /** What lies under the photos of a page: its backgrounds and the overlays above them. */
 export type Ground = Background | Overlay;

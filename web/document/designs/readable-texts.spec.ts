@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
-import { testBackground, testHolder, testPage, testProduct, testText } from '../testing';
 import type { Point } from '../project';
 import { newOverlay } from '../templates';
+import { testBackground, testHolder, testPage, testProduct, testText } from '../testing';
 import { keepReadable, withReadableTexts } from './readable-texts';
 
 const empty = testPage(testProduct('SOFTBOOK'), 1);

@@ -1,5 +1,6 @@
-import { isOver, turned } from '../placement/bounds';
 import { withObjectsOf } from '../changes';
+import type { ProjectContext } from '../context';
+import { isOver, turned } from '../placement/bounds';
 import {
   type Background,
   type Box,
@@ -12,7 +13,6 @@ import {
   type Point,
   type Text,
 } from '../project';
-import type { ProjectContext } from '../context';
 import { brightnessOf, isGrey, mixed, onWhite } from './packs/palette';
 
 /**

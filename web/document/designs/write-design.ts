@@ -1,10 +1,10 @@
 import type { ProductInfo } from '../context';
-import { bleedOf, getEditorType } from '../product-rules';
-import { type Page, type PageObject, type Project, SPINE_TEXT } from '../project';
-import { fontFace } from '../texts/fonts';
 import { isOnSide } from '../layout/sides';
 import { spineOf } from '../pages/spine';
+import { bleedOf, getEditorType } from '../product-rules';
+import { type Page, type PageObject, type Project, SPINE_TEXT } from '../project';
 import { spansPage } from '../stored/halves';
+import { fontFace } from '../texts/fonts';
 
 /**
  * A page as a design that others can use, as text. Photos leave their holders unless nobody may change them, and words

@@ -1,13 +1,13 @@
 import type { PhotoRecord } from '../photo-record';
 import { fillHolder } from '../placement/placement';
 import type { Page, PageObject, Photo, Size, Text } from '../project';
+import { isNote, roleOf } from '../texts/text-roles';
 import { calmWay } from './automatic/side-ways';
 import { asCollage, changeLayout } from './change-layout';
 import { type Placeable, putInto, seenSize } from './fill-slots';
 import { LayoutIndex, monthLook } from './layout-index';
 import { contentOf, type Place } from './page-side';
 import { forTexts, isPortrait, mixOf, oneOf, roomy, searchLayouts } from './search';
-import { isNote, roleOf } from '../texts/text-roles';
 import { getLayoutType, layoutIdOf } from './sides';
 
 /** Which of the empty holders a photo goes into: one of its orientation if there is one, the first in reading order. */

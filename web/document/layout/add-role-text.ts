@@ -1,5 +1,5 @@
-import { hasHalves } from '../product-rules';
 import { aboveSigns } from '../pages/signs';
+import { hasHalves } from '../product-rules';
 import type { Box, Page, Text } from '../project';
 import { withTextInRoom } from '../texts/make-room';
 import { FOOTER, HEADING, newRoleText, textsOf } from '../texts/text-roles';

@@ -1,4 +1,5 @@
 import type { LayoutElement } from '#web/api/records/layout';
+import { isOver } from '../placement/bounds';
 import {
   type Box,
   type MonthGrid,
@@ -9,12 +10,11 @@ import {
   type Size,
   type Text,
 } from '../project';
-import { isOver } from '../placement/bounds';
 import { newHolder, newMonthGrid } from '../templates';
 import { isNote } from '../texts/text-roles';
 import { collage, fittingCollage } from './collage';
-import { keepFinished } from './keep-finished';
 import { fillSlots, type Filling, type Placeable, putInto, seenSize } from './fill-slots';
+import { keepFinished } from './keep-finished';
 import type { Layout } from './layout-index';
 import { areaOf, contentOf, contentOfSpread, type Place, withHolders } from './page-side';
 import { isOnSide, withLayoutId } from './sides';

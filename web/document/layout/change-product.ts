@@ -1,7 +1,7 @@
+import { mapObjects, mapPages } from '../changes';
 import type { ProductInfo, ProjectContext } from '../context';
 import { wayOffEndSheet } from '../pages/end-sheets';
 import { addPages } from '../pages/page-changes';
-import { mapObjects, mapPages } from '../changes';
 import { boundsOf } from '../placement/bounds';
 import { coverOf, hasCover, optionOf } from '../product-rules';
 import { orientationOf, type Page, type PageObject, type Photo, type Project } from '../project';

@@ -1,7 +1,7 @@
-import { overlapOf } from '../placement/push-neighbours';
-import { type Border, isCut, lookOf, withBorder, withoutLook } from '../placement/looks';
 import { boundsOf } from '../placement/bounds';
+import { type Border, isCut, lookOf, withBorder, withoutLook } from '../placement/looks';
 import { resizeHolder } from '../placement/placement';
+import { overlapOf } from '../placement/push-neighbours';
 import { isFilled, type Page, type PageObject, type Photo, type Text } from '../project';
 import { wordsIn } from '../texts/make-room';
 import { isNote } from '../texts/text-roles';

@@ -1,7 +1,7 @@
 import { withObject, withPage } from '../changes';
 import type { ProductInfo } from '../context';
-import { getPrintEndSheet } from '../product-rules';
 import { emptyHolder } from '../placement/placement';
+import { getPrintEndSheet } from '../product-rules';
 import type { Page, Photo, Project } from '../project';
 import { newHolder } from '../templates';
 import { captionOf, underPhoto } from '../texts/text-roles';

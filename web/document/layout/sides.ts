@@ -1,7 +1,7 @@
 import type { ProductInfo } from '../context';
+import { boundsOf } from '../placement/bounds';
 import { coverOf, getPrintEndSheet, hasHalves, hasWindow } from '../product-rules';
 import type { Page, PageObject, Project } from '../project';
-import { boundsOf } from '../placement/bounds';
 
 /** What one layout is for: a half of a spread or cover. A single page is all "left". */
 export type PageSide = 'left' | 'right';

@@ -1,8 +1,8 @@
 import { withObject, withPage } from '../changes';
 import type { ProjectContext } from '../context';
+import { boundsOf } from '../placement/bounds';
 import { coverOf, getEditorType } from '../product-rules';
 import { type Page, type Project, SPINE_TEXT, type Text } from '../project';
-import { boundsOf } from '../placement/bounds';
 import { newText } from '../templates';
 import { isPrinted } from '../texts/is-printed';
 import { spineTextOf } from './spine';

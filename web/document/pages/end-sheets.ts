@@ -1,9 +1,9 @@
 import { mapPages, withObjectsOf } from '../changes';
 import type { ProductInfo } from '../context';
-import { pageNames } from './page-names';
+import { boundsOf } from '../placement/bounds';
 import { getEditorType } from '../product-rules';
 import type { Box, Page, Project } from '../project';
-import { boundsOf } from '../placement/bounds';
+import { pageNames } from './page-names';
 
 /** How far a box has to go to be off the half of a book's first or last spread that is glued to the cover. */
 export function wayOffEndSheet({ left, width }: Box, page: Page, project: Project, product: ProductInfo): number {

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
-import { addPages, canAddPages, canRemovePage, copyPage, movePage } from './page-changes';
 import type { Project } from '../project';
 import { testContext, testPage, testProduct, testText } from '../testing';
+import { addPages, canAddPages, canRemovePage, copyPage, movePage } from './page-changes';
 
 /** A book's cover and spreads: without printed end sheets the first and the last spread are half glued to the cover. */
 function book(spreads: number, preview = 'PHOTOBOOK') {

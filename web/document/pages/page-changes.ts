@@ -1,8 +1,8 @@
 import { printCount } from '../changes';
-import { newId } from '../new-id';
-import { newProject } from '../new-project';
 import type { ProductInfo, ProjectContext } from '../context';
 import { dressedAlike } from '../designs/dress-alike';
+import { newId } from '../new-id';
+import { newProject } from '../new-project';
 import { isCountedByPrint, mostPrints } from '../prints/prints';
 import { getEditorType, getPageCount, hasCover, movablePages } from '../product-rules';
 import type { Page, Project } from '../project';

@@ -1,5 +1,5 @@
-import { newProject } from '../new-project';
 import type { ProductInfo, ProjectContext } from '../context';
+import { newProject } from '../new-project';
 import { getEditorType, setSize } from '../product-rules';
 import type { Project } from '../project';
 import { pageLike } from './page-changes';

@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
 import type { CoverInfo, ProductInfo } from '../context';
-import { fitCover } from './fit-cover';
 import { coverSize, getCoverSpineWidth } from '../product-rules';
 import type { Page, PageObject, Project } from '../project';
+import { fitCover } from './fit-cover';
 
 const cover = {
   coverCode: 'hard',

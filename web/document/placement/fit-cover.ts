@@ -1,10 +1,10 @@
-import type { CoverInfo, ProductInfo } from '../context';
 import { withPage } from '../changes';
-import { type PageObject, type Project, type Size, SPINE_TEXT } from '../project';
-import { resizeHolder } from './placement';
-import { coverOf, coverSize, getEditorType, getPageCount } from '../product-rules';
+import type { CoverInfo, ProductInfo } from '../context';
 import { spineFontSize } from '../pages/spine';
+import { coverOf, coverSize, getEditorType, getPageCount } from '../product-rules';
+import { type PageObject, type Project, type Size, SPINE_TEXT } from '../project';
 import { withTypeOf } from '../texts/text-styles';
+import { resizeHolder } from './placement';
 
 /**
  * The cover page in the size that the number of pages and the chosen cover ask for. The back stays where it is, the

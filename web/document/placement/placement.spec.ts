@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import type { PhotoRecord } from '../photo-record';
+import type { Photo, Text } from '../project';
 import {
   coverHolder,
   emptyHolder,
@@ -16,7 +17,6 @@ import {
 } from './placement';
 import { fittingVariant, variantFile } from './shape-variants';
 import { withHeadsInView, zoomToFaces } from './zoom-to-faces';
-import type { Photo, Text } from '../project';
 
 const size = ([width, height]: number[]) => ({ width: width!, height: height! });
 const record: PhotoRecord = {

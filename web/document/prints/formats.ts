@@ -1,6 +1,6 @@
 import type { ProductInfo, ProjectContext } from '../context';
-import { optionOf } from '../product-rules';
 import { turnHolder } from '../placement/placement';
+import { optionOf } from '../product-rules';
 import type { PageObject, Project } from '../project';
 import { onPaper } from './prints';
 

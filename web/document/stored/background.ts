@@ -1,6 +1,5 @@
-import type { Background, Overlay, Size } from '../project';
 import { coverHolder } from '../placement/placement';
-import { escapeXml, returnUpto4Decimal as cm } from './xml';
+import type { Background, Overlay, Size } from '../project';
 import { readFilters, writeFilters } from './filters';
 import { filledBox, spansPage } from './halves';
 import {
@@ -13,6 +12,7 @@ import {
   lockChildren,
   readCommon,
 } from './node';
+import { escapeXml, returnUpto4Decimal as cm } from './xml';
 
 /** What a page shows that has no background. */
 const BLANK = '#FFFFFF';

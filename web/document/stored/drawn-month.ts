@@ -1,5 +1,5 @@
-import { BOXES, coloursOf, type Colours, type GridConfig, kindOf } from '../calendar/drawn/own-colours';
 import { lookOf } from '../calendar/drawn/looks';
+import { BOXES, coloursOf, type Colours, type GridConfig, kindOf } from '../calendar/drawn/own-colours';
 import { dateKey } from '../calendar/texts';
 import { isSameMonth } from '../months';
 import type { CalendarRange, DayEntry, FamilyMember, Month } from '../project';

@@ -1,7 +1,7 @@
 import type { Project, TrashElement, UsedElement } from '../project';
-import { escapeXml } from './xml';
 import { readFilters, writeFilters } from './filters';
 import { type Reading, type Sheet, StoredNode } from './node';
+import { escapeXml } from './xml';
 
 const lengths = ['cx', 'cy', 'w', 'h', 'iw', 'ih'] as const;
 

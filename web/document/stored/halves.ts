@@ -1,5 +1,5 @@
-import type { Background, Box, Overlay, Page, PageObject } from '../project';
 import { boundsOf } from '../placement/bounds';
+import type { Background, Box, Overlay, Page, PageObject } from '../project';
 import { PIXEL, type Sheet } from './node';
 
 /** An object this near the fold doesn't count as reaching over it. */

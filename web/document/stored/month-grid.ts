@@ -2,9 +2,9 @@ import { unusualConfig } from '../calendar/drawn/own-colours';
 import { marksSvg } from '../calendar/drawn/svg';
 import { cellsOf } from '../calendar/marks';
 import type { GridCell, MonthGrid } from '../project';
-import { cdata, escapeXml, jsonForXml, plainNumber, returnUpto4Decimal as cm } from './xml';
 import { type StoredMonth, storedMonth } from './drawn-month';
 import { PIXEL, type Place, type StoredNode, ties, type WriteNode, type Writing, readCommon } from './node';
+import { cdata, escapeXml, jsonForXml, plainNumber, returnUpto4Decimal as cm } from './xml';
 
 /**
  * A month in the design of a template is stored with its texts and colours. Months that the program draws itself are a

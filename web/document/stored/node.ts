@@ -1,5 +1,5 @@
-import type { ProjectContext } from '../context';
 import type { Mark } from '../calendar/marks';
+import type { ProjectContext } from '../context';
 import type { Box, Month, MonthGrid, MonthLook, Page, PageObject, Project, Text } from '../project';
 import { escapeXml } from './xml';
 

@@ -1,8 +1,8 @@
 import type { Clipart, Overlay } from '../project';
-import { escapeXml, returnUpto4Decimal as cm } from './xml';
 import { cornerOnSheet, pictureInBox } from './background';
 import { spansPage } from './halves';
 import { type Place, type StoredNode, type WriteNode, alphaChild, lockChildren, readCommon, ties } from './node';
+import { escapeXml, returnUpto4Decimal as cm } from './xml';
 
 const attributes = (object: Clipart | Overlay, place: Place): string =>
   `type="ornament" elementType="${object.elementType}" depth="${place.depth}" nodeId="${place.depth + 1}"` +

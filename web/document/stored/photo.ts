@@ -1,6 +1,5 @@
-import type { Photo, Size } from '../project';
-import { cdata, escapeXml, plainNumber, returnUpto4Decimal as cm, roundedLength } from './xml';
 import { fittingVariant, withoutVariant } from '../placement/shape-variants';
+import type { Photo, Size } from '../project';
 import { readFilters, writeFilters } from './filters';
 import {
   type StoredNode,
@@ -12,6 +11,7 @@ import {
   withHash,
   withoutHash,
 } from './node';
+import { cdata, escapeXml, plainNumber, returnUpto4Decimal as cm, roundedLength } from './xml';
 
 /** A photo that the shop's list lacks is written as it was read: lists can be short, and a save must not make that final. */
 export const writePhoto: WriteNode<Photo> = (photo, place, writing) => {

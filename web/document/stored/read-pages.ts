@@ -1,10 +1,10 @@
 import type { ProductInfo, ProjectContext } from '../context';
 import { coverOf, getPrintEndSheet, spreadSize } from '../product-rules';
 import { type Page, type PageObject, SPINE_TEXT, type Size } from '../project';
+import { childrenOf, numberOf, textOf } from './attributes';
 import { halfSheets, inOrder, joinHalves, otherHalf, wholeSheet } from './halves';
 import { type Reading, type Sheet, toNumber } from './node';
 import { type FoundPage, readNodes } from './nodes';
-import { childrenOf, numberOf, textOf } from './attributes';
 
 const withBleed = (width: number, height: number, bleed: number): Size => ({
   width: width + 2 * bleed,

@@ -1,7 +1,6 @@
-import { fontFace, styleOfFace } from '../texts/fonts';
 import { type Box, SPINE_TEXT, type Text, type TextStyles } from '../project';
+import { fontFace, styleOfFace } from '../texts/fonts';
 import { isPrinted, isWritten } from '../texts/is-printed';
-import { cdata, escapeXml, jsonForXml, plainNumber, returnUpto4Decimal as cm, survivesCdata } from './xml';
 import {
   type Place,
   type StoredNode,
@@ -15,6 +14,7 @@ import {
   withHash,
   withoutHash,
 } from './node';
+import { cdata, escapeXml, jsonForXml, plainNumber, returnUpto4Decimal as cm, survivesCdata } from './xml';
 
 /** The box behind a text is a node of its own, named after the text and just below it. */
 const boxName = (text: Pick<Text, 'name'>): string => `rect-${text.name}`;

@@ -1,11 +1,11 @@
+import { spineOf, spineTextOf } from '../pages/spine';
 import { bleedOf, coverOf, getPrintEndSheet } from '../product-rules';
 import type { Box, Page, PageObject } from '../project';
-import { spineOf, spineTextOf } from '../pages/spine';
+import { attributes } from './attributes';
 import { writeBlankBackground } from './background';
 import { halfSheets, halvesOf, otherHalf, wholeSheet } from './halves';
 import type { Sheet, Writing } from './node';
 import { depthOf, writeNode } from './nodes';
-import { attributes } from './attributes';
 import { writeRect } from './text';
 
 /** An object with its place in the stacking order. The lowest is the background's. */

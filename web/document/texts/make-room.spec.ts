@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest';
-import { testContext, testPhoto, testText } from '../testing';
 import { newProject } from '../new-project';
-import { fillHolder } from '../placement/placement';
 import { pageLike } from '../pages/page-changes';
+import { fillHolder } from '../placement/placement';
 import { newHolder } from '../templates';
+import { testContext, testPhoto, testText } from '../testing';
 import { bandBeside, withRoomBack, withTextInRoom } from './make-room';
 
 const heading = { left: 0, top: 1, width: 20, height: 3 };

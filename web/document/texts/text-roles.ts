@@ -1,6 +1,6 @@
 import { withObjectsOf, withPage } from '../changes';
-import { isOnSide, type PageSide } from '../layout/sides';
 import type { ProductInfo } from '../context';
+import { isOnSide, type PageSide } from '../layout/sides';
 import { turned } from '../placement/bounds';
 import { type Box, isFilled, type Page, type Photo, type Project, type Text } from '../project';
 import { newText } from '../templates';

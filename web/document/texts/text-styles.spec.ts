@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
-import { fontFace } from './fonts';
 import type { Text } from '../project';
+import { fontFace } from './fonts';
 import {
   canBe,
   emptied,

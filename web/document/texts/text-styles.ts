@@ -1,5 +1,5 @@
-import { fontFace, fontFamilies, type FontStyle, styleOfFace } from './fonts';
 import type { Text, TextStyles } from '../project';
+import { fontFace, fontFamilies, type FontStyle, styleOfFace } from './fonts';
 
 /**
  * How a text looks, as a whole or in some of its characters. Characters keep only what sets them apart; the document

@@ -5,9 +5,9 @@ import type { Theme } from '#web/api/records/themes';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { getEditorType } from '#web/document/product-rules';
 import { isFilled } from '#web/document/project';
+import { putTheme, takeThemeOff } from '#web/editors/shared/design/apply-theme';
 import { DesignPicture } from '#web/editors/shared/design/design-picture';
 import { DesignStore } from '#web/editors/shared/design/design-store';
-import { putTheme, takeThemeOff } from '#web/editors/shared/design/apply-theme';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 

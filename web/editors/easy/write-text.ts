@@ -1,8 +1,8 @@
 import { textSize } from '#web/canvas/texts/text-layout';
 import { withPage } from '#web/document/changes';
+import { dressText } from '#web/document/designs/packs/apply-pack';
 import { addRoleText } from '#web/document/layout/add-role-text';
 import { contentOf } from '#web/document/layout/page-side';
-import { dressText } from '#web/document/designs/packs/apply-pack';
 import { newText } from '#web/document/templates';
 import { textsOf } from '#web/document/texts/text-roles';
 import { openPlace } from '#web/editors/shared/layouts/layout-tools';

@@ -3,10 +3,10 @@ import { beforeEach, expect, test } from 'vitest';
 import { Editor } from '#web/canvas/editor';
 import type { PageObject } from '#web/document/project';
 import { testBackground, testContext, testHolder, testPhoto, testProject, testText } from '#web/document/testing';
-import { PhotoStore } from '#web/photos/photo-store';
 import { commandOf } from '#web/editors/shared/commands/command';
 import { Clipboard } from '#web/editors/shared/objects/copies/clipboard';
 import type { ProjectSession } from '#web/editors/shared/project-session';
+import { PhotoStore } from '#web/photos/photo-store';
 import { pro } from './pro';
 
 /** What tools need of a session, with a photo, a text, an empty holder and a locked one on the open spread. */

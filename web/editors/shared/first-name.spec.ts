@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
-import { newText } from '#web/document/templates';
 import type { Page } from '#web/document/project';
+import { newText } from '#web/document/templates';
 import { tellingName } from './first-name';
 
 const book = (text: string) => {

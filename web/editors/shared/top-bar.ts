@@ -3,16 +3,16 @@ import { RouterLink } from '@angular/router';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { displayName } from '#web/api/session/user-info';
-import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { getEditorType } from '#web/document/product-rules';
 import { ProjectNameDialog } from './dialogs/project-name';
 import { HistoryTools } from './history-tools';
 import { LanguageMenu } from './language-menu';
 import { OrderSummary } from './order-summary';
 import { addToEnd } from './pages/page-commands';
-import { ProjectSession } from './project-session';
 import { showPreview } from './preview/open-preview';
+import { ProjectSession } from './project-session';
 import { mayLeave } from './saving';
 import { linksOf, signOut } from './ways-out';
 

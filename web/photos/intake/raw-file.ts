@@ -1,5 +1,5 @@
-import { type Bytes, findBytes, headOf, jpegFrame } from './picture-head';
 import { photoName } from './photo-files';
+import { type Bytes, findBytes, headOf, jpegFrame } from './picture-head';
 import { endOfJpeg } from './whole-file';
 
 /**

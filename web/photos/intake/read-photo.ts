@@ -1,9 +1,9 @@
 import { isHandheld } from '#web/core/platform';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { bytesToDecode, type PictureData } from '../pictures/decode';
+import { markedHeads } from './heads';
 import { decoding, lookAtPhoto } from './look-at-photo';
 import { dateInTags, timeText } from './photo-date';
-import { markedHeads } from './heads';
 import { isRaw, storedName } from './photo-files';
 import { fitting, kindOf } from './photo-kind';
 import { readTags, tagsOfPhoto } from './photo-tags';

@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { DataService } from '#web/api/data-service';
 import type { LibraryPhoto, PhotoAlbum, SharedPhotoAlbum } from '#web/api/records/photos';
-import type { PhotoRecord } from '#web/document/photo-record';
 import { EnvironmentConfig } from '#web/core/edition/environment';
+import type { PhotoRecord } from '#web/document/photo-record';
 import { getEditorType } from '#web/document/product-rules';
 import { fromLibrary } from '../photo-records';
 

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input, signal } from '@angular/core';
-import { EnvironmentConfig } from '#web/core/edition/environment';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { EnvironmentConfig } from '#web/core/edition/environment';
 import { canBeSeen, type PhotoRecord } from '#web/document/photo-record';
 import { photoSource, pictureAddress } from '../pictures/addresses';
 

@@ -1,6 +1,6 @@
 import type { PictureSource } from './addresses';
-import type { Pictures } from './pictures';
 import type { Drawable } from './drawable';
+import type { Pictures } from './pictures';
 
 /** What a picture looks like from afar; nothing where it can't be had. */
 export const seenColour = (pictures: Pictures, source: PictureSource): Promise<string | undefined> =>

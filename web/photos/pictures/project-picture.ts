@@ -1,5 +1,5 @@
-import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { ProjectListEntry } from '#web/api/records/projects';
+import { EnvironmentConfig } from '#web/core/edition/environment';
 
 const { THUMB_BUCKET } = EnvironmentConfig;
 

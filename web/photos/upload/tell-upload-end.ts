@@ -1,7 +1,7 @@
 import { effect, inject, untracked } from '@angular/core';
 import { Router } from '@angular/router';
-import { localizedUrl, pageRoute } from '#web/core/edition/globals';
 import { ASK } from '#web/core/ask';
+import { localizedUrl, pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
 import { UploadService } from './upload-service';
 

@@ -1,16 +1,16 @@
 import { computed, type DestroyRef, effect, inject, Injectable, signal } from '@angular/core';
 import { namesReason } from '#web/api/ask-again';
 import { DataService } from '#web/api/data-service';
-import { isSameCustomer, type UserInfo } from '#web/api/session/user-info';
 import type { Refusal } from '#web/api/reply';
+import { isSameCustomer, type UserInfo } from '#web/api/session/user-info';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { warnBeforeUnload } from '#web/core/leaving';
 import { isHandheld } from '#web/core/platform';
 import type { ProductInfo } from '#web/document/context';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { heicPicture } from '../intake/heic-picture';
-import { preparePhoto } from '../intake/prepare-photo';
 import { withoutSides, withoutTwins } from '../intake/photo-files';
+import { preparePhoto } from '../intake/prepare-photo';
 import { type ChosenPhoto, readPhoto } from '../intake/read-photo';
 import { TakenFiles } from '../intake/taken-files';
 import { printBoxFor } from '../intake/upload-size';

@@ -1,5 +1,5 @@
-import { testContext, testProduct, testProject } from '#web/document/testing';
 import { expect, test } from 'vitest';
+import { testContext, testProduct, testProject } from '#web/document/testing';
 import { layersOf } from './photograph';
 
 test('a project that names no paper is shown on the one that its product comes with', () => {

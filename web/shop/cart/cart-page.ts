@@ -32,6 +32,7 @@ import type { CmsPage } from '#web/shop/content/pages/page';
 import { DynamicContentRendererComponent } from '#web/shop/content/pages/section-renderer';
 import { readReturn } from '#web/shop/payment/payment-return';
 import { Payments } from '#web/shop/payment/payments';
+import { Thanks } from '#web/shop/payment/thanks';
 import { CartStore } from './cart-store';
 import { CheckoutStore } from './checkout-store';
 import { DeliveryStore } from './delivery-store';
@@ -44,7 +45,6 @@ import { CouponField } from './summary/coupon-field';
 import { OrderSummary } from './summary/order-summary';
 import { PayBar } from './summary/pay-bar';
 import { PaymentArea } from './summary/payment-area';
-import { Thanks } from '#web/shop/payment/thanks';
 
 const steps = [
   { name: 'web.mycart_stepper_itemcart', title: 'web.mycart_title_txt', next: 'web.mycart_continue_to_address_btn' },

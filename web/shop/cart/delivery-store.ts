@@ -11,8 +11,8 @@ import { ProfileStore } from '#web/api/session/profile-store';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { Toasts } from '#web/core/toasts';
-import { CartStore } from './cart-store';
 import { type DeliveryTimes, latestWindow } from '#web/shop/catalogue/delivery/delivery-window';
+import { CartStore } from './cart-store';
 import { commonCountries } from './model/shipping';
 import { cartTotals, type Delivery } from './model/totals';
 

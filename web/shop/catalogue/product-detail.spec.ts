@@ -1,5 +1,5 @@
-import type { ProductDetail } from '#web/api/records/product';
 import { expect, it } from 'vitest';
+import type { ProductDetail } from '#web/api/records/product';
 import { deliveriesOf, featuresOf } from './product-detail';
 
 const texts: Record<string, string> = {

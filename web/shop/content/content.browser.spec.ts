@@ -6,8 +6,8 @@ import { expect, it } from 'vitest';
 import { DataService } from '#web/api/data-service';
 import { DOORS } from '#web/core/doors';
 import { firstBlocks, lateBlocks } from './block-registry';
-import { safeHtml } from './values/safe-html';
 import { DynamicContentRendererComponent } from './pages/section-renderer';
+import { safeHtml } from './values/safe-html';
 
 it.each([
   ['<img src="x" onerror="alert(1)">', '<img src="x">'],

@@ -1,6 +1,6 @@
 import type { Point, Size } from '../../project';
-import { familyPlanner } from './family';
 import type { Mark } from '../marks';
+import { familyPlanner } from './family';
 import type { Look } from './looks';
 import type { Arrangement, DayPlace, DrawnMonth } from './month';
 import { monthTable } from './month-table';

@@ -2,10 +2,10 @@ import { mapObjects, mapPages } from '../../changes';
 import type { ProductInfo } from '../../context';
 import { sidesOf } from '../../layout/sides';
 import { faceOfTitle, titleOf } from '../../pages/cover-title';
-import { lookOf, looksInUse, withoutLook } from '../../placement/looks';
 import { boundsOf } from '../../placement/bounds';
-import { overlapOf } from '../../placement/push-neighbours';
+import { lookOf, looksInUse, withoutLook } from '../../placement/looks';
 import { fitSize } from '../../placement/placement';
+import { overlapOf } from '../../placement/push-neighbours';
 import { withoutVariant } from '../../placement/shape-variants';
 import { getEditorType } from '../../product-rules';
 import {

@@ -1,6 +1,6 @@
 import type { DesignPackSummary, PackColour as StoredColour, PackFont, PackResource } from '#web/api/records/packs';
-import type { Align } from '../../placement/placement';
 import type { Frame } from '../../placement/looks';
+import type { Align } from '../../placement/placement';
 import { withoutVariant } from '../../placement/shape-variants';
 import type { Size } from '../../project';
 import { withSign } from './palette';

@@ -8,9 +8,9 @@ import { type Layout, LayoutIndex } from '../layout-index';
 import { contentOf } from '../page-side';
 import { designBook } from './design-book';
 import { withLaterPhotos } from './further-spreads';
+import { foldIn } from './layout-shapes';
 import { photosOnPage, setupForDesign } from './page-suggestion';
 import { spoiltPhotos } from './photo-worth';
-import { foldIn } from './layout-shapes';
 import { planSpreads } from './spreads';
 import { withFirstLayouts } from './start-book';
 

@@ -5,8 +5,8 @@ import { chaptersByDate } from './chapters-by-date';
 import { chooseCover, type Cover, worthForWhole } from './choose-cover';
 import { choosePhotos, inTime, type Known, type LeftOut } from './choose-photos';
 import type { BookDesign } from './design-book';
-import type { Chapter } from './plan-chapters';
 import { mostPhotos, setupForDesign } from './page-suggestion';
+import type { Chapter } from './plan-chapters';
 
 /** What the customer has chosen, in whatever editor. It always wins; what is missing the program decides anew each time. */
 export interface Wish {

@@ -1,15 +1,15 @@
+import { completed } from '../../after-change';
 import { mapPages } from '../../changes';
 import type { ProductInfo, ProjectContext } from '../../context';
-import { addPages, removePage } from '../../pages/page-changes';
 import { faceOfTitle } from '../../pages/cover-title';
+import { addPages, removePage } from '../../pages/page-changes';
 import { type PhotoRecord, photoSize } from '../../photo-record';
-import { completed } from '../../after-change';
 import { overlapOf } from '../../placement/push-neighbours';
 import { getPageCount, hasHalves, movablePages } from '../../product-rules';
 import { isFilled, type Page, type PageObject, type Project, type Size, type Text } from '../../project';
 import { newRoleText, roleOf } from '../../texts/text-roles';
-import { roleBox } from '../add-role-text';
 import { holdersOfDesign, inOwnLook } from '../add-photos';
+import { roleBox } from '../add-role-text';
 import { asCollage, changeLayout, type LayoutChange } from '../change-layout';
 import type { Layout, LayoutIndex } from '../layout-index';
 import { contentOf, type Place } from '../page-side';

@@ -1,9 +1,9 @@
 import { type PhotoRecord, photoSize } from '../../photo-record';
+import { isLong } from '../fill-slots';
+import type { Layout } from '../layout-index';
 import { foldIn, isWhole, shapeOf, wholeAcross } from './layout-shapes';
 import { momentsOf, pausesBetween, worthOf } from './photo-worth';
 import { lossOf, MOST_CUT, type Planning, tooFewPixels, type Way, waysOnSide } from './side-ways';
-import { isLong } from '../fill-slots';
-import type { Layout } from '../layout-index';
 
 /** What one side of a book shows. Without a layout its photos make a collage. */
 export interface SidePlan {

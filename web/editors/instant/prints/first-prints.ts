@@ -1,7 +1,7 @@
 import type { ProjectSession } from '#web/editors/shared/project-session';
-import { changeFormat } from './print-tools';
-import { PrintFormats } from './print-formats';
 import { type Start, StartDialog } from '../start/start-dialog';
+import { PrintFormats } from './print-formats';
+import { changeFormat } from './print-tools';
 
 /** The first photos of a project are there: answers whether it is filled with them, or by hand. */
 export async function begin(session: ProjectSession, images: readonly string[]): Promise<boolean> {

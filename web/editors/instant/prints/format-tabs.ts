@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PriceService } from '#web/api/price-service';
-import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { hasLeft } from '#web/core/has-left';
 import { draggedTile, isTile } from '#web/editors/shared/photos/dragging';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';

@@ -1,7 +1,7 @@
-import type { ProductInfo } from '#web/document/context';
-import { lackOfPrints, mostPrints, withoutPrints } from '#web/document/prints/prints';
 import { printCount } from '#web/document/changes';
+import type { ProductInfo } from '#web/document/context';
 import { isLost } from '#web/document/photo-record';
+import { lackOfPrints, mostPrints, withoutPrints } from '#web/document/prints/prints';
 import type { Project } from '#web/document/project';
 import { mayOrderWithout } from '#web/editors/shared/photos/order-without';
 import type { ProjectSession } from '#web/editors/shared/project-session';

@@ -1,15 +1,15 @@
 import { problemOf } from '#web/api/reply';
+import type { ProductInfo } from '#web/document/context';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { addFormat, exchangeFormat, removeFormat, withPaper } from '#web/document/prints/formats';
 import { addPrints, onPaper, photoOf, printsOf } from '#web/document/prints/prints';
 import { optionOf } from '#web/document/product-rules';
-import type { ProductInfo } from '#web/document/context';
 import type { Page } from '#web/document/project';
 import { readProduct } from '#web/document/read-product';
 import { openPhotoEditor } from '#web/editors/shared/photo-editor/open';
 import type { ProjectSession } from '#web/editors/shared/project-session';
-import { mayTakeFirst } from './print-questions';
 import { type PrintFormat, PrintFormats } from './print-formats';
+import { mayTakeFirst } from './print-questions';
 
 /** Prints photos in the shown format, each once. Where not all of them fit, the customer decides about the first ones. */
 export async function addPhotos(session: ProjectSession, photos: readonly PhotoRecord[]): Promise<void> {

@@ -4,14 +4,14 @@ import { withPage } from '#web/document/changes';
 import { dressText } from '#web/document/designs/packs/apply-pack';
 import type { Pack } from '#web/document/designs/packs/read-pack';
 import { addRoleText } from '#web/document/layout/add-role-text';
-import { captionOf, newCaption, textsOf } from '#web/document/texts/text-roles';
 import type { Page, Text } from '#web/document/project';
+import { captionOf, newCaption, textsOf } from '#web/document/texts/text-roles';
 import { isInUseElsewhere } from '#web/editors/shared/commands/keys';
 import { openPlace } from '#web/editors/shared/layouts/layout-tools';
 import { canWrite, writeWords } from '#web/editors/shared/objects/copies/copied-texts';
 import { selectedPhoto } from '#web/editors/shared/photos/photo-tools';
-import { textInLayout } from '#web/editors/shared/texts/add-text';
 import type { ProjectSession } from '#web/editors/shared/project-session';
+import { textInLayout } from '#web/editors/shared/texts/add-text';
 
 /** Texts that a page has a place for, and what the dock calls them. */
 export const roles = [

@@ -1,7 +1,7 @@
 import { effect } from '@angular/core';
+import { withoutDialogs } from '#web/core/without-dialogs';
 import { isAdventCalendar, isStepDone } from '#web/document/advent';
 import type { Page } from '#web/document/project';
-import { withoutDialogs } from '#web/core/without-dialogs';
 import { turnPage } from '#web/editors/shared/pages/page-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { order } from '#web/editors/shared/saving';

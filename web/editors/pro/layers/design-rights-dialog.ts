@@ -5,9 +5,9 @@ import { DialogHeader } from '#web/core/controls/dialog-header';
 import { withObjects } from '#web/document/changes';
 import { getEditorType } from '#web/document/product-rules';
 import type { PageObject } from '#web/document/project';
+import { layersOf, pictureOf, titleOf } from '#web/editors/shared/objects/layers';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { type DesignRight, designRights, textTypes } from './design-rights';
-import { layersOf, pictureOf, titleOf } from '#web/editors/shared/objects/layers';
 
 /** A designer's table of what customers may do with each object of the open page. */
 @Component({

@@ -1,15 +1,15 @@
 import { CdkDrag, type CdkDragDrop, CdkDropList } from '@angular/cdk/drag-drop';
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { isLocked, type PageObject } from '#web/document/project';
 import { deleteSelected } from '#web/editors/shared/objects/deleting';
+import { layersOf, moveLayer, pictureOf, titleOf } from '#web/editors/shared/objects/layers';
 import { mayUse } from '#web/editors/shared/objects/rights';
 import { hasDepth } from '#web/editors/shared/objects/stacking';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { DesignRightsDialog } from './design-rights-dialog';
-import { layersOf, moveLayer, pictureOf, titleOf } from '#web/editors/shared/objects/layers';
 
 const icons: Partial<Record<PageObject['elementType'], string>> = {
   image: 'photo',

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import type { PageSide } from '#web/document/layout/sides';
 import { shufflePageLayout } from '#web/editors/shared/layouts/layout-tools';
 import { ProjectSession } from '#web/editors/shared/project-session';

@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
 import { type PageObject, SPINE_TEXT } from '#web/document/project';
 import { testBackground, testHolder, testPage, testProduct, testText } from '#web/document/testing';
-import { type Direction, restacked } from '#web/editors/shared/objects/stacking';
 import { withLayerMoved } from '#web/editors/shared/objects/layers';
+import { type Direction, restacked } from '#web/editors/shared/objects/stacking';
 
 const page = testPage(testProduct('PHOTOBOOK'), 0);
 const objects: readonly PageObject[] = [

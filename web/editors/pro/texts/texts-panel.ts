@@ -3,12 +3,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { spineTextOf } from '#web/document/pages/spine';
 import { getEditorType } from '#web/document/product-rules';
 import { isAllowed, selectedObjects } from '#web/editors/shared/objects/rights';
-import { ProjectSession } from '#web/editors/shared/project-session';
-import { ColourChoice } from '#web/editors/shared/texts/colours/colour-choice';
-import type { Scope } from '#web/editors/shared/pages/page-selection';
 import { openPage } from '#web/editors/shared/pages/page-commands';
-import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
+import type { Scope } from '#web/editors/shared/pages/page-selection';
+import { ProjectSession } from '#web/editors/shared/project-session';
 import { addText } from '#web/editors/shared/texts/add-text';
+import { ColourChoice } from '#web/editors/shared/texts/colours/colour-choice';
+import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
 
 /** Adds texts to the open page, and colours the selected ones, those of some pages or all. */
 @Component({

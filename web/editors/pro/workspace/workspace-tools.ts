@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
-import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { isAllLocked, lockAll } from '#web/editors/shared/objects/locking';
 import { isAllowed } from '#web/editors/shared/objects/rights';
 import { ProjectSession } from '#web/editors/shared/project-session';

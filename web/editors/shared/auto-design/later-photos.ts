@@ -8,9 +8,9 @@ import { isFilled as isFilledHolder, type Page, type PageObject, type Project } 
 import { isPrinted } from '#web/document/texts/is-printed';
 import { moving } from '../pages/box-photos';
 import { growing, showPage } from '../pages/page-commands';
-import { autoDesign } from './auto-design';
 import { priceOfFurther } from '../project-price';
 import type { ProjectSession } from '../project-session';
+import { autoDesign } from './auto-design';
 
 /**
  * Offers to lay out photos that came to a book whose pages are filled already, and says what further pages cost. Whoever

@@ -1,4 +1,5 @@
 import { computed, signal, type WritableSignal } from '@angular/core';
+import { holdWork } from '#web/core/leaving';
 import type { ProductInfo } from '#web/document/context';
 import { calendarPlaces } from '#web/document/layout/automatic/calendar-pages';
 import { bookFor, type BookPlaces, type ChosenBook, inOrder, type Wish } from '#web/document/layout/automatic/choose';
@@ -6,7 +7,6 @@ import { inTime, type Known } from '#web/document/layout/automatic/choose-photos
 import { type BookDesign, frontOf } from '#web/document/layout/automatic/design-book';
 import { calendarFor, type CalendarPlaces } from '#web/document/layout/automatic/months';
 import { photosOnPage, setupForDesign } from '#web/document/layout/automatic/page-suggestion';
-import { holdWork } from '#web/core/leaving';
 import { MOST_ON_COVER } from '#web/document/layout/side-room';
 import { type PhotoRecord, photoSize } from '#web/document/photo-record';
 import { getEditorType, hasWindow } from '#web/document/product-rules';

@@ -14,8 +14,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { CalendarDay } from '#web/api/records/calendar';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { Hint } from '#web/core/controls/hint';
-import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { dateLocale } from '#web/core/edition/globals';
 import { holdWork } from '#web/core/leaving';
 import { noAnswer } from '#web/core/no-answer';
@@ -26,8 +26,6 @@ import { type CalendarChoice, readCalendarChoices } from '#web/document/calendar
 import { dateKey } from '#web/document/calendar/texts';
 import { getDays } from '#web/document/months';
 import type { CalendarRange } from '#web/document/project';
-import { monthsOnPage } from './open-day';
-import { loadSavedDays, saveDates, savedEntries } from './saved-dates';
 import { ProjectSession } from '../project-session';
 import { colourNames } from '../texts/colours/spoken-colours';
 import {
@@ -40,6 +38,8 @@ import {
   withNewEntry,
   withOtherHolidays,
 } from './event-choices';
+import { monthsOnPage } from './open-day';
+import { loadSavedDays, saveDates, savedEntries } from './saved-dates';
 
 /** Which holidays and dates the calendar shows. The calendar changes when that is done, as one step. */
 @Component({

@@ -11,8 +11,8 @@ import {
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { membersOf, withMembers } from '#web/document/calendar/drawn/family';
 import { isPlanner } from '#web/document/calendar/drawn/looks';
 import type { FamilyMember } from '#web/document/project';

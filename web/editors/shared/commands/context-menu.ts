@@ -2,12 +2,12 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { TranslatePipe } from '@ngx-translate/core';
 import { MenuAt, type MenuPlace } from '#web/core/controls/menu-at';
 import type { Point } from '#web/document/project';
+import { kindOf, selectedObjects } from '../objects/rights';
 import { pagePlace } from '../photos/screen-place';
 import { ProjectSession } from '../project-session';
 import { CommandButton } from './command-button';
 import { isInUseElsewhere } from './keys';
 import { menuFor } from './menu';
-import { kindOf, selectedObjects } from '../objects/rights';
 
 interface Opened extends MenuPlace {
   readonly about: 'object' | 'page';

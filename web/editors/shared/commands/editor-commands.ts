@@ -1,11 +1,11 @@
 import { canTurn, rotateProduct } from '#web/document/layout/fit-to-product';
-import type { Command } from './command';
 import { copyPageStyle, pastePageStyle } from '../objects/copies/styles';
+import { selectAll, selectNothing } from '../objects/selecting';
 import { canAddPage, canClearPage, canDeletePage, clearPage, deletePage, duplicatePage } from '../pages/page-commands';
 import type { ProjectSession } from '../project-session';
 import { save } from '../saving';
 import { zoomBy, zoomMost, zoomStep } from '../workspace/zooming';
-import { selectAll, selectNothing } from '../objects/selecting';
+import type { Command } from './command';
 
 /** What can be done with the project, the open page and the view of it. */
 

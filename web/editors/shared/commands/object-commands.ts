@@ -1,17 +1,17 @@
 import { isLocked, type PageObject } from '#web/document/project';
-import type { Command } from './command';
+import { type Alignment, alignSelected, spaceSelected } from '../objects/aligning';
 import { canPasteWords, copyWords, hasWords, pasteWords, pasteWordsEverywhere } from '../objects/copies/copied-texts';
 import { canCopy, canDuplicate, copySelected, copyToPages, duplicateSelected, paste } from '../objects/copies/copying';
 import { copyStyle, hasStyle, pasteStyle, styled } from '../objects/copies/styles';
 import { deleteSelected } from '../objects/deleting';
 import { canLock, setLocked } from '../objects/locking';
+import { canNudge, nudge } from '../objects/nudging';
+import { canBeHandled, resizeSelected, turnSelected } from '../objects/resizing';
 import { mayUse, selectedObjects } from '../objects/rights';
 import { type Direction, hasDepth, restack } from '../objects/stacking';
 import { pickedPages } from '../pages/page-selection';
 import type { ProjectSession } from '../project-session';
-import { type Alignment, alignSelected, spaceSelected } from '../objects/aligning';
-import { canNudge, nudge } from '../objects/nudging';
-import { canBeHandled, resizeSelected, turnSelected } from '../objects/resizing';
+import type { Command } from './command';
 
 /** What can be done with the selected objects. */
 

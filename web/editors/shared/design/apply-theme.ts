@@ -1,5 +1,6 @@
 import type { IdeaPageRecord, Theme } from '#web/api/records/themes';
 import { withPhotosOf } from '#web/canvas/project/photos-of-designs';
+import type { StepName } from '#web/canvas/step-name';
 import { loadFaces } from '#web/canvas/texts/faces';
 import { mapPages, withPage } from '#web/document/changes';
 import { applyDesign, applyTheme, applyToAll, suitsPage } from '#web/document/designs/apply-design';
@@ -14,7 +15,6 @@ import { occupy } from '../occupy';
 import type { ProjectSession } from '../project-session';
 import type { DesignStore } from './design-store';
 import { missingPictures } from './put-resource';
-import type { StepName } from '#web/canvas/step-name';
 
 /**
  * Lays a theme over all pages as one step. Designs whose pictures can't be had are left out and named; without any others

@@ -4,13 +4,13 @@ import { mending } from '#web/api/mend-when-back';
 import type { IdeaPageRecord, Theme, ThemeResource } from '#web/api/records/themes';
 import { themeOf } from '#web/api/stored-projects';
 import { suitsProject } from '#web/document/designs/apply-design';
+import type { PictureColour } from '#web/document/designs/readable-texts';
 import {
   ownBackground,
   readResources,
   type Resource,
   type ResourceSet,
 } from '#web/document/designs/resources/read-resources';
-import type { PictureColour } from '#web/document/designs/readable-texts';
 import { offeredThemes } from '#web/document/designs/theme-list';
 import { ornamentColour } from '#web/photos/pictures/ornament-colours';
 import { ProjectSession } from '../project-session';

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { IdeaPageRecord } from '#web/api/records/themes';
-import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { isForCover } from '#web/document/designs/read-design';
 import { getEditorType } from '#web/document/product-rules';
 import { LargeView, neighbour } from '../large-view';

@@ -1,6 +1,6 @@
 import { mapPages } from '#web/document/changes';
-import { newSticker } from '#web/document/designs/resources/place-sticker';
 import { withReadableTexts } from '#web/document/designs/readable-texts';
+import { newSticker } from '#web/document/designs/resources/place-sticker';
 import { putGround } from '#web/document/designs/resources/put-ground';
 import type { Resource } from '#web/document/designs/resources/read-resources';
 import { moveInto } from '#web/document/placement/bounds';

@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogTitle } from '#web/core/controls/dialog-title';
-import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { isEmptyPage } from '#web/document/layout/automatic/one-for-each';
 import { getEditorType } from '#web/document/product-rules';
 import { editorCommands } from '../commands/editor-commands';

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DialogHeader } from '#web/core/controls/dialog-header';
 import { PagePicture } from '#web/canvas/page-picture';
+import { DialogHeader } from '#web/core/controls/dialog-header';
 import { type OrderCheckCase, reasonsToAsk } from '#web/document/order-check';
 import { hasHalves } from '#web/document/product-rules';
 import { openPage } from '../pages/page-commands';

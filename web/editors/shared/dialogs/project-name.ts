@@ -4,8 +4,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { SentForm } from '#web/core/controls/field';
 import { titleOf } from '#web/document/pages/cover-title';
-import { bringTitle } from './cover-title';
 import { ProjectSession } from '../project-session';
+import { bringTitle } from './cover-title';
 
 /** Asks for the project's name. A book that bears it as its title goes on doing so; any other title is the customer's. */
 @Component({

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
-import { testContext, testHolder, testProject, testText } from '#web/document/testing';
 import { boundsOf } from '#web/document/placement/bounds';
+import { testContext, testHolder, testProject, testText } from '#web/document/testing';
 import { aligned, type Alignment, frameFor, spaced } from './aligning';
 
 const context = testContext('PHOTOBOOK');

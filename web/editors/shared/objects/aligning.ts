@@ -1,11 +1,11 @@
 import { withObjects } from '#web/document/changes';
 import type { ProjectContext } from '#web/document/context';
-import { bleedOf, hasHalves } from '#web/document/product-rules';
-import { type Box, isContentLocked, isLocked, type Page, type PageObject, type Project } from '#web/document/project';
 import { spineOf } from '#web/document/pages/spine';
 import { boundsOf } from '#web/document/placement/bounds';
-import { mayUse, selectedObjects } from './rights';
+import { bleedOf, hasHalves } from '#web/document/product-rules';
+import { type Box, isContentLocked, isLocked, type Page, type PageObject, type Project } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
+import { mayUse, selectedObjects } from './rights';
 
 export type Alignment = 'left' | 'ha' | 'right' | 'top' | 'va' | 'bottom';
 

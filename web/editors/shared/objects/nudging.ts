@@ -1,8 +1,8 @@
 import { withObjects } from '#web/document/changes';
 import { isLocked, type PageObject } from '#web/document/project';
-import { selectedObjects } from './rights';
 import type { ProjectSession } from '../project-session';
 import { askAboutOutside } from './outside';
+import { selectedObjects } from './rights';
 
 /** How far an arrow key moves an object, in centimetres. */
 export const STEP = 0.1;

@@ -1,9 +1,9 @@
 import { withObjects } from '#web/document/changes';
-import type { Page, PageObject } from '#web/document/project';
 import { boundsOf } from '#web/document/placement/bounds';
-import { selectedObjects } from './rights';
+import type { Page, PageObject } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 import { OutsideDialog } from './outside-dialog';
+import { selectedObjects } from './rights';
 
 /** Nothing of the object is left on its page. */
 export function isOutside(object: PageObject, { width, height }: Page): boolean {

@@ -1,7 +1,8 @@
+import type { StepName } from '#web/canvas/step-name';
 import { loadFaces } from '#web/canvas/texts/faces';
 import { mapPages, withPage } from '#web/document/changes';
+import { withSameGround } from '#web/document/designs/grounds';
 import { applyPack, type Dressing, withoutForeignLooks, withPackColour } from '#web/document/designs/packs/apply-pack';
-import { withPackOverlay, withScreen } from '#web/document/designs/packs/screens';
 import {
   type GroundColour,
   type Pack,
@@ -9,8 +10,8 @@ import {
   type PackSticker,
   readPack,
 } from '#web/document/designs/packs/read-pack';
+import { withPackOverlay, withScreen } from '#web/document/designs/packs/screens';
 import { colourOfPicture } from '#web/document/designs/readable-texts';
-import { withSameGround } from '#web/document/designs/grounds';
 import { chaptersOfPages } from '#web/document/layout/automatic/chapters-of-pages';
 import { sideFor } from '#web/document/layout/sides';
 import { fitSize } from '#web/document/placement/placement';
@@ -20,7 +21,6 @@ import { lookAtOrnament } from '#web/photos/pictures/ornament-colours';
 import { photosFor } from '../auto-design/look-at';
 import type { ProjectSession } from '../project-session';
 import { lookAtScreens } from './look-at-screens';
-import type { StepName } from '#web/canvas/step-name';
 
 /** What the customer does with a design pack: the whole project in it, or single things of it on a page. */
 

@@ -12,12 +12,12 @@ import {
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
 import { Hint } from '#web/core/controls/hint';
-import { MenuAt, type MenuPlace } from '#web/core/controls/menu-at';
-import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
+import { MenuAt, type MenuPlace } from '#web/core/controls/menu-at';
 import { hasLeft } from '#web/core/has-left';
-import { isOnSide, type PageSide, sidesOf } from '#web/document/layout/sides';
 import type { SideOf } from '#web/document/layout/move-photos';
+import { isOnSide, type PageSide, sidesOf } from '#web/document/layout/sides';
 import { canMovePage } from '#web/document/pages/page-changes';
 import { boundsOf } from '#web/document/placement/bounds';
 import { hasHalves } from '#web/document/product-rules';

@@ -2,16 +2,16 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } 
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Editor } from '#web/canvas/editor';
-import { easyPolicy } from '#web/canvas/policy';
 import type { PageStage } from '#web/canvas/page-stage';
 import { PageView } from '#web/canvas/page-view';
+import { easyPolicy } from '#web/canvas/policy';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { dateLocale } from '#web/core/edition/globals';
 import { holdWork } from '#web/core/leaving';
-import { coverHolder, turnHolder, turnPicture, UNEDITED } from '#web/document/placement/placement';
 import { photoSize } from '#web/document/photo-record';
+import { coverHolder, turnHolder, turnPicture, UNEDITED } from '#web/document/placement/placement';
 import { type Box, isContentLocked, type PageObject, type Project } from '#web/document/project';
 import { readProduct } from '#web/document/read-product';
 import { zoomLimit } from '../photos/photo-tools';
@@ -19,8 +19,8 @@ import { PictureSlider } from '../photos/picture-slider';
 import { ProjectSession } from '../project-session';
 import { cropTo, frameOf, largestFrame } from './crop';
 import { CropFrame } from './crop-frame';
-import { type Effects, readEffects, withEffects } from './effects';
 import { canEdit, type Edited, editable, wholePicture } from './edited-picture';
+import { type Effects, readEffects, withEffects } from './effects';
 
 const dates = new Intl.DateTimeFormat(dateLocale, { dateStyle: 'medium', timeStyle: 'short' });
 

@@ -1,10 +1,10 @@
+import type { StepName } from '#web/canvas/step-name';
 import { mapObjects, withObjects } from '#web/document/changes';
 import { type Border, isCut, type Look, lookOf, withBorder, withoutLook } from '#web/document/placement/looks';
 import { isContentLocked, isFilled, type Page, type Photo, type Project } from '#web/document/project';
-import { isMeant, type Reach } from '../pages/page-selection';
 import { selectedObjects } from '../objects/rights';
+import { isMeant, type Reach } from '../pages/page-selection';
 import type { ProjectSession } from '../project-session';
-import type { StepName } from '#web/canvas/step-name';
 
 /** The photos that are selected, and in some editors the only one of the page. */
 export function selectedPhotos(session: ProjectSession): readonly Photo[] {

@@ -1,12 +1,12 @@
 import { Directive, inject } from '@angular/core';
 import { hasLeft } from '#web/core/has-left';
 import type { Resource } from '#web/document/designs/resources/read-resources';
-import { applyLayout } from '../layouts/layout-tools';
-import { showPage } from '../pages/page-commands';
-import { ProjectSession } from '../project-session';
 import { putDesign } from '../design/apply-theme';
 import { DesignStore } from '../design/design-store';
 import { dropResource } from '../design/put-resource';
+import { applyLayout } from '../layouts/layout-tools';
+import { showPage } from '../pages/page-commands';
+import { ProjectSession } from '../project-session';
 import { draggedTile, isTile } from './dragging';
 import { halfAt, photoAt } from './placing';
 import { ProjectPhotos } from './project-photos';

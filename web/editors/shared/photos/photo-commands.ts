@@ -4,6 +4,7 @@ import { isContentLocked } from '#web/document/project';
 import type { Command } from '../commands/command';
 import { canEdit } from '../photo-editor/edited-picture';
 import { openPhotoEditor } from '../photo-editor/open';
+import type { ProjectSession } from '../project-session';
 import {
   applyMirrorEffect,
   rotateImage,
@@ -15,7 +16,6 @@ import {
   zoomLimit,
   zoomPicture,
 } from './photo-tools';
-import type { ProjectSession } from '../project-session';
 
 const hasPicture = (session: ProjectSession) => !!selectedPicture(session);
 const hasPhoto = (session: ProjectSession) => !!selectedPhoto(session);

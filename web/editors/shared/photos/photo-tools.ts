@@ -1,8 +1,11 @@
 import type { Pictured } from '#web/canvas/objects/picture-box';
+import type { StepName } from '#web/canvas/step-name';
 import { mapPages, withObjects } from '#web/document/changes';
 import { sidesOf } from '#web/document/layout/sides';
+import { spineOf } from '#web/document/pages/spine';
 import { type PhotoRecord, photoSize } from '#web/document/photo-record';
 import { coverHolder, fitHolder, refillHolder, turnPicture, zoomTo } from '#web/document/placement/placement';
+import { maxZoom, printQuality } from '#web/document/placement/resolution';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
 import {
   type Background,
@@ -13,15 +16,12 @@ import {
   type PageObject,
   type Photo,
 } from '#web/document/project';
-import { maxZoom, printQuality } from '#web/document/placement/resolution';
-import { spineOf } from '#web/document/pages/spine';
 import { newBackground, type Side } from '#web/document/templates';
 import { photoSource } from '#web/photos/pictures/addresses';
 import { seenColour } from '#web/photos/pictures/picture-colour';
 import { selectedObjects } from '../objects/rights';
 import type { ProjectSession } from '../project-session';
 import { halfAt } from './placing';
-import type { StepName } from '#web/canvas/step-name';
 
 /** The one selected object, if it shows a picture. */
 export function selectedPicture(session: ProjectSession): Pictured | undefined {

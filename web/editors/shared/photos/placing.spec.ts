@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
-import { testContext, testHolder, testPhoto, testProject } from '#web/document/testing';
 import type { Page, Photo } from '#web/document/project';
+import { testContext, testHolder, testPhoto, testProject } from '#web/document/testing';
 import { anywhere, getEmptyObject, halfOf, newPhoto, photoAt, printedArea, swapPhotos } from './placing';
 
 const context = testContext('PHOTOBOOK');

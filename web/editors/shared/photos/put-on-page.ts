@@ -1,6 +1,6 @@
 import { isEmptyPage } from '#web/document/layout/automatic/one-for-each';
-import type { PhotoRecord } from '#web/document/photo-record';
 import { sideFor } from '#web/document/layout/sides';
+import type { PhotoRecord } from '#web/document/photo-record';
 import { isCountedByPrint, photoOf } from '#web/document/prints/prints';
 import { getEditorType, hasHalves, hasWindow } from '#web/document/product-rules';
 import { isContentLocked, isFilled, isLocked, type Photo, type Point } from '#web/document/project';

@@ -1,9 +1,9 @@
 import { textSize } from '#web/canvas/texts/text-layout';
 import { withPage } from '#web/document/changes';
-import { freeTextSlots } from '#web/document/layout/change-layout';
-import { layoutIdOf } from '#web/document/layout/sides';
 import { dressText } from '#web/document/designs/packs/apply-pack';
+import { freeTextSlots } from '#web/document/layout/change-layout';
 import { areaOf, contentOf, type Place } from '#web/document/layout/page-side';
+import { layoutIdOf } from '#web/document/layout/sides';
 import { boundsOf } from '#web/document/placement/bounds';
 import { overlapOf } from '#web/document/placement/push-neighbours';
 import { type Box, POINT, type Size, type Text } from '#web/document/project';

@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EDGE, edgeColours, effectOf, type TextEffect, textEffects } from '#web/canvas/texts/effects';
-import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import type { Text } from '#web/document/project';
 import { ProjectSession } from '../project-session';
 import { restyle, selectedTexts } from './text-tools';

@@ -4,9 +4,9 @@ import { canBe } from '#web/document/texts/text-styles';
 import type { Command } from '../commands/command';
 import { isAllowed, selectedObjects } from '../objects/rights';
 import type { ProjectSession } from '../project-session';
-import { alignText, changeCase, selectedLook, selectedTexts, toggleBold, toggleItalic } from './text-tools';
 import { addText } from './add-text';
 import { openTextDialog } from './text-dialog';
+import { alignText, changeCase, selectedLook, selectedTexts, toggleBold, toggleItalic } from './text-tools';
 
 const hasText = (session: ProjectSession): boolean => selectedTexts(session).length > 0;
 

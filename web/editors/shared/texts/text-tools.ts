@@ -1,11 +1,12 @@
+import type { StepName } from '#web/canvas/step-name';
 import { loadFaces } from '#web/canvas/texts/faces';
 import { loadFont } from '#web/canvas/texts/font-glyph-service';
 import { oneLine } from '#web/canvas/texts/text-layout';
 import { withObjects } from '#web/document/changes';
-import { fontFace } from '#web/document/texts/fonts';
-import { isContentLocked, SPINE_TEXT, type Text } from '#web/document/project';
 import { spineFontSize, spineOf } from '#web/document/pages/spine';
 import { offeredFontSizes } from '#web/document/product-rules';
+import { isContentLocked, SPINE_TEXT, type Text } from '#web/document/project';
+import { fontFace } from '#web/document/texts/fonts';
 import {
   type CharacterRange,
   lookOf,
@@ -17,7 +18,6 @@ import {
 } from '#web/document/texts/text-styles';
 import { selectedObjects } from '../objects/rights';
 import type { ProjectSession } from '../project-session';
-import type { StepName } from '#web/canvas/step-name';
 
 /** Styling of the selected texts. While the customer types, only the characters chosen there are styled. */
 

@@ -1,5 +1,5 @@
-import { oneLine } from '#web/canvas/texts/text-layout';
 import { printable } from '#web/canvas/texts/printable';
+import { oneLine } from '#web/canvas/texts/text-layout';
 import { withObject } from '#web/document/changes';
 import { SPINE_TEXT, type Text } from '#web/document/project';
 import type { ProjectSession } from '../project-session';

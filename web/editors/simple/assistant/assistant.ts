@@ -1,30 +1,30 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { noAnswer } from '#web/core/no-answer';
 import { withPage } from '#web/document/changes';
+import { withPackFaces } from '#web/document/designs/packs/apply-pack';
 import { borderColours, rankByPalette } from '#web/document/designs/packs/palette';
 import type { PackCard } from '#web/document/designs/packs/read-pack';
+import { knownAbout } from '#web/document/layout/automatic/choose-photos';
 import type { Place } from '#web/document/layout/page-side';
 import { contentOf } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { lookOf } from '#web/document/placement/looks';
-import { withPackFaces } from '#web/document/designs/packs/apply-pack';
+import { lookAt } from '#web/editors/shared/auto-design/look-at';
 import { mixablePhotos } from '#web/editors/shared/layouts/layout-tools';
+import { isFree } from '#web/editors/shared/occupy';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { moving } from '#web/editors/shared/pages/box-photos';
-import { isFree } from '#web/editors/shared/occupy';
 import { showPage } from '#web/editors/shared/pages/page-commands';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
-import { knownAbout } from '#web/document/layout/automatic/choose-photos';
-import { lookAt } from '#web/editors/shared/auto-design/look-at';
 import { CaptionService } from './captions';
 import { commonColours } from './common-colours';
-import { Fold } from './fold';
 import { withCoverPhoto } from './cover-photo';
+import { Fold } from './fold';
 import { buildFallbackCaption, hasCaption, photosOn, withCaption, writeCaption } from './put-caption';
 import {
   colourBorders,

@@ -1,7 +1,7 @@
 import { computed, effect, inject, Injectable, untracked } from '@angular/core';
 import { withoutDialogs } from '#web/core/without-dialogs';
-import { save } from '#web/editors/shared/saving';
 import { ProjectSession } from '#web/editors/shared/project-session';
+import { save } from '#web/editors/shared/saving';
 import { dropLost, photosToCome } from './draft';
 import { type Draft, Drafts } from './drafts';
 

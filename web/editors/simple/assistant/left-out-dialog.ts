@@ -3,6 +3,7 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
+import type { LeftOut } from '#web/document/layout/automatic/choose-photos';
 import { withPhotosBack } from '#web/document/layout/automatic/take-back';
 import type { PhotoRecord } from '#web/document/photo-record';
 import type { PageObject } from '#web/document/project';
@@ -10,7 +11,6 @@ import { moving } from '#web/editors/shared/pages/box-photos';
 import { showPage } from '#web/editors/shared/pages/page-commands';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
-import type { LeftOut } from '#web/document/layout/automatic/choose-photos';
 import { Drafts } from './drafts';
 
 /** The photos that the program left out of a book, and why. Those that the customer picks come back into it. */

@@ -2,6 +2,7 @@ import { dateLocale } from '#web/core/edition/globals';
 import type { Automatic } from '#web/document/layout/add-photos';
 import { layOutAnew } from '#web/document/layout/add-photos';
 import { roleBox } from '#web/document/layout/add-role-text';
+import { datesOf } from '#web/document/layout/automatic/chapters-by-date';
 import { contentOf, type Place } from '#web/document/layout/page-side';
 import type { PhotoRecord } from '#web/document/photo-record';
 import type { Page, Text } from '#web/document/project';
@@ -11,7 +12,6 @@ import type { ProjectSession } from '#web/editors/shared/project-session';
 import { photoSource } from '#web/photos/pictures/addresses';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import type { Caption, CaptionService } from './captions';
-import { datesOf } from '#web/document/layout/automatic/chapters-by-date';
 
 /** The service sees no more photos of a side. */
 const MOST_PHOTOS = 8;

@@ -1,7 +1,8 @@
 import { loadFaces } from '#web/canvas/texts/faces';
 import { mapObjects } from '#web/document/changes';
-import type { Pack } from '#web/document/designs/packs/read-pack';
 import { borderColours } from '#web/document/designs/packs/palette';
+import type { Pack } from '#web/document/designs/packs/read-pack';
+import type { Known } from '#web/document/layout/automatic/choose-photos';
 import { contentOf } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';
 import { photoSize } from '#web/document/photo-record';
@@ -13,7 +14,6 @@ import { isMeant } from '#web/editors/shared/pages/page-selection';
 import { changeLooks } from '#web/editors/shared/photos/borders';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { coloursIn } from './automatic-project';
-import type { Known } from '#web/document/layout/automatic/choose-photos';
 import { dressBook } from './dress-book';
 import { DEFAULT_BORDER_WIDTH, withMatchingBorders } from './matching-borders';
 

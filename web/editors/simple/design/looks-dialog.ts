@@ -11,7 +11,6 @@ import { fittingVariant, withoutVariant } from '#web/document/placement/shape-va
 import { hasHalves } from '#web/document/product-rules';
 import type { Page, Photo } from '#web/document/project';
 import { putResource, wearing } from '#web/editors/shared/design/put-resource';
-import { colourNames } from '#web/editors/shared/texts/colours/spoken-colours';
 import { ResourcePicture } from '#web/editors/shared/design/resource-picture';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import type { Reach } from '#web/editors/shared/pages/page-selection';
@@ -24,6 +23,7 @@ import {
   selectedPhotos,
 } from '#web/editors/shared/photos/borders';
 import { ProjectSession } from '#web/editors/shared/project-session';
+import { colourNames } from '#web/editors/shared/texts/colours/spoken-colours';
 
 /** Widths of borders, in points, and which others count as them. */
 const widths: readonly { text: string; width: number; isLike: (width: number) => boolean }[] = [

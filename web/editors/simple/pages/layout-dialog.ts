@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
-import { textSize } from '#web/canvas/texts/text-layout';
 import { LayoutComponent } from '#web/canvas/layout-thumbnail';
 import { PagePicture } from '#web/canvas/page-picture';
+import { textSize } from '#web/canvas/texts/text-layout';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { Hint } from '#web/core/controls/hint';
-import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { holdWork } from '#web/core/leaving';
 import { withPage } from '#web/document/changes';
 import { sortImageObjects } from '#web/document/layout/add-photos';

@@ -4,21 +4,21 @@ import type { BookDesign } from '#web/document/layout/automatic/design-book';
 import { getEditorType } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import { calendarDesign, inOrderOf, isProjectNotEmpty, layOutBook } from '#web/editors/shared/auto-design/auto-design';
-import { offerLaterPhotos } from '#web/editors/shared/auto-design/later-photos';
 import { fillImageBySequence } from '#web/editors/shared/auto-design/fill-in-order';
+import { offerLaterPhotos } from '#web/editors/shared/auto-design/later-photos';
 import { openSelectDateModal } from '#web/editors/shared/calendar/calendar-dialog';
-import { bringTitle } from '#web/editors/shared/dialogs/cover-title';
 import { askForFamily } from '#web/editors/shared/calendar/members-dialog';
+import { bringTitle } from '#web/editors/shared/dialogs/cover-title';
+import type { Arrival } from '#web/editors/shared/editor-kind';
 import { wearPack } from '#web/editors/shared/packs/wear-pack';
 import { moving } from '#web/editors/shared/pages/box-photos';
 import { showPage } from '#web/editors/shared/pages/page-commands';
 import type { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
-import type { Arrival } from '#web/editors/shared/editor-kind';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { save } from '#web/editors/shared/saving';
 import { printPhotos } from '../pages/print-pages';
-import { PhotoOrder } from './photo-order';
 import { askForPack } from './pack-dialog';
+import { PhotoOrder } from './photo-order';
 import { type Start, StartDialog } from './start-dialog';
 
 /** A new project begins with photos, and a calendar whose months are over with others. */

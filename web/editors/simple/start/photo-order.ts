@@ -1,4 +1,3 @@
-import { LeftOutPhotos } from '#web/editors/shared/auto-design/left-out-photos';
 import { CdkDrag, type CdkDragDrop, CdkDropList, CdkDropListGroup } from '@angular/cdk/drag-drop';
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
@@ -7,10 +6,11 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogTitle } from '#web/core/controls/dialog-title';
 import { Hint } from '#web/core/controls/hint';
-import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { getEditorType } from '#web/document/product-rules';
+import { LeftOutPhotos } from '#web/editors/shared/auto-design/left-out-photos';
 import { turnLeft } from '#web/editors/shared/auto-design/turn-left';
 import { beginWizard, type CoverSide, type SortKey } from '#web/editors/shared/auto-design/wizard-state';
 import { moves } from '#web/editors/shared/pages/page-commands';

@@ -9,8 +9,8 @@ import { OrderSummary } from '#web/editors/shared/order-summary';
 import { showModel, showPreview } from '#web/editors/shared/preview/open-preview';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { isLeafedThrough, previewKinds } from '#web/previews/preview-settings';
-import { everyMinute, savedWords } from '../workspace/saved-ago';
 import { Drafts } from '../assistant/drafts';
+import { everyMinute, savedWords } from '../workspace/saved-ago';
 
 /** The bar of an open project: its steps back and forth, its price, and the way into the cart. */
 @Component({

@@ -4,9 +4,9 @@ import { mendWhenBack } from '#web/api/mend-when-back';
 import { openProjectsKey, SessionStore } from '#web/api/session/session-store';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { OpenRequest } from '#web/editors/shared/opening';
+import type { ProjectSession } from '#web/editors/shared/project-session';
 import { Pictures } from '#web/photos/pictures/pictures';
 import type { Format } from '../copies/format-dialog';
-import type { ProjectSession } from '#web/editors/shared/project-session';
 import { type KeptTab, readKeptTabs, writeKeptTabs } from './kept-tabs';
 
 /** A project that is open in a tab. */

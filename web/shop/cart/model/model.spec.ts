@@ -1,9 +1,9 @@
 import { describe, expect, it } from 'vitest';
 import type { CartItem, CouponDiscount } from '#web/api/records/cart';
 import type { ProductPriceInfo, ZoneCountry } from '#web/api/records/price';
+import { deliveryWindow } from '#web/shop/catalogue/delivery/delivery-window';
 import { isUndecided, shownPages } from './cart-line';
 import { codesIn } from './coupon';
-import { deliveryWindow } from '#web/shop/catalogue/delivery/delivery-window';
 import { linePrice } from './line-price';
 import { lineProblem } from './line-problem';
 import { orderedItem } from './order-request';

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, output } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { PriceService } from '#web/api/price-service';
 import { roundToCents } from '#web/api/price';
+import { PriceService } from '#web/api/price-service';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { pageRoute } from '#web/core/edition/globals';
 import { CartStore } from '../cart-store';

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { PriceService } from '#web/api/price-service';
 import { roundToCents } from '#web/api/price';
+import { PriceService } from '#web/api/price-service';
 import { Problem } from '#web/core/controls/problem';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { CartStore } from '../cart-store';

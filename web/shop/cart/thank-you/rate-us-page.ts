@@ -7,8 +7,8 @@ import type { ServiceMessage } from '#web/core/services/service-frame';
 import { ContentService } from '#web/shop/content/pages/content-service';
 import type { CmsPage } from '#web/shop/content/pages/page';
 import { colourOf } from '#web/shop/content/values/colours';
-import { ratingRequest } from './order-records';
 import { messageOf, OrderMessage } from './order-message';
+import { ratingRequest } from './order-records';
 
 /** Thanks for a good rating, and an invitation to say the same in public. */
 @Component({

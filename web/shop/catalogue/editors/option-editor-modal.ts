@@ -3,8 +3,8 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import type { OpenEditorOutcome } from '#web/core/doors';
 import { LibIconComponent } from '#web/core/controls/icon';
+import type { OpenEditorOutcome } from '#web/core/doors';
 import type { EditorName } from './editor-choice';
 
 /** Asks in which of several editors the customer wants to design. Closed with the outcome of opening it. */

@@ -4,8 +4,8 @@ import type { ProductDetail } from '#web/api/records/product';
 import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
-import { badgePicture } from '../delivery/delivery-mark';
 import type { PagePicture } from '#web/document/designs/theme-list';
+import { badgePicture } from '../delivery/delivery-mark';
 
 const { AMAZON_BIGIMAGE_FOLDER_PATH } = EnvironmentConfig;
 const { FIT_IN_200, FIT_IN_800, FIT_IN_1500 } = EnvironmentConfig;

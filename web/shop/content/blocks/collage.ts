@@ -1,10 +1,10 @@
 import { Component, computed, input } from '@angular/core';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { colourOf } from '../values/colours';
 import { listOf } from '../pages/page';
 import { BlockHeadingComponent } from '../parts/block-heading';
 import { LinkDirective } from '../parts/link';
 import { MediaComponent } from '../parts/media';
+import { colourOf } from '../values/colours';
 import { nameOf } from '../values/image-address';
 import { olderHeading, type OlderRecord, olderTiles } from './older-records';
 

@@ -1,5 +1,4 @@
 import { Component, computed, inject, input, resource } from '@angular/core';
-import { colourOf } from '../values/colours';
 import { CtaActions } from '../cta/actions';
 import { OwnScreens } from '../own-screens';
 import { type CmsColour, listOf, type OneOrMany } from '../pages/page';
@@ -10,6 +9,7 @@ import { MediaComponent } from '../parts/media';
 import { PriceDisplayComponent } from '../parts/price-display';
 import { RichTextComponent } from '../parts/rich-text';
 import { ProductPrices } from '../product-prices';
+import { colourOf } from '../values/colours';
 import { nameOf } from '../values/image-address';
 import { hasText } from '../values/rich-text';
 import { gridClasses, gridImageSizes, type GridTile, isTextOnly, shownPrice } from './grid-rules';

@@ -5,13 +5,13 @@ import { mending } from '#web/api/mend-when-back';
 import { PriceService } from '#web/api/price-service';
 import type { WebPromotion } from '#web/api/records/shop';
 import { EnvironmentConfig } from '#web/core/edition/environment';
-import { colourOf } from '../values/colours';
 import type { CmsColour } from '../pages/page';
 import { BlockHeadingComponent, type HeadedRecord } from '../parts/block-heading';
 import { CardCarouselComponent } from '../parts/card-carousel';
 import { LinkDirective } from '../parts/link';
 import { MediaComponent } from '../parts/media';
 import { PriceDisplayComponent } from '../parts/price-display';
+import { colourOf } from '../values/colours';
 
 interface PromotionsRecord extends HeadedRecord {
   background_color?: CmsColour;

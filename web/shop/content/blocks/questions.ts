@@ -1,10 +1,10 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { colourOf } from '../values/colours';
 import { ASKED_FOR } from '../pages/asked-for';
 import { type CmsColour, listOf, type OneOrMany, type RichText } from '../pages/page';
 import { BlockHeadingComponent, type HeadedRecord } from '../parts/block-heading';
 import { RichTextComponent } from '../parts/rich-text';
+import { colourOf } from '../values/colours';
 import { hasText } from '../values/rich-text';
 
 interface QuestionsRecord extends HeadedRecord {

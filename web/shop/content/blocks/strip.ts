@@ -2,12 +2,12 @@ import { Component, computed, inject, input, output, signal } from '@angular/cor
 import { TranslatePipe } from '@ngx-translate/core';
 import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { colourOf } from '../values/colours';
 import { CtaActions } from '../cta/actions';
 import type { StripRecord } from '../pages/page';
 import { titleClass } from '../parts/block-heading';
 import { CtaComponent } from '../parts/cta';
 import { RichTextComponent } from '../parts/rich-text';
+import { colourOf } from '../values/colours';
 import { hasText } from '../values/rich-text';
 
 /** A band with a short text and where to go from it. Some can be closed. */

@@ -12,8 +12,8 @@ import { getPlatformForPayload } from '#web/core/platform';
 import { Toasts } from '#web/core/toasts';
 import { OwnScreens } from '../own-screens';
 import { type CmsCta, listOf, type OneOrMany } from '../pages/page';
-import { openProgram } from './open-program';
 import { categoryOf, type CtaKind, ctaKind, productOf } from './kind';
+import { openProgram } from './open-program';
 
 /** What other rooms of the program open. */
 const behindDoors: readonly (CtaKind | null)[] = ['editor', 'product', 'referral'];

@@ -4,13 +4,13 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { askForConsent, asksForConsent } from '#web/core/analytics';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { services } from '#web/core/edition/environment';
-import { colourOf } from '../values/colours';
-import { ContentService } from '../pages/content-service';
 import { OwnScreens } from '../own-screens';
+import { ContentService } from '../pages/content-service';
 import { type CmsPage, type FooterColumn, type FooterLink, listOf } from '../pages/page';
+import { DynamicContentRendererComponent } from '../pages/section-renderer';
 import { LinkDirective } from '../parts/link';
 import { MediaComponent } from '../parts/media';
-import { DynamicContentRendererComponent } from '../pages/section-renderer';
+import { colourOf } from '../values/colours';
 
 /** The end of every shop page: where else to go, and who runs the shop. */
 @Component({

@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
-import { colourOf } from '../values/colours';
 import type { CmsColour, RichText } from '../pages/page';
+import { colourOf } from '../values/colours';
 import { hasText } from '../values/rich-text';
 import { RichTextComponent } from './rich-text';
 

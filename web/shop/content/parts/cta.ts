@@ -1,8 +1,8 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input, signal } from '@angular/core';
-import { colourOf } from '../values/colours';
 import { CtaActions } from '../cta/actions';
 import type { CmsCta } from '../pages/page';
+import { colourOf } from '../values/colours';
 import { LinkDirective } from './link';
 import { MediaComponent } from './media';
 import { NewsletterFieldComponent } from './newsletter-field';

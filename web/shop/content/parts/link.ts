@@ -1,6 +1,6 @@
 import { computed, Directive, inject, input } from '@angular/core';
-import { anchorOf, linkOf } from '../values/links';
 import { OwnScreens } from '../own-screens';
+import { anchorOf, linkOf } from '../values/links';
 
 /** Makes an anchor lead where a link of the content server may lead. */
 @Directive({

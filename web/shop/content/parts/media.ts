@@ -2,8 +2,8 @@ import { Component, computed, inject, input, linkedSignal } from '@angular/core'
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
-import { fileAddress, fileOf, otherWidths } from '../values/image-address';
 import type { CmsFile, CmsMedia, OneOrMany } from '../pages/page';
+import { fileAddress, fileOf, otherWidths } from '../values/image-address';
 import { FilmDialog } from './film-dialog';
 
 /** One picture, or one silent looping video, that fills its parent. */

@@ -14,11 +14,11 @@ import { noAnswer } from '#web/core/no-answer';
 import type { Action, Answer } from '../answers';
 import { inCents } from '../bill';
 import { CardAttempts } from '../card-attempts';
+import { returnUrl } from '../payment-return';
 import { type DropIn, openDropIn } from './libraries';
 import { PaymentDialog } from './payment-dialog';
 import { PaymentFrame } from './payment-frame';
 import { orderMethods } from './payment-methods';
-import { returnUrl } from '../payment-return';
 
 /** The card provider's drop-in: cards, wallets and whatever else the provider offers in the customer's country. */
 @Component({

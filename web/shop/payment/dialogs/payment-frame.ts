@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogTitle } from '#web/core/controls/dialog-title';
-import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 
 /** Heading, notice and way out that the dialogs of all providers have. Nobody leaves while money is on its way. */
 @Component({

@@ -1,17 +1,17 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
-import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { getEditorType } from '#web/document/product-rules';
 import { isContentLocked, isLocked, SPINE_TEXT } from '#web/document/project';
 import { commandOf } from '#web/editors/shared/commands/command';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
+import { LazyPart } from '#web/editors/shared/commands/lazy-part';
 import { isAllowed, kindOf, selectedObjects } from '#web/editors/shared/objects/rights';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { selectedLook } from '#web/editors/shared/texts/text-tools';
 import { LayerList } from '../../layers/layer-list';
-import { LazyPart } from '#web/editors/shared/commands/lazy-part';
 import { toolsFor } from './tool-rules';
 import { toolButtons } from './tools';
 

@@ -2,9 +2,9 @@ import { mapObjects, withObjects, withPage } from '#web/document/changes';
 import { lookOf } from '#web/document/placement/looks';
 import { isContentLocked, type Page, type PageObject, type Photo, SPINE_TEXT } from '#web/document/project';
 import type { ProjectSession } from '../../project-session';
+import { selectedObjects } from '../rights';
 import type { Style } from './clipboard';
 import { bringPhotos, copyOf, photosOf, withCopies } from './copying';
-import { selectedObjects } from '../rights';
 
 export function styleOf(object: PageObject): Style {
   if (object.elementType === 'text') {

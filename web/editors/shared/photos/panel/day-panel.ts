@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, v
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Hint } from '#web/core/controls/hint';
-import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { FileDrop } from '#web/photos/intake/file-drop';
 import { longDay } from '#web/photos/library/days';
@@ -14,8 +14,8 @@ import { UploadStrip } from '#web/photos/upload/upload-strip';
 import { ProjectSession } from '../../project-session';
 import { type PhotoFilter, ProjectPhotos } from '../project-photos';
 import { PanelEdge, panelWidth } from './panel-edge';
-import { photosByDay, type PhotoSort, photoSorts } from './photos-by-day';
 import { PhotoPreview } from './photo-preview';
+import { photosByDay, type PhotoSort, photoSorts } from './photos-by-day';
 import { ProjectPhoto } from './project-photo';
 import { showNewest } from './show-newest';
 

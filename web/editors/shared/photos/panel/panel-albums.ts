@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, u
 import { TranslatePipe } from '@ngx-translate/core';
 import type { PhotoAlbum } from '#web/api/records/photos';
 import { UserSessionService } from '#web/api/session/user-session-service';
-import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { PhotoGrid } from '#web/photos/library/photo-grid';
 import { PhotoLibrary } from '#web/photos/library/photo-library';

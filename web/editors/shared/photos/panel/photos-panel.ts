@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Hint } from '#web/core/controls/hint';
-import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { canBeSeen, type PhotoRecord } from '#web/document/photo-record';
 import { FileDrop } from '#web/photos/intake/file-drop';
 import { photoEndings } from '#web/photos/intake/photo-files';
@@ -14,12 +14,12 @@ import { arrangePhotos } from '../../auto-design/arrange-photos';
 import { autoDesignConfirm, canAutoDesign } from '../../auto-design/auto-design';
 import { autoFillImages, canFillEmpty } from '../../auto-design/fill-in-order';
 import { ProjectSession } from '../../project-session';
+import { type PhotoFilter, ProjectPhotos } from '../project-photos';
+import { putOnPage } from '../put-on-page';
 import { PanelAlbums } from './panel-albums';
 import { PhotoPreview } from './photo-preview';
 import { ProjectPhoto } from './project-photo';
 import { showNewest } from './show-newest';
-import { type PhotoFilter, ProjectPhotos } from '../project-photos';
-import { putOnPage } from '../put-on-page';
 
 /** The project's photos: what there is, what is used, and the way onto the pages. */
 @Component({

@@ -4,9 +4,9 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { isAllowed } from '../../objects/rights';
 import type { Scope } from '../../pages/page-selection';
 import { ProjectSession } from '../../project-session';
+import { selectedLook, selectedTexts } from '../text-tools';
 import { ColourPalette } from './colour-palette';
 import { type ColourTarget, colourTexts } from './text-colours';
-import { selectedLook, selectedTexts } from '../text-tools';
 
 /** Colours for the letters of the selected text and for what is behind them. */
 @Component({
