@@ -24,6 +24,7 @@ export class Editor {
   readonly pageId = signal('');
   readonly page = computed(() => this.project().pages.find((page) => page.id === this.pageId()));
   readonly selected = computed<readonly PageObject[]>(() => {
+    if (!this.selection().length) return [];
     const objects = new Map(this.project().pages.flatMap((page) => page.objects.map((each) => [each.elementId, each])));
     return this.selection().flatMap((id) => objects.get(id) ?? []);
   });

@@ -9,7 +9,7 @@ import { fitCover } from './placement/fit-cover';
 import { withHeadsOnPage } from './placement/zoom-to-faces';
 import { photoOf } from './prints/prints';
 import { getEditorType } from './product-rules';
-import type { Page, Project, Text } from './project';
+import type { Page, PageObject, Project, Text } from './project';
 import { withRoomBack } from './texts/make-room';
 import { withCaptions } from './texts/text-roles';
 
@@ -38,14 +38,25 @@ function bodyOf({ pages, cover }: Project): string {
   return [pages.length, cover, page?.width, page?.height].join();
 }
 
-/** Texts that have come or changed. Untouched ones keep the size they were stored with. */
+/** Texts that have come or changed. Those that lie elsewhere at most keep the size they were stored with. */
 function withMeasuredTexts(page: Page, former: Page | undefined, { fitText }: Surroundings): Page {
   if (!fitText) return page;
-  const known = new Set(former?.objects);
+  const known = new Map(former?.objects.map((object) => [object.elementId, object]));
   return withObjectsOf(
     page,
-    page.objects.map((object) => (object.elementType === 'text' && !known.has(object) ? fitText(object) : object)),
+    page.objects.map((object) =>
+      object.elementType === 'text' && !isOnlyMoved(object, known.get(object.elementId)) ? fitText(object) : object,
+    ),
   );
+}
+
+const places: ReadonlySet<string> = new Set(['left', 'top', 'angle']);
+
+function isOnlyMoved(object: PageObject, former: PageObject | undefined): boolean {
+  if (!former) return false;
+  const values = new Map(Object.entries(former));
+  const keys = new Set([...values.keys(), ...Object.keys(object)]);
+  return [...keys].every((key) => places.has(key) || values.get(key) === object[key as keyof PageObject]);
 }
 
 /** A photo print goes with its photo. The last page stays, and waits for another one. */

@@ -18,13 +18,12 @@ export function keepFinished(place: Place, before: Page): Page {
 
 function withBorders({ page, project }: Place, before: Page): Page {
   const known = new Map(before.objects.map((object) => [object.elementId, object]));
-  const [own, common] = [borderIn([before]), borderIn(project.pages)];
+  const border = borderIn([before]) ?? borderIn(project.pages);
   const objects = page.objects.map((object) => {
     const was = known.get(object.elementId);
     if (!isFilled(object) || was === object) return object;
     const wasCut = was?.elementType === 'image' && isCut(was, before);
     if (isCut(object, page)) return lookOf(object) === 'border' && !wasCut ? withoutLook(object) : object;
-    const border = own ?? common;
     return border && !lookOf(object) && (wasCut || !was) ? withBorder(object, border) : object;
   });
   return { ...page, objects };
@@ -32,6 +31,8 @@ function withBorders({ page, project }: Place, before: Page): Page {
 
 /** The border of pages on which most photos that can have one do. */
 function borderIn(pages: readonly Page[]): Border | undefined {
+  // Most books have none, and need no measuring.
+  if (!pages.some(({ objects }) => objects.some((object) => isFilled(object) && lookOf(object) === 'border'))) return;
   const photos = pages.flatMap((page) =>
     page.objects.filter((object): object is Photo => isFilled(object) && !isCut(object, page)),
   );

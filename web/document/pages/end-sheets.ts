@@ -7,8 +7,10 @@ import { pageNames } from './page-names';
 
 /** How far a box has to go to be off the half of a book's first or last spread that is glued to the cover. */
 export function wayOffEndSheet({ left, width }: Box, page: Page, project: Project, product: ProductInfo): number {
-  if (page.kind !== 'spread') return 0;
-  const { endSheet } = pageNames(project, product)[project.pages.findIndex(({ id }) => id === page.id)] ?? {};
+  const index = project.pages.findIndex(({ id }) => id === page.id);
+  // Only the first and the last spread have one; each box of a page asks.
+  if (page.kind !== 'spread' || (index !== 1 && index !== project.pages.length - 1)) return 0;
+  const { endSheet } = pageNames(project, product)[index] ?? {};
   const fold = page.width / 2;
   if (endSheet === 'left') return Math.max(0, fold - left);
   return endSheet === 'right' ? Math.min(0, fold - left - width) : 0;
