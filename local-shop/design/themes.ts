@@ -33,8 +33,12 @@ const themesIn = (language: string) => translated('themes', language);
 const draftsIn = (language: string) => translated('drafts', language);
 
 /** Empty for the basic one, and for themes that are gone. */
-export const themeName = (id: string, language: string): string =>
-  themesIn(language).find((theme) => theme.id === id && id !== basicTheme)?.name ?? '';
+export function themeName(id: string, language: string): string {
+  const [german, english] = ['de', 'en'].map((spoken) =>
+    designData<Theme[]>(`themes/themes.${spoken}`).find((theme) => theme.id === id),
+  );
+  return german && english && id !== basicTheme ? say([german.name, english.name], language) : '';
+}
 
 const occasions: readonly (readonly [id: string, name: Words])[] = [
   ['TRAVEL', ['Reise', 'Travel']],

@@ -50,15 +50,15 @@ export const projectLists: Area = {
         shop,
         list.map(({ albumCode }) => albumCode),
       );
-      const inCart = shop.database.all<InCart>(
+      const lines = shop.database.all<InCart>(
         'select albumCode, max(id) id, count(*) lines from cartLines where userId = ? group by albumCode',
         user.id,
       );
+      const inCart = new Map(lines.map((line) => [line.albumCode, line]));
       return {
-        data: list.map((project) => {
-          const line = inCart.find(({ albumCode }) => albumCode === project.albumCode);
-          return listEntry(shop, user, project, language, ordered.get(project.albumCode), line);
-        }),
+        data: list.map((project) =>
+          listEntry(shop, user, project, language, ordered.get(project.albumCode), inCart.get(project.albumCode)),
+        ),
         totalRecord: count(shop, user, condition),
       };
     },
