@@ -12,10 +12,14 @@ import type { DataFiles } from './storage/files';
  */
 export type Area = Readonly<Record<string, Operation>>;
 
-export type Operation =
+export type Operation = (
   | { readonly token: 'user'; readonly handle: Handler<UserRequest> }
   /** `default`: asked before anyone signed in. `either`: the same, but a signed-in customer is known. */
-  | { readonly token: 'default' | 'either' | 'lookup'; readonly handle: Handler<Request> };
+  | { readonly token: 'default' | 'either' | 'lookup'; readonly handle: Handler<Request> }
+) & {
+  /** Done twice it would make two of something, or fail: whoever asks again because the answer got lost gets that answer. */
+  readonly isOnce?: true;
+};
 
 type Handler<Asked> = (request: Asked, shop: Shop) => Reply | Promise<Reply>;
 export type Reply = Json | string;

@@ -8,6 +8,7 @@ import { userOf } from './accounts/sessions';
 import type { Operation, Reply, Request, SentFile, Shop } from './area';
 import { areas } from './areas';
 import { Fields, isRecord, type Json, Refusal } from './fields';
+import { LostAnswers } from './lost-answers';
 import { uploads } from './photos/upload';
 import { message } from './store/texts';
 import { type Trouble, withTrouble } from './trouble';
@@ -25,11 +26,12 @@ export async function backend(
   // Only pages of this machine may ask.
   await server.register(cors, { origin: /^http:\/\/(127\.0\.0\.1|localhost)(:\d+)?$/, maxAge: 600 });
   await server.register(multipart, { limits: { fileSize: largestRequest, fieldSize: largestRequest } });
+  const lostAnswers = new LostAnswers();
   server.post('/service/app/*', { bodyLimit: largestRequest }, async (asked, reply) => {
     const { '*': path } = asked.params as { '*': string };
     const operation = operations.get(path);
     if (!operation) return reply.status(404).send({ success: false, message: `The shop has no operation "${path}".` });
-    return withTrouble(trouble?.(path), reply, async () => {
+    const work = async () => {
       const request = await read(asked, shop);
       const answer = await answerTo(operation, request, shop).catch((error: unknown) => {
         if (!(error instanceof Refusal)) throw error;
@@ -40,7 +42,13 @@ export async function backend(
       if (typeof answer !== 'string') return { success: true, ...answer };
       reply.type('text/plain');
       return answer;
-    });
+    };
+    const { authorization } = asked.headers;
+    return withTrouble(trouble?.(path), reply, () =>
+      operation.isOnce
+        ? lostAnswers.once(`${path} ${authorization} ${JSON.stringify(asked.body)}`, reply, work)
+        : work(),
+    );
   });
 }
 

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, it } from 'vitest';
 import { startShop } from './server';
-import { ask } from './testing';
+import { ask, guestOf } from './testing';
 import type { Trouble } from './trouble';
 
 it('keeps its data between starts, also after it was killed', async () => {
@@ -29,5 +29,20 @@ it('gets into the trouble that is ordered', async () => {
   expect([await attempt(), sessions()]).toEqual(['no answer', 0]);
   expect([await attempt(), sessions()]).toEqual(['no answer', 1]);
   expect(await attempt()).toMatchObject({ success: true });
+  await shop.close();
+});
+
+it('does once what is asked again because the answer got lost', async () => {
+  let trouble: Trouble | undefined;
+  const shop = await startShop({ trouble: () => trouble });
+  const guest = await guestOf(shop);
+  const add = () => ask(shop, 'cart/add', { cartData: { items: [{ productCode: 'GB-21' }] } }, guest);
+  const lines = () => shop.database.get<{ count: number }>('select count(*) count from cartLines')!.count;
+  trouble = 'lost';
+  // The client may have asked twice already.
+  await expect(add()).rejects.toThrow();
+  trouble = undefined;
+  expect([await add(), lines()]).toEqual([{ success: true }, 1]);
+  expect([await add(), lines()]).toEqual([{ success: true }, 2]);
   await shop.close();
 });

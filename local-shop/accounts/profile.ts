@@ -88,6 +88,7 @@ export const profile: Area = {
 
   'user/deleteprofile': {
     token: 'user',
+    isOnce: true,
     async handle(request, shop) {
       const { user, data } = request;
       if (user.kind === 'Guest' || data.filled('email').toLowerCase() !== user.email)

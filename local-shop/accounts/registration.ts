@@ -20,6 +20,7 @@ export const registration: Area = {
   },
   'user/guest': {
     token: 'either',
+    isOnce: true,
     handle(request, shop) {
       const { data, language, user, oemCode } = request;
       const email = readEmail(data, 'email', language);
@@ -59,6 +60,7 @@ export const registration: Area = {
   /** Customers who register here sign in only after they have confirmed their address. */
   'auth/register': {
     token: 'default',
+    isOnce: true,
     handle(request, shop) {
       const { data, language, oemCode } = request;
       const email = readEmail(data, 'name', language);

@@ -12,6 +12,7 @@ import type { CartLine } from './tables';
 export const cart: Area = {
   'cart/add': {
     token: 'user',
+    isOnce: true,
     handle({ data, user, language }, shop) {
       const items = data.record('cartData').list('items');
       if (!items.length) throw new Refusal('There is nothing to put into the cart.');

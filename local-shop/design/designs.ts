@@ -90,6 +90,7 @@ export const designs: Area = {
   },
   'idpage/updatemulti': {
     token: 'user',
+    isOnce: true,
     async handle({ list, user }, shop) {
       const isDesigner = !!accountOf(shop, user.id).isDesigner;
       if (!isDesigner && list.some((design) => design.text('status', '') === 'Active'))

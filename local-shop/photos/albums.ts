@@ -20,6 +20,7 @@ export const albums: Area = {
 
   'album/setphotoalbum': {
     token: 'user',
+    isOnce: true,
     handle({ data, user }, shop) {
       const id = data.text('id', '') || newAlbum(shop, user, 0);
       change(shop, user, id, data);
@@ -30,6 +31,7 @@ export const albums: Area = {
   /** A shared album: made, changed, or shown to more people. */
   'album/updatesharedalbum': {
     token: 'user',
+    isOnce: true,
     handle({ data, user, language }, shop) {
       const id = data.text('id', '') || newAlbum(shop, user, 1);
       change(shop, user, id, data);
@@ -42,6 +44,7 @@ export const albums: Area = {
   /** The album goes, its photos stay in the library. */
   'album/deletephotoalbum': {
     token: 'user',
+    isOnce: true,
     handle({ data, user, language }, shop) {
       const { id } = ownAlbum(shop, user, data.text('id'));
       shop.database.run("delete from invitations where kind = 'album' and sharedId = ?", id);

@@ -11,6 +11,7 @@ import type { StoredProject } from './tables';
 export const copying: Area = {
   'album/copyproject': {
     token: 'user',
+    isOnce: true,
     async handle({ data, user }, shop) {
       const albumCode = albumCodeOf(data, 'newAlbum');
       const source = existingProject(shop, user, albumCodeOf(data, 'oldAlbum'), 'allowDuplicate');

@@ -69,6 +69,7 @@ export const sharedProjects: Area = {
 
   'album/unsubscribealbum': {
     token: 'user',
+    isOnce: true,
     handle({ data, user }, shop) {
       leave(shop, user, 'project', existingProject(shop, user, data.text('albumId'), 'see').id);
       return {};
@@ -77,6 +78,7 @@ export const sharedProjects: Area = {
 
   'album/unsubscribe': {
     token: 'user',
+    isOnce: true,
     handle({ data, user }, shop) {
       leave(shop, user, 'album', data.count('albumId'));
       return {};

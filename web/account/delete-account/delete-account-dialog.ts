@@ -112,14 +112,21 @@ class DeleteprofileComponent {
     const reason =
       (this.isOther() && this.words().trim()) || (this.reason() && String(this.texts.instant(this.reason())));
     const reply = await this.shop.deleteUserProfile({ email: this.email, reason });
+    const isGone = reply.success || (await this.isUnknown());
     this.isBusy.set(false);
     this.modal.close();
-    if (reply.success) this.customer.signOut();
-    const outcome = reply.success ? 'success' : 'fail';
+    if (isGone) this.customer.signOut();
+    const outcome = isGone ? 'success' : 'fail';
     await this.ask({
       title: `web.delete_account_${outcome}_popup_tit`,
-      text: (!reply.success && reply.message) || `web.delete_account_${outcome}_popup_message`,
+      text: (!isGone && reply.message) || `web.delete_account_${outcome}_popup_message`,
       buttons: [{ answer: 'ok', text: `web.delete_account_${outcome}_popup_ok` }],
     });
+  }
+
+  /** The account may be gone although the answer got lost. */
+  private async isUnknown(): Promise<boolean> {
+    const reply = await this.shop.checkValidEmailOnly({ email: this.email });
+    return !reply.success && reply.errorCode === 4;
   }
 }

@@ -40,9 +40,14 @@ export async function copyStored(
     productCode,
     copyIdPage: copyIdPages ? 'Yes' : 'No',
   });
-  return reply.success
-    ? { albumCode, albums: new Map([[source.albumCode, albumCode]]) }
-    : { problem: problemOf(reply) };
+  const isThere = reply.success || (reply.reason !== 'refused' && (await isStored(shop, albumCode)));
+  return isThere ? { albumCode, albums: new Map([[source.albumCode, albumCode]]) } : { problem: problemOf(reply) };
+}
+
+/** Whether a copy was made although its answer got lost: made again, there would be two. */
+async function isStored(shop: DataService, albumCode: string): Promise<boolean> {
+  const reply = await shop.getMyProjectDetail({ albumCode, onlyAlbumMaster: 'Yes' });
+  return reply.success && !!reply.data;
 }
 
 /** Whether prints are ordered in other formats together with those of this album; undefined without an answer. */
