@@ -85,6 +85,7 @@ export const instantPolicy: EditorPolicy = {
     const isPhoto = object.elementType === 'image';
     // A retro print is its photo: the white rim around it is part of the product.
     if (isLocked(object) || (isPhoto && getEditorType(preview) === 'RETRO')) return onlySelected;
+    if (object.name === SPINE_TEXT) return onlySelected;
     return { select: true, move: isPhoto ? 'edge' : true, resize: true, turn: false };
   },
   selectSeveral: false,
