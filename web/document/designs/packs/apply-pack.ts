@@ -204,7 +204,9 @@ function withSticker(page: Page, sticker: PackSticker | undefined): Page {
   const margin = page.width / 40;
   const box = { left: page.width - margin - width, top: page.height - margin - height, width, height };
   if (page.objects.some((object) => isContent(object) && overlapOf(box, boundsOf(object)))) return page;
-  return { ...page, objects: [...page.objects, { ...newClipart(sticker.file, box), name: STICKER }] };
+  const { opacity } = sticker;
+  const placed = { ...newClipart(sticker.file, box), name: STICKER, ...(opacity < 1 && { opacity }) };
+  return { ...page, objects: [...page.objects, placed] };
 }
 
 /** Texts with a role, and a book's title, in the face that the pack has for them. Load the faces first: lines are measured in them. */

@@ -11,7 +11,12 @@ const STEP = { across: 15 * POINT, down: 60 * POINT };
  * A new sticker, at most a third as large as its page: in the area's upper left corner, or else below the one that was put
  * there before. Past the bottom it begins again at the top, a little further to the right.
  */
-export function newSticker(page: Page, { file, size, opacity }: Resource, area: Box, before?: Clipart): Clipart {
+export function newSticker(
+  page: Page,
+  { file, size, opacity, rotation }: Resource,
+  area: Box,
+  before?: Clipart,
+): Clipart {
   const { width, height } = fitSize(size, { width: page.width / 3, height: page.height / 3 });
   const first = { left: area.left + MARGIN, top: area.top + MARGIN };
   const below = before && { left: before.left, top: before.top + STEP.down };
@@ -20,5 +25,5 @@ export function newSticker(page: Page, { file, size, opacity }: Resource, area: 
   const place = (isPastEnd ? beside : below) ?? first;
   const isOutside = place.left + width / 2 > area.left + area.width;
   const sticker = newOwnClipart(file, { ...(isOutside ? first : place), width, height });
-  return opacity < 1 ? { ...sticker, opacity } : sticker;
+  return { ...sticker, angle: rotation, ...(opacity < 1 && { opacity }) };
 }

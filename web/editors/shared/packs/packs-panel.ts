@@ -4,20 +4,22 @@ import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { noAnswer } from '#web/core/no-answer';
 import { foreignLooks } from '#web/document/designs/packs/apply-pack';
-import type { Pack, PackCard, PackMask } from '#web/document/designs/packs/read-pack';
+import type { Pack, PackCard, PackMask, PackSticker } from '#web/document/designs/packs/read-pack';
+import type { Resource } from '#web/document/designs/resources/read-resources';
 import { lookOf, withMask, withoutLook } from '#web/document/placement/looks';
 import { variantFile } from '#web/document/placement/shape-variants';
 import type { Photo } from '#web/document/project';
 import { Awaited } from '../awaited';
 import { SideChoice } from '../pages/side-choice';
 import { changeLooks, mayReplace, replacedBy, selectedPhotos } from '../photos/borders';
+import { startDrag } from '../photos/dragging';
 import { ProjectSession } from '../project-session';
 import { anchor, PackCards } from './pack-cards';
 import { PackStore } from './pack-store';
 import { ScreenTools } from './screen-tools';
 import { groundEverywhere, groundsOf, openGround, putColour, putScreen, putSticker, wearPack } from './wear-pack';
 
-/** What is asked before all pages change, by what they get. */
+/** What is asked before all pages or photos change, by what they get. */
 const questions = {
   both: {
     title: 'apply_theme_pack_all_retro_title_text',
@@ -36,6 +38,12 @@ const questions = {
     text: 'screen_list_apply_to_all_text',
     no: 'screen_list_apply_to_all_cancel_cta_txt',
     yes: 'screen_list_apply_to_all_ok_cta_txt',
+  },
+  mask: {
+    title: 'mask_apply_all_title',
+    text: 'mask_apply_all_text',
+    no: 'mask_apply_all_cancel_cta_txt',
+    yes: 'mask_apply_all_ok_cta_txt',
   },
 } as const;
 
@@ -69,6 +77,11 @@ export class PacksPanel {
     return this.store.pack.value()?.overlays.filter(({ suits, file }) => suits !== other || file === worn) ?? [];
   });
   protected readonly mask = computed(() => selectedPhotos(this.session)[0]?.maskImage);
+  /** The selected photo wears one of the pack's masks, and there are others. */
+  protected readonly maySpreadMask = computed(
+    () =>
+      this.session.photos.uses().size > 1 && !!this.store.pack.value()?.masks.some(({ file }) => file === this.mask()),
+  );
 
   protected readonly picture = (name: string): string => this.session.pictures.address({ kind: 'ornament', name }, 200);
 
@@ -116,7 +129,10 @@ export class PacksPanel {
         { answer: 'apply', text: `se.modal.confirmation_${yes}` },
       ],
     });
-    if (pack && answer === 'apply') groundEverywhere(this.session, pack, what);
+    if (!pack || answer !== 'apply') return;
+    const mask = this.mask();
+    if (what !== 'mask') groundEverywhere(this.session, pack, what);
+    else if (mask) changeLooks(this.session, 'mask', (photo) => withMask(photo, mask), 'all');
   }
 
   protected async putMask({ file }: PackMask): Promise<void> {
@@ -125,6 +141,12 @@ export class PacksPanel {
     const next = (photo: Photo) => (isWorn && lookOf(photo) === 'mask' ? withoutLook(photo) : withMask(photo, file));
     const look = session.kind.mayWear ? undefined : replacedBy(selectedPhotos(session), next);
     if (!look || (await mayReplace(session, look))) changeLooks(session, 'mask', next, 'single');
+  }
+
+  /** Dropped on the page, it lies there. */
+  protected drag(event: DragEvent, sticker: PackSticker): void {
+    const resource: Resource = { ...sticker, kind: 'clipart', name: '', styleId: '', colour: '', isLight: false };
+    startDrag(event, 'resource', JSON.stringify(resource));
   }
 
   protected readonly putColour = putColour;

@@ -180,14 +180,14 @@ function likeScreen(screen: Overlay, { objects }: Page, overlays: Pack['overlays
 }
 
 /** Puts a sticker in the middle of the open side, where it can be moved. */
-export function putSticker(session: ProjectSession, { file, size, rotation }: PackSticker): void {
+export function putSticker(session: ProjectSession, { file, size, rotation, opacity }: PackSticker): void {
   const open = openGround(session);
   if (!open) return;
   const { page, ground } = open;
   const { width, height } = fitSize(size, { width: page.width / 5, height: page.height / 4 });
   const middle = ground === 'spread' ? page.width / 2 : page.width * (ground === 'left' ? 0.25 : 0.75);
   const box = { left: middle - width / 2, top: (page.height - height) / 2, width, height };
-  const sticker = { ...newOwnClipart(file, box), angle: rotation };
+  const sticker = { ...newOwnClipart(file, box), angle: rotation, ...(opacity < 1 && { opacity }) };
   session.editor.change('objectadd', (project) =>
     withPage(project, page.id, (each) => ({ ...each, objects: [...each.objects, sticker] })),
   );
