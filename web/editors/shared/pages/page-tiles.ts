@@ -50,7 +50,7 @@ export class PageTiles {
   /** In a dialog that only moves pages. */
   readonly onlyMoves = input(false);
 
-  /** A page was double clicked in such a dialog. */
+  /** A page shall be opened from such a dialog. */
   readonly chosen = output<string>();
 
   /** The page at hand, which alone has a menu: a long book would have a hundred. */
@@ -77,7 +77,7 @@ export class PageTiles {
       isFlawed: !!warnings.get(page.id)?.length,
       isBad: warnings.get(page.id)?.some((issue) => issue.case !== 'limitedResolution'),
       isFixed: !canMovePage(project, index, product),
-      hasMenu: this.onlyMoves() ? canMovePage(project, index, product) : isFree,
+      hasMenu: this.onlyMoves() || isFree,
       isSingle: !hasHalves(page, product),
       mayAdd: !isPhotoPrint,
       mayCopy: page.kind !== 'cover' && !isPhotoPrint,
