@@ -114,7 +114,7 @@ export class AutodesignComponent {
     if (await takeProduct(this.session, productCode)) await autoDesign(this.session);
   }
 
-  protected readonly turn = (photo: PhotoRecord) => turnLeft(this.session, this.state, [photo]);
+  protected readonly turn = (photo: PhotoRecord) => turnLeft(this.session, [photo], (each) => this.state.refresh(each));
 
   protected remove(photo: PhotoRecord): void {
     if (this.state.isOrdering() && this.session.photos.uses().has(photo.Image))

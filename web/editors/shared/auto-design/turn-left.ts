@@ -1,18 +1,18 @@
 import { problemOf } from '#web/api/reply';
 import type { PhotoRecord } from '#web/document/photo-record';
 import type { ProjectSession } from '../project-session';
-import type { WizardState } from './wizard-state';
 
 /** Turns photos to the left, in the customer's library as well. They lie as before when the shop refuses. */
 export async function turnLeft(
   { photos, shop, toasts }: ProjectSession,
-  state: WizardState,
   turned: readonly PhotoRecord[],
+  /** Gets each photo as it is now. */
+  refresh: (photo: PhotoRecord) => void = () => {},
 ): Promise<void> {
   const before = turned.map(({ Image }) => photos.photo(Image)!);
   const show = ({ Image }: PhotoRecord, rotation: PhotoRecord['rotation']) => {
     photos.update(Image, { rotation });
-    state.refresh(photos.photo(Image)!);
+    refresh(photos.photo(Image)!);
   };
   const after = ({ rotation }: PhotoRecord) => ((rotation + 270) % 360) as PhotoRecord['rotation'];
   for (const photo of before) show(photo, after(photo));

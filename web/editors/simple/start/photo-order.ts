@@ -73,7 +73,8 @@ export class PhotoOrder {
   );
   protected readonly pages = computed(() => this.state.choices()[this.choice()]?.shown);
 
-  protected readonly turn = (photos: readonly PhotoRecord[]) => turnLeft(this.session, this.state, photos);
+  protected readonly turn = (photos: readonly PhotoRecord[]) =>
+    turnLeft(this.session, photos, (photo) => this.state.refresh(photo));
   protected readonly pickedPhotos = (): readonly PhotoRecord[] =>
     this.state.photos().filter(({ Image }) => this.picked().has(Image));
 

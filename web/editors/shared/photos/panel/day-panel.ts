@@ -11,6 +11,7 @@ import { PhotoGrid } from '#web/photos/library/photo-grid';
 import { between, tick, tickedOf } from '#web/photos/library/selection';
 import { UploadService } from '#web/photos/upload/upload-service';
 import { UploadStrip } from '#web/photos/upload/upload-strip';
+import { turnLeft } from '../../auto-design/turn-left';
 import { ProjectSession } from '../../project-session';
 import { type PhotoFilter, ProjectPhotos } from '../project-photos';
 import { PanelEdge, panelWidth } from './panel-edge';
@@ -102,6 +103,9 @@ export class DayPanel {
     const { checked } = target as HTMLInputElement;
     this.ticked.update((ticked) => tick(ticked, checked ? this.unused(photos) : photos, checked));
   }
+
+  /** Only those that no page shows: there each is turned by itself. */
+  protected readonly turn = (): Promise<void> => turnLeft(this.session, this.spare());
 
   /** In the order in which they stand here, whatever the order of the clicks. */
   protected add(): void {
