@@ -5,7 +5,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { zoomOf } from '#web/document/placement/placement';
 import { getEditorType } from '#web/document/product-rules';
-import type { Photo } from '#web/document/project';
+import { isContentLocked, type Photo, SPINE_TEXT } from '#web/document/project';
 import { isPrinted } from '#web/document/texts/is-printed';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { kindOf, selectedObjects } from '#web/editors/shared/objects/rights';
@@ -49,6 +49,8 @@ export class ObjectBar {
   protected readonly session = inject(ProjectSession);
   private readonly packs = inject(PackStore);
   protected readonly kind = computed(() => kindOf(selectedObjects(this.session)));
+  /** Colours of the project's design. */
+  protected readonly designColours = computed(() => this.packs.pack.value()?.colours.map(({ fill }) => fill));
   protected readonly photo = computed(() => selectedPhoto(this.session));
   protected readonly text = computed(() => selectedTexts(this.session)[0]);
   protected readonly alignment = computed(() => {
@@ -58,7 +60,7 @@ export class ObjectBar {
   protected readonly alignIcon = computed(() => alignIcons[this.alignment()]);
   protected readonly isWritten = computed(() => {
     const text = this.text();
-    return !!text && isPrinted(text) && this.session.editor.project().pages.length > 1;
+    return !!text && text.name !== SPINE_TEXT && isPrinted(text) && this.session.editor.project().pages.length > 1;
   });
   /** A retro print has one photo, which nothing lies in front of or beside. */
   protected readonly isFree = computed(() => getEditorType(this.session.product().preview) !== 'RETRO');
@@ -67,13 +69,16 @@ export class ObjectBar {
 
   constructor() {
     effect(() => {
-      const [id, other] = [this.waiting(), this.photo()];
-      if (!id || id === other?.elementId) return;
+      const [id, [other]] = [this.waiting(), selectedObjects(this.session)];
+      if (!id || !other || id === other.elementId) return;
+      // Whoever turns to something else doesn't want it any more.
       this.waiting.set(undefined);
+      if (other.elementType !== 'image') return;
+      if (isContentLocked(other)) return this.session.toasts.info('toaster.toast_object_content_locked');
       // Another photo may have come there since.
       const objects = untracked(this.session.editor.project).pages.flatMap((page) => page.objects);
       const one = objects.find((object): object is Photo => object.elementId === id && object.elementType === 'image');
-      if (one && other) exchangePhotos(this.session, one, other);
+      if (one) exchangePhotos(this.session, one, other);
     });
   }
 
@@ -85,6 +90,8 @@ export class ObjectBar {
   }
 
   protected swap(): void {
+    if (this.photo() && isContentLocked(this.photo()!))
+      return this.session.toasts.info('toaster.toast_object_content_locked');
     this.waiting.set(this.waiting() ? undefined : this.photo()?.elementId);
     if (this.waiting()) this.session.toasts.info('se.toolbar.swap_hint');
   }

@@ -45,6 +45,8 @@ import { type ColourTarget, colourTexts } from './text-colours';
 export class ColourChoice {
   private readonly session = inject(ProjectSession);
   readonly scope = input<Scope>('single');
+  /** Colours that go with the pages, before all others. */
+  readonly suited = input<readonly string[]>();
   private readonly wanted = signal<ColourTarget>('TEXTCOLOR');
 
   protected readonly targets = computed(() =>
