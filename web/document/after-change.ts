@@ -7,7 +7,7 @@ import { offEndSheets } from './pages/end-sheets';
 import { fitSpineText } from './pages/spine';
 import { fitCover } from './placement/fit-cover';
 import { withHeadsOnPage } from './placement/zoom-to-faces';
-import { photoOf } from './prints/prints';
+import { followPhoto, photoOf } from './prints/prints';
 import { getEditorType } from './product-rules';
 import type { Page, PageObject, Project, Text } from './project';
 import { withRoomBack } from './texts/make-room';
@@ -74,6 +74,9 @@ const rules: readonly Rule[] = [
       ? project
       : fitSpineText(fitCover(project, context.product, before.cover), context),
   withPhotosOnly,
+  forPages((page, former, { product }) =>
+    getEditorType(product.preview) === 'PRINT' ? followPhoto(page, former, product) : page,
+  ),
   forPages((page, _, __, { calendar }) => (calendar?.look ? withMonthsOnTop(page) : page)),
   forPages((page, former, context) => keepReadable(page, former, colourOfPicture(context))),
   forPages(withHeadsOnPage),

@@ -1,7 +1,8 @@
 import { describe, expect, it } from 'vitest';
+import { completed } from '../after-change';
 import { printCount, withObjects } from '../changes';
 import type { ProjectContext } from '../context';
-import { panTo, turnHolder, zoomOf, zoomTo } from '../placement/placement';
+import { fillHolder, panTo, turnHolder, turnPicture, zoomOf, zoomTo } from '../placement/placement';
 import type { Photo, Project } from '../project';
 import { testContext, testHolder, testPage, testPhoto, testProduct } from '../testing';
 import {
@@ -65,6 +66,21 @@ describe('prints of one format', () => {
     expect(photoOf(turned)).toMatchObject({ width: 10.6, height: 15.6, cropX: 3, rotation: 270 });
     const back = turnHolder(photoOf(turned)!, 90);
     expect([back.width, back.cropX, back.cropY, back.rotation]).toEqual([15.6, expect.closeTo(1), 3, 0]);
+  });
+
+  it('paper lies or stands as the photo that took the place of another, and as its own once that is turned', () => {
+    const context = testContext('PRINT', { product: small });
+    const { project } = addPrints(none, [photos[0]!], small);
+    const after = (next: (photo: Photo) => Photo) => {
+      const { elementId } = photoOf(project.pages[0]!)!;
+      const changed = withObjects(project, [elementId], (photo) => next(photo as Photo));
+      const [page] = completed(changed, project, context).pages;
+      const { width, height } = photoOf(page!)!;
+      return [page!.width, page!.height, width, height];
+    };
+    expect(after((photo) => fillHolder(photo, upright))).toEqual([10.6, 15.6, 10.6, 15.6]);
+    expect(after((photo) => turnPicture(photo, -90))).toEqual([10.6, 15.6, 10.6, 15.6]);
+    expect(after((photo) => fillHolder(photo, photos[1]!))).toEqual([15.6, 10.6, 15.6, 10.6]);
   });
 
   it('a photo that never came leaves no blank print', () => {

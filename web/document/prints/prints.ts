@@ -41,6 +41,15 @@ export function onPaper(page: Page, product: ProductInfo): Page {
   return { ...page, productCode: product.productCode, ...size, bleed: undefined, objects };
 }
 
+/** The print on paper that lies or stands as its photo does, once that is another one or was turned by a quarter. */
+export function followPhoto(page: Page, former: Page | undefined, product: ProductInfo): Page {
+  const [photo, before] = [photoOf(page), former && photoOf(former)];
+  const isInFormat = (page.productCode ?? product.productCode) === product.productCode;
+  if (!photo?.currentImageName || !before || !isInFormat) return page;
+  const isTurned = ((photo.rotation ?? 0) - (before.rotation ?? 0)) % 180 !== 0 && page.width === former?.width;
+  return isTurned || photo.currentImageName !== before.currentImageName ? onPaper(page, product) : page;
+}
+
 /** The paper turned with its photo. `before` is the print as it was. */
 export function turnedWithPhoto(page: Page, before: Page): Page {
   const [photo, former] = [photoOf(page), photoOf(before)];

@@ -70,8 +70,11 @@ export interface EditorKind {
   photosCame(session: ProjectSession, arrival: Arrival): unknown;
   /** Photos will never arrive, and are about to leave the project. Their places stay empty unless they are closed here. */
   photosLost(session: ProjectSession, photos: readonly PhotoRecord[]): void;
-  /** What becomes of a photo that is dropped on another one: it lies beside it, or takes its place. */
-  addOrReplace(session: ProjectSession): Promise<'add' | 'replace' | undefined>;
+  /**
+   * What becomes of a photo that is dropped on another one: it lies beside it, or takes its place. `full` is how many photos
+   * there are where no more fit.
+   */
+  addOrReplace(session: ProjectSession, full?: number): Promise<'add' | 'replace' | undefined>;
   /** Whether a photo may lose its border, mask or frame for another of them. Missing where it always may. */
   mayWear?(session: ProjectSession, look: Look): Promise<boolean>;
   /** Lays the pages out with the project's photos. Missing where the library of photos doesn't offer it. */

@@ -26,12 +26,13 @@ export const usual = {
   countsPrints: true,
   photosCame() {},
   photosLost() {},
-  addOrReplace: ({ ask }) =>
+  addOrReplace: ({ ask }, full) =>
     ask({
-      title: 'modal.swap_image_msg',
-      text: 'modal.swap_image_text',
+      title: full ? 'modal.replace_image' : 'modal.swap_image_msg',
+      text: full ? 'lite.editor_add_replace_image_confirm.msg_max_photos' : 'modal.swap_image_text',
+      values: { value1: full ?? 0 },
       buttons: [
-        { answer: 'add', text: 'modal.add_new_image' },
+        ...(full ? [] : [{ answer: 'add', text: 'modal.add_new_image' } as const]),
         { answer: 'replace', text: 'modal.replace_image' },
       ],
     }),

@@ -1,8 +1,15 @@
 import { mapPages, withObjects } from '#web/document/changes';
-import { turnedWithPhoto } from '#web/document/prints/prints';
+import { photoOf, turnedWithPhoto } from '#web/document/prints/prints';
+import { getEditorType } from '#web/document/product-rules';
 import { isContentLocked, type PageObject } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 import { canEdit, type Edited, editable, editedFields } from './edited-picture';
+
+/** Photos that are prints of their own, to go through: their paper turns with them. Nothing for those of other pages. */
+function photoPrints({ editor, product }: ProjectSession): readonly PageObject[] | undefined {
+  const isPrint = getEditorType(product().preview) === 'PRINT';
+  return isPrint ? editor.project().pages.flatMap((page) => photoOf(page) ?? []) : undefined;
+}
 
 /**
  * Opens a photo, a background or an overlay of the open page, to crop, turn and mirror it and to change its colours.
@@ -11,8 +18,7 @@ import { canEdit, type Edited, editable, editedFields } from './edited-picture';
 export async function openPhotoEditor(
   session: ProjectSession,
   object: PageObject,
-  /** Photos that are prints of their own, to go through: their paper turns with them. Missing for those of a page. */
-  prints?: readonly PageObject[],
+  prints = photoPrints(session),
 ): Promise<void> {
   const { editor, toasts } = session;
   if (!canEdit(object)) return;

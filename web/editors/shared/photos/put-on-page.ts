@@ -1,9 +1,10 @@
 import { isEmptyPage } from '#web/document/layout/automatic/one-for-each';
-import { sideFor } from '#web/document/layout/sides';
+import { mostOnSide, roomOn } from '#web/document/layout/side-room';
+import { type PageSide, sideFor } from '#web/document/layout/sides';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { isCountedByPrint, photoOf } from '#web/document/prints/prints';
 import { getEditorType, hasHalves, hasWindow } from '#web/document/product-rules';
-import { isContentLocked, isFilled, isLocked, type Photo, type Point } from '#web/document/project';
+import { isContentLocked, isFilled, isLocked, type Page, type Photo, type Point } from '#web/document/project';
 import { photoSource } from '#web/photos/pictures/addresses';
 import { openPlace } from '../layouts/layout-tools';
 import { addToSide, dropOnSide } from '../pages/box-photos';
@@ -37,11 +38,12 @@ export async function dropOnPage(
   if (page.takesNoPhotos) return session.toasts.info('toaster.design_page_locked');
   const holder = photoAt(page, point);
   if (holder && isContentLocked(holder)) return session.toasts.info('toaster.toast_object_content_locked');
-  const choice = holder?.currentImageName ? await session.kind.addOrReplace(session) : holder ? 'replace' : 'add';
+  const half = halfAt(page, point.x);
+  const full = fullSide(session, page, half);
+  const choice = holder?.currentImageName ? await session.kind.addOrReplace(session, full) : holder ? 'replace' : 'add';
   if (choice) photos.add([photo]);
   if (choice === 'replace') replacePhoto(session, holder!, photo);
   if (choice !== 'add' || isFixedDesign(session) || addPrint(session, photo)) return;
-  const half = halfAt(page, point.x);
   const side = session.kind.alwaysLaysOut && openPlace(session, half)?.side;
   if (side && page.kind === 'cover' && half === 'left' && hasWindow(session.product()))
     return session.toasts.info('ie_toast_can_not_apply_on_back_cover');
@@ -66,15 +68,25 @@ export async function carryPhoto(session: ProjectSession, { photo, at }: { photo
   const target = photoAt(page, point) ?? (isPrint ? photoOf(page) : undefined);
   if (target?.elementId === photo.elementId || (target && isContentLocked(target))) return;
   const { kind, editor, product } = session;
+  const half = halfAt(page, point.x);
   // Where no photo lies free on its page, both sides are laid out for what they show then.
-  if (isElsewhere && !target?.currentImageName && kind.alwaysLaysOut) {
-    const side = sideFor(editor.project(), page, product(), halfAt(page, point.x));
+  const isLaidOut = isElsewhere && kind.alwaysLaysOut;
+  const taken = isLaidOut && !target?.currentImageName ? undefined : target;
+  const asks = isElsewhere && !isPrint && taken?.currentImageName;
+  const choice = asks ? await kind.addOrReplace(session, fullSide(session, page, half)) : taken ? 'replace' : 'add';
+  if (choice === 'replace') exchangePhotos(session, photo, taken!);
+  else if (choice === 'add' && isLaidOut) {
+    const side = sideFor(editor.project(), page, product(), half);
     return dropOnSide(session, { kind: 'placed', id: photo.elementId }, { pageId: page.id, side });
-  }
-  const asks = isElsewhere && !isPrint && target?.currentImageName;
-  const choice = asks ? await session.kind.addOrReplace(session) : target ? 'replace' : 'add';
-  if (choice === 'replace') exchangePhotos(session, photo, target!);
-  else if (choice === 'add' && isElsewhere && !isFixedDesign(session, page)) movePhoto(session, photo, page, point);
+  } else if (choice === 'add' && isElsewhere && !isFixedDesign(session, page)) movePhoto(session, photo, page, point);
+}
+
+/** How many photos lie on a side that takes no more, where all of them are laid out together. */
+function fullSide({ editor, kind, product }: ProjectSession, page: Page, half: PageSide): number | undefined {
+  if (!kind.alwaysLaysOut || isCountedByPrint(product())) return undefined;
+  const project = editor.project();
+  const place = { project, page, product: product(), side: sideFor(project, page, product(), half) };
+  return roomOn(place) ? undefined : mostOnSide(place);
 }
 
 /** Prints have one photo each: another one goes to the next empty print, or becomes one behind the open print. */

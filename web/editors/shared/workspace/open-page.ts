@@ -8,7 +8,7 @@ import { IconButton } from '#web/core/controls/icon-button';
 import { printCount } from '#web/document/changes';
 import { sideFor } from '#web/document/layout/sides';
 import { bodyAround } from '#web/document/pages/fixtures';
-import { isCountedByPrint, mostPrints, photoOf } from '#web/document/prints/prints';
+import { isCountedByPrint, mostPrints } from '#web/document/prints/prints';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
 import {
   type Background,
@@ -80,12 +80,6 @@ export class OpenPage {
     const page = editor.page();
     return page && kind.countsPrints && isCountedByPrint(product()) ? (page.quantity ?? 1) : 0;
   });
-  /** Of photo prints, whose paper turns with them. */
-  private photoPrints(): readonly Photo[] | undefined {
-    const { editor, product } = this.session;
-    const isPrint = getEditorType(product().preview) === 'PRINT';
-    return isPrint ? editor.project().pages.flatMap((page) => photoOf(page) ?? []) : undefined;
-  }
   protected readonly isFull = computed(() => {
     const { editor, product } = this.session;
     return printCount(editor.project()) >= mostPrints(product());
@@ -137,7 +131,7 @@ export class OpenPage {
     if (object.elementType === 'text') {
       if (!this.session.kind.writesBeside) void openTextDialog(this.session, object);
     } else if (isEmptyHolder(object)) this.emptyOpened.emit(object);
-    else void openPhotoEditor(this.session, object, this.photoPrints());
+    else void openPhotoEditor(this.session, object);
   }
   protected readonly turn = (step: 1 | -1): void => turnPage(this.session, step);
 

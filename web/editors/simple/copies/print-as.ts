@@ -46,7 +46,10 @@ async function openPrint(session: ProjectSession, productCode: string): Promise<
     toasts.error(noAnswer());
     return false;
   }
-  return (await doors?.openEditor({ productCode, photos: [photo], projectName: projectName() })) === 'opened';
+  // Among the customer's projects it stands beside the one that it comes from.
+  const format = formats(session).find((each) => each.productCode === productCode);
+  const name = format ? `${projectName()} (${format.name})` : projectName();
+  return (await doors?.openEditor({ productCode, photos: [photo], projectName: name })) === 'opened';
 }
 
 async function pictureOf({ editor, context, pictures, labels }: ProjectSession): Promise<File> {

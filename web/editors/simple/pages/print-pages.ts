@@ -26,7 +26,7 @@ export function printPhotos(session: ProjectSession, photos: readonly PhotoRecor
   const { project, left } = addPrints(printed, photos, product());
   if (left.length) toasts.info('se.toastr.print_notification_maxpage_reached');
   const first = project.pages[printed.pages.length];
-  if (!first) return;
+  if (!first) return left.length || !photos.length ? undefined : toasts.info('se.prints.already_there');
   editor.change('add_prints', () => project);
   showPage(session, first.id);
 }
