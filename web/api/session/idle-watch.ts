@@ -1,5 +1,5 @@
 /** How long a session lasts without anybody touching the program. */
-export const sessionLifeMs = 365 * 24 * 60 * 60 * 1000;
+const sessionLifeMs = 365 * 24 * 60 * 60 * 1000;
 
 /** A stamp is renewed at most this often. */
 const stampEveryMs = 30_000;

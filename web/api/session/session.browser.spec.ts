@@ -84,6 +84,14 @@ it('ends a session after a year without the customer, but never during an upload
   expect([session.sessionEnd(), localStorage.getItem('sessionData')]).toEqual([null, null]);
 });
 
+it('asks anew for whoever was refused, however lately the session held: a photo would count as turned down', async () => {
+  const { shop, session, signIn } = start();
+  await signIn();
+  expect(await session.checkSession()).toBe(true);
+  shop['getSsoId']!.mockResolvedValue({ ...no, error: { detail: 'signIn' } } as never);
+  expect([await session.checkSession(), session.sessionEnd()]).toEqual([false, 'SessionOut']);
+});
+
 it('notices that another window signed out', async () => {
   const { session, signIn } = start();
   await signIn();

@@ -21,7 +21,7 @@ const admitted: readonly unknown[] = [0, 3, 6, 7];
 /** The password is right, but the mailed link wasn't followed yet. */
 const unconfirmed = 5;
 
-/** So long nobody asks again whether a session holds that the shop has just let in. */
+/** So long what is refused by the way gives no doubt about a session that the shop has just let in. */
 const trustedMs = 3000;
 
 /** Everything that signs someone in or out, and whoever is signed in now. */
@@ -32,7 +32,8 @@ export class UserSessionService {
   private readonly uploads = inject(UploadMark);
   private readonly ended = signal(endedSession());
   private guestStart?: Promise<SignInReply>;
-  private checked?: { readonly auth: string; readonly holds: Promise<boolean> };
+  private check?: { readonly auth: string; readonly holds: Promise<boolean> };
+  private heldAt = -Infinity;
 
   readonly user = this.store.user;
   readonly isGuest = computed(() => this.user()?.userType === 'Guest');
@@ -54,7 +55,8 @@ export class UserSessionService {
       untracked(() => counts.startAnew());
     });
     effect(() => {
-      if (this.store.refusals()) untracked(() => void this.checkSession());
+      if (!this.store.refusals() || performance.now() - this.heldAt < trustedMs) return;
+      untracked(() => void this.checkSession());
     });
     effect(() => {
       if (askAgain.back() && untracked(this.sessionEnd) === 'nullOuth') untracked(() => void this.resumeGuest());
@@ -206,16 +208,15 @@ export class UserSessionService {
    * everything they do is refused. Answers whether the session holds, as far as the shop says: everybody who was refused
    * something at the same time hears the same.
    */
-  checkSession(): Promise<boolean> {
+  async checkSession(): Promise<boolean> {
     const auth = this.user()?.auth;
-    if (!auth) return Promise.resolve(false);
-    if (this.checked?.auth !== auth) {
-      const checked = { auth, holds: this.holds(auth) };
-      this.checked = checked;
-      const forget = () => this.checked === checked && (this.checked = undefined);
-      void checked.holds.then((holds) => (holds ? setTimeout(forget, trustedMs) : forget()));
-    }
-    return this.checked!.holds;
+    if (!auth) return false;
+    if (this.check?.auth !== auth) this.check = { auth, holds: this.holds(auth) };
+    const { check } = this;
+    const holds = await check.holds;
+    if (this.check === check) this.check = undefined;
+    if (holds) this.heldAt = performance.now();
+    return holds;
   }
 
   private async holds(auth: string): Promise<boolean> {
