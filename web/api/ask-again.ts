@@ -48,7 +48,8 @@ export class AskAgain {
   readonly back = signal(0);
 
   private readonly searches = new Map<string, Promise<Reply>>();
-  private readonly askedAt = new Map<string, readonly number[]>();
+  /** What was asked a short while ago, the oldest first. */
+  private asked: readonly { readonly key: string; readonly at: number }[] = [];
   private readonly sleepers = new Set<() => void>();
   private readonly knocking = new Set<string>();
   private answeredAt = -Infinity;
@@ -69,7 +70,7 @@ export class AskAgain {
   /** What was changed may be looked at anew, however often that happens. */
   noteChange(): void {
     this.answeredAt = performance.now();
-    this.askedAt.clear();
+    this.asked = [];
   }
 
   /** Asks for everything that is missing, without waiting any longer. */
@@ -130,13 +131,13 @@ export class AskAgain {
   private async askOnce<Answer extends Reply>({ key, ask, signal }: Question<Answer>): Promise<Answer | Reply> {
     for (;;) {
       const now = performance.now();
-      const before = (this.askedAt.get(key) ?? []).filter((time) => now - time < withinMs);
-      this.askedAt.set(key, before);
+      this.asked = this.asked.filter(({ at }) => now - at < withinMs);
+      const before = this.asked.filter((each) => each.key === key);
       if (before.length < mostOften) break;
-      await this.pause(before[0]! + withinMs - now, signal);
+      await this.pause(before[0]!.at + withinMs - now, signal);
       if (signal?.aborted) return aborted();
     }
-    this.askedAt.set(key, [...this.askedAt.get(key)!, performance.now()]);
+    this.asked = [...this.asked, { key, at: performance.now() }];
     const reply = await ask();
     if (reply.success) this.answeredAt = performance.now();
     return reply;

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
-import { type CanDeactivateFn, NavigationEnd, Router } from '@angular/router';
+import { type CanDeactivateFn, NavigationCancel, NavigationEnd, Router } from '@angular/router';
+import { filter, firstValueFrom } from 'rxjs';
 import { ASK } from '#web/core/ask';
 import { heldWork, type HoldsWork, STAYS_OPEN } from '#web/core/leaving';
 import { hasTyped, noticeTyping } from '#web/core/typed';
@@ -60,9 +61,13 @@ export class Leaving {
   private async goBackToShown(): Promise<void> {
     const { history, shown } = this;
     if (!history || !shown || history.currentEntry?.key === shown) return;
-    await history.traverseTo(shown).finished.catch(() => undefined);
     // The router hears of it a moment later, and then drops what it was about to do.
-    await new Promise((resolve) => setTimeout(resolve, 50));
+    const dropped = firstValueFrom(this.router.events.pipe(filter((event) => event instanceof NavigationCancel)));
+    const hasMoved = await history.traverseTo(shown).finished.then(
+      () => true,
+      () => false,
+    );
+    if (hasMoved) await dropped;
   }
 }
 
