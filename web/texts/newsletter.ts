@@ -32,16 +32,6 @@ export const newsletter = {
     sv: 'Klicka på länken i mejlet som vi nyss skickade till dig.',
   },
   'web.newsletter_ok_btn': { de: 'OK', en: 'OK', fr: 'OK', it: 'OK', es: 'OK', nl: 'OK', da: 'OK', sv: 'OK' },
-  'web.newsletter_success_title': {
-    de: 'Newsletter',
-    en: 'Newsletter',
-    fr: 'Newsletter',
-    it: 'Newsletter',
-    es: 'Newsletter',
-    nl: 'Nieuwsbrief',
-    da: 'Nyhedsbrev',
-    sv: 'Nyhetsbrev',
-  },
   'web.newsletter_subscribed-notconfirmed_cta': {
     de: 'Anmeldung bestätigen',
     en: 'Confirm subscription',
@@ -103,16 +93,6 @@ export const newsletter = {
     sv: 'Nyhetsbrev',
   },
   'web.newsletter_unsbuscribe_popup_cta_ok_txt': {
-    de: 'OK',
-    en: 'OK',
-    fr: 'OK',
-    it: 'OK',
-    es: 'OK',
-    nl: 'OK',
-    da: 'OK',
-    sv: 'OK',
-  },
-  'web.edm_unsbuscribe_popup_cta_ok_txt': {
     de: 'OK',
     en: 'OK',
     fr: 'OK',

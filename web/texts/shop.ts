@@ -1,16 +1,6 @@
 import type { Words } from './words';
 
 export const shop = {
-  'web.header_guest_user': {
-    de: 'Gast',
-    en: 'Guest',
-    fr: 'Invité',
-    it: 'Ospite',
-    es: 'Invitado',
-    nl: 'Gast',
-    da: 'Gæst',
-    sv: 'Gäst',
-  },
   'web.skip_to_content': {
     de: 'Zum Inhalt',
     en: 'Skip to content',
@@ -140,16 +130,6 @@ export const shop = {
     nl: 'Mijn foto’s',
     da: 'Mine fotos',
     sv: 'Mina foton',
-  },
-  'web.page_relaod_title': {
-    de: 'Seite neu laden',
-    en: 'Reload page',
-    fr: 'Recharger la page',
-    it: 'Ricarica la pagina',
-    es: 'Recargar la página',
-    nl: 'Pagina opnieuw laden',
-    da: 'Genindlæs siden',
-    sv: 'Ladda om sidan',
   },
   'web.page_reload_disc_info': {
     de: 'Bitte laden Sie die Seite neu, um die aktuelle Version zu sehen.',
@@ -351,16 +331,6 @@ export const shop = {
     da: 'Privatlivsindstillinger',
     sv: 'Integritetsinställningar',
   },
-  'web.editor_unavailable_title': {
-    de: 'Editor nicht verfügbar',
-    en: 'Editor not available',
-    fr: 'Éditeur non disponible',
-    it: 'Editor non disponibile',
-    es: 'Editor no disponible',
-    nl: 'Editor niet beschikbaar',
-    da: 'Editoren er ikke tilgængelig',
-    sv: 'Redigeraren är inte tillgänglig',
-  },
   'web.editor_unavailable_subtitle': {
     de: 'Für diesen Inhalt ist kein Editor vorgesehen.',
     en: 'No editor is defined for this content.',
@@ -371,7 +341,6 @@ export const shop = {
     da: 'Der er ingen editor til dette indhold.',
     sv: 'Det finns ingen redigerare för det här innehållet.',
   },
-  'web.editor_unavailable_okBtnCta': { de: 'OK', en: 'OK', fr: 'OK', it: 'OK', es: 'OK', nl: 'OK', da: 'OK', sv: 'OK' },
   'web.show_the_tracking_info': {
     de: 'Sendung verfolgen',
     en: 'Track parcel',
