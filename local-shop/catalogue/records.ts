@@ -13,7 +13,7 @@ import { say } from './words';
 const pictures = new Set(readdirSync(fileURLToPath(new URL('../store/pictures/products/', import.meta.url))));
 
 /** Pictures of a product, the one for lists first. */
-export const picturesOf = (code: string): string[] =>
+const picturesOf = (code: string): string[] =>
   [1, 2, 3].map((number) => `${code}-${number}.jpg`).filter((name) => pictures.has(name));
 
 const hasThemes = ({ category, plain }: Product) => category !== 'PRINT' && !plain;

@@ -96,7 +96,7 @@ async function storePhoto(shop: Shop, user: User, photo: NewPhoto): Promise<Stor
 }
 
 /** Name of the stored file; the program makes the same one before it sends the photo. */
-export function photoName(uuid: string, originalName: string): string {
+function photoName(uuid: string, originalName: string): string {
   if (!/^[\w-]{1,80}$/.test(uuid)) throw new Refusal('"imageName" is not the code of a photo.');
   const extension = /\.([a-z\d]{1,8})$/i.exec(originalName)?.[1] ?? 'jpg';
   return `PHOTO_${uuid}.${/^hei[cf]$/i.test(extension) ? 'jpeg' : extension}`;

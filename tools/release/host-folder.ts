@@ -31,7 +31,7 @@ export async function prepareHostFolder(folder: string, version: string): Promis
 }
 
 /** The page's build names the packages of its scripts and styles. */
-export function addNotices(file: string, packages: readonly string[]): void {
+function addNotices(file: string, packages: readonly string[]): void {
   const notices = ['@tabler/icons', ...packages].map((name) => {
     const place = join(here, '../../node_modules', name);
     const { license } = JSON.parse(readFileSync(join(place, 'package.json'), 'utf8')) as { license: string };

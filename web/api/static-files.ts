@@ -44,7 +44,7 @@ export const staticFiles = {
 const kept = new Map<string, { file: Promise<File<unknown>>; expiresAt: number }>();
 
 /** Fetches an address once for everybody who asks at the same time or soon after. A failure isn't kept. */
-export function fetchWithCache<Content>(
+function fetchWithCache<Content>(
   address: string,
   content = given<Content>(),
   lifetimeMs = 300_000,

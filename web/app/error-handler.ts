@@ -7,7 +7,7 @@ import { Toasts } from '#web/core/toasts';
 import { reloadOnce } from './reload-once';
 
 /** Whether a part of the program that is loaded on demand didn't arrive. */
-export const isFailedLoad = (error: unknown): boolean =>
+const isFailedLoad = (error: unknown): boolean =>
   /loading chunk|ChunkLoadError|dynamically imported module|Importing a module script failed/i.test(
     error instanceof Error ? `${error.name} ${error.message}` : String(error),
   );

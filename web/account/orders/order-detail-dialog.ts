@@ -40,7 +40,7 @@ import { Reorder } from './reorder';
   styleUrl: './order-detail-dialog.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class OrderDetailModalComponent {
+class OrderDetailModalComponent {
   private readonly modal = inject(NgbActiveModal);
   protected readonly reorder = inject(Reorder);
   protected readonly invoice = inject(InvoiceService);

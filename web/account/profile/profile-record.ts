@@ -3,7 +3,7 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 import { dateLocale } from '#web/core/edition/globals';
 
 /** "17.05.1990" of "1990-05-17 00:00:00"; empty where the shop knows none. */
-export function dayOf(time: string | undefined): string {
+function dayOf(time: string | undefined): string {
   const day = /^(\d{4})-(\d\d)-(\d\d)/.exec(time ?? '');
   return day && day[1] !== '0000' ? `${day[3]}.${day[2]}.${day[1]}` : '';
 }

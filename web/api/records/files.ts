@@ -27,7 +27,7 @@ export const menuCategory = record({
 });
 export type MenuCategory = typeof menuCategory.value;
 
-export const categoryProduct = record({
+const categoryProduct = record({
   productCode: text,
   /** Code of the node that it belongs to. */
   ProductSubCat: text,
@@ -66,7 +66,7 @@ const categoryFields = {
 export interface CategoryNode extends RecordOf<typeof categoryFields> {
   subcategories?: CategoryNode[];
 }
-export const categoryNode: Given<CategoryNode> = record({
+const categoryNode: Given<CategoryNode> = record({
   ...categoryFields,
   subcategories: maybe(listOf(new Given((value): CategoryNode => categoryNode.read(value)))),
 });

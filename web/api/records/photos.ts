@@ -56,7 +56,7 @@ export const libraryPhoto = record({
 });
 export type LibraryPhoto = typeof libraryPhoto.value;
 
-export const photoAlbum = record({
+const photoAlbum = record({
   ID: text,
   albumCode: text,
   albumName: text,
@@ -70,7 +70,7 @@ export const photoAlbum = record({
 });
 export type PhotoAlbum = typeof photoAlbum.value;
 
-export const sharedPhotoAlbum = record({
+const sharedPhotoAlbum = record({
   ID: text,
   albumName: text,
   imageCount: number,

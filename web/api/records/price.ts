@@ -59,14 +59,14 @@ const priceListsFields = {
 export type PriceLists = RecordOf<typeof priceListsFields>;
 
 /** The prices of a running promotion. */
-export const promotion = record({
+const promotion = record({
   ...priceListsFields,
   promoId: text,
   featureShortText: text,
 });
 export type Promotion = typeof promotion.value;
 
-export const zoneCountry = record({
+const zoneCountry = record({
   id: text,
   code: text,
   country: text,
@@ -79,7 +79,7 @@ export const zoneCountry = record({
 });
 export type ZoneCountry = typeof zoneCountry.value;
 
-export const productZone = record({
+const productZone = record({
   // What isn't named has a price of its own.
   countryCode: text,
   shippingType: text,

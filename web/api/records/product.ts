@@ -10,7 +10,7 @@ export const clientAvailability = record({
 });
 
 /** Lengths in centimetres. */
-export const coverDetail = record({
+const coverDetail = record({
   coverCode: text,
   /** With "-front" or "-back" a layoutType. */
   coverType: text,

@@ -55,4 +55,4 @@ export class NetworkService {
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class NetworkDetectionModalComponent {}
+class NetworkDetectionModalComponent {}

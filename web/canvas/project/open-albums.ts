@@ -35,7 +35,7 @@ async function openAlbum(
 }
 
 /** Where the other formats of a project lie. Documents of other programs name them, where the shop doesn't. */
-export function otherAlbums(
+function otherAlbums(
   { albumCode, record }: Pick<ProjectAnswers, 'albumCode' | 'record'>,
   { project }: Pick<OpenProject, 'project'>,
 ): readonly AlbumAddress[] {

@@ -5,7 +5,7 @@ import type { Lack, PictureBox } from '../objects/picture-box';
 type Mark = 'limit' | 'bad' | Lack;
 
 /** Why a holder bears a mark: its picture can't be had, or not yet, or will print badly. */
-export function markOf(box: PictureBox, editor: Editor): Mark | undefined {
+function markOf(box: PictureBox, editor: Editor): Mark | undefined {
   if (box.lack || editor.policy.ignoresQuality) return box.lack;
   const context = editor.context();
   const source = storedSize(box.record, context);

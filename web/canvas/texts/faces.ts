@@ -11,7 +11,7 @@ const known = new Map<string, Promise<void>>();
 const ready = new Set<string>();
 
 /** Faces that these objects are set in. */
-export function facesOf(objects: readonly PageObject[]): Set<string> {
+function facesOf(objects: readonly PageObject[]): Set<string> {
   const faces = new Set<string>();
   for (const object of objects) {
     if (object.elementType !== 'text') continue;

@@ -70,7 +70,7 @@ const canDraw = (glyphs: Glyphs, character: string): boolean =>
   glyphs.some((font) => font.charToGlyphIndex(character) > 0);
 
 /** The characters that a face lacks. None while it isn't known: nothing is lost for want of a file. */
-export function missingCharacters(text: string, face: string): readonly string[] {
+function missingCharacters(text: string, face: string): readonly string[] {
   const glyphs = fonts().get(face);
   if (!glyphs?.length) return [];
   return [...new Set(text)].filter((character) => character > '\x7f' && !canDraw(glyphs, character));

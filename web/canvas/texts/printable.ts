@@ -10,7 +10,7 @@ const EMOJI = new RegExp(
   'gu',
 );
 
-export const removeEmoji = (text: string): string => text.replace(EMOJI, '');
+const removeEmoji = (text: string): string => text.replace(EMOJI, '');
 
 /** What can be printed of the words that are typed into a text, in capitals where it has them. */
 export function printable(typed: string, text: Text): string {

@@ -5,7 +5,7 @@ const validLanguages = new Set(
 );
 
 /** Whether a word of an address can be a language; compared as given, so callers pass lower case. */
-export const isValidLang = (code: string): boolean => validLanguages.has(code);
+const isValidLang = (code: string): boolean => validLanguages.has(code);
 
 export interface PageLanguage {
   /** Lower case. */

@@ -19,7 +19,7 @@ export const builtIn = 'built-in';
 /** How long the first page waits for the shop's own words. */
 const patienceMs = 1500;
 
-export const buildTranslationUrl = (language: string): string =>
+const buildTranslationUrl = (language: string): string =>
   `${EnvironmentConfig.RESOURCE_URL_AMAZON}${RESOURCE_CONTAINER}${oemCode}/keywords-desktop-${language}.json`;
 
 async function fetchTexts(address: string): Promise<TranslationObject> {

@@ -22,7 +22,7 @@ interface ShopChoices {
   readonly calendarStartMonth: readonly { readonly dates: string; readonly isDefault: string }[];
 }
 
-export const monthOf = (date: Date): Month => ({ year: date.getFullYear(), month: date.getMonth() });
+const monthOf = (date: Date): Month => ({ year: date.getFullYear(), month: date.getMonth() });
 
 /** Whether a calendar that begins with this month has days that are over. */
 export const isPast = (first: Month, now = new Date()): boolean => diff_months(monthOf(now), first) < 1;

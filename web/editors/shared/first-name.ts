@@ -14,7 +14,7 @@ export const today = (): string =>
   new Intl.DateTimeFormat(dateLocale, { day: '2-digit', month: '2-digit', year: '2-digit' }).format();
 
 /** A name that the program made up. */
-export const isDate = (name: string): boolean => /^\d+([-./ ]+\d+){2}\.?$/.test(name);
+const isDate = (name: string): boolean => /^\d+([-./ ]+\d+){2}\.?$/.test(name);
 
 /** Whether nobody has chosen the project's name yet. */
 export const isUnnamed = ({ projectName, product }: ProjectSession): boolean =>

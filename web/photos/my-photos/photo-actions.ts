@@ -31,7 +31,7 @@ const mayMark = (photos: readonly PhotoRecord[], place: Place): boolean =>
   place.kind !== 'sharedAlbum' && hasOwn(photos, place);
 
 /** All that can be done with photos of the library, in the order of bars and menus. */
-export const photoActions: readonly PhotoAction[] = [
+const photoActions: readonly PhotoAction[] = [
   {
     id: 'album',
     icon: 'album',

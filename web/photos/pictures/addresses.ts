@@ -40,11 +40,11 @@ export const optionSource = (productCode: string, kind: 'paper' | 'envelope', co
 });
 
 /** Sizes that the shop is asked for, by the longer side: few, so that its store and the browser's serve them again. */
-export const PHOTO_TIERS = [200, 300, 400, 600, 800, 1000, 1200, 1600, 2000, 2500, 3000, 3500, 4000];
-export const ORNAMENT_TIERS = [200, 600, 800, 1200, 1500];
+const PHOTO_TIERS = [200, 300, 400, 600, 800, 1000, 1200, 1600, 2000, 2500, 3000, 3500, 4000];
+const ORNAMENT_TIERS = [200, 600, 800, 1200, 1500];
 
 /** The smallest size that is large enough; the largest where none is, or where the size isn't known. */
-export function pickTier(tiers: readonly number[], pixels: number): number {
+function pickTier(tiers: readonly number[], pixels: number): number {
   return tiers.find((tier) => tier >= pixels) ?? tiers.at(-1)!;
 }
 

@@ -25,7 +25,7 @@ import { UploadStart } from './upload-start';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class QrCodePopupComponent {
+class QrCodePopupComponent {
   protected readonly kept = inject(KeptPhotos);
   private readonly uploads = inject(LibraryUploads);
   private readonly modal = inject(NgbActiveModal);

@@ -31,7 +31,7 @@ import { UploadService } from './upload-service';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class UploadProgressComponent {
+class UploadProgressComponent {
   protected readonly modal = inject(NgbActiveModal);
   private readonly uploads = inject(UploadService);
   protected readonly progress = computed(() => this.uploads.progress());

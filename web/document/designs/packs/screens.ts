@@ -56,7 +56,7 @@ export function suitsContent(screen: PackOverlay, page: Page, side: Side): boole
 }
 
 /** A photo over the fold of a spread. */
-export function isPanorama(object: PageObject, { kind, width: both }: Page): boolean {
+function isPanorama(object: PageObject, { kind, width: both }: Page): boolean {
   if (kind !== 'spread' || object.elementType !== 'image') return false;
   const { left, width } = boundsOf(object);
   return left < both / 2 - 1 && left + width > both / 2 + 1;

@@ -47,7 +47,7 @@ export function setPaper(session: ProjectSession, paper: string): void {
 }
 
 /** What the shop says of a format; nothing, and the customer knows, where it doesn't answer. */
-export async function productOf(session: ProjectSession, productCode: string): Promise<ProductInfo | undefined> {
+async function productOf(session: ProjectSession, productCode: string): Promise<ProductInfo | undefined> {
   const known = session.get(PrintFormats).known(productCode);
   if (known) return known;
   const reply = await session.shop.getEditorProductDetail({ productCode });

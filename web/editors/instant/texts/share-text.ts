@@ -40,7 +40,7 @@ export async function shareText(session: ProjectSession, pack?: Pack): Promise<v
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ShareTextDialog {
+class ShareTextDialog {
   protected readonly modal = inject(NgbActiveModal);
   protected readonly ways: readonly { readonly share: TextShare; readonly text: string }[] = [
     { share: 'text_style', text: 'confirmation_text_apply_all_ok_cta_txt' },

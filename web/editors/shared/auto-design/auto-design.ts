@@ -101,7 +101,7 @@ export async function bookOf(session: ProjectSession, wish: Wish = {}): Promise<
   );
 }
 
-export async function callBookAutoDesign(
+async function callBookAutoDesign(
   session: ProjectSession,
   design: BookDesign,
   random: () => number = Math.random,

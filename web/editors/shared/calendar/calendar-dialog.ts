@@ -63,7 +63,7 @@ import { loadSavedDays, savedEntries } from './saved-dates';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class CalendarDialog {
+class CalendarDialog {
   protected readonly modal = inject(NgbActiveModal);
   private readonly session = inject(ProjectSession);
   readonly occasion = signal<'new' | 'begun' | 'change'>('change');

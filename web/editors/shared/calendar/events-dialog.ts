@@ -50,7 +50,7 @@ import { loadSavedDays, saveDates, savedEntries } from './saved-dates';
   host: { '(keydown.escape)': 'escape()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class EventsDialog {
+class EventsDialog {
   protected readonly modal = inject(NgbActiveModal);
   private readonly session = inject(ProjectSession);
   private readonly calendar = signal<CalendarRange>(this.session.editor.project().calendar!);

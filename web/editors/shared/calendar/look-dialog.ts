@@ -76,7 +76,7 @@ const samples = [
   styleUrl: './look-dialog.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class LookDialog {
+class LookDialog {
   protected readonly modal = inject(NgbActiveModal);
   private readonly session = inject(ProjectSession);
   private readonly texts = inject(TranslateService);

@@ -68,7 +68,7 @@ const newMember = (): FamilyMember => ({ id: crypto.randomUUID(), name: '' });
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class MembersDialog {
+class MembersDialog {
   protected readonly modal = inject(NgbActiveModal);
   private readonly session = inject(ProjectSession);
   protected readonly members = signal(firstMembers(this.session));

@@ -29,7 +29,7 @@ export const savedEntries = (days: readonly CalendarDay[]): readonly DayEntry[] 
   });
 
 /** What the shop has to be told so that it keeps these entries. What is switched off there stays as it is. */
-export function changedDays(stored: readonly CalendarDay[], entries: readonly DayEntry[]): readonly CalendarDay[] {
+function changedDays(stored: readonly CalendarDay[], entries: readonly DayEntry[]): readonly CalendarDay[] {
   const [before, after] = [byDay(savedEntries(stored)), byDay(entries)];
   const off = new Map(
     stored.flatMap((each) => {

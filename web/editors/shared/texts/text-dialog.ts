@@ -79,7 +79,7 @@ const alignments = [
   host: { '(keydown.escape)': 'escape()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class TextDialog {
+class TextDialog {
   protected readonly modal = inject(NgbActiveModal);
   private readonly session = inject(ProjectSession);
   private readonly first = selectedTexts(this.session)[0]!;

@@ -7,8 +7,8 @@ export interface Caption {
   readonly body: string;
 }
 
-export const CAPTION_SWITCH_TIMEOUT = 2000;
-export const CAPTION_REQUEST_TIMEOUT = 8000;
+const CAPTION_SWITCH_TIMEOUT = 2000;
+const CAPTION_REQUEST_TIMEOUT = 8000;
 const CAPTION_MAX_TITLE_WORDS = 6;
 const CAPTION_MAX_BODY_WORDS = 30;
 

@@ -46,7 +46,7 @@ const isBorder = (choice?: Choice): choice is Border => typeof choice === 'objec
   styleUrl: './looks-dialog.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class LooksDialog {
+class LooksDialog {
   protected readonly modal = inject(NgbActiveModal);
   protected readonly session = inject(ProjectSession);
   private readonly store = inject(PackStore);

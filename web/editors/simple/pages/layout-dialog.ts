@@ -67,7 +67,7 @@ function laidOut(place: Place, chosen: SlotPhotos): Page | undefined {
   host: { '(keydown.escape)': 'state?.canUndo() || modal.dismiss()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class LayoutDialog {
+class LayoutDialog {
   protected readonly modal = inject(NgbActiveModal);
   protected readonly session = inject(ProjectSession);
   protected readonly place = openPlace(this.session)!;

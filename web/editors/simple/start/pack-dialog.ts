@@ -30,7 +30,7 @@ import type { ProjectSession } from '#web/editors/shared/project-session';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class PackDialog {
+class PackDialog {
   protected readonly modal = inject(NgbActiveModal);
   private readonly store = inject(PackStore);
   private readonly toasts = inject(Toasts);

@@ -10,7 +10,7 @@ const units = [
 ] as const;
 
 /** "Vor 2 Min.", for what lies at least a minute back. */
-export function ago(since: number, now: number, language: string): string | undefined {
+function ago(since: number, now: number, language: string): string | undefined {
   const minutes = Math.floor((now - since) / MINUTE_MS);
   const unit = units.find(([, length]) => minutes >= length);
   if (!unit) return undefined;

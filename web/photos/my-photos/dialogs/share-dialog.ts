@@ -17,7 +17,7 @@ import { DOORS } from '#web/core/doors';
 import { Toasts } from '#web/core/toasts';
 
 /** Why an address can't be invited: a text, or nothing when it can. */
-export function inviteProblem(address: string, invited: readonly string[], own = ''): string {
+function inviteProblem(address: string, invited: readonly string[], own = ''): string {
   const isSame = (other: string) => other.toLowerCase() === address.toLowerCase();
   if (!hasEmailForm(address)) return 'web.register_val_invalid_email';
   if (isSame(own)) return 'web.myphotos_own_address';

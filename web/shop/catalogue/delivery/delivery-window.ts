@@ -37,7 +37,7 @@ export function latestWindow(times: readonly DeliveryTimes[], today: Date): Deli
 }
 
 /** So many working days as days of the calendar, counted from today. */
-export function workingDays(count: number, today: Date): number {
+function workingDays(count: number, today: Date): number {
   let [days, left] = [0, count];
   while (left > 0) {
     days++;

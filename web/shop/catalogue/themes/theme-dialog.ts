@@ -42,7 +42,7 @@ import { ThemeStore } from './theme-store';
   styleUrl: './theme-dialog.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ThemeSelectorModalComponent {
+class ThemeSelectorModalComponent {
   private readonly modal = inject(NgbActiveModal);
   protected readonly store = inject(ProductSelectorStore);
   protected readonly themes = inject(ThemeStore);

@@ -25,7 +25,7 @@ interface PromotionsRecord extends HeadedRecord {
 }
 
 /** The promotions that the shop shows on its pages, in its order. */
-export const shownPromotions = (promotions: readonly WebPromotion[]): readonly WebPromotion[] =>
+const shownPromotions = (promotions: readonly WebPromotion[]): readonly WebPromotion[] =>
   promotions
     .filter(({ displayInWeb }) => displayInWeb === 'Yes')
     .sort((one, other) => Number(one.sequence || 0) - Number(other.sequence || 0));

@@ -25,7 +25,7 @@ import { DynamicContentRendererComponent } from './section-renderer';
   host: { '(click)': 'follow($event)' },
   providers: [{ provide: ASKED_FOR, useFactory: () => inject(PageDialog).asked }],
 })
-export class PageDialog {
+class PageDialog {
   private readonly content = inject(ContentService);
   private readonly modals = inject(NgbModal);
   private readonly location = inject(Location);

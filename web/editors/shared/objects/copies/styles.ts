@@ -6,7 +6,7 @@ import { selectedObjects } from '../rights';
 import type { Style } from './clipboard';
 import { bringPhotos, copyOf, photosOf, withCopies } from './copying';
 
-export function styleOf(object: PageObject): Style {
+function styleOf(object: PageObject): Style {
   if (object.elementType === 'text') {
     const { fontFamily, fontSize, fontWeight, fontStyle, textAlign, fill, backgroundColor, opacity, textEffects } =
       object;
@@ -49,7 +49,7 @@ export function pasteStyle(session: ProjectSession): void {
 const ornaments = ['background', 'overlay', 'clipart'];
 
 /** What gives a page its look; the last text and photo speak for all. */
-export function pageStyleOf({ objects }: Page): Style | undefined {
+function pageStyleOf({ objects }: Page): Style | undefined {
   const kept = objects.filter(({ elementType }) => ornaments.includes(elementType));
   const text = objects.findLast((object) => object.elementType === 'text' && hasStyle(object));
   const photo = objects.findLast(({ elementType }) => elementType === 'image');
