@@ -12,6 +12,7 @@ import { replacePhoto } from '#web/editors/shared/photos/place-photo';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { putOnPage } from '#web/editors/shared/photos/put-on-page';
 import { ProjectSession } from '#web/editors/shared/project-session';
+import { DropHere } from '#web/photos/intake/drop-here';
 import { FileDrop } from '#web/photos/intake/file-drop';
 import { photoEndings } from '#web/photos/intake/photo-files';
 import { PhotoGrid } from '#web/photos/library/photo-grid';
@@ -23,7 +24,7 @@ import { Steps } from './steps';
 /** The photos that lie on no page yet. They are dragged onto one, or clicked to go to the next empty one. */
 @Component({
   selector: 'aside[app-photo-tray]',
-  imports: [LibIconComponent, PhotoGrid, ProjectPhoto, TranslatePipe, UploadStrip],
+  imports: [DropHere, LibIconComponent, PhotoGrid, ProjectPhoto, TranslatePipe, UploadStrip],
   hostDirectives: [{ directive: FileDrop, outputs: ['filesDropped'] }],
   templateUrl: './photo-tray.html',
   styles: `
@@ -53,7 +54,6 @@ export class PhotoTray {
   protected readonly photos = inject(ProjectPhotos);
   protected readonly uploads = inject(UploadService);
   protected readonly albumCode = this.session.albumCode;
-  protected readonly isDropping = inject(FileDrop).isOver;
   protected readonly left = computed(() => photosLeft(this.session));
   protected readonly groups = computed(() => [{ id: 'left', count: this.left().length }]);
   protected readonly photoEndings = photoEndings;

@@ -8,7 +8,6 @@ const bringsFiles = ({ dataTransfer }: DragEvent) => dataTransfer?.types.include
 /** Lets files and folders from the computer be dropped on an element. */
 @Directive({
   selector: '[appFileDrop]',
-  exportAs: 'appFileDrop',
   host: {
     '(dragenter)': 'over($event)',
     '(dragover)': 'over($event)',

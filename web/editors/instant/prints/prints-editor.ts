@@ -14,6 +14,7 @@ import { setCopies } from '#web/editors/shared/prints/copies';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { saveByItself } from '#web/editors/shared/save-by-itself';
 import { mayLeave } from '#web/editors/shared/saving';
+import { DropHere } from '#web/photos/intake/drop-here';
 import { FileDrop } from '#web/photos/intake/file-drop';
 import { PhotoGrid } from '#web/photos/library/photo-grid';
 import { InstantBar } from '../instant-bar';
@@ -29,6 +30,7 @@ import { prints } from './prints';
 @Component({
   selector: 'app-prints-editor',
   imports: [
+    DropHere,
     CommandKeys,
     DayPanel,
     FileDrop,

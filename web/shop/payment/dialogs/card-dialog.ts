@@ -23,12 +23,7 @@ import { PaymentFrame } from './payment-frame';
   selector: 'app-card-dialog',
   imports: [Control, Field, PaymentFrame, SentForm, TranslatePipe],
   template: `
-    <app-payment-frame
-      heading="web.stripe_pay_popup_title"
-      [problem]="problem()"
-      [isBusy]="isBusy()"
-      (closed)="giveUp()"
-    >
+    <app-payment-frame heading="web.stripe_pay_popup_title" [dialog]="this">
       <form appForm (submit)="pay()">
         <div #place></div>
         <app-field

@@ -25,12 +25,7 @@ import { orderMethods } from './payment-methods';
   selector: 'app-drop-in-dialog',
   imports: [PaymentFrame],
   template: `
-    <app-payment-frame
-      heading="web.dropin_payment_option_tit"
-      [problem]="problem()"
-      [isBusy]="isBusy()"
-      (closed)="giveUp()"
-    >
+    <app-payment-frame heading="web.dropin_payment_option_tit" [dialog]="this">
       <div #place></div>
     </app-payment-frame>
   `,

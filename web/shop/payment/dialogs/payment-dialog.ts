@@ -21,8 +21,8 @@ export abstract class PaymentDialog {
   private readonly modal = inject(NgbActiveModal);
   readonly request = signal<PaymentRequest | null>(null);
   protected readonly bill = computed(() => this.request()!.bill);
-  protected readonly problem = signal('');
-  protected readonly isBusy = signal(false);
+  readonly problem = signal('');
+  readonly isBusy = signal(false);
   /** An answer is missing: the customer may have paid. */
   protected isUncertain = false;
 
@@ -40,7 +40,7 @@ export abstract class PaymentDialog {
     return this.isUncertain || this.isBusy() ? 'unknown' : 'unpaid';
   }
 
-  protected giveUp(): void {
+  giveUp(): void {
     if (!this.isBusy()) this.end(this.outcomeSoFar());
   }
 

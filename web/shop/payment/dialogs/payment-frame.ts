@@ -1,8 +1,9 @@
-import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogTitle } from '#web/core/controls/dialog-title';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
+import type { PaymentDialog } from './payment-dialog';
 
 /** Heading, notice and way out that the dialogs of all providers have. Nobody leaves while money is on its way. */
 @Component({
@@ -15,19 +16,19 @@ import { IconButton } from '#web/core/controls/icon-button';
         appIcon="x"
         class="ms-auto"
         [hint]="'web.dialog_close' | translate"
-        [disabled]="isBusy()"
-        (click)="closed.emit()"
+        [disabled]="dialog().isBusy()"
+        (click)="dialog().giveUp()"
       ></button>
     </div>
     <div class="modal-body">
-      @if (isBusy()) {
+      @if (dialog().isBusy()) {
         <p class="small text-secondary d-flex gap-2 align-items-center" role="status">
           <span class="spinner-border spinner-border-sm" aria-hidden="true"></span>
           {{ 'web.checkout_loading_text' | translate }}
         </p>
-      } @else if (problem()) {
+      } @else if (dialog().problem(); as problem) {
         <p class="problem small d-flex gap-2" role="alert">
-          <lib-icon name="alert-circle" /><span>{{ problem() | translate }}</span>
+          <lib-icon name="alert-circle" /><span>{{ problem | translate }}</span>
         </p>
       }
       <ng-content />
@@ -38,7 +39,5 @@ import { IconButton } from '#web/core/controls/icon-button';
 })
 export class PaymentFrame {
   readonly heading = input.required<string>();
-  readonly problem = input('');
-  readonly isBusy = input(false);
-  readonly closed = output();
+  readonly dialog = input.required<PaymentDialog>();
 }

@@ -10,12 +10,7 @@ import { PaymentFrame } from './payment-frame';
   selector: 'app-paypal-dialog',
   imports: [PaymentFrame],
   template: `
-    <app-payment-frame
-      heading="web.dropin_payment_option_tit"
-      [problem]="problem()"
-      [isBusy]="isBusy()"
-      (closed)="giveUp()"
-    >
+    <app-payment-frame heading="web.dropin_payment_option_tit" [dialog]="this">
       <div #place></div>
     </app-payment-frame>
   `,

@@ -5,6 +5,7 @@ import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import type { PhotoRecord } from '#web/document/photo-record';
+import { DropHere } from '#web/photos/intake/drop-here';
 import { FileDrop } from '#web/photos/intake/file-drop';
 import { longDay } from '#web/photos/library/days';
 import { PhotoGrid } from '#web/photos/library/photo-grid';
@@ -24,6 +25,7 @@ import { showNewest } from './show-newest';
 @Component({
   selector: 'app-day-panel',
   imports: [
+    DropHere,
     Hint,
     IconButton,
     LibIconComponent,
@@ -51,7 +53,6 @@ export class DayPanel {
   protected readonly photos = inject(ProjectPhotos);
   protected readonly uploads = inject(UploadService);
   protected readonly albumCode = this.session.albumCode;
-  protected readonly isDropping = inject(FileDrop).isOver;
   protected readonly width = panelWidth;
   protected readonly uses = this.session.shownUses;
   protected readonly target = this.session.kind.photoTarget;

@@ -5,6 +5,7 @@ import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { canBeSeen, type PhotoRecord } from '#web/document/photo-record';
+import { DropHere } from '#web/photos/intake/drop-here';
 import { FileDrop } from '#web/photos/intake/file-drop';
 import { photoEndings } from '#web/photos/intake/photo-files';
 import { PhotoGrid } from '#web/photos/library/photo-grid';
@@ -25,6 +26,7 @@ import { showNewest } from './show-newest';
 @Component({
   selector: 'app-photos-panel',
   imports: [
+    DropHere,
     Hint,
     IconButton,
     LibIconComponent,
@@ -47,7 +49,6 @@ export class PhotosPanel {
   protected readonly photos = inject(ProjectPhotos);
   protected readonly uploads = inject(UploadService);
   protected readonly albumCode = this.session.albumCode;
-  protected readonly isDropping = inject(FileDrop).isOver;
 
   private readonly grid = viewChild(PhotoGrid);
 

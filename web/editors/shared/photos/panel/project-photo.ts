@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { booleanAttribute, ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
@@ -17,15 +17,16 @@ import { ProjectPhotos } from '../project-photos';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ProjectPhoto {
+  protected readonly photos = inject(ProjectPhotos);
   protected readonly uploads = inject(UploadService);
   readonly photo = input.required<PhotoRecord>();
   readonly isMarked = input(false);
   /** Left out where photos aren't ticked. */
   readonly isTicked = input<boolean>();
+  readonly canRemove = input(false, { transform: booleanAttribute });
   readonly pressed = output<MouseEvent>();
   readonly pressedTwice = output();
 
-  private readonly photos = inject(ProjectPhotos);
   protected readonly isNew = computed(() => this.photos.isNew(this.photo()));
   protected readonly canPlace = computed(() => canBeSeen(this.photo()));
   protected readonly startDrag = startDrag;
