@@ -77,9 +77,9 @@ async function copyFormats(shop: DataService, source: AlbumAddress, projectName:
         isUploading: false,
       });
       if (saved.kind === 'saved') continue;
-      // Half a copy would look like a whole one.
+      // Half a copy would look like a whole one, and where no answer came, this album may be there as well.
       await Promise.all(
-        albums.slice(0, index).map(({ context }) => shop.deleteProject({ projectId: context.albumCode })),
+        albums.slice(0, index + 1).map(({ context }) => shop.deleteProject({ projectId: context.albumCode })),
       );
       return { problem: saved.kind === 'refused' ? problemOf(saved) : noAnswer() };
     }

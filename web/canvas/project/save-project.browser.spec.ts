@@ -17,7 +17,7 @@ function shopWith(text: string, since: number, meanwhile?: string) {
       shop.since = Number(clientSaveTime);
       return { success: true };
     },
-    getProjectXml: async () => ({ success: true, text: shop.text }),
+    getProjectXml: async () => (shop.text === 'unreadable' ? refusal : { success: true, text: shop.text }),
     getAlbumSave: async ({ clientSaveTime }: { clientSaveTime: string }) => {
       // Another device takes the project over while the save is on its way.
       if (meanwhile) [shop.since, shop.text, meanwhile] = [since, meanwhile, undefined];
@@ -34,6 +34,7 @@ it.each<[string, string, StoredCopy | undefined, string, string?]>([
   ['somebody has, and this clock runs ahead of theirs', 'new', { xml: 'old' }, 'newer'],
   ['its own save had no answer', 'lost', { xml: 'old', unconfirmed: 'lost' }, 'saved'],
   ['the same, and somebody has saved after it', 'new', { xml: 'old', unconfirmed: 'lost' }, 'newer'],
+  ['what is stored can’t be read', 'unreadable', { xml: 'old' }, 'refused'],
   ['only this window knows the album', 'copied by the shop', undefined, 'saved'],
   ['somebody saves while this save is on its way', 'old', { xml: 'old' }, 'newer', 'new'],
   ['somebody merely opens it meanwhile', 'old', { xml: 'old' }, 'saved', 'old'],

@@ -6,7 +6,7 @@ import { newProject } from '#web/document/new-project';
 import { testContext } from '#web/document/testing';
 import type { Occupation, ProjectSession } from './project-session';
 import { Saves } from './saves';
-import { save } from './saving';
+import { save, saveQuietly } from './saving';
 
 it('a save takes along what was there when it began, and only for the owner of the project', async () => {
   const context = testContext('BOOK');
@@ -20,33 +20,60 @@ it('a save takes along what was there when it began, and only for the owner of t
 
   let text = '';
   let whileSaving = () => put('later');
+  let albums = [context];
+  /** Names of what is sent, and of what the shop turns down. */
+  const names: string[] = [];
+  let refused = '';
   const shop = {
     getMyProjectDetail: async () => ({ success: false }),
     setclienttimestamp: async () => ({ success: true }),
     getProjectXml: async () => ({ success: true, text }),
-    async getAlbumSave() {
+    async getAlbumSave({ albumName }: { albumName: string }) {
       whileSaving();
+      names.push(albumName);
+      if (albumName === refused) return { success: false, reason: 'refused', httpStatus: 200, message: 'No' };
       text += 'saved ';
       return { success: true };
     },
   };
   const occupied = signal<{ readonly occupation: Occupation } | undefined>(undefined);
   let Email = saves.owner;
+  const projectName = signal('Norwegen');
   const session = {
     ...{ editor, saves, shop, occupied, busy: computed(() => occupied()?.occupation ?? '') },
-    ...{ projectName: signal('Norwegen'), albumCode: () => context.albumCode, product: () => context.product },
+    ...{ projectName, albumCode: () => context.albumCode, product: () => context.product },
     ...{ state: () => 'open', isUploading: () => false, pageRange: () => ({ toAdd: 0 }), productPicture: () => 'none' },
-    user: { isSignedIn: () => true, user: () => ({ Email }), sessionEnd: () => undefined },
-    kind: { maySave: () => true, albums: () => [{ project: editor.project(), context, name: 'Norwegen' }] },
+    user: {
+      ...{ isSignedIn: () => true, user: () => ({ Email }), sessionEnd: () => undefined },
+      checkSession: async () => true,
+    },
+    kind: {
+      maySave: () => true,
+      albums: () =>
+        albums.map((each, index) => ({
+          project: editor.project(),
+          context: each,
+          name: `${projectName()}${index || ''}`,
+        })),
+    },
   } as unknown as ProjectSession;
 
   put('first');
   expect([await save(session), editor.unsaved()]).toEqual([true, true]);
   whileSaving = () => {};
   expect([await save(session), editor.unsaved()]).toEqual([true, false]);
+  // Of two albums one isn't taken, and then the project gets another name: both are stored with it.
+  albums = [context, { ...context, albumCode: 'second' }];
+  put('more');
+  names.length = 0;
+  refused = 'Norwegen1';
+  expect(await saveQuietly(session)).toMatchObject({ kind: 'refused' });
+  projectName.set('Norge');
+  expect([await save(session), names]).toEqual([true, ['Norwegen', 'Norwegen1', 'Norge', 'Norge1']]);
   // As another product it is nowhere yet.
   editor.become(newProject(context), context);
   expect(editor.unsaved()).toBe(true);
+  names.length = 0;
   Email = 'felix@example.com';
-  expect([await save(session), text]).toEqual([false, 'saved saved ']);
+  expect([await save(session), names]).toEqual([false, []]);
 });

@@ -25,12 +25,15 @@ it('reckons in the order of the shop, shows what came last first, counts each pr
       data: { productInfo: lines.map(({ item, prices }) => ({ [item.productCode]: prices })) },
     }),
     updateCartItems: async ({ Quantity }: { Quantity: number }) => (asked.push(Quantity), { success: true }),
+    getOrderSubmit: async () => ({ success: true, data: { order: '4711' } }),
     async checkCouponValidity() {
       await cart.step(line!, 1);
       return { success: true, message: '', data: { cartData: { items: [] } } };
     },
   };
   const delivery = { country: 'DE', shippingType: 'MAIL', pickupPercent: 0 };
+  const none = () => undefined;
+  const ways = { isPickup: none, pickupShop: none, shipping: none, billing: none, areSame: none };
   TestBed.configureTestingModule({
     providers: [
       CartStore,
@@ -38,9 +41,9 @@ it('reckons in the order of the shop, shows what came last first, counts each pr
       { provide: DataService, useValue: shop },
       { provide: Counts, useValue: { cartHas: () => undefined } },
       { provide: Toasts, useValue: { error: () => undefined } },
-      { provide: DeliveryStore, useValue: { delivery: () => delivery, ensureSaved: async () => true } },
-      { provide: Payments, useValue: {} },
-      { provide: UserSessionService, useValue: {} },
+      { provide: DeliveryStore, useValue: { ...ways, delivery: () => delivery, ensureSaved: async () => true } },
+      { provide: Payments, useValue: { note: none } },
+      { provide: UserSessionService, useValue: { user: none } },
     ],
   });
   const cart = TestBed.inject(CartStore);
@@ -49,13 +52,17 @@ it('reckons in the order of the shop, shows what came last first, counts each pr
   const { shipping } = cartTotals(cart.lines(), delivery);
   expect(shipping).toBe(6.9);
   expect(cart.newestFirst().map(({ item }) => item.id)).toEqual([2, 1]);
+  const checkout = TestBed.inject(CheckoutStore);
+  await checkout.placeOrder();
+  expect(checkout.orderNumber()).toBe('4711');
   // The second and third come while the shop answers the first.
   const [line] = cart.lines();
   await Promise.all([cart.step(line!, 1), cart.step(line!, 1), cart.step(line!, 1)]);
   expect(Number(cart.lines()[0]!.item.quantity)).toBe(4);
   expect(asked.at(-1)).toBe(4);
+  // The order has one copy, and nobody pays it for four.
+  expect(checkout.orderNumber()).toBe('');
   // A coupon that was checked for one number of copies takes nothing off another.
-  const checkout = TestBed.inject(CheckoutStore);
   expect(await checkout.checkCoupon(['A1'])).toBeUndefined();
   // The shop's cart still has one copy, as after a change in another window: nothing is ordered unseen.
   expect(await checkout.placeOrder()).toBe('changed');

@@ -1,6 +1,7 @@
 import { computed, signal } from '@angular/core';
 import { afterEach, expect, test, vi } from 'vitest';
 import type { Photo, Project } from '#web/document/project';
+import { testPhoto } from '#web/document/testing';
 import { PhotoStore } from '#web/photos/photo-store';
 import type { ProjectSession } from '../project-session';
 import { tellMissing } from './lost-on-the-way';
@@ -25,15 +26,19 @@ test.each([
   ],
 ])('%s', async (_, isShared, expected) => {
   vi.useFakeTimers();
-  vi.stubGlobal('sessionStorage', { getItem: () => null, setItem: () => {} });
+  // Noted when the page was left, and arrived all the same.
+  const noted = [{ Image: 'PHOTO_there.jpg', albumCode: 'book', imageName: 'there.jpg' }];
+  vi.stubGlobal('sessionStorage', { getItem: () => JSON.stringify(noted), setItem: () => {} });
   const onPage = { elementType: 'image', currentImageName: placed, OriginalImageName: 'sea.jpg' } as Photo;
   const project = signal({ photos: [placed, next, last], pages: [{ objects: [onPage] }] } as unknown as Project);
+  const photos = new PhotoStore(project);
+  photos.put(testPhoto('PHOTO_there.jpg'));
   const told: unknown[] = [];
   const arrivals = [[placed], [placed, next]];
   const session = {
     albumCode: signal('book'),
     state: signal('open'),
-    photos: new PhotoStore(project),
+    photos,
     user: { isUploading: () => false },
     toasts: { error: (text: string, { value1 }: { value1: unknown }) => told.push([text.split('.')[1], value1]) },
     editor: {
