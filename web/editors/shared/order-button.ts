@@ -1,6 +1,6 @@
 import { Directive, inject } from '@angular/core';
+import { order } from './ordering';
 import { ProjectSession } from './project-session';
-import { order } from './saving';
 
 /** Puts the open project into the cart, where it may be ordered at all. */
 @Directive({

@@ -1,24 +1,15 @@
 import { problemOf, type Refusal } from '#web/api/reply';
 import { copyStored } from '#web/canvas/project/copy-stored';
 import { photosNotThere, shortList } from '#web/canvas/project/missing-photos';
-import { cartRoute, orderProject } from '#web/canvas/project/order-project';
 import { type Saved, saveProject, type StoredCopy } from '#web/canvas/project/save-project';
-import { isAdventCalendar } from '#web/document/advent';
-import { completed } from '#web/document/after-change';
-import { reasonsToAsk } from '#web/document/order-check';
-import { addPages } from '#web/document/pages/page-changes';
-import { getEditorType } from '#web/document/product-rules';
 import { fromLibrary } from '#web/photos/photo-records';
-import { hasTitleOrNone } from './dialogs/cover-title';
-import { PageCheckDialog } from './dialogs/page-check';
 import type { NamedAlbum } from './editor-kind';
 import { tellingName } from './first-name';
 import { isFree, occupy } from './occupy';
 import { Opening } from './opening';
-import { addToEnd } from './pages/page-commands';
+import { hasLengthOfProduct, withLengthOfProduct } from './pages/length-of-product';
 import type { ProjectSession } from './project-session';
 import { reasonInTexts } from './refused-save';
-import { changeOption } from './settings/change-options';
 
 /** Saves the project; answers whether the shop has it now. Whatever goes wrong, the pages stay as they are. */
 export async function save(session: ProjectSession): Promise<boolean> {
@@ -61,55 +52,6 @@ async function isOwnersTurn(session: ProjectSession): Promise<boolean> {
   else await doors?.signIn({ reason: 'editor', email: saves.owner });
   return isBack();
 }
-
-/** Sessions whose project is on its way into the cart. */
-const ordering = new WeakSet<ProjectSession>();
-
-/** Saves the project and puts it into the cart, after the customer has seen what may print badly. Once, however often asked. */
-export async function order(session: ProjectSession): Promise<void> {
-  if (ordering.has(session)) return;
-  ordering.add(session);
-  await orderNow(session).finally(() => ordering.delete(session));
-}
-
-async function orderNow(session: ProjectSession): Promise<void> {
-  const { shop, toasts } = session;
-  if (session.isUploading()) return toasts.info('toaster.toastr_upload_in_progress');
-  const { allowed, nearestValues } = session.pageRange();
-  if (isBook(session) && !allowed && nearestValues[1] === undefined)
-    return toasts.info('toaster.max_page_count_reached');
-  if (isAdventCalendar(session.product()) && !(await choosesChocolate(session))) return;
-  if (!session.kind.maySave(session, false) || !(await hasTitleOrNone(session)) || !(await save(session))) return;
-  if (!(await knowsMissing(session)) || !(await session.kind.mayOrder(session))) return;
-  // Prints without a photo may have gone.
-  if (session.unsaved() && !(await save(session))) return;
-  const albums = session.kind.albums(session);
-  if (reasonsToAsk(session.issues()).length && !(await session.dialog(PageCheckDialog, { scrollable: true }))) return;
-  const reply = await occupy(session, 'ordering', () => orderProject(shop, albums));
-  if (!reply) return;
-  if (!reply.success) return toasts.error(problemOf(reply));
-  await session.router.navigateByUrl(cartRoute);
-}
-
-/** Photos that were deleted since the project was opened are missing from now on: the customer hears of them like of others. */
-async function knowsMissing(session: ProjectSession): Promise<boolean> {
-  const { shop, photos, toasts } = session;
-  const missing = await photosNotThere(shop, session.kind.albums(session));
-  if ('success' in missing) {
-    toasts.error(problemOf(missing));
-    return false;
-  }
-  photos.remove(missing.flatMap(({ image }) => (photos.photo(image)?.upload === 'done' ? image : [])));
-  return true;
-}
-
-/** An advent calendar is ordered with its chocolate, where there is a choice. */
-const choosesChocolate = async (session: ProjectSession): Promise<boolean> =>
-  !session.product().envelopes.length ||
-  changeOption(session, 'envelope', {
-    title: 'modal.enevelop_pop_up_title',
-    button: 'modal.envelope_pop_up_cta_text',
-  });
 
 /** Asks before unsaved work is left behind; saves it first where that's wanted. */
 export async function mayLeave(session: ProjectSession): Promise<boolean> {
@@ -368,30 +310,4 @@ async function tryAgain(session: ProjectSession, failure: Failure): Promise<bool
   if (answer === 'reload') location.reload();
   if (answer === 'copy') return goOnInCopy(session, copyName(session));
   return answer === 'retry' && save(session);
-}
-
-const isBook = ({ product }: ProjectSession): boolean => getEditorType(product().preview) === 'BOOK';
-
-/** A book that the customer is still shortening is stored with the blank pages that it would be ordered with. */
-function withLengthOfProduct(session: ProjectSession, album: NamedAlbum): NamedAlbum {
-  const { toAdd } = session.pageRange();
-  if (!isBook(session) || toAdd <= 0) return album;
-  const { project, context } = album;
-  const long = addPages(project, project.pages.length, toAdd / 2, context);
-  return { ...album, project: completed(long, project, context) };
-}
-
-/** Books are printed with certain numbers of pages only: those that are lacking are added at the end, if that's agreed. */
-async function hasLengthOfProduct(session: ProjectSession): Promise<boolean> {
-  const { toAdd } = session.pageRange();
-  if (!isBook(session) || toAdd <= 0) return true;
-  const answer = await session.ask({
-    title: 'modal.add_white_page_at_bottom_title',
-    text: 'modal.add_white_page_at_bottom_text',
-    values: { value1: toAdd },
-    buttons: [{ answer: 'add', text: 'modal.add_white_page_at_bottom_ok' }],
-  });
-  if (!answer) return false;
-  addToEnd(session);
-  return true;
 }

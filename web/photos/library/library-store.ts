@@ -3,8 +3,8 @@ import { mendWhenBack } from '#web/api/mend-when-back';
 import type { PhotoAlbum, SharedPhotoAlbum } from '#web/api/records/photos';
 import { Toasts } from '#web/core/toasts';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { doublesIn } from './doubles';
 import type { GridGroup } from './photo-grid';
+import { isKnown, type PhotoGroup, shownGroups, together } from './photo-groups';
 import { PhotoLibrary, type PhotoProject, type Shelf } from './photo-library';
 import { between, type Selected, tick, tickedOf } from './selection';
 
@@ -33,25 +33,6 @@ export interface LibraryView {
     | 'project';
   /** Which album or project. */
   readonly id?: string;
-}
-
-/** Photos that stand together in the list: those of a day, or all of an album. */
-export interface PhotoGroup extends GridGroup {
-  /** First and last day; the same for the photos of a day, and missing where the day isn't known. */
-  readonly days: readonly [from: string, to: string] | undefined;
-  /** Where the photos come from that aren't there yet. */
-  readonly shelf?: Shelf;
-  /** Missing until they are asked for and have come. */
-  readonly photos?: readonly PhotoRecord[];
-}
-
-/** A group as the list shows it. */
-export interface ShownGroup extends PhotoGroup {
-  /** Photos that belong to it now, also while it is closed. */
-  readonly total: number;
-  readonly isClosed: boolean;
-  /** What stands in the places of the list; nothing between doubles of one photo and those of the next. */
-  readonly places?: readonly (PhotoRecord | null)[];
 }
 
 /** `failed`: the shop gave no answer, and can be asked again. `gone`: there is no such album any more. */
@@ -84,20 +65,7 @@ export class LibraryStore {
   readonly closed = signal<ReadonlySet<string>>(new Set());
   /** Photos that are there once are left out. */
   readonly onlyDoubles = signal(false);
-  readonly shown = computed((): readonly ShownGroup[] => {
-    const closed = this.closed();
-    const groups = this.onlyDoubles() ? this.groups().flatMap(withDoubles) : this.groups();
-    return groups.map((group) => {
-      const isClosed = closed.has(group.id);
-      return {
-        places: group.photos,
-        ...group,
-        total: group.photos?.length ?? group.count,
-        isClosed,
-        ...(isClosed && none),
-      };
-    });
-  });
+  readonly shown = computed(() => shownGroups(this.groups(), this.closed(), this.onlyDoubles()));
 
   /** The customer has no photos at all. */
   readonly hasNone = computed(() => this.isTimeline() && this.state() === 'there' && !this.groups().length);
@@ -105,9 +73,7 @@ export class LibraryStore {
   /** The open album, as soon as the albums are known. */
   readonly album = computed((): Album | undefined => {
     const { kind, id } = this.view();
-    const albums: readonly Album[] | undefined =
-      kind === 'album' ? this.albums() : kind === 'sharedAlbum' ? this.sharedAlbums() : undefined;
-    return albums?.find(({ ID }) => ID === id);
+    return kind === 'album' || kind === 'sharedAlbum' ? this.findAlbum(kind, id) : undefined;
   });
 
   /** Groups whose photos are being asked for. */
@@ -196,8 +162,7 @@ export class LibraryStore {
     id: string,
   ): Promise<readonly PhotoGroup[] | 'failed' | 'gone'> {
     const load = () => (kind === 'album' ? this.loadAlbums() : this.loadSharedAlbums());
-    const find = (): Album | undefined =>
-      (kind === 'album' ? this.albums() : this.sharedAlbums())?.find(({ ID }) => ID === id);
+    const find = () => this.findAlbum(kind, id);
     if (!find() && !(await load())) return 'failed';
     const album = find();
     if (album && !isAccepted(album)) return [];
@@ -205,6 +170,11 @@ export class LibraryStore {
     if (photos !== 'failed') return photos;
     // It may have been deleted in another window, or the invitation been taken back.
     return (await load()) && !find() ? 'gone' : 'failed';
+  }
+
+  private findAlbum(kind: 'album' | 'sharedAlbum', id?: string): Album | undefined {
+    const albums: readonly Album[] | undefined = kind === 'album' ? this.albums() : this.sharedAlbums();
+    return albums?.find(({ ID }) => ID === id);
   }
 
   /** All photos of an album, a project or the favourites as one group. */
@@ -372,27 +342,4 @@ export class LibraryStore {
       }),
     );
   }
-}
-
-const none = { count: 0 };
-
-/** The doubles of a day, those of one photo side by side. */
-function withDoubles(group: PhotoGroup): (PhotoGroup & Pick<ShownGroup, 'places'>)[] {
-  const sets = doublesIn(group.photos ?? []);
-  const places = sets.flatMap((set, index) => (index ? [null, ...set] : set));
-  return sets.length ? [{ ...group, photos: sets.flat(), places, count: places.length }] : [];
-}
-
-const together = (id: string, photos: readonly PhotoRecord[]): readonly PhotoGroup[] =>
-  photos.length ? [{ id, count: photos.length, photos, days: daysOf(photos) }] : [];
-
-const isKnown = (date: string): boolean =>
-  /^\d{4}-\d\d-\d\d/.test(date) && !/-00/.test(date) && !date.startsWith('0000');
-
-function daysOf(photos: readonly PhotoRecord[]): PhotoGroup['days'] {
-  const days = photos
-    .map(({ imageDate }) => imageDate.slice(0, 10))
-    .filter(isKnown)
-    .sort();
-  return days.length ? [days[0]!, days.at(-1)!] : undefined;
 }

@@ -2,9 +2,9 @@ import { effect } from '@angular/core';
 import { withoutDialogs } from '#web/core/without-dialogs';
 import { isAdventCalendar, isStepDone } from '#web/document/advent';
 import type { Page } from '#web/document/project';
+import { order } from '#web/editors/shared/ordering';
 import { turnPage } from '#web/editors/shared/pages/page-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
-import { order } from '#web/editors/shared/saving';
 
 /**
  * Leads through an advent calendar, for as long as the calling screen lives: once the customer has finished a page, the

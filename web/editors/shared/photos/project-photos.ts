@@ -1,15 +1,13 @@
 import { computed, effect, inject, Injectable, Injector, linkedSignal, signal, untracked } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { noAnswer } from '#web/core/no-answer';
-import { mapObjects } from '#web/document/changes';
 import { canTurn } from '#web/document/layout/fit-to-product';
 import type { PhotoAnalysis } from '#web/document/photo-analysis';
 import { canBeSeen, isLost, type PhotoRecord } from '#web/document/photo-record';
 import { backInPlace } from '#web/document/placement/back-in-place';
-import { emptyHolder } from '#web/document/placement/placement';
-import { withoutPrints } from '#web/document/prints/prints';
+import { withoutPhotos } from '#web/document/placement/without-photos';
 import { getEditorType } from '#web/document/product-rules';
-import { isFilled, type PageObject, type Project } from '#web/document/project';
+import { isFilled, type Project } from '#web/document/project';
 import { TakenFiles } from '#web/photos/intake/taken-files';
 import { tellUnreadable } from '#web/photos/intake/tell-unreadable';
 import { KeptPhotos } from '#web/photos/kept-photos';
@@ -37,6 +35,13 @@ export class ProjectPhotos {
   private readonly kept = inject(KeptPhotos);
   private readonly taken = inject(TakenFiles);
 
+  /** The library is open over the editor. */
+  private isPicking = false;
+  /** The photos that are being picked have been put in order. */
+  private isArranged = false;
+  /** A photo of the library that is being dragged to a page. */
+  private lent?: PhotoRecord;
+
   /** In the customer's order. */
   readonly all = computed(() =>
     this.session.editor.project().photos.flatMap((image) => this.session.photos.photo(image) ?? []),
@@ -61,9 +66,6 @@ export class ProjectPhotos {
     this.ticked.set(new Map());
     return this.all().filter((photo) => photo.Image === Image || ticked.has(photo.Image));
   }
-
-  /** The library is open over the editor. */
-  private isPicking = false;
 
   /** Those that came last, the first of them first, for lists to show them. */
   readonly newest = signal<readonly string[]>([]);
@@ -302,8 +304,6 @@ export class ProjectPhotos {
     if (ordered) this.isArranged = true;
     return ordered;
   }
-  /** The photos that are being picked have been put in order. */
-  private isArranged = false;
 
   private async came(chosen: readonly PhotoRecord[] = [], ticked?: readonly PhotoRecord[]): Promise<void> {
     if (this.hasPlaces()) await fillImageBySequence(this.session);
@@ -314,7 +314,6 @@ export class ProjectPhotos {
   lend(photo: PhotoRecord): void {
     this.lent = photo;
   }
-  private lent?: PhotoRecord;
 
   /** One of the project's photos, or the one that is being dragged out of the library. */
   known(image: string): PhotoRecord | undefined {
@@ -389,17 +388,4 @@ export class ProjectPhotos {
     session.editor.amend((project) => withoutPhotos(project, lost));
     session.photos.remove([...lost]);
   }
-}
-
-/** A project that never had these photos. Holders of a layout stay, empty; a print is nothing without its photo. */
-function withoutPhotos(project: Project, lost: ReadonlySet<string>): Project {
-  const photos = project.photos.filter((image) => !lost.has(image));
-  const emptied = mapObjects(
-    withoutPrints(project, (image) => lost.has(image)),
-    (object): PageObject | undefined => {
-      if (!('currentImageName' in object) || !lost.has(object.currentImageName ?? '')) return object;
-      return object.elementType === 'image' && object.slot ? emptyHolder(object) : undefined;
-    },
-  );
-  return photos.length === project.photos.length ? emptied : { ...emptied, photos };
 }

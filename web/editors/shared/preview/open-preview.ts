@@ -1,9 +1,10 @@
 import { setSize } from '#web/document/product-rules';
 import { isInPage, isLeafedThrough, previewKinds } from '#web/previews/preview-settings';
 import type { PreviewRequest, PreviewResult } from '#web/previews/preview-window';
+import { order } from '../ordering';
 import { showPage } from '../pages/page-commands';
 import type { ProjectSession } from '../project-session';
-import { order, save } from '../saving';
+import { save } from '../saving';
 import { photoHand } from './photo-hand';
 
 /**

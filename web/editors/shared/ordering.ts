@@ -1,0 +1,61 @@
+import { problemOf } from '#web/api/reply';
+import { photosNotThere } from '#web/canvas/project/missing-photos';
+import { cartRoute, orderProject } from '#web/canvas/project/order-project';
+import { isAdventCalendar } from '#web/document/advent';
+import { reasonsToAsk } from '#web/document/order-check';
+import { hasTitleOrNone } from './dialogs/cover-title';
+import { PageCheckDialog } from './dialogs/page-check';
+import { occupy } from './occupy';
+import { isBook } from './pages/length-of-product';
+import type { ProjectSession } from './project-session';
+import { save } from './saving';
+import { changeOption } from './settings/change-options';
+
+/** Sessions whose project is on its way into the cart. */
+const ordering = new WeakSet<ProjectSession>();
+
+/** Saves the project and puts it into the cart, after the customer has seen what may print badly. Once, however often asked. */
+export async function order(session: ProjectSession): Promise<void> {
+  if (ordering.has(session)) return;
+  ordering.add(session);
+  await orderNow(session).finally(() => ordering.delete(session));
+}
+
+async function orderNow(session: ProjectSession): Promise<void> {
+  const { shop, toasts } = session;
+  if (session.isUploading()) return toasts.info('toaster.toastr_upload_in_progress');
+  const { allowed, nearestValues } = session.pageRange();
+  if (isBook(session) && !allowed && nearestValues[1] === undefined)
+    return toasts.info('toaster.max_page_count_reached');
+  if (isAdventCalendar(session.product()) && !(await choosesChocolate(session))) return;
+  if (!session.kind.maySave(session, false) || !(await hasTitleOrNone(session)) || !(await save(session))) return;
+  if (!(await knowsMissing(session)) || !(await session.kind.mayOrder(session))) return;
+  // Prints without a photo may have gone.
+  if (session.unsaved() && !(await save(session))) return;
+  const albums = session.kind.albums(session);
+  if (reasonsToAsk(session.issues()).length && !(await session.dialog(PageCheckDialog, { scrollable: true }))) return;
+  const reply = await occupy(session, 'ordering', () => orderProject(shop, albums));
+  if (!reply) return;
+  if (!reply.success) return toasts.error(problemOf(reply));
+  await session.router.navigateByUrl(cartRoute);
+}
+
+/** Photos that were deleted since the project was opened are missing from now on: the customer hears of them like of others. */
+async function knowsMissing(session: ProjectSession): Promise<boolean> {
+  const { shop, photos, toasts } = session;
+  const missing = await photosNotThere(shop, session.kind.albums(session));
+  if ('success' in missing) {
+    toasts.error(problemOf(missing));
+    return false;
+  }
+  photos.remove(missing.flatMap(({ image }) => (photos.photo(image)?.upload === 'done' ? image : [])));
+  return true;
+}
+
+/** An advent calendar is ordered with its chocolate, where there is a choice. */
+const choosesChocolate = async (session: ProjectSession): Promise<boolean> =>
+  !session.product().envelopes.length ||
+  changeOption(session, 'envelope', {
+    title: 'modal.enevelop_pop_up_title',
+    button: 'modal.envelope_pop_up_cta_text',
+  });

@@ -1,0 +1,32 @@
+import { completed } from '#web/document/after-change';
+import { addPages } from '#web/document/pages/page-changes';
+import { getEditorType } from '#web/document/product-rules';
+import type { NamedAlbum } from '../editor-kind';
+import type { ProjectSession } from '../project-session';
+import { addToEnd } from './page-commands';
+
+export const isBook = ({ product }: ProjectSession): boolean => getEditorType(product().preview) === 'BOOK';
+
+/** A book that the customer is still shortening is stored with the blank pages that it would be ordered with. */
+export function withLengthOfProduct(session: ProjectSession, album: NamedAlbum): NamedAlbum {
+  const { toAdd } = session.pageRange();
+  if (!isBook(session) || toAdd <= 0) return album;
+  const { project, context } = album;
+  const long = addPages(project, project.pages.length, toAdd / 2, context);
+  return { ...album, project: completed(long, project, context) };
+}
+
+/** Books are printed with certain numbers of pages only: those that are lacking are added at the end, if that's agreed. */
+export async function hasLengthOfProduct(session: ProjectSession): Promise<boolean> {
+  const { toAdd } = session.pageRange();
+  if (!isBook(session) || toAdd <= 0) return true;
+  const answer = await session.ask({
+    title: 'modal.add_white_page_at_bottom_title',
+    text: 'modal.add_white_page_at_bottom_text',
+    values: { value1: toAdd },
+    buttons: [{ answer: 'add', text: 'modal.add_white_page_at_bottom_ok' }],
+  });
+  if (!answer) return false;
+  addToEnd(session);
+  return true;
+}
