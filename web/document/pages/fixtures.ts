@@ -37,12 +37,16 @@ export function fixtures(page: Page, project: Project, product: ProductInfo): Fi
   if (!product.productCode) return { under: [], over: [] };
   const index = project.pages.findIndex(({ id }) => id === page.id);
   if (page.kind === 'cover' && getEditorType(product.preview) === 'BOOK') return ofBookCover(page, project, product);
-  const cut: Fixture = { name: 'cut_area', ...whole(page), picture: cutPicture(index, project, product) };
+  // Each print lies or stands for itself, as no picture of the product does.
+  const cut: readonly Fixture[] =
+    getEditorType(product.preview) === 'PRINT'
+      ? cutLine(page, bleedOf(page, project, product))
+      : [{ name: 'cut_area', ...whole(page), picture: cutPicture(index, project, product) }];
   const mask = pageMask(index, page, project, product);
   const isCutSeen = mask.length > 0 && isInBody(product);
   return {
     under: [],
-    over: [...rings(page, product), ...(isCutSeen ? [] : [cut]), ...pageLogo(index, page, project, product), ...mask],
+    over: [...rings(page, product), ...(isCutSeen ? [] : cut), ...pageLogo(index, page, project, product), ...mask],
   };
 }
 
@@ -103,6 +107,13 @@ const around = ({ left, top, width, height }: Box, margin: number): Box => ({
 const whole = ({ width, height }: Page): Box => ({ left: 0, top: 0, width, height });
 
 const inPreview = (file: string): Fixture['picture'] => ({ folder: 'preview', file });
+
+/** Where a page is cut that has no picture of it. */
+function cutLine({ width, height }: Page, bleed: number): readonly Fixture[] {
+  const box = { left: bleed, top: bleed, width: width - 2 * bleed, height: height - 2 * bleed };
+  const dash = [3 * POINT, 3 * POINT];
+  return bleed ? [{ name: 'cut_area', ...box, stroke: '#ED2E34', lineWidth: 0.4 * POINT, dash }] : [];
+}
 
 /** The first and the last spread of a book are cut on one half only, unless its end sheets are printed. */
 function cutPicture(index: number, project: Project, product: ProductInfo): Fixture['picture'] {
@@ -176,7 +187,6 @@ function ofBookCover(page: Page, project: Project, product: ProductInfo): Fixtur
     height: page.height - 2 * bleed,
   };
   const mask = inPreview(`${productCode}_${cover?.coverCode}_maskoverlay.png`);
-  const cut: Box = { left: bleed, top: bleed, width: page.width - 2 * bleed, height: panel.height };
   const fold: Box = { left: page.width / 2, top: 0, width: 0, height: page.height };
   return {
     under: [
@@ -188,9 +198,7 @@ function ofBookCover(page: Page, project: Project, product: ProductInfo): Fixtur
     ],
     over: [
       ...rings(page, product),
-      ...(bleed
-        ? [{ name: 'cut_area', ...cut, stroke: '#ED2E34', lineWidth: 0.4 * POINT, dash: [3 * POINT, 3 * POINT] }]
-        : []),
+      ...cutLine(page, bleed),
       ...(!spine.width && ['SOFTBOOK-', 'RINGBOOK', 'SOFTBOOK', 'PHOTOBOOK-'].includes(preview)
         ? [{ name: 'midLine', ...fold, stroke: '#b2b0b0', lineWidth: 0.4 * POINT }]
         : []),
