@@ -42,7 +42,10 @@ it('signs a customer in, counts the cart, and forgets both', async () => {
   expect([stored(), session.isSignedIn()]).toEqual([session.user(), true]);
   const { cartLength } = TestBed.inject(GlobalService);
   await vi.waitFor(() => expect(cartLength()).toBe(3));
+  // The code with which an editor went on opens the session, too.
+  localStorage.setItem('sso_id', 'code');
   session.signOut();
+  expect(localStorage.getItem('sso_id')).toBeNull();
   expect(shop['logout']).toHaveBeenCalledWith({}, { token: 'customer-token' });
   await vi.waitFor(() => expect([stored(), session.user(), cartLength()]).toEqual([null, null, 0]));
 });
