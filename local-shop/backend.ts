@@ -4,7 +4,7 @@ import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { editionOf, editions } from '#editions/editions';
 import { isSpoken } from '#editions/pages';
 import { shopKeys } from '#editions/shop-keys';
-import { userOf } from './accounts/sessions';
+import { digest, userOf } from './accounts/sessions';
 import type { Operation, Reply, Request, SentFile, Shop } from './area';
 import { areas } from './areas';
 import { Fields, isRecord, type Json, Refusal } from './fields';
@@ -46,7 +46,7 @@ export async function backend(
     const { authorization } = asked.headers;
     return withTrouble(trouble?.(path), reply, () =>
       operation.isOnce
-        ? lostAnswers.once(`${path} ${authorization} ${JSON.stringify(asked.body)}`, reply, work)
+        ? lostAnswers.once(digest(`${path} ${authorization} ${JSON.stringify(asked.body)}`), reply, work)
         : work(),
     );
   });

@@ -65,6 +65,7 @@ export const addresses: Area = {
   },
   'user/deleteaddress': {
     token: 'user',
+    isOnce: true,
     handle({ data, user }, { database }) {
       const { id } = database.owned<Stored>(user, 'addresses', { id: data.filled('ID') });
       database.run('delete from addresses where id = ?', id);

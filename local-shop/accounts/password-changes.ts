@@ -22,6 +22,7 @@ export const passwordChanges: Area = {
   },
   'auth/changepassword': {
     token: 'either',
+    isOnce: true,
     handle(request, shop) {
       const { data, language, token } = request;
       const password = data.text('password');

@@ -76,6 +76,7 @@ export const profile: Area = {
   },
   'admin/customer/setupdatedemail': {
     token: 'default',
+    isOnce: true,
     handle({ data }, shop) {
       const code = useKey(shop, 'email', data.filled('code'));
       if (!code) return { success: false, code: '2' };

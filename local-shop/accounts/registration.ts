@@ -87,6 +87,7 @@ export const registration: Area = {
 
   'auth/emailverify': {
     token: 'default',
+    isOnce: true,
     handle({ data, language, user }, shop) {
       const code = useKey(shop, 'verify', data.filled('key'));
       if (code?.state !== 'open') return { success: false, code: '5', message: message(language, 'mailedLinkOld') };

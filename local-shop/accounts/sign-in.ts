@@ -26,10 +26,12 @@ export const signIn: Area = {
   },
   'auth/login': {
     token: 'either',
+    isOnce: true,
     handle: (request, shop) => enter(request, shop, readEmail(request.data, 'email', request.language)),
   },
   'auth/potentiallogin': {
     token: 'default',
+    isOnce: true,
     handle: (request, shop) => enter(request, shop, readEmail(request.data, 'username', request.language)),
   },
 

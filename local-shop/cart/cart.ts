@@ -68,6 +68,7 @@ export const cart: Area = {
 
   'cart/deleteitem': {
     token: 'user',
+    isOnce: true,
     handle({ data, user }, { database }) {
       const { id } = database.owned<CartLine>(user, 'cartLines', { id: data.count('cartId') });
       database.run('delete from cartLines where id = ?', id);

@@ -106,6 +106,7 @@ export const designs: Area = {
   },
   'idpage/delete': {
     token: 'user',
+    isOnce: true,
     handle({ data, user }, { database }) {
       const { id } = database.owned<{ id: number }>(user, 'designs', { id: data.filled('ID') });
       database.run('delete from designs where id = ?', id);

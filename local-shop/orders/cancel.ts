@@ -14,6 +14,7 @@ export const captchaTables = `
 export const cancelling: Area = {
   'order/cancel': {
     token: 'user',
+    isOnce: true,
     handle({ data, user }, shop) {
       const order = shop.database.owned<Order>(user, 'orders', { id: data.count('orderNumber') });
       if (!cancel(shop, order)) throw new Refusal('orderPrinting');
@@ -39,6 +40,7 @@ export const cancelling: Area = {
   /** Asked by anyone, so the reply doesn't tell whether there is such an order. */
   'order/cancelrequest': {
     token: 'default',
+    isOnce: true,
     handle({ data, language }, shop) {
       const [token, input] = [data.text('captchaToken', ''), data.text('captchaInput', '').trim().toUpperCase()];
       if (!token || !input) throw new Refusal('charactersWrong', { errorCode: 'CAPTCHA_REQUIRED' });

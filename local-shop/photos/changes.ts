@@ -11,6 +11,7 @@ export const photoChanges: Area = {
   /** "library" deletes photos, the other kinds only take them out of an album. */
   'album/removephotos': {
     token: 'user',
+    isOnce: true,
     async handle({ data, user, language }, shop) {
       const type = data.word('type', ['library', 'photoalbum', 'sharedphotoalbum']);
       const ids = data.codes('imageId');

@@ -11,6 +11,7 @@ export const sharedProjects: Area = {
   /** Names a shared project, sets what others may do with it, and invites more of them. */
   'album/updatesharedproject': {
     token: 'user',
+    isOnce: true,
     handle({ data, user, language }, shop) {
       const project = ownProject(shop, user, data.text('albumId', '') || data.text('ID', '') || data.text('id', ''));
       const text = data.text('textMessages', project.textMessages);
@@ -30,6 +31,7 @@ export const sharedProjects: Area = {
   /** Shows the project to one person. */
   'album/share': {
     token: 'user',
+    isOnce: true,
     handle({ data, user, language }, shop) {
       const project = ownProject(shop, user, data.text('albumCode'));
       const text = data.text('sharedText', '');
@@ -49,6 +51,7 @@ export const sharedProjects: Area = {
 
   'album/removesharedprojectemail': {
     token: 'user',
+    isOnce: true,
     handle({ data, user }, shop) {
       const project = ownProject(shop, user, data.text('id', '') || data.text('albumCode', ''));
       if (data.flag('UnsharefromAll', false)) {
@@ -61,6 +64,7 @@ export const sharedProjects: Area = {
 
   'album/removesharedalbumemail': {
     token: 'user',
+    isOnce: true,
     handle({ data, user }, shop) {
       const { id } = shop.database.owned<{ id: number }>(user, 'photoAlbums', { id: data.count('id') });
       return uninvite(shop, 'album', id, data.text('email', ''), data.text('sharedWithId', ''));
