@@ -12,7 +12,7 @@ import {
 } from '#web/document/pages/page-changes';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { isCountedByPrint } from '#web/document/prints/prints';
-import { getEditorType } from '#web/document/product-rules';
+import { getEditorType, movablePages } from '#web/document/product-rules';
 import { isHeldFast, type PageObject, type Project, SPINE_TEXT } from '#web/document/project';
 import { priceOfFurther } from '../project-price';
 import type { ProjectSession } from '../project-session';
@@ -152,9 +152,13 @@ async function askNow(session: ProjectSession, index: number, count?: number): P
   if (added) showPage(session, added.id);
 }
 
-/** The same behind the open page. */
-export const addBehindOpen = (session: ProjectSession): Promise<void> =>
-  askForPages(session, session.editor.project().pages.findIndex(({ id }) => id === session.page()) + 1);
+/** The same behind the open page. Spreads that are half glued to the cover keep their places at a book's ends. */
+export function addBehindOpen(session: ProjectSession): Promise<void> {
+  const { pages } = session.editor.project();
+  const [first, last] = movablePages(pages.length, session.product().preview);
+  const behind = pages.findIndex(({ id }) => id === session.page()) + 1;
+  return askForPages(session, Math.min(Math.max(behind, first), last + 1));
+}
 
 /** The same behind the last page, up to one of the larger numbers. */
 export const growTo = (session: ProjectSession, count: number): Promise<void> =>
