@@ -21,6 +21,7 @@ export interface Operation<Request, Answer, Refused> {
   readonly data: Data;
   readonly special: Special<Fields>;
   readonly answer: Given<Answer>;
+  readonly refusal?: Given<Refused>;
   /** Never filled: carries the types of what is asked and answered. */
   readonly types?: [Request, Answer, Refused];
 }
@@ -80,8 +81,8 @@ export function post<const Asked extends Data, const Top extends Fields = Record
     whole?: Given<Answer>,
     refusal?: Given<Refused>,
   ): Row<Answer, Refused>;
-  function answers(answer: Kinds | Given<unknown> = {}): Row<unknown, unknown> {
-    return { path, token, data, special, answer: answer instanceof Given ? answer : record(answer) };
+  function answers(answer: Kinds | Given<unknown> = {}, refusal?: Given<unknown>): Row<unknown, unknown> {
+    return { path, token, data, special, answer: answer instanceof Given ? answer : record(answer), refusal };
   }
   return { answers };
 }

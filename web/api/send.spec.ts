@@ -2,6 +2,7 @@ import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { post } from './operation';
+import { signIn } from './operations/sign-in';
 import { send } from './send';
 
 const answers: Readonly<Record<string, [status: number, body: string]>> = {
@@ -9,6 +10,7 @@ const answers: Readonly<Record<string, [status: number, body: string]>> = {
   no: [200, '{"success":false,"message":"The cart is empty.","code":7}'],
   broken: [502, '<html>Bad gateway</html>'],
   large: [413, '{"success":true}'],
+  blocked: [200, '{"success":false,"errorCode":"4"}'],
   card: [200, '{"resultCode":"Authorised"}'],
   document: [200, ''],
 };
@@ -45,3 +47,9 @@ it.each([
   ['a caller who gave up', () => ask('silence', {}, AbortSignal.abort()), { success: false, reason: 'aborted' }],
   ['no network', () => ask('yes', {}, undefined, 'http://127.0.0.1:1'), { success: false, reason: 'unreachable' }],
 ])('tells every outcome in one form: %s', async (_, asked, expected) => expect(await asked()).toMatchObject(expected));
+
+it('reads the number of a refusal also where it comes as a text', async () => {
+  const { checkValidEmailOnly } = signIn;
+  const shop = { apiUrl, tokens: {} } as never;
+  expect(await send({ ...checkValidEmailOnly, path: 'blocked' }, { email: '' }, shop)).toMatchObject({ errorCode: 4 });
+});

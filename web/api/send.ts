@@ -27,7 +27,7 @@ export async function send<Request, Answer, Refused>(
       ? await sendWatched(built, idleMs, signal)
       : await sendAtOnce(built, idleMs ?? limitMs, signal);
     const came = readReply(body, status, reply);
-    if (!came.success) return came as Reply<Answer, Refused>;
+    if (!came.success) return (operation.refusal?.read(came) ?? came) as Reply<Answer, Refused>;
     return isWhole(operation.answer, came)
       ? (operation.answer.read(came) as Success<Answer>)
       : (refusal('failed', status) as Reply<Answer, Refused>);

@@ -9,6 +9,7 @@ import {
   untracked,
 } from '@angular/core';
 import { DataService } from '#web/api/data-service';
+import { NoPage } from '#web/core/controls/no-page';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { loadEditorTexts } from '#web/core/language/texts';
 import type { ProjectContext } from '#web/document/context';
@@ -21,7 +22,7 @@ import { type Chosen, ProductPreview } from './product-preview';
 /** A product's model by itself, with blank pages: to see how it is made and its papers. */
 @Component({
   selector: 'app-threejs',
-  imports: [ProductPreview],
+  imports: [NoPage, ProductPreview],
   template: `
     @if (opened(); as opened) {
       <app-product-preview
@@ -31,6 +32,8 @@ import { type Chosen, ProductPreview } from './product-preview';
         [isFixed]="true"
         (optionChosen)="choose($event)"
       />
+    } @else if (lacks(); as lacks) {
+      <app-no-page [isShopSilent]="lacks === 'answer'" [again]="again" />
     }
   `,
   styles: ':host { position: fixed; inset: 0; background: var(--ground) }',
@@ -43,6 +46,9 @@ export class ThreejsComponent {
   protected readonly pictures = new Pictures(EnvironmentConfig);
   protected readonly opened = signal<{ project: Project; context: ProjectContext } | undefined>(undefined);
 
+  protected readonly lacks = signal<'answer' | 'product' | undefined>(undefined);
+  protected readonly again = () => this.open(this.productCode());
+
   constructor() {
     inject(DestroyRef).onDestroy(() => this.pictures.dispose());
     effect(() => {
@@ -53,9 +59,11 @@ export class ThreejsComponent {
 
   private async open(productCode: string): Promise<void> {
     this.opened.set(undefined);
+    this.lacks.set(undefined);
     const [reply] = await Promise.all([this.shop.getEditorProductDetail({ productCode }), this.textsAreThere]);
+    if (productCode !== this.productCode()) return;
     const detail = reply.success && reply.data[0];
-    if (!detail || productCode !== this.productCode()) return;
+    if (!detail) return this.lacks.set(reply.success ? 'product' : 'answer');
     const context = { product: readProduct(detail), albumCode: '', newText: '', photo: () => undefined };
     this.opened.set({ project: newProject(context), context });
   }

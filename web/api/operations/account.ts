@@ -1,4 +1,4 @@
-import { given, listOf, maybe, number, record, text, yesNo } from '../fields';
+import { code, given, listOf, maybe, number, record, text, yesNo } from '../fields';
 import { application, asPhone, lang, oem, post, read } from '../operation';
 import { address, oemCountry, userProfile } from '../records/account';
 import type { AddressEntry } from '../records/account';
@@ -56,12 +56,12 @@ export const account = {
     oemCode: oem,
     newemail: text,
     oldemail: text,
-  }).answers({ code: number }, given<{ code?: number }>()),
+  }).answers({ code }, record({ code: maybe(code) })),
 
   /** The link of that mail. "2": no such user, "3": too old, "4": the address is taken, "5": the account was deleted. */
   setUpdateUserEmail: post('admin/customer/setupdatedemail', 'default', { code: text, status: text }).answers(
     {},
-    given<{ code?: '2' | '3' | '4' | '5' }>(),
+    record({ code: maybe(text) }),
   ),
 
   deleteUserProfile: post('user/deleteprofile', 'user', { oemCode: oem, email: text, reason: text }).answers(),
@@ -109,8 +109,8 @@ export const account = {
 
   /** `status` 208: the account was moved before. */
   acceptNewMigration: post('user/acceptmigration', 'user', { oemCode: oem, langCode: lang }).answers(
-    { status: number },
-    given<{ status?: number }>(),
+    { status: code },
+    record({ status: maybe(code) }),
   ),
 
   getCounts: read('account/counts', 'user', { userId: text, langCode: lang }).answers({

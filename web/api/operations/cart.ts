@@ -1,4 +1,4 @@
-import { byName, given, listOf, maybe, number, oneOf, record, text, yesNo } from '../fields';
+import { byName, code, given, listOf, maybe, number, oneOf, record, text, yesNo } from '../fields';
 import { application, asPhone, lang, oem, post, read } from '../operation';
 import type { AddressDetail } from '../records/account';
 import { cartItem, couponDiscount, pickupLocation } from '../records/cart';
@@ -137,7 +137,7 @@ export const cart = {
       appVersion: application,
     },
     asPhone,
-  ).answers({ data: record({ order: text, cartId: text }) }, given<{ code?: number }>()),
+  ).answers({ data: record({ order: text, cartId: text }) }, record({ code: maybe(code) })),
 
   getPickupLocations: read(
     'partner/getpickuplocations',

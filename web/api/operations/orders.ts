@@ -1,4 +1,4 @@
-import { given, listOf, maybe, number, record, text, yesNo } from '../fields';
+import { listOf, maybe, number, record, text, yesNo } from '../fields';
 import { asPhone, lang, oem, post, read } from '../operation';
 import { orderLine, orderListEntry } from '../records/orders';
 
@@ -90,7 +90,7 @@ export const orders = {
       captchaInput: text,
     },
     asPhone,
-  ).answers({}, given<{ errorCode?: string }>()),
+  ).answers({}, record({ errorCode: maybe(text) })),
 
   /** The token holds for five minutes. */
   generateOrderCaptcha: read('order/captcha', 'default', { oemCode: oem }, asPhone).answers({

@@ -1,23 +1,23 @@
-import { flag, given, maybe, oneOf, record, text, yesNo } from '../fields';
+import { code, flag, given, maybe, oneOf, record, text, yesNo } from '../fields';
 import { asPhone, lang, oem, post, read } from '../operation';
-import { signedInCustomer } from '../records/account';
-import type { SignedInCustomer, UserType } from '../records/account';
+import { handedOnCustomer, signedInCustomer } from '../records/account';
+import type { UserType } from '../records/account';
 
 /** Who signed in, and whether: `status.code` decides, not `success`. */
-interface SignIn {
-  status: { code: number; message?: string };
+const session = record({
+  status: maybe(record({ code: maybe(code), message: maybe(text) })),
   /** The user's token. */
-  auth: string;
-  sessionId?: string;
-  data: SignedInCustomer;
-}
+  auth: text,
+  sessionId: maybe(text),
+  data: maybe(signedInCustomer),
+});
 
-interface NewSession {
-  userAuth: string;
-  userType: UserType;
+const newSession = {
+  userAuth: text,
+  userType: given<UserType>(),
   /** Becomes `userId`. */
-  userNumber: string;
-}
+  userNumber: text,
+};
 
 /** Signing in, registering, and handing a session on. Screens go through `session/` instead. */
 export const signIn = {
@@ -30,7 +30,7 @@ export const signIn = {
     device: text,
     termsDate: maybe<boolean | ''>(''),
     newsletter: maybe<boolean | ''>(''),
-  }).answers(given<SignIn>(), given<Partial<SignIn>>()),
+  }).answers(session, session),
 
   /** Ends the session whose token goes with it. */
   logout: post('auth/logout', 'user', {}).answers(),
@@ -40,7 +40,7 @@ export const signIn = {
     'default',
     { username: text, password: text, otp: text },
     { top: { application: 'ng-apis' } },
-  ).answers(given<SignIn>(), given<Partial<SignIn>>()),
+  ).answers(session, session),
 
   register: post('auth/register', 'default', {
     OEM: oem,
@@ -70,14 +70,14 @@ export const signIn = {
     fromReferal: given<string | null>(),
     referalType: given<string | null>(),
     generateOtp: given<boolean>(),
-  }).answers(given<NewSession>()),
+  }).answers(newSession),
 
   getGuestSession: read('user/getguestsession', 'default', {
     oemCode: oem,
     langCode: lang,
     fromReferal: given<string | null>(),
     referalType: given<string | null>(),
-  }).answers(given<NewSession & { sessionId: string }>()),
+  }).answers({ ...newSession, sessionId: text }),
 
   /** Says what the shop knows of an address: refused with `errorCode` 4 means that it has no account yet. */
   checkValidEmailOnly: read('admin/customer/checkemail', 'default', {
@@ -86,12 +86,12 @@ export const signIn = {
     langCode: lang,
   }).answers(
     { data: maybe(record({ isFirstTime: yesNo, termsDate: flag, Newsletter: oneOf('0', '1') })) },
-    given<{
+    record({
       /** 1, 2, 3 and 5: the address is blocked, and `userStatus` says why. */
-      errorCode: 1 | 2 | 3 | 4 | 5;
-      userStatus?: string;
-      termsDate?: boolean;
-    }>(),
+      errorCode: maybe(code),
+      userStatus: maybe(text),
+      termsDate: maybe(flag),
+    }),
   ),
 
   forgetPassword: post('auth/forgotpassword', 'default', {
@@ -127,7 +127,7 @@ export const signIn = {
   /** The link of the registration mail. Refused with code "5": offer to send the mail again. */
   emailConfirmation: post('auth/emailverify', 'default', { oemCode: oem, langCode: lang, key: text }).answers(
     {},
-    given<{ code?: string }>(),
+    record({ code: maybe(text) }),
   ),
 
   resendVerificationMail: post('auth/resendverification', 'user-or-default', {
@@ -150,7 +150,7 @@ export const signIn = {
   /** The session behind such a code. The same code may come again: it holds as long as its session. */
   getSessionOtp: read('user/getuserbyotp', 'user-or-default', { otp: text, oemCode: oem }, asPhone).answers({
     auth: text,
-    data: given<SignedInCustomer & { userId: string; usedotp: string }>(),
+    data: handedOnCustomer,
   }),
 
   getUserDetailBySessionId: read('user/getuserbyssoid', 'lookup', { sessionId: text, oemCode: oem }).answers({

@@ -5,7 +5,7 @@ import { fileName, timeText } from './texts';
 export type UserType = 'Guest' | 'Nonverified' | 'Normal';
 
 /** What the shop tells of a customer who signs in. */
-export const signedInCustomer = record({
+const signedInFields = {
   FirstName: text,
   LastName: text,
   Email: text,
@@ -22,8 +22,12 @@ export const signedInCustomer = record({
   universalID: maybe(text),
   /** "No": signed in by a code, and never set one. */
   isPassword: maybe(yesNo),
-});
+};
+export const signedInCustomer = record(signedInFields);
 export type SignedInCustomer = typeof signedInCustomer.value;
+
+/** The same of a session that goes on in another window. */
+export const handedOnCustomer = record({ ...signedInFields, userId: text, usedotp: text });
 
 /** The account of a customer. */
 export const userProfile = record({

@@ -70,8 +70,8 @@ const zoneCountry = record({
   id: text,
   code: text,
   country: text,
-  /** Types joined by ",": "MAIL,MAIL-EXPRESS". */
-  shippingType: text,
+  /** Types joined by ",": "MAIL,MAIL-EXPRESS". They may come as a list. */
+  shippingType: new Given((value) => text.read(Array.isArray(value) ? value.join(',') : value)),
   minPostalLength: number,
   maxPostalLength: number,
   ISD: text,

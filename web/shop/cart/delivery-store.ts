@@ -56,9 +56,14 @@ export class DeliveryStore {
       this.isPickup() ? name === this.pickupShop()?.countryName : code === this.shipping()?.selectedCountryCode;
     return countries.find(isChosen) ?? countries.find(({ code }) => code === this.homeCode()) ?? countries[0];
   });
+  /** Where the shop names no way, it is the usual one: whoever looks at collecting has to find back. */
+  private readonly shippingTypes = computed(() => {
+    const { shippingTypes = [] } = this.country() ?? {};
+    return shippingTypes.length ? shippingTypes : ['MAIL'];
+  });
   readonly shippingType = computed(() => {
-    const types = this.country()?.shippingTypes ?? [];
-    return types.includes(this.wantedType()) && !this.isPickup() ? this.wantedType() : (types[0] ?? 'MAIL');
+    const types = this.shippingTypes();
+    return types.includes(this.wantedType()) && !this.isPickup() ? this.wantedType() : types[0]!;
   });
   readonly delivery = computed<Delivery>(() => ({
     country: this.country()?.code ?? this.homeCode(),
@@ -70,7 +75,7 @@ export class DeliveryStore {
   /** The ways to the customer, with what they cost and when they arrive. */
   readonly choices = computed(() => {
     const country = this.country();
-    return (country?.shippingTypes ?? []).map((type) => ({
+    return (country ? this.shippingTypes() : []).map((type) => ({
       type,
       cost: cartTotals(this.cart.lines(), { country: country!.code, shippingType: type, pickupPercent: 0 }).shipping,
       window: latestWindow(this.times()[type] ?? [], new Date()),

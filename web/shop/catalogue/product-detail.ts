@@ -21,13 +21,20 @@ export interface Delivery {
   readonly date: Date;
 }
 
+interface ShippingInfo {
+  readonly data: readonly ShippingChoice[];
+  readonly shippingTypes: readonly string[];
+  /** Empty: the shop tells nothing before the cart. */
+  readonly shippingType: string;
+}
+
 /** The ways in which a product is sent, and when it arrives if it is ordered at once. */
 export function deliveriesOf(
-  { data, shippingTypes }: { readonly data: readonly ShippingChoice[]; readonly shippingTypes: readonly string[] },
+  { data, shippingTypes, shippingType }: ShippingInfo,
   text: FindText,
   today = new Date(),
 ): Delivery[] {
-  return shippingTypes.flatMap((type) => {
+  return (shippingType ? shippingTypes : []).flatMap((type) => {
     const choice = data.find(({ shippingType }) => shippingType === type);
     if (!choice) return [];
     const { deliveryDays, shippingDaysOffset: productionTimeDays } = choice;

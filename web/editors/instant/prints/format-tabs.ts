@@ -39,7 +39,8 @@ export class FormatTabs {
   protected readonly others = computed(() => {
     const open = new Set(this.formats.all().map(({ productCode }) => productCode));
     const left = this.formats.offered().filter(({ productCode }) => !open.has(productCode));
-    const groups = [...new Set(left.map(({ group }) => group))];
+    // What belongs to no group comes first: below a heading it would seem to be one of that group.
+    const groups = [...new Set(left.map(({ group }) => group))].toSorted();
     return groups.map((name) => ({ name, formats: left.filter(({ group }) => group === name) }));
   });
 
