@@ -1,14 +1,15 @@
 import type { PhotoRecord } from '../photo-record';
 import { fillHolder } from '../placement/placement';
-import type { Page, PageObject, Photo, Size, Text } from '../project';
+import { isFilled, type Page, type PageObject, type Photo, type Size, type Text } from '../project';
 import { isNote, roleOf } from '../texts/text-roles';
-import { calmWay } from './automatic/side-ways';
+import { mostPhotos } from './automatic/page-suggestion';
+import { calmSpread, calmWay } from './automatic/side-ways';
 import { asCollage, changeLayout } from './change-layout';
 import { type Placeable, putInto, seenSize } from './fill-slots';
 import { LayoutIndex, monthLook } from './layout-index';
 import { contentOf, type Place } from './page-side';
 import { forTexts, isPortrait, mixOf, oneOf, roomy, searchLayouts } from './search';
-import { getLayoutType, layoutIdOf } from './sides';
+import { getLayoutType, isOnSide, layoutIdOf, type PageSide } from './sides';
 
 /** Which of the empty holders a photo goes into: one of its orientation if there is one, the first in reading order. */
 export function chooseHolder(empty: readonly Photo[], photo: Placeable, takesAny = false): Photo | undefined {
@@ -94,6 +95,30 @@ export function layOutAnew(place: Place, automatic: Automatic): Page {
   return same || (layoutFor(place, [], automatic) ?? asCollage(place));
 }
 
+/**
+ * Both pages of a spread laid out anew for their photos, of which one may come to the other page where that is calmer. Nothing
+ * where words stand beside them.
+ */
+export function layOutSpread(place: Omit<Place, 'side'>, { layouts, random, measure }: Automatic): Page | undefined {
+  const { page, product } = place;
+  const isHeading = (text: Text) => roleOf(text) === 'heading';
+  const texts = page.objects.filter((object): object is Text => object.elementType === 'text' && !isNote(object));
+  if (!texts.every(isHeading)) return undefined;
+  const photosOn = (side: PageSide) => sortImageObjects(contentOf({ page, product, side }).photos);
+  const titledOn = (side: PageSide) => texts.some((text) => isOnSide(text, page, side, product));
+  const [left, right] = [photosOn('left'), photosOn('right')];
+  const isTitled = { left: titledOn('left'), right: titledOn('right') };
+  const planning = { layouts, random, most: mostPhotos(product) };
+  const ways = left.length && right.length && calmSpread([...left, ...right], left.length, isTitled, planning);
+  if (!ways) return undefined;
+  const bare = { ...page, objects: page.objects.filter((object) => !isFilled(object)) };
+  return (['left', 'right'] as const).reduce<Page | undefined>((next, side) => {
+    const { layout, photos: chosen } = ways[side];
+    const change = { chosen, measure, fitLongPhotos: 'calm' } as const;
+    return next && layout && changeLayout({ ...place, page: next, side }, layout, change)?.page;
+  }, bare);
+}
+
 /** A body text beside the side's photos, where there is a layout for so much. */
 export function addBody(place: Place, body: Text, automatic: Automatic): Page | undefined {
   return layoutFor(place, [], automatic, body);
@@ -127,7 +152,7 @@ function layoutFor(
       { layouts, random },
     );
     if (calm?.layout)
-      return changeLayout(place, calm.layout, { chosen: calm.photos, measure, fitLongPhotos: true })?.page;
+      return changeLayout(place, calm.layout, { chosen: calm.photos, measure, fitLongPhotos: 'calm' })?.page;
   }
   const { portrait, landscape } = mixOf(all.map(seenSize));
   // Texts take upright slots, but a new one the lying one that is looked for with it.

@@ -56,3 +56,44 @@ it('photos that would lose much on pages of another shape stand in a layout of t
   const [, , spread] = takeOver(testProject(wide, [], [], [photo], []), wide, context, automatic).pages;
   expect(spread!.objects).toMatchObject([{ currentImageName: 'PHOTO_1', width: 17, height: expect.closeTo(12.75) }]);
 });
+
+it('a photo may come to the other page where both look calmer in another format', () => {
+  const [wide, upright] = [
+    { width: 28, height: 21 },
+    { width: 21, height: 28 },
+  ].map((size) => testProduct('PHOTOBOOK', size));
+  const page = { w: 21, h: 28, b: 0.3, s: 0 } as Layout['page'];
+  const layoutOf = (...places: readonly (readonly [number, number, number, number])[]): Layout => ({
+    ID: `P${places.length}`,
+    layoutType: 'page',
+    photoCount: places.length,
+    lCounter: 0,
+    pCounter: places.length,
+    textCount: 0,
+    isDefault: true,
+    isUniversal: false,
+    page,
+    elements: places.map(([x, y, w, h]) => ({ type: 'image', x, y, w, h, r: 0, zIndex: 1 })),
+  });
+  const row = [2, 8.5, 11] as const;
+  const layouts = new LayoutIndex([
+    layoutOf([2, 2, 17.5, 24.5]),
+    layoutOf([row[0], 8, row[1], 12], [row[2], 8, row[1], 12]),
+    layoutOf([2, 2, 11, 24.5], [13.5, 2, 6, 12], [13.5, 14.5, 6, 12]),
+  ]);
+  const photos = [2, 14.5, 30, 42.5].map((left, index) =>
+    testHolder({
+      ...{ left, top: 2, width: 12, height: 17, imageWidth: 12, imageHeight: 17 },
+      currentImageName: `PHOTO_${index}`,
+      elementId: `${index}`,
+    }),
+  );
+  const context = testContext('PHOTOBOOK', { product: upright });
+  const project = testProject(wide!, [], [], photos, []);
+  const [, , spread] = takeOver(project, wide!, context, { layouts, random: () => 0 }).pages;
+  const onLeft = spread!.objects.filter(({ left }) => left < spread!.width / 2);
+  expect([[...photoUses({ pages: [spread!] }).keys()], onLeft.length === 2]).toEqual([
+    photos.map(({ currentImageName }) => currentImageName),
+    false,
+  ]);
+});

@@ -6,7 +6,7 @@ import { boundsOf } from '../placement/bounds';
 import { coverOf, hasCover, optionOf } from '../product-rules';
 import { orientationOf, type Page, type PageObject, type Photo, type Project } from '../project';
 import { isPrinted } from '../texts/is-printed';
-import { type Automatic, holdersOfDesign, layOutAnew } from './add-photos';
+import { type Automatic, holdersOfDesign, layOutAnew, layOutSpread } from './add-photos';
 import { fitToProduct } from './fit-to-product';
 import { contentOf } from './page-side';
 import { sidesOf } from './sides';
@@ -47,17 +47,20 @@ function withPhotosWhole(project: Project, before: Project, product: ProductInfo
   const isCut = (photo: Photo) => lossIn(photo) - lossIn(former.get(photo.elementId) as Photo) > MOST_LOST;
   const isAcross = ({ left, width }: Photo, page: Page) =>
     left < page.width / 2 - 1 && left + width > page.width / 2 + 1;
-  return mapPages(project, (page) =>
-    page.kind !== 'spread'
-      ? page
-      : sidesOf(project, page, product).reduce((next, side) => {
-          const place = { project, product, page: next, side };
-          const { photos } = contentOf(place);
-          const isPlain = photos.every((photo) => !photo.angle && !isAcross(photo, page));
-          const isOwn = holdersOfDesign(place).length > 0;
-          return isPlain && !isOwn && photos.some(isCut) ? layOutAnew(place, automatic) : next;
-        }, page),
-  );
+  return mapPages(project, (page) => {
+    if (page.kind !== 'spread') return page;
+    const sides = sidesOf(project, page, product).filter((side) => {
+      const isPlain = (photo: Photo) => !photo.angle && !isAcross(photo, page);
+      const place = { project, product, page, side };
+      return contentOf(place).photos.every(isPlain) && !holdersOfDesign(place).length;
+    });
+    const cut = sides.filter((side) => contentOf({ product, page, side }).photos.some(isCut));
+    const isWhole = cut.length > 0 && sides.length === 2 && page !== project.pages.at(-1);
+    return (
+      (isWhole && layOutSpread({ project, product, page }, automatic)) ||
+      cut.reduce((next, side) => layOutAnew({ project, product, page: next, side }, automatic), page)
+    );
+  });
 }
 
 /**

@@ -35,8 +35,8 @@ export function matchPhotos(
 }
 
 export interface Filling {
-  /** Photos more than twice as long as wide are shown whole instead of cut. */
-  readonly fitLongPhotos?: boolean;
+  /** Photos more than twice as long as wide are shown whole instead of cut; where `calm`, those that `staysWhole` names. */
+  readonly fitLongPhotos?: boolean | 'calm';
   readonly noneFits?: 'last' | 'first';
   /** Each photo stays in the slot that the customer gave it. */
   readonly keepsOrder?: boolean;
@@ -52,7 +52,10 @@ export function fillSlots(
   const chosen = keepsOrder ? photos : choose();
   return places.map((slot, index) => {
     const photo = chosen[index];
-    return photo ? putInto(holderOf(slot), photo, fitLongPhotos) : holderOf(slot);
+    if (!photo) return holderOf(slot);
+    const size = seenSize(photo);
+    const isFit = fitLongPhotos === 'calm' ? staysWhole(size, places.length) : fitLongPhotos && isLong(size);
+    return isFit ? fitHolder(putInto(holderOf(slot), photo)) : putInto(holderOf(slot), photo);
   });
 
   function choose(): readonly (Placeable | undefined)[] {
@@ -74,12 +77,14 @@ function holderOf(slot: Slot): Photo {
 /** Older layouts have texts where newer ones have truth values. */
 const isNo = (value: unknown): boolean => value === false || value === 'false';
 
-export function putInto(holder: Photo, photo: Placeable, fitLongPhotos = false): Photo {
-  const filled = isPlaced(photo) ? moved(photo, holder) : fillHolder(holder, photo);
-  return fitLongPhotos && isLong(seenSize(photo)) ? fitHolder(filled) : filled;
-}
+export const putInto = (holder: Photo, photo: Placeable): Photo =>
+  isPlaced(photo) ? moved(photo, holder) : fillHolder(holder, photo);
 
 export const isLong = ({ width, height }: Size): boolean => width > 2 * height || height > 2 * width;
+
+/** Among others an upright photo as high as a phone's screen fills its place: gaps beside it look like mistakes. */
+export const staysWhole = (photo: Size, photoCount: number): boolean =>
+  isLong(photo) && (photoCount === 1 || photo.width > photo.height || photo.height > 2.4 * photo.width);
 
 /** The photo as it is, with its look, in the place of another holder. */
 function moved(photo: Photo, holder: Photo): Photo {

@@ -8,7 +8,7 @@ import { type Layout, LayoutIndex } from '../layout-index';
 import { contentOf } from '../page-side';
 import { designBook } from './design-book';
 import { withLaterPhotos } from './further-spreads';
-import { foldIn } from './layout-shapes';
+import { foldIn, inMiddle } from './layout-shapes';
 import { photosOnPage, setupForDesign } from './page-suggestion';
 import { spoiltPhotos } from './photo-worth';
 import { planSpreads } from './spreads';
@@ -197,11 +197,35 @@ describe('a book, spread by spread', () => {
     expect(layout?.isAcross ? foldIn(layout) : undefined).toEqual(at && expect.closeTo(at, 1));
   });
 
+  it('a panorama lies whole over both pages, also where others have its colours', () => {
+    const edges = { ...row('page', 1).elements[0]!, x: 0, y: 0, w: 21.6, h: 21.6 };
+    const whole = new LayoutIndex([{ ...row('page', 1), elements: [edges] }]);
+    const [lake, wide] = moments(0, 900);
+    const colours = { dominantColors: ['#000000', '#202020', '#404040', '#606060'] };
+    const known = new Map([lake!, wide!].map(({ Image }) => [Image, colours]));
+    const worth = new Map([[lake!.Image, 3]]);
+    const panorama = { ...wide!, width: 9000, height: 3000 };
+    const both = { left: true, right: true };
+    const planning = { layouts: whole, product, most: 1, random: chances(), known, worth };
+    const [, spread] = planSpreads([lake!, panorama], [both, both], planning);
+    const place = { x: 0, y: expect.closeTo(3.7), w: 42.6, h: expect.closeTo(14.2) };
+    expect(spread!.left).toMatchObject({ photos: [panorama], layout: { isAcross: true, elements: [place] } });
+  });
+
   it('leaves out what came out much worse than the next shot', () => {
     const shots = moments(0, 5, 9, 600);
     const qualities = new Map(shots.map(({ Image }, index) => [Image, [0.5, 0.2, 0.4, 0.1][index]!]));
     expect(spoiltPhotos(shots, qualities)).toEqual([shots[1]]);
   });
+});
+
+it.each([
+  ['below another one', [1, 1, 18, 9.5], [10.3, 10.8, 8.7, 9.5], { x: 5.65, y: expect.closeTo(10.95) }],
+  ['beside another one', [1, 1, 8.7, 19.3], [10, 1, 9, 6], { x: 10, y: expect.closeTo(7.8) }],
+])('a photo that leaves a corner free stands in the middle: %s', (_, ...places) => {
+  const second = places.pop();
+  const elements = (places as number[][]).map(([x, y, w, h]) => ({ ...row('page', 1).elements[0]!, x, y, w, h }));
+  expect(inMiddle({ ...row('page', 2), elements } as Layout).elements[1]).toMatchObject(second as object);
 });
 
 it('chapters begin on a page of their own, under their titles, and the headings of former ones go', () => {

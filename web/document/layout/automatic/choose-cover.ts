@@ -1,7 +1,7 @@
 import { type PhotoRecord, photoSize } from '../../photo-record';
 import type { Size } from '../../project';
 import { inTime, type Known } from './choose-photos';
-import { momentsOf, pausesBetween, qualitiesOf } from './photo-worth';
+import { isPanorama, momentsOf, pausesBetween, qualitiesOf } from './photo-worth';
 import { lossOf } from './side-ways';
 
 export interface Cover {
@@ -57,7 +57,7 @@ export function worthForWhole(
         Math.min(qualities.get(Image) ?? 0, WORTH.mostQuality) +
         (1 - lossOf(size, place)) * WORTH.shown +
         Math.min((size.width * size.height) / LARGE, 1) * WORTH.size +
-        (size.width > 2 * size.height ? WORTH.panorama : 0) +
+        (isPanorama(size) ? WORTH.panorama : 0) +
         (brightness < DARK ? WORTH.dark : 0);
       return [Image, sum];
     }),

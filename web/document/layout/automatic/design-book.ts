@@ -125,7 +125,7 @@ function withHeading(place: Place, words: string, hint: string, look: Partial<Te
 }
 
 function laidOut(place: Place, layout: Layout | undefined, photos: readonly PhotoRecord[], change: LayoutChange): Page {
-  const changed = layout && changeLayout(place, layout, { ...change, fitLongPhotos: !layout.isAcross });
+  const changed = layout && changeLayout(place, layout, { ...change, fitLongPhotos: !layout.isAcross && 'calm' });
   return changed?.page ?? asCollage(place, photos);
 }
 

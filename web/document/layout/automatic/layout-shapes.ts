@@ -17,7 +17,7 @@ export interface Shape {
 }
 
 /** The weight of a corner among several photos that none of them reaches: it reads as a missing one. */
-const FREE_CORNER = { topLeft: 2.5, topRight: 2, below: 1.6 };
+const FREE_CORNER = { topLeft: 2.5, topRight: 2, below: 1.6, even: 0.4 };
 const LONE_PHOTO = 1.6;
 
 const shapes = new WeakMap<Layout, Shape>();
@@ -47,11 +47,15 @@ function gapsAmong(places: readonly PhotoPlace[]): number {
         isNear(x === all.x ? place.x : place.x + place.width, x) &&
         isNear(y === all.y ? place.y : place.y + place.height, y),
     );
+  const [topLeft, topRight] = [!reaches(all.x, all.y), !reaches(right, all.y)];
+  const [left, other] = [!reaches(all.x, bottom), !reaches(right, bottom)];
+  // What stands in the middle has free corners on both sides, and nothing seems to be missing.
+  const isEven = (topLeft === topRight && left === other) || (topLeft === left && topRight === other);
   const corners =
-    (reaches(all.x, all.y) ? 0 : FREE_CORNER.topLeft) +
-    (reaches(right, all.y) ? 0 : FREE_CORNER.topRight) +
-    (reaches(all.x, bottom) ? 0 : FREE_CORNER.below) +
-    (reaches(right, bottom) ? 0 : FREE_CORNER.below);
+    (isEven ? FREE_CORNER.even : 1) *
+    (Number(topLeft) * FREE_CORNER.topLeft +
+      Number(topRight) * FREE_CORNER.topRight +
+      (Number(left) + Number(other)) * FREE_CORNER.below);
   const isLone = (place: PhotoPlace) =>
     place.width < 0.6 * all.width &&
     places.every((other) => other === place || other.y >= place.y + place.height || other.y + other.height <= place.y);
@@ -119,14 +123,51 @@ function raise(layout: Layout): Layout {
 
 const centred = new WeakMap<Layout, Layout>();
 
-/** The layout of one photo, which stands in the middle of its page: white only below it looks as if something were missing. */
+/**
+ * The layout with each photo in the middle of the room that the others leave it, and all of them in the middle of the page:
+ * white on one side only looks as if something were missing.
+ */
 export function inMiddle(layout: Layout): Layout {
-  const [photo, more] = layout.elements;
-  if (more || photo?.type !== 'image') return layout;
-  const { h, b } = layout.page;
-  const known = centred.get(layout) ?? { ...layout, elements: [{ ...photo, y: b + (h - photo.h) / 2 }] };
+  const known = centred.get(layout) ?? centre(layout);
   centred.set(layout, known);
   return known;
+}
+
+function centre(layout: Layout): Layout {
+  const { page, elements } = layout;
+  if (elements.some(({ type }) => type !== 'image')) return layout;
+  const places = [...shapeOf(layout).places];
+  const all = around(places);
+  places.forEach((place, index) => {
+    const others = places.toSpliced(index, 1);
+    const x = place.x + toMiddle(across(place), others.filter(meeting(down, place)).map(across), across(all));
+    const moved = { ...place, x };
+    const y = place.y + toMiddle(down(place), others.filter(meeting(across, moved)).map(down), down(all));
+    places[index] = { ...moved, y };
+  });
+  const { y: top, height } = around(places);
+  const lower = page.b + (page.h - height) / 2 - top;
+  return { ...layout, elements: elements.map((each, at) => ({ ...each, x: places[at]!.x, y: places[at]!.y + lower })) };
+}
+
+type Reach = readonly [from: number, to: number];
+const across = ({ x, width }: PhotoPlace): Reach => [x, x + width];
+const down = ({ y, height }: PhotoPlace): Reach => [y, y + height];
+
+/** Whether places lie beside one another, or above one another. */
+const meeting = (reach: (place: PhotoPlace) => Reach, place: PhotoPlace) => {
+  const [from, to] = reach(place);
+  return (other: PhotoPlace): boolean => reach(other)[0] < to && reach(other)[1] > from;
+};
+
+/** Between neighbours there is less than this. */
+const GAP = 0.8;
+
+/** How far it is from a place to the middle between its neighbours. */
+function toMiddle([from, to]: Reach, others: readonly Reach[], [start, end]: Reach): number {
+  const before = from - Math.max(start, ...others.flatMap(([first, last]) => (first < from ? last : [])));
+  const after = Math.min(end, ...others.flatMap(([first, last]) => (last > to ? first : []))) - to;
+  return ((after < GAP ? 0 : after) - (before < GAP ? 0 : before)) / 2;
 }
 
 /** The layout with its one photo at the top of an area, as large as it can be there without losing more than this share. */
@@ -138,12 +179,17 @@ export function enlarged(layout: Layout, photo: Size, area: PhotoPlace, mostCut:
   return { ...layout, elements: layout.elements.map((each) => (each.type === 'image' ? { ...each, ...place } : each)) };
 }
 
-/** A lying photo as high as the page, uncut, over the fold: in the middle of the spread, or at one of its outer edges. */
+/**
+ * A lying photo over the fold, uncut: as high as the page, in the middle of the spread or at one of its outer edges, or a
+ * panorama as wide as both pages.
+ */
 export function wholeAcross(photo: Size, { page }: Layout): readonly Layout[] {
-  const height = page.h + 2 * page.b;
-  const width = (height * photo.width) / photo.height;
-  const free = 2 * (page.w + page.b) - width;
-  return free > 0 ? [free / 2, free, 0].map((x) => onePhoto(page, { x, y: 0, width, height }, true)) : [];
+  const both = { width: 2 * (page.w + page.b), height: page.h + 2 * page.b };
+  const width = (both.height * photo.width) / photo.height;
+  const free = both.width - width;
+  if (free > 0) return [free / 2, free, 0].map((x) => onePhoto(page, { x, y: 0, width, height: both.height }, true));
+  const height = (both.width * photo.height) / photo.width;
+  return [onePhoto(page, { x: 0, y: (both.height - height) / 2, width: both.width, height }, true)];
 }
 
 /** At which part of the width of a photo across the fold that lies. */
@@ -157,7 +203,7 @@ export function toOuterEdge(photo: Size, { page }: Layout, side: 'left' | 'right
   const height = page.h + 2 * page.b;
   const width = (height * photo.width) / photo.height;
   const x = side === 'left' ? 0 : page.w + 2 * page.b - width;
-  return width < page.w * 0.85 && width > page.w * 0.45 ? onePhoto(page, { x, y: 0, width, height }, false) : undefined;
+  return width < page.w * 0.85 && width > page.w * 0.7 ? onePhoto(page, { x, y: 0, width, height }, false) : undefined;
 }
 
 const onePhoto = (page: Layout['page'], { x, y, width, height }: PhotoPlace, isAcross: boolean): Layout => ({

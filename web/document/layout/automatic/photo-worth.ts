@@ -1,9 +1,10 @@
 import { looksLike, type PhotoAnalysis } from '../../photo-analysis';
-import type { PhotoRecord } from '../../photo-record';
+import { type PhotoRecord, photoSize } from '../../photo-record';
+import type { Size } from '../../project';
 
 /** How a photo stands among the others of its book. */
 export interface PhotoWorth {
-  /** How much more it says than most of them, up to 1: the larger it is shown. */
+  /** How much more it says than most of them, up to 1: the larger it is shown. Less than 0 where nothing in it is clear. */
   readonly weight: number;
   /** It shows once more what a better one near it shows, or nothing clearly, and stays small. */
   readonly isExtra: boolean;
@@ -45,15 +46,20 @@ export function momentsOf(photos: readonly PhotoRecord[], known?: Judged['known'
 const NEAR = 6;
 /** So much more than the middle one says a photo that people took again and again, or one with people among things. */
 const MUCH_MORE = 1.5;
+const UNCLEAR = -0.4;
 
 /** Where nobody has judged them, none says more than others, and the one with the most pixels is the best of its moment. */
 export function worthOf(photos: readonly PhotoRecord[], { worth, known }: Judged = {}): readonly PhotoWorth[] {
   const values = photos.map(({ Image, width, height }) => worth?.get(Image) ?? Math.min((width * height) / 1e8, 1));
   const middle = values.toSorted((one, other) => one - other)[Math.floor(values.length / 2)] ?? 0;
   const isAgain = showingAgain(photos, known);
-  return photos.map(({ Image, isFavourite }, at) => {
+  return photos.map((photo, at) => {
+    const { Image, isFavourite } = photo;
     if (isFavourite) return { weight: 1, isExtra: false };
-    let isExtra = isWithoutEdges(known?.get(Image));
+    if (isWithoutEdges(known?.get(Image))) return { weight: UNCLEAR, isExtra: true };
+    // No other photo shows what a panorama does, and small it shows nothing.
+    let isExtra = false;
+    if (isPanorama(photoSize(photo))) return { weight: 0, isExtra };
     for (let other = Math.max(at - NEAR, 0); other <= at + NEAR && other < photos.length && !isExtra; other++) {
       const more = photos[other]!.isFavourite ? 1 : values[other]! - values[at]!;
       isExtra = (more > 0 || (!more && other < at)) && isAgain(at, other);
@@ -61,6 +67,8 @@ export function worthOf(photos: readonly PhotoRecord[], { worth, known }: Judged
     return { weight: isExtra ? 0 : Math.min(Math.max((values[at]! - middle) / MUCH_MORE, 0), 1), isExtra };
   });
 }
+
+export const isPanorama = ({ width, height }: Size): boolean => width > 2 * height;
 
 /** Shaken beyond use, taken in a pocket, or fog: looked at, and nothing in it has an edge. */
 const isWithoutEdges = ({ phash, sharpness }: PhotoAnalysis = {}): boolean => !!phash && sharpness === undefined;

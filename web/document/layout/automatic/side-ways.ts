@@ -1,7 +1,7 @@
 import type { ProductInfo } from '../../context';
 import type { PhotoRecord } from '../../photo-record';
 import type { Size } from '../../project';
-import { isLong, matchPhotos, type Placeable, seenSize } from '../fill-slots';
+import { matchPhotos, type Placeable, seenSize, staysWhole } from '../fill-slots';
 import type { Layout, LayoutIndex } from '../layout-index';
 import { isPortrait, searchLayouts } from '../search';
 import {
@@ -27,6 +27,8 @@ const COST = {
   cutMuch: 0.8,
   /** What shows a thing once more, by the square of its share of the frame: it belongs into a small place. */
   double: 5,
+  /** A photo as small as a stamp. */
+  tiny: 2,
   /** What a photo lacks to fill the frame, by its weight. */
   small: 1.2,
   /** Photos of two events on one page, for each pause of `pausesBetween`. */
@@ -46,6 +48,9 @@ const COST = {
   /** A place for which the photo has too few pixels, or hardly enough. */
   pixels: { few: 2, hardly: 0.6 },
 } as const;
+
+/** The share of the frame that a small photo needs for faces to be known. */
+const STAMP = 0.05;
 
 /** A photo that loses more isn't shown over all edges or across the fold. */
 export const MOST_CUT = 0.35;
@@ -139,17 +144,25 @@ export function waysOnSide<T>(
   }
 
   function costOf({ places, gaps }: Shape, chosen: readonly number[]): number {
-    let [spoilt, filled, doubles, small] = [0, 0, 0, 0];
+    let [spoilt, filled, doubles, small, tiny] = [0, 0, 0, 0, 0];
     places.forEach((place, index) => {
       const at = chosen[index]!;
       const share = (place.width * place.height) / area;
       filled += share;
       // Long photos are shown whole, with gaps beside them.
-      spoilt += spoiling(at, place, isLong(sizes[at]!) ? 1 : 1 / chosen.length);
+      spoilt += spoiling(at, place, staysWhole(sizes[at]!, chosen.length) ? 1 : 1 / chosen.length);
+      if (share < STAMP) tiny++;
       if (worth[at]!.isExtra) doubles += share ** 2;
       small += worth[at]!.weight * (1 - share);
     });
-    return gaps + spoilt + COST.double * doubles + COST.small * small + COST.white * Math.max(1 - filled, 0) ** 2;
+    return (
+      gaps +
+      spoilt +
+      COST.tiny * tiny +
+      COST.double * doubles +
+      COST.small * small +
+      COST.white * Math.max(1 - filled, 0) ** 2
+    );
   }
 
   function spoiling(at: number, place: Size, share = 1): number {
@@ -186,6 +199,28 @@ export function calmWay(
   const ways = waysOnSide(photos, photos.map(seenSize), alike, pauses, planning)(0, photos.length, kind);
   const [calm] = ways.filter(({ layout, isFull }) => layout && !isFull).toSorted((one, other) => one.cost - other.cost);
   return calm;
+}
+
+/** Rather the pages as they were than a photo on the other one for no more than this. */
+const AS_IT_WAS = 0.5;
+
+/** The calmest way to show the photos of a spread on its two pages, in their order. `onLeft` stood on the left one before. */
+export function calmSpread(
+  photos: readonly Placeable[],
+  onLeft: number,
+  isTitled: Readonly<Record<'left' | 'right', boolean>>,
+  planning: Pick<Planning, 'layouts' | 'random' | 'most'>,
+): Readonly<Record<'left' | 'right', Way<Placeable>>> | undefined {
+  let [best, least]: [ReturnType<typeof calmSpread>, number] = [undefined, Infinity];
+  for (let count = 1; count < photos.length; count++) {
+    if (Math.max(count, photos.length - count) > planning.most) continue;
+    const left = calmWay(photos.slice(0, count), { side: 'left', isTitled: isTitled.left }, planning);
+    const right = calmWay(photos.slice(count), { side: 'right', isTitled: isTitled.right }, planning);
+    if (!left || !right) continue;
+    const cost = left.cost + right.cost - (count === onLeft ? AS_IT_WAS : 0);
+    if (cost < least) [best, least] = [{ left, right }, cost];
+  }
+  return best;
 }
 
 /** The layouts that may be taken without asking, for each mix of photos. */

@@ -2,7 +2,7 @@ import { type PhotoRecord, photoSize } from '../../photo-record';
 import { isLong } from '../fill-slots';
 import type { Layout } from '../layout-index';
 import { foldIn, isWhole, shapeOf, wholeAcross } from './layout-shapes';
-import { momentsOf, pausesBetween, worthOf } from './photo-worth';
+import { isPanorama, momentsOf, pausesBetween, worthOf } from './photo-worth';
 import { lossOf, MOST_CUT, type Planning, tooFewPixels, type Way, waysOnSide } from './side-ways';
 
 /** What one side of a book shows. Without a layout its photos make a collage. */
@@ -176,14 +176,14 @@ function optionsOf(photos: readonly PhotoRecord[], isSparse: boolean, pauses: re
         if (mayHideHead(photo, layout)) continue;
         const place = shapeOf(layout).places[0]!;
         const loss = lossOf(size, place);
-        const prize = size.width > 2 * size.height ? panorama : other - worth[start]!.weight * (other - best);
+        const prize = isPanorama(size) ? panorama : other - worth[start]!.weight * (other - best);
         if (loss <= MOST_CUT) options.push(option(layout, prize + cut * loss ** 2 + place.height / place.width));
       }
     const layout =
-      isSparse && whole && size.width > size.height
+      (isSparse || isPanorama(size)) && whole && size.width > size.height
         ? wholeAcross(size, whole).find((each) => isOnBoth(foldIn(each)) && !mayHideHead(photo, each))
         : undefined;
-    return layout ? [...options, option(layout, uncut)] : options;
+    return layout ? [...options, option(layout, isPanorama(size) ? panorama : uncut)] : options;
   }
 
   function onSides(start: number, { left, right, end, isTitled }: SpreadSides, average: number): readonly Option[] {
