@@ -250,16 +250,17 @@ it('chapters begin on a page of their own, under their titles, and the headings 
 });
 
 it.each([
-  ['a page for each where there are just enough', 4, 28, 4],
-  ['as full as the others', 14, 32, 14],
-  ['too few for pages of their own', 3, 24, 0],
-])('later photos of a book: %s', (_, count, pageCount, own) => {
+  ['a page for each where there are just enough', 4, 28, 'PHOTO_51'],
+  ['as full as the others', 14, 32, 'PHOTO_61'],
+  ['too few for pages of their own', 3, 24, 'PHOTO_47'],
+])('later photos of a book, and what its last page shows: %s', (_, count, pageCount, end) => {
   const design = { pageCount: 24, photos: photos.slice(0, 48), frontCover: [], backCover: [] };
-  const steps = { ...context, product: { ...product, pageRange: [24, 28, 32, 36] } };
+  const photo = (image: string) => photos.find(({ Image }) => Image === image);
+  const steps = { ...context, photo, product: { ...product, pageRange: [24, 28, 32, 36] } };
   const book = designBook(newProject(steps), steps, layouts, design, { random: chances() });
   const way = { product: steps.product, layouts, random: chances() };
   const longer = withLaterPhotos(book, steps, photos.slice(48, 48 + count), way);
-  const added = longer.pages.filter(({ id }) => !book.pages.some((page) => page.id === id));
-  expect([longer.pages.length, photoUses({ pages: added }).size]).toEqual([pageCount / 2 + 2, own]);
-  expect(photoUses(longer).size).toBe(48 + count);
+  expect(longer.pages).toHaveLength(pageCount / 2 + 2);
+  const shown = [...photoUses(longer).keys()];
+  expect([shown.length, shown.at(-1)]).toEqual([48 + count, end]);
 });

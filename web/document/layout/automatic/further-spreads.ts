@@ -3,18 +3,20 @@ import type { ProjectContext } from '../../context';
 import { addPages } from '../../pages/page-changes';
 import type { PhotoRecord } from '../../photo-record';
 import { getPageCount, movablePages } from '../../product-rules';
-import { isFilled, type Project } from '../../project';
+import { isFilled, type Page, type PageObject, type Project } from '../../project';
+import { roleOf } from '../../texts/text-roles';
 import type { Moving } from '../move-photos';
 import { worthForWhole } from './choose-cover';
 import { inTime, knownAbout } from './choose-photos';
 import { layOutSpreads } from './design-book';
 import { mostPhotos } from './page-suggestion';
-import { planSpreads } from './spreads';
+import { timeOf } from './photo-worth';
+import { planSpreads, type SpreadSides } from './spreads';
 import { withPhotosBack } from './take-back';
 
 /**
- * The book with photos that came after it was designed: they follow one another on spreads of their own before the last one,
- * about as full as the others. It grows only by pages that each get a photo. Fewer photos, and those of a book that is as long
+ * The book with photos that came after it was designed: they follow one another on spreads of their own, about as full as the
+ * others, before the last page or, if they were taken later, behind what that shows. It grows only by pages that each get a photo. Fewer photos, and those of a book that is as long
  * already as can be ordered, go beside the ones that were taken at nearly the same time. Those without room stay in the project.
  */
 export function withLaterPhotos(
@@ -26,18 +28,44 @@ export function withLaterPhotos(
   const { product } = context;
   const further = furtherPages(project, photos.length, context);
   if (!further) return withPhotosBack(project, photos, moving, (image) => context.photo(image));
-  const before = new Set(project.pages.map(({ id }) => id));
-  const last = movablePages(project.pages.length, product.preview)[1];
-  const long = addPages(project, last + 1, further / 2, context);
-  const spreads = long.pages.filter(({ id }) => !before.has(id));
+  const start = movablePages(project.pages.length, product.preview)[1] + 1;
+  const long = addPages(project, start, further / 2, context);
+  const isAfter = start < project.pages.length && areAfter(photos, project.pages.at(-1)!, context);
+  const free = isAfter ? withEndAt(long, start) : long;
+  const spreads = free.pages.slice(start, start + further / 2 + Number(isAfter));
+  const sides = spreads.map((_, index): SpreadSides => {
+    if (isAfter && !index) return { left: false, right: true };
+    return isAfter && index === spreads.length - 1
+      ? { left: true, right: false, end: 'last' }
+      : { left: true, right: true };
+  });
   const { layouts, random } = moving;
   const known = knownAbout(photos);
   const worth = worthForWhole(photos, photos, known, product);
-  const sides = spreads.map(() => ({ left: true, right: true }));
   const planning = { layouts, product, most: mostPhotos(product), random, known, worth };
-  const plan = planSpreads(inTime(photos), sides, planning);
-  const pages = layOutSpreads(long, context, spreads, plan);
-  return mapPages(long, ({ id }) => pages.get(id)!);
+  const pages = layOutSpreads(free, context, spreads, planSpreads(inTime(photos), sides, planning));
+  return mapPages(free, ({ id }) => pages.get(id)!);
+}
+
+/** Whether all were taken after those of the book's last page, and no last words stand there: titles belong to photos. */
+function areAfter(photos: readonly PhotoRecord[], end: Page, { photo }: ProjectContext): boolean {
+  const there = end.objects.filter(isFilled).flatMap(({ currentImageName }) => photo(currentImageName!) ?? []);
+  const isPlain = end.objects.every(
+    (object) => object.elementType !== 'text' || ['heading', 'caption'].includes(roleOf(object) ?? ''),
+  );
+  const last = Math.max(...there.map(timeOf));
+  return !end.idPageId && isPlain && last > 0 && photos.every((each) => timeOf(each) > last);
+}
+
+/** What the last page shows comes to another one of its kind, so that the book can go on behind it. */
+function withEndAt(project: Project, index: number): Project {
+  const end = project.pages.at(-1)!;
+  const isGround = ({ elementType }: PageObject) => elementType === 'background' || elementType === 'overlay';
+  const content = end.objects.filter((object) => !isGround(object));
+  return mapPages(project, (page, at) => {
+    if (at === index) return { ...page, leftLayoutId: end.leftLayoutId, objects: [...page.objects, ...content] };
+    return page === end ? { ...page, leftLayoutId: undefined, objects: page.objects.filter(isGround) } : page;
+  });
 }
 
 /** How many pages the book gets for so many photos, of those that can be ordered. */

@@ -57,7 +57,14 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
   );
   // Who agreed to a longer book has chosen its length.
   if (added) session.wish.update((wish) => ({ ...wish, pageCount: session.pageCount() }));
-  cameFor.set(session, new Set(editor.project().pages.flatMap(({ id }) => (known.has(id) ? [] : id))));
+  const came = new Set(left.map(({ Image }) => Image));
+  const isOfThem = ({ objects }: Page) => {
+    const own = objects.filter(isFilledHolder);
+    return own.length > 0 && own.every(({ currentImageName }) => came.has(currentImageName!));
+  };
+  // What the last page showed may have made way for them, to a new one.
+  const theirs = editor.project().pages.filter((page) => !known.has(page.id) || (!!added && isOfThem(page)));
+  cameFor.set(session, new Set(theirs.map(({ id }) => id)));
   const there = editor
     .project()
     .pages.find(({ objects }) =>
