@@ -48,8 +48,8 @@ export function withLaterPhotos(
 }
 
 /** Whether all were taken after those of the book's last page, and no last words stand there: titles belong to photos. */
-function areAfter(photos: readonly PhotoRecord[], end: Page, { photo }: ProjectContext): boolean {
-  const there = end.objects.filter(isFilled).flatMap(({ currentImageName }) => photo(currentImageName!) ?? []);
+function areAfter(photos: readonly PhotoRecord[], end: Page, context: ProjectContext): boolean {
+  const there = end.objects.filter(isFilled).flatMap(({ currentImageName }) => context.photo(currentImageName!) ?? []);
   const isPlain = end.objects.every(
     (object) => object.elementType !== 'text' || ['heading', 'caption'].includes(roleOf(object) ?? ''),
   );

@@ -26,11 +26,11 @@ const COST = {
   /** Beyond that share, once more: nobody sees what the photo was about. */
   cutMuch: 0.8,
   /** What shows a thing once more, by the square of its share of the frame: it belongs into a small place. */
-  double: 5,
+  double: 5.5,
   /** A photo as small as a stamp. */
   tiny: 2,
   /** What a photo lacks to fill the frame, by its weight. */
-  small: 1.2,
+  small: 1.8,
   /** Photos of two events on one page, for each pause of `pausesBetween`. */
   torn: 1.5,
   /** Layouts that aren't the automatic ones, so that these keep the book's rhythm. */
