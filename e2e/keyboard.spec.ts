@@ -49,11 +49,12 @@ test('a photo book is designed and ordered without a mouse', async () => {
   // The second photo comes first.
   const photos = page.locator('app-photo-order .tile > button.tile');
   await photos.nth(1).waitFor();
-  const second = (await photos.nth(1).getAttribute('aria-label'))!;
+  const nameOf = async (place: number) => (await photos.nth(place).getAttribute('aria-label'))!.split(':')[0];
+  const second = await nameOf(1);
   await press(new RegExp(`^Mehr: ${second}`));
   await page.locator('.dropdown-menu.show').waitFor();
   await press(/^Weiter nach vorn/);
-  await expect.poll(() => photos.first().getAttribute('aria-label')).toBe(second);
+  await expect.poll(() => nameOf(0)).toBe(second);
   expect(await page.locator(':focus').getAttribute('aria-label')).toBe(`Mehr: ${second}`);
   await press(/^Weiter$/);
   await press(/^AutoDesign/);

@@ -71,7 +71,7 @@ test('photos are placed while they upload, and are there when the book is opened
   await page.getByRole('button', { name: 'Speichern' }).click();
   await expect.poll(() => placed(first)).toBe(true);
   // Nothing left to save, and no longer saving.
-  await page.locator('.ed-top button:disabled', { hasText: 'Speichern' }).locator('lib-icon').waitFor();
+  await page.locator('.ed-top button[aria-disabled=true]', { hasText: 'Speichern' }).locator('lib-icon').waitFor();
   await program.go('/');
   await page.locator('app-header').waitFor();
   await program.go(`/pro/PB-A4L-HC/${book}`);
@@ -187,7 +187,7 @@ test('a book is stored again when its photos have arrived, and the one that open
   await panel().getByText('32 Fotos').waitFor();
   await placeByHand();
   await page.keyboard.press('Control+s');
-  await page.locator('.ed-top button:disabled', { hasText: 'Speichern' }).locator('lib-icon').waitFor();
+  await page.locator('.ed-top button[aria-disabled=true]', { hasText: 'Speichern' }).locator('lib-icon').waitFor();
 
   const isStoredAgain = page.waitForRequest('**/album/save');
   await page.route('**/product/availableeditors', async (route) => {

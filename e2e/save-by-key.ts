@@ -5,5 +5,5 @@ export async function saveByKey({ page }: Program): Promise<void> {
   const saving = page.waitForResponse((reply) => reply.url().endsWith('album/save'));
   await page.keyboard.press('Control+s');
   await saving;
-  await page.locator('button[aria-busy=false]:disabled', { hasText: 'Speichern' }).waitFor();
+  await page.locator('button[aria-busy=false][aria-disabled=true]', { hasText: 'Speichern' }).waitFor();
 }

@@ -108,7 +108,7 @@ test('what nobody would ask about any more can’t be changed while the next pag
   await asked;
   await page.keyboard.press('Control+a');
   await page.keyboard.press('Delete');
-  expect(await page.locator('.ed-top button:disabled', { hasText: 'Speichern' }).count()).toBe(1);
+  expect(await page.locator('.ed-top button[aria-disabled=true]', { hasText: 'Speichern' }).count()).toBe(1);
   arrive();
   await page.locator('main h1').first().waitFor();
 });

@@ -65,7 +65,7 @@ test('a book keeps the photos of a friend who helped with it, when it is no long
   await panel.getByRole('button', { name: photo, exact: true }).last().dblclick();
   await page.locator('app-upload-strip').waitFor({ state: 'hidden' });
   await page.keyboard.press('Control+s');
-  await page.locator('.ed-top button:disabled', { hasText: 'Speichern' }).locator('lib-icon').waitFor();
+  await page.locator('.ed-top button[aria-disabled=true]', { hasText: 'Speichern' }).locator('lib-icon').waitFor();
 
   token = await signInAs(program);
   await choose(name, 'Teilen beenden');

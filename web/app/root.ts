@@ -12,6 +12,7 @@ import {
 } from '@angular/core';
 import { Meta, Title } from '@angular/platform-browser';
 import { ActivationStart, GuardsCheckEnd, NavigationEnd, Router, RouterOutlet } from '@angular/router';
+import { NgbDropdownConfig } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
@@ -112,6 +113,15 @@ export class NimbraComponent {
     this.followDialogs();
     this.followFocus();
     inject(DestroyRef).onDestroy(keepFocus());
+    this.keepMenusInWindow();
+  }
+
+  /** In a low window a menu that fits neither below nor above its button lies over it. */
+  private keepMenusInWindow(): void {
+    inject(NgbDropdownConfig).popperOptions = (options) => ({
+      ...options,
+      modifiers: [...(options.modifiers ?? []), { name: 'preventOverflow', options: { altAxis: true, tether: false } }],
+    });
   }
 
   private followLeaving(): void {
@@ -170,7 +180,7 @@ export class NimbraComponent {
     this.router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(({ urlAfterRedirects }) => {
       const before = path;
       path = pathOf(urlAfterRedirects);
-      if (before === undefined || before === path || document.querySelector('ngb-modal-window')) return;
+      if (before === undefined || before === path || document.querySelector('ngb-modal-window.show')) return;
       document.querySelector<HTMLElement>('main.content-area')?.focus({ preventScroll: true });
     });
     // A dialog gives the focus back to where it came from. Of a menu that is its button: the entry is gone by then.

@@ -35,6 +35,23 @@ test('the focus comes back to what was busy, and goes to the same button of the 
   expect(focused()).toBe('');
 });
 
+test('what can do nothing now keeps the focus; whose place is gone as a whole goes on from the beginning of the page', async () => {
+  put('<main class="content-area" id="page" tabindex="-1"><button id="step" aria-disabled="true">Undo</button></main>');
+  let steps = 0;
+  at('#step').addEventListener('click', () => steps++);
+  at('#step').focus();
+  at('#step').click();
+  expect([steps, focused()]).toEqual([0, 'step']);
+  at('#step').ariaDisabled = 'false';
+  at('#step').click();
+  expect(steps).toBe(1);
+  put('<ngb-modal-window class="show"><button id="answer">Design it</button></ngb-modal-window>');
+  at('#answer').focus();
+  at('#step').remove();
+  at('ngb-modal-window').remove();
+  await expect.poll(focused).toBe('page');
+});
+
 test('what lies behind a dialog is out of reach, also while another takes its place, and has the focus afterwards', async () => {
   const dialog = (id: string) => `<ngb-modal-window class="show"><button id="${id}">Close</button></ngb-modal-window>`;
   put('<div><section><button id="opener">Sign in</button></section></div>');

@@ -10,6 +10,7 @@ export function keepFocus(): () => void {
     (event) => event.relatedTarget || places.left(event.target as HTMLElement),
     options,
   );
+  document.addEventListener('click', keepIdle, options);
   const changes = new MutationObserver(() => {
     dialogs.follow();
     places.look();
@@ -21,6 +22,13 @@ export function keepFocus(): () => void {
     changes.disconnect();
     dialogs.end();
   };
+}
+
+/** What can do nothing now keeps the focus all the same: `aria-disabled` in place of `disabled` holds for every button. */
+function keepIdle(event: Event): void {
+  if (!(event.target as Element).closest('button[aria-disabled="true"]')) return;
+  event.preventDefault();
+  event.stopImmediatePropagation();
 }
 
 /** What lies behind the topmost dialog can't be reached, by whatever way the focus would get there. */
@@ -131,7 +139,9 @@ class Places {
       }
     }
     // A dialog that has followed another one.
-    return [...document.querySelectorAll<HTMLElement>('body > ngb-modal-window.show')].findLast(canHave);
+    const dialogs = document.querySelectorAll<HTMLElement>('body > ngb-modal-window.show');
+    // Nothing is left of where it was: one goes on from the beginning of the page.
+    return [...document.querySelectorAll<HTMLElement>('main.content-area'), ...dialogs].findLast(canHave);
   }
 }
 

@@ -28,7 +28,7 @@ export interface GlbPreviewRequest {
         <div class="sets">
           <button
             appIcon="chevron-left"
-            [disabled]="set() === 0"
+            [attr.aria-disabled]="set() === 0"
             [hint]="'previewArea.page_previous' | translate"
             (click)="set.set(set() - 1)"
           ></button>
@@ -45,7 +45,7 @@ export interface GlbPreviewRequest {
           }
           <button
             appIcon="chevron-right"
-            [disabled]="set() === sets().length - 1"
+            [attr.aria-disabled]="set() === sets().length - 1"
             [hint]="'previewArea.page_next' | translate"
             (click)="set.set(set() + 1)"
           ></button>

@@ -56,7 +56,7 @@ export interface PreviewResult {
           type="button"
           class="btn btn-light"
           [attr.aria-busy]="isSaving()"
-          [disabled]="isSaving()"
+          [attr.aria-disabled]="isSaving()"
           (click)="save(request)"
         >
           {{ 'topmenu.home_save_text' | translate }}

@@ -23,7 +23,12 @@ import { codeClock, minutes } from './code-clock';
     @if (clock()?.secondsToWait; as seconds) {
       <span class="num">{{ 'web.login_otp_remain_btn_txt' | translate }} {{ minutes(seconds) }}</span>
     } @else {
-      <button type="button" class="btn btn-link btn-sm p-0 align-baseline" [disabled]="isBusy()" (click)="asked.emit()">
+      <button
+        type="button"
+        class="btn btn-link btn-sm p-0 align-baseline"
+        [attr.aria-disabled]="isBusy()"
+        (click)="asked.emit()"
+      >
         {{ 'web.login_otp_request_btn_txt' | translate }}
       </button>
     }

@@ -40,7 +40,7 @@ export class MenuAt {
       const { style, offsetWidth, offsetHeight } = this.host;
       style.left = `${within(left, offsetWidth, innerWidth)}px`;
       style.top = `${within(top, offsetHeight, innerHeight)}px`;
-      this.host.querySelector<HTMLElement>('button:enabled')?.focus();
+      this.host.querySelector<HTMLElement>('button:enabled:not([aria-disabled=true])')?.focus();
     });
   }
 

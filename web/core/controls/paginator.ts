@@ -14,7 +14,7 @@ import { pageWindow } from './page-window';
           appIcon="chevron-left"
           class="btn-sm"
           [hint]="'web.previous' | translate"
-          [disabled]="index() === 1"
+          [attr.aria-disabled]="index() === 1"
           (click)="navigateToPage(index() - 1)"
         ></button>
       </li>
@@ -37,7 +37,7 @@ import { pageWindow } from './page-window';
           appIcon="chevron-right"
           class="btn-sm"
           [hint]="'web.next' | translate"
-          [disabled]="index() === maxPages()"
+          [attr.aria-disabled]="index() === maxPages()"
           (click)="navigateToPage(index() + 1)"
         ></button>
       </li>

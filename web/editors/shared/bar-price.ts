@@ -28,7 +28,7 @@ import { ProjectSession } from './project-session';
       </small>
     }
   `,
-  host: { class: 'ed-price' },
+  host: { class: 'ed-price', 'aria-live': 'polite' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class BarPrice {

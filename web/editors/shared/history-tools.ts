@@ -13,7 +13,7 @@ import { save } from './saving';
       <button
         type="button"
         class="btn btn-light"
-        [disabled]="!step.can()"
+        [attr.aria-disabled]="!step.can()"
         [title]="step.text | translate"
         (click)="step.go()"
       >
@@ -24,7 +24,7 @@ import { save } from './saving';
       type="button"
       class="btn btn-light"
       [attr.aria-busy]="session.busy() === 'saving'"
-      [disabled]="!session.unsaved() || session.busy()"
+      [attr.aria-disabled]="!session.unsaved() || !!session.busy()"
       [title]="saved().text | translate: saved()"
       (mouseenter)="saved.set(lastSave())"
       (click)="save()"

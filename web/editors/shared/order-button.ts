@@ -8,7 +8,7 @@ import { ProjectSession } from './project-session';
   host: {
     type: 'button',
     '[attr.aria-busy]': "session.busy() === 'ordering'",
-    '[disabled]': 'session.mayNotOrder()',
+    '[attr.aria-disabled]': 'session.mayNotOrder()',
     '[hidden]': '!session.saves.mayBeOrdered()',
     '(click)': 'order()',
   },

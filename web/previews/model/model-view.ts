@@ -24,7 +24,7 @@ import type { ProductScene } from './product-scene';
 @Component({
   selector: 'app-model-view',
   template: `
-    <canvas #surface tabindex="0"></canvas>
+    <canvas #surface tabindex="0" role="img" [attr.aria-label]="context().product.name"></canvas>
     @if (!isShown()) {
       <span class="spinner-border" role="status"></span>
     }

@@ -4,7 +4,6 @@ import { ChangeDetectionStrategy, Component, inject, resource, signal } from '@a
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { Options } from '@popperjs/core';
 import { PriceService } from '#web/api/price-service';
 import { DialogTitle } from '#web/core/controls/dialog-title';
 import { Hint } from '#web/core/controls/hint';
@@ -45,11 +44,6 @@ import { beginWizard, type CoverSide, shownPages, type SortKey } from './wizard-
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AutodesignComponent {
-  /** In a low window a menu that fits neither below nor above its photo lies over it. */
-  protected readonly inWindow = (options: Partial<Options>): Partial<Options> => ({
-    ...options,
-    modifiers: [...(options.modifiers ?? []), { name: 'preventOverflow', options: { altAxis: true, tether: false } }],
-  });
   protected readonly modal = inject(NgbActiveModal);
   private readonly session = inject(ProjectSession);
   protected readonly state = beginWizard(this.session);

@@ -46,7 +46,7 @@ import { changeCalendar } from './change-calendar';
     }
     <ng-content />
     @if (button(); as text) {
-      <button type="button" class="btn btn-primary apply" [disabled]="!mayApply()" (click)="apply()">
+      <button type="button" class="btn btn-primary apply" [attr.aria-disabled]="!mayApply()" (click)="apply()">
         {{ text | translate }}
       </button>
     }

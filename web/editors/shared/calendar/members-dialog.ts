@@ -52,7 +52,7 @@ const newMember = (): FamilyMember => ({ id: crypto.randomUUID(), name: '' });
         } @empty {
           <p class="text-secondary mb-0">{{ 'lite.editor_family_members.empty' | translate }}</p>
         }
-        <button type="button" class="btn btn-light me-auto" [disabled]="isFull()" (click)="add()">
+        <button type="button" class="btn btn-light me-auto" [attr.aria-disabled]="isFull()" (click)="add()">
           <lib-icon name="plus" />{{ 'lite.editor_family_members.add_member' | translate }}
         </button>
       </div>

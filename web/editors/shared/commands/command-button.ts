@@ -18,7 +18,7 @@ import { commandOf, type Occasion } from './command';
     type: 'button',
     '[attr.title]': 'named() ? null : name()',
     '[attr.aria-label]': 'name()',
-    '[disabled]': '!command().applies(session)',
+    '[attr.aria-disabled]': '!command().applies(session)',
     '[class.active]': 'isOn()',
     '[attr.aria-pressed]': 'isOn()',
     '(click)': 'command().run(session, occasion())',

@@ -70,7 +70,7 @@ import { ownDesignOf, saveDesign } from './own-designs';
         <app-problem [text]="hasFailed() ? 'modal.project_save_err_descrption_for_fatal' : ''" />
       </div>
       <div class="modal-footer border-0 pt-0">
-        <button type="submit" class="btn btn-primary" [disabled]="isSaving() || !isComplete()">
+        <button type="submit" class="btn btn-primary" [attr.aria-disabled]="isSaving() || !isComplete()">
           @if (isSaving()) {
             <span class="spinner-border spinner-border-sm" role="status"></span>
           }

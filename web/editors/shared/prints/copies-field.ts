@@ -10,7 +10,7 @@ import { MOST_COPIES } from '#web/document/prints/prints';
   template: `
     <button
       appIcon="minus"
-      [disabled]="copies() < 2"
+      [attr.aria-disabled]="copies() < 2"
       [hint]="'se.editor.decrease_print_quantity_tooltip_text' | translate"
       (click)="changed.emit(copies() - 1)"
     ></button>
@@ -28,7 +28,7 @@ import { MOST_COPIES } from '#web/document/prints/prints';
     />
     <button
       appIcon="plus"
-      [disabled]="isFull() || copies() >= most"
+      [attr.aria-disabled]="isFull() || copies() >= most"
       [hint]="'se.editor.increase_print_quantity_tooltip_text' | translate"
       (click)="changed.emit(copies() + 1)"
     ></button>

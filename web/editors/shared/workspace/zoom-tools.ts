@@ -14,7 +14,7 @@ import { ProjectSession } from '../project-session';
       type="button"
       class="btn btn-light num px-1"
       [title]="'topmenu.zoom_reset' | translate"
-      [disabled]="session.zoom() === 1"
+      [attr.aria-disabled]="session.zoom() === 1"
       (click)="session.zoom.set(1)"
     >
       {{ percent(session.zoom()) }}

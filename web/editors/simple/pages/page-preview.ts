@@ -40,7 +40,7 @@ const STEP = 25;
       @for (tool of tools; track tool.icon) {
         <button
           [appIcon]="tool.icon"
-          [disabled]="!tool.can()"
+          [attr.aria-disabled]="!tool.can()"
           [hint]="tool.text | translate"
           (click)="tool.run()"
         ></button>

@@ -63,6 +63,8 @@ export class PhotoOrder {
   protected readonly ways = moves;
   /** Place of the photo that is shown large. */
   protected readonly viewed = signal<number | undefined>(undefined);
+  /** Where a photo stands now: read out to those who move it by keys. */
+  protected readonly moved = signal('');
   /** Photos that are moved, turned or removed together. */
   protected readonly picked = signal<ReadonlySet<string>>(new Set());
   /** The one that was picked last, from which the shift key picks up to another. */
@@ -100,9 +102,10 @@ export class PhotoOrder {
   protected readonly mayStep = (to: number, chapter?: PhotoChapter): boolean =>
     chapter?.id !== '' && to >= 0 && to < (chapter?.photos ?? this.state.photos()).length;
 
-  protected step({ Image }: PhotoRecord, place: number, by: 1 | -1, chapter?: PhotoChapter): void {
+  protected step({ Image, imageName }: PhotoRecord, place: number, by: 1 | -1, chapter?: PhotoChapter): void {
     if (chapter) this.chapters.move([Image], chapter.id, place + by);
     else this.state.move(place, place + by);
+    this.moved.set(`${imageName}: ${place + by + 1} / ${(chapter?.photos ?? this.state.photos()).length}`);
   }
 
   protected stepPages(step: 1 | -1): void {

@@ -20,7 +20,7 @@ import { DeliveryStore } from '../delivery-store';
         <dd [class.saved]="row.amount < 0">{{ price(row.amount) }}</dd>
       }
       <dt class="total">{{ 'web.checkout_grand_total' | translate }}</dt>
-      <dd class="total">{{ checkout.hasTotal() ? price(checkout.totals().toPay) : '–' }}</dd>
+      <dd class="total" aria-live="polite">{{ checkout.hasTotal() ? price(checkout.totals().toPay) : '–' }}</dd>
     </dl>
     @if (cart.settings().showsTax && tax()) {
       <details class="small text-secondary mt-1">

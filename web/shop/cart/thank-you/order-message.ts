@@ -117,7 +117,8 @@ export class OrderMessage {
     const [before = '', ...after] = renderRichText(text)
       .replace(/<\/?p>/g, '')
       .split('%d');
-    return [before, after.join('%d')] as const;
+    // A link may lead here without an order.
+    return after.length && !this.orderNo() ? null : ([before, after.join('%d')] as const);
   });
 
   protected leadsToOrders({ link }: CmsCta): boolean {

@@ -20,10 +20,15 @@ import { IconButton } from '#web/core/controls/icon-button';
     <button
       appIcon="chevron-left"
       [hint]="'web.previous' | translate"
-      [disabled]="isAtStart()"
+      [attr.aria-disabled]="isAtStart()"
       (click)="turn(-1)"
     ></button>
-    <button appIcon="chevron-right" [hint]="'web.next' | translate" [disabled]="isAtEnd()" (click)="turn(1)"></button>
+    <button
+      appIcon="chevron-right"
+      [hint]="'web.next' | translate"
+      [attr.aria-disabled]="isAtEnd()"
+      (click)="turn(1)"
+    ></button>
   `,
   styleUrl: './card-carousel.css',
   host: { '[class.fits]': 'isAtStart() && isAtEnd()', '[style.--in-view]': 'inView()' },

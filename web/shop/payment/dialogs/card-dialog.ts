@@ -33,7 +33,7 @@ import { PaymentFrame } from './payment-frame';
         >
           <input appControl id="card-holder" class="form-control" autocomplete="cc-name" [(value)]="holder" />
         </app-field>
-        <button type="submit" class="btn btn-primary btn-lg w-100 mt-4" [disabled]="isBusy()">
+        <button type="submit" class="btn btn-primary btn-lg w-100 mt-4" [attr.aria-disabled]="isBusy()">
           {{ 'web.stripe_pay_submit_cta' | translate }}
         </button>
       </form>

@@ -50,7 +50,7 @@ import { putOnPage } from '../put-on-page';
             type="button"
             class="btn btn-light btn-sm ms-auto"
             [title]="'resources.enhanced_copy_tooltip' | translate"
-            [disabled]="isEnhancing()"
+            [attr.aria-disabled]="isEnhancing()"
             [attr.aria-busy]="isEnhancing()"
             (click)="enhance()"
           >
