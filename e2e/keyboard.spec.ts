@@ -14,7 +14,7 @@ async function reach(name: RegExp): Promise<void> {
     const at = await page.evaluate(() => {
       const element = document.activeElement as HTMLInputElement;
       const words = element.ariaLabel ?? element.labels?.[0]?.innerText ?? element.innerText;
-      return (element.disabled ? '' : words).trim().replace(/\s+/g, ' ');
+      return (element.disabled || element.ariaDisabled === 'true' ? '' : words).trim().replace(/\s+/g, ' ');
     });
     if (name.test(at)) return;
     passed.push(at.slice(0, 30));

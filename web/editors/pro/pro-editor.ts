@@ -69,7 +69,8 @@ export class ProEditorComponent extends EditorRoute {
   protected readonly photos = inject(ProjectPhotos);
   /** Room for what floats above and below the page, and beside it. */
   protected readonly margins = computed(() => ({
-    top: 68,
+    // On a phone held upright the toolbar of what is selected has two rows.
+    top: innerWidth < 640 && innerHeight >= 500 ? 104 : 68,
     right: 40 + (this.session.hasPreview() ? roomForPreview() : 0),
     bottom: 104,
     left: 40,
