@@ -29,7 +29,7 @@ import { ProjectSession } from '../project-session';
         <button type="button" class="btn btn-light" [attr.aria-disabled]="!canRedo()" (click)="redo()">
           <lib-icon name="arrow-forward-up" />{{ 'topmenu.home_redo_text' | translate }}
         </button>
-        <button appIcon="x" [hint]="'web.dialog_close' | translate" (click)="modal.close()"></button>
+        <button appIcon="x" ngbAutofocus [hint]="'web.dialog_close' | translate" (click)="modal.close()"></button>
       </div>
     </div>
     <div class="modal-body py-4">
