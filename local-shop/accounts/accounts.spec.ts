@@ -131,19 +131,29 @@ it('opens no session that is over', async () => {
   expect(await ask(shop, 'user/getuserbyotp', { otp })).toMatchObject({ success: false });
 });
 
-it("keeps what was ordered when the account is deleted, under nobody's name", async () => {
+it.each([
+  ['paid', 'authorised'],
+  // The bank takes its time.
+  ['open', 'pending'],
+])("keeps what was ordered when the account is deleted, under nobody's name: %s", async (status, state) => {
+  shop.database.run('delete from orders');
   const { userAuth, userNumber } = await register('gone@example.com');
   const token = String(userAuth);
   await ask(shop, 'cart/add', { cartData: { items: [{ productCode: 'GB-21', quantity: 1 }] } }, token);
   const address = { firstName: 'Ada', street: 'Weg', city: 'Köln', selectedCountryCode: 'DE' };
   const price = { grosstotal: 19.9, paidAmount: 19.9 };
   await ask(shop, 'cart/submitorder', { ...price, shippingAddress: address, billingAddress: address }, token);
-  shop.database.run("update orders set status = 'paid' where userId = ?", String(userNumber));
+  shop.database.run('update orders set status = ? where userId = ?', status, String(userNumber));
+  shop.database.run(
+    `insert into payments (id, reference, amount, currency, method, state)
+     select ?, id, toPay, currency, 'Adyen', ? from orders`,
+    ...[state, state],
+  );
   expect(await ask(shop, 'user/deleteprofile', { email: 'gone@example.com', reason: '' }, token)).toMatchObject({
     success: true,
   });
   expect(shop.database.all('select orders.status, kind, email from orders join users on userId = users.id')).toEqual([
-    { status: 'paid', kind: 'Guest', email: '' },
+    { status, kind: 'Guest', email: '' },
   ]);
   expect((await signIn('gone@example.com', 'Fotobuch1')).status.code).toBe(2);
 });

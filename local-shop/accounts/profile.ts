@@ -100,15 +100,19 @@ export const profile: Area = {
   },
 };
 
+/** Orders that were placed, also those whose payment is still on its way. */
+const isPlaced = `(status != 'open' or exists
+  (select 1 from payments where reference = cast(orders.id as text) and state in ('pending', 'approved')))`;
+
 /**
  * The account with all its photos, projects and addresses. What was ordered stays under nobody's name: it may not be
  * printed yet, and invoices have to be kept.
  */
 async function removeAccount({ database, files, now }: Shop, { id: userId, oemCode }: User): Promise<void> {
   const albums = database.transaction(() => {
-    if (database.get("select 1 from orders where userId = ? and status != 'open'", userId)) {
+    if (database.get(`select 1 from orders where userId = ? and ${isPlaced}`, userId)) {
       const nobody = database.insert('users', { oemCode, kind: 'Guest', created: now().toISOString() });
-      database.run("update orders set userId = ? where userId = ? and status != 'open'", nobody, userId);
+      database.run(`update orders set userId = ? where userId = ? and ${isPlaced}`, nobody, userId);
       database.run(
         `update projects set userId = ?1 where userId = ?2 and albumCode in
            (select albumCode from orderLines join orders on orderId = orders.id where userId = ?1)`,
