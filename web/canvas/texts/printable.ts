@@ -10,10 +10,21 @@ const EMOJI = new RegExp(
   'gu',
 );
 
-const removeEmoji = (text: string): string => text.replace(EMOJI, '');
+export const removeEmoji = (text: string): string => text.replace(EMOJI, '');
 
 /** What can be printed of the words that are typed into a text, in capitals where it has them. */
 export function printable(typed: string, text: Text): string {
   const kept = stripInvalidChars(removeEmoji(typed), fontFace(text));
   return text.upperCase ? kept.toUpperCase() : kept;
+}
+
+/** What a field for a title or a name says. Emojis leave it, and the cursor stays where it was. */
+export function withoutEmoji(field: HTMLInputElement): string {
+  const kept = removeEmoji(field.value);
+  if (kept !== field.value) {
+    const caret = removeEmoji(field.value.slice(0, field.selectionEnd ?? undefined)).length;
+    field.value = kept;
+    field.setSelectionRange(caret, caret);
+  }
+  return kept;
 }

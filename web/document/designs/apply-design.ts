@@ -12,7 +12,7 @@ import { styleOfFace } from '../texts/fonts';
 import { isWritten } from '../texts/is-printed';
 import { roleOf } from '../texts/text-roles';
 import { halfOfGround } from './grounds';
-import { intoHolders, intoTexts, likeText } from './keep-content';
+import { intoHolders, intoTexts, likePhoto, likeText } from './keep-content';
 import { withSign } from './packs/palette';
 import type { Design, DesignElement, DesignSheet } from './read-design';
 
@@ -86,7 +86,7 @@ export const suitsPage = ({ isForCover, isSpread }: Design, { kind }: Page): boo
  * brings its own: then the photos move into those. All photos and words of the customer's stay on the page.
  */
 export function applyDesign(place: DesignPlace, design: Design): Page {
-  const { project, page, photos = photosOn(page) } = place;
+  const { project, page, product, photos = photosOn(page) } = place;
   const { id, isSpread, hasHolders, sheets } = design;
   const used = isSpread ? sheets : [sheetFor(design, project.pages.indexOf(page))];
   const fresh = used.flatMap((sheet, half) =>
@@ -96,6 +96,16 @@ export function applyDesign(place: DesignPlace, design: Design): Page {
   const own = only(kept, 'background');
   const { texts, taken } = intoTexts(only(fresh, 'text'), only(kept, 'text'), page);
   const isHolder = ({ elementType }: PageObject) => hasHolders && elementType === 'image';
+  // Photos that stay where they are look like those of the design on their side.
+  const samples = getEditorType(product.preview) === 'INPAGE' ? [] : only(fresh, 'image').filter(isEmptyHolder);
+  const sampleFor = (photo: Photo) => {
+    const side = isOnSide(photo, page, 'right', product) ? 'right' : 'left';
+    return samples.find((sample) => isOnSide(sample, page, side, product));
+  };
+  const alike = (object: PageObject): PageObject => {
+    if (object.elementType === 'text') return likeText(object, texts[0]);
+    return isFilled(object) ? likePhoto(object, sampleFor(object)) : object;
+  };
   return {
     ...page,
     ...(hasHolders && { layoutId: undefined, leftLayoutId: undefined, rightLayoutId: undefined }),
@@ -109,7 +119,7 @@ export function applyDesign(place: DesignPlace, design: Design): Page {
       ...(hasHolders ? housed(place, only(fresh, 'image').filter(isEmptyHolder), photos) : []),
       ...kept
         .filter((object) => object.elementType !== 'background' && !isHolder(object) && !taken.has(object))
-        .map((object) => (object.elementType === 'text' ? likeText(object, texts[0]) : object)),
+        .map(alike),
       // Where the design doesn't know of the photos, its ornaments don't lie on them.
       ...only(fresh, 'clipart').filter((ornament) => hasHolders || !photos.some((photo) => overlapOf(ornament, photo))),
       ...texts,
@@ -164,6 +174,11 @@ function placed(element: DesignElement, place: Place): PageObject | undefined {
   const half = isRight ? 'right' : 'left';
   const sides = page.kind === 'spread' ? sidesOf(place.project, page, place.product) : undefined;
   const isPrinted = !sides || sides.includes(half);
+  const rights = {
+    isContentLockedByDesign: element.cl,
+    ...(element.acul === false && { mayContentBeUnlocked: false }),
+    ...(element.bda === false && { hasHint: false }),
+  };
   if (type === 'background' || type === 'overlay') {
     if (!element.is && !isPrinted) return undefined;
     const side = element.is ? 'spread' : half;
@@ -172,6 +187,7 @@ function placed(element: DesignElement, place: Place): PageObject | undefined {
       ...plain,
       ...coverHolder({ width: element.iw, height: element.ih }, plain),
       currentImageName: src,
+      ...rights,
     };
     return element.is && sides?.length === 1 ? halfOfGround(ground, page, sides[0]!) : ground;
   }
@@ -182,9 +198,8 @@ function placed(element: DesignElement, place: Place): PageObject | undefined {
   const settings = {
     angle: element.a,
     isLockedByDesign: element.ol,
-    isContentLockedByDesign: element.cl,
     ...(element.aoul === false && { mayBeUnlocked: false }),
-    ...(element.acul === false && { mayContentBeUnlocked: false }),
+    ...rights,
   };
   if (type === 'image') {
     const box = { left: left * across, top: element.y * down, width: w * across, height: h * down };

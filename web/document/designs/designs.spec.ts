@@ -30,6 +30,7 @@ const record = (ID: string, layoutType: string, json: object, more: object = {})
 const designs = readDesigns([
   record('other', 'spread', {}, { isDefault: 'No' }),
   { ...record('broken', 'spread', {}), json: '{' },
+  record('several', 'set', { left: half(), right: half() }),
   record(
     'cover',
     'hardcover',
@@ -74,6 +75,15 @@ it('replaces holders only where the design has its own', () => {
   const holders = themed.pages.map(({ objects }) => objects.filter(({ elementType }) => elementType === 'image'));
   expect(holders.map((each) => each.includes(holder))).toEqual([false, true, true, true]);
   expect(holders[0]).toMatchObject([{ left: 6, top: 2, width: 4, height: 2 }]);
+});
+
+it('gives photos that stay the border that the design has on their side', () => {
+  const left = half(element('image', 1, { stroke: 'ffffff', strokeWidth: 3 }));
+  const bordered = readDesign(record('1', 'spread', { left, right: half() }))!;
+  const photos = [1, 30].map((at) => ({ ...holder, left: at, currentImageName: 'P' }));
+  const spread = { ...page('spread'), objects: photos };
+  const { objects } = applyDesign({ project: { ...project, pages: [spread] }, page: spread, product }, bordered);
+  expect(objects.map((object) => 'stroke' in object && object.stroke)).toEqual(['#ffffff', false]);
 });
 
 it('takes the shape of photos away with the design that brought it', () => {

@@ -14,11 +14,15 @@ export function intoHolders(holders: readonly Photo[], photos: readonly Photo[])
   const chosen = matchPhotos(places, photos.map(seenSize));
   return places.map((place, index) => {
     const photo = photos[chosen[index] ?? -1];
-    if (!photo) return place;
-    if (!lookOf(place)) return putInto(place, photo);
-    const { stroke, borderWidth, maskImage } = place;
-    return { ...putInto(place, withoutLook(photo)), stroke, borderWidth, maskImage };
+    return photo ? putInto(place, likePhoto(photo, place)) : place;
   });
+}
+
+/** A photo with the border or mask that a design has for photos; where it has none, with its own. */
+export function likePhoto(photo: Photo, like: Photo | undefined): Photo {
+  if (!like || !lookOf(like)) return photo;
+  const { stroke, borderWidth, maskImage } = like;
+  return { ...withoutLook(photo), stroke, borderWidth, maskImage };
 }
 
 /** Longer words would leave the place that a design has for a title. */

@@ -19,6 +19,8 @@ export interface DesignElement {
   readonly cl?: boolean;
   readonly aoul?: boolean;
   readonly acul?: boolean;
+  /** A bubble tells what can be done with it, unless this is false. */
+  readonly bda?: boolean;
   readonly sn?: string;
   /** What a place shows that the customer can't change; `src` names it. */
   readonly photo?: PhotoRecord;
@@ -100,14 +102,13 @@ interface StoredDesign {
   readonly json: string;
 }
 
-/** The designs with which a theme begins; one that can't be read is left out. */
+/** The designs with which a theme begins; one that can't be read is left out. A set is chosen by hand alone. */
 export const readDesigns = (records: readonly StoredDesign[]): Design[] =>
   records
-    .filter(({ isDefault, status }) => isDefault === 'Yes' && status === 'Active')
+    .filter(({ isDefault, status, layoutType }) => isDefault === 'Yes' && status === 'Active' && layoutType !== 'set')
     .flatMap((record) => readDesign(record) ?? []);
 
-export const isForCover = ({ layoutType }: Pick<StoredDesign, 'layoutType'>): boolean =>
-  !['spread', 'page'].includes(layoutType);
+export const isForCover = ({ layoutType }: Pick<StoredDesign, 'layoutType'>): boolean => layoutType.includes('cover');
 
 export function readDesign(record: StoredDesign): Design | undefined {
   let stored: Partial<Record<'left' | 'right' | 'cover', StoredSheet>> & { pages?: readonly StoredSheet[] };

@@ -60,10 +60,11 @@ function elementOf(object: PageObject, from: number, page: Page): object | undef
     isContentLockedByDesign: cl,
     mayBeUnlocked: aoul,
     mayContentBeUnlocked: acul,
+    hasHint: bda,
   } = object;
   if (type === 'calendar-grid' || object.name === SPINE_TEXT) return undefined;
   const common = { type, x: object.left - from, y, w, h };
-  const rights = { a, ol: !!ol, cl: !!cl, aoul: aoul ?? true, acul: acul ?? true };
+  const rights = { a, ol: !!ol, cl: !!cl, aoul: aoul ?? true, acul: acul ?? true, bda };
   if (type === 'text') {
     const { text, pt, textType, isPT, fontSize, fill, backgroundColor = '', textAlign } = object;
     const words = text || pt || '';
@@ -93,5 +94,5 @@ function elementOf(object: PageObject, from: number, page: Page): object | undef
   if (!currentImageName || object.owner === 'user') return undefined;
   const picture = { src: currentImageName, iw, ih, cx, cy, r: object.rotation ?? 0 };
   if (type === 'clipart') return { ...common, ...rights, ...picture };
-  return { ...common, ...picture, is: spansPage(object, page) };
+  return { ...common, ...rights, ...picture, is: spansPage(object, page) };
 }

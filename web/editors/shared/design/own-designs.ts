@@ -7,6 +7,7 @@ import { designJson } from '#web/document/designs/write-design';
 import { coverOf, getEditorType, hasHalves } from '#web/document/product-rules';
 import type { Page } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
+import { renewPicture } from './design-picture';
 import type { DesignStore } from './design-store';
 
 /** What is said about a design before it is kept. */
@@ -67,6 +68,7 @@ export async function saveDesign(
   const saved = reply.success && reply.data[0];
   if (!saved) return false;
   store.note(saved.ID, saved);
+  if (former) renewPicture(saved.parentPageId || saved.pageId);
   // The page stays the customer's own.
   if (!store.isDesigner()) return true;
   const ids = new Set(designed.map(({ id }) => id));

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { removeEmoji, withoutEmoji } from '#web/canvas/texts/printable';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { SentForm } from '#web/core/controls/field';
 import { freeTextSlots } from '#web/document/layout/change-layout';
@@ -29,7 +30,7 @@ import { ProjectSession } from '../project-session';
           [attr.aria-label]="'modal.project_name_message' | translate"
           [placeholder]="'lite.editor_import_mode.placeholder_project_name' | translate"
           [value]="title()"
-          (input)="title.set(field.value)"
+          (input)="title.set(withoutEmoji(field))"
           (focus)="field.select()"
         />
         @if (hasSpine) {
@@ -64,6 +65,8 @@ export class CoverTitleDialog {
   protected readonly hasSpine = hasSpineText(this.session.editor.project());
   protected readonly onSpine = signal(this.hasSpine);
 
+  protected readonly withoutEmoji = withoutEmoji;
+
   protected save(): void {
     const title = this.title().trim();
     if (!title) return;
@@ -91,7 +94,9 @@ export function bringTitle(
   editor.change(
     'project_name',
     (project) =>
-      withCoverTitle(project, title, onSpine, context(), (text) => titleInLayout(session, { ...text, ...titleLook })),
+      withCoverTitle(project, removeEmoji(title).trim(), onSpine, context(), (text) =>
+        titleInLayout(session, { ...text, ...titleLook }),
+      ),
     step,
   );
 }

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { removeEmoji, withoutEmoji } from '#web/canvas/texts/printable';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { SentForm } from '#web/core/controls/field';
 import { titleOf } from '#web/document/pages/cover-title';
@@ -25,7 +26,7 @@ import { bringTitle } from './cover-title';
           [attr.aria-label]="'topmenu.home_project_name' | translate"
           [placeholder]="'modal.project_name_placeholder' | translate"
           [value]="name()"
-          (input)="name.set(field.value)"
+          (input)="name.set(withoutEmoji(field))"
           (focus)="field.select()"
         />
       </div>
@@ -45,6 +46,7 @@ export class ProjectNameDialog {
   protected readonly modal = inject(NgbActiveModal);
   private readonly session = inject(ProjectSession);
   protected readonly name = signal(this.session.projectName());
+  protected readonly withoutEmoji = withoutEmoji;
 
   protected save(): void {
     const { session } = this;
@@ -53,7 +55,7 @@ export class ProjectNameDialog {
     if (!name) return;
     editor.settle();
     const cover = editor.project().pages.find(({ kind }) => kind === 'cover');
-    if (name !== former && cover && titleOf(cover)?.text === former) bringTitle(session, name, {});
+    if (name !== former && cover && titleOf(cover)?.text === removeEmoji(former).trim()) bringTitle(session, name, {});
     projectName.set(name);
     this.modal.close(true);
   }

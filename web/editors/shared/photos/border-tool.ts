@@ -80,7 +80,8 @@ export class BorderTool {
     ] as const;
   });
   protected readonly border = computed(() => {
-    const photo = selectedPhotos(this.session)[0];
+    const photos = selectedPhotos(this.session);
+    const photo = photos.find(({ stroke }) => stroke) ?? photos[0];
     return { width: (photo?.stroke && photo.borderWidth) || 0, colour: photo?.stroke };
   });
 

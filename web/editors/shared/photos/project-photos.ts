@@ -8,6 +8,7 @@ import { backInPlace } from '#web/document/placement/back-in-place';
 import { withoutPhotos } from '#web/document/placement/without-photos';
 import { getEditorType } from '#web/document/product-rules';
 import { isFilled, type Project } from '#web/document/project';
+import { tooMuchAtOnce } from '#web/photos/intake/batch-limit';
 import { TakenFiles } from '#web/photos/intake/taken-files';
 import { tellUnreadable } from '#web/photos/intake/tell-unreadable';
 import { KeptPhotos } from '#web/photos/kept-photos';
@@ -134,6 +135,8 @@ export class ProjectPhotos {
       this.session.toasts.error('toaster.project_max_image_selection_allowed_upload', { value1: maxPhotosAllowed });
       return;
     }
+    const problem = tooMuchAtOnce(files);
+    if (problem) return this.session.toasts.error(problem.text, problem.values);
     const { albumCode, product } = this.session.context();
     const taken: PhotoRecord[] = [];
     const { takesHeaps: takesAllPictures, knowsPhotosByTime } = this.session.kind;
