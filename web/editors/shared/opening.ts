@@ -13,6 +13,7 @@ import { type ProjectAddress, ProjectAhead } from '#web/canvas/project/project-a
 import { takeProjectOver } from '#web/canvas/project/save-project';
 import { loadEditorTexts } from '#web/core/language/texts';
 import { noAnswer } from '#web/core/no-answer';
+import type { ProjectContext } from '#web/document/context';
 import { withMonthsOf } from '#web/document/layout/automatic/calendar-pages';
 import { withFirstLayouts } from '#web/document/layout/automatic/start-book';
 import { layoutsOf } from '#web/document/layout/beside-months';
@@ -39,129 +40,156 @@ export interface OpenRequest extends ProjectAddress, BeginWith {
 @Injectable()
 export class Opening {
   private readonly session = inject(ProjectSession);
-  /** A stored project, or a new one where nobody has stored any. What can't be read whole is never opened. */
-  readonly open = opener(this.session);
+  private readonly ahead = inject(ProjectAhead);
+  private readonly ordered = inject(OrderedOptions);
+  private readonly texts = inject(TranslateService);
+  private readonly injector = inject(Injector);
+  /** Every editor needs its texts, so that they are asked for at once. */
+  private textsAreThere = this.loadTexts();
+  /** Without an answer there are none, and nothing could be laid out. */
+  private askForLayouts?: () => Promise<LayoutIndex>;
+  /** What was asked for last: an address may name another project before the first has come. */
+  private asked?: OpenRequest;
 
   constructor() {
-    lookBehindMonths(this.session);
-  }
-}
-
-/** The texts of the editors are asked for at once, as every one of them needs them. */
-function opener(session: ProjectSession): (request: OpenRequest) => Promise<void> {
-  const ahead = inject(ProjectAhead);
-  const ordered = inject(OrderedOptions);
-  const texts = inject(TranslateService);
-  const injector = inject(Injector);
-  const loadTexts = () =>
-    runInInjectionContext(injector, loadEditorTexts).then(
-      () => true,
-      () => false,
+    const { session } = this;
+    mendWhenBack(
+      () => session.state() === 'open' && !session.layouts().all.length,
+      async () => session.layouts.set((await this.askForLayouts?.()) ?? session.layouts()),
     );
-  let textsAreThere = loadTexts();
-  /** Without an answer there are none, and nothing could be laid out. */
-  let askForLayouts: (() => Promise<LayoutIndex>) | undefined;
-  mendWhenBack(
-    () => session.state() === 'open' && !session.layouts().all.length,
-    async () => session.layouts.set((await askForLayouts?.()) ?? session.layouts()),
-  );
-  /** What was asked for last: an address may name another project before the first has come. */
-  let asked: OpenRequest | undefined;
-  return open;
+    lookBehindMonths(session);
+  }
 
-  async function open(request: OpenRequest): Promise<void> {
-    const { albumCode } = request;
-    const { photos, saves, shop, user } = session;
-    asked = request;
+  /** A stored project, or a new one where nobody has stored any. What can't be read whole is never opened. */
+  async open(request: OpenRequest): Promise<void> {
+    const { session } = this;
+    const isOld = () => this.asked !== request;
+    this.asked = request;
     session.state.set('opening');
     // What is still being saved is the project that was open before: it would take this one for a part of that.
     await isFree(session);
-    if (asked !== request) return;
-    // The same screen may have shown another project before.
-    session.hasShown.set(false);
-    session.view.set('page');
-    session.zoom.set(1);
+    if (isOld()) return;
+    this.forgetFormer(request);
+    const [answers, hasTexts] = await Promise.all([this.answersTo(request), this.textsAreThere]);
+    if (isOld()) return;
+    if (!hasTexts) return this.openAgain(request);
+    if (typeof answers !== 'object') return this.refuse(request, answers);
+    const opened = await this.read(request, answers);
+    if (isOld()) return;
+    if (!opened) return this.refuse(request, 'unanswered');
+    this.noteStored(request, answers, opened);
+    const begun = await this.designed(request, opened);
+    if (!begun) return this.refuse(request, 'unanswered');
+    const [project, context] = await this.lookedAt(begun, opened.context);
+    if (isOld()) return;
+    this.show(request, { ...opened, project, context });
+  }
+
+  /** The same screen may have shown another project before. */
+  private forgetFormer({ albumCode }: OpenRequest): void {
+    const { hasShown, photos, saves, uploads, user, view, zoom } = this.session;
+    hasShown.set(false);
+    view.set('page');
+    zoom.set(1);
     // Photos of the project that was open before say nothing of what the shop has for this one.
     photos.remove(photos.photos().flatMap(({ Image, upload }) => (upload === 'done' ? Image : [])));
     // Photos of an earlier visit may still be on their way.
-    session.uploads.follow(albumCode, photos);
+    uploads.follow(albumCode, photos);
     saves.stored.clear();
     saves.halfSaved = undefined;
     saves.savedAt.set(undefined);
     saves.mayBeOrdered.set(true);
     saves.owner = user.isSignedIn() ? user.user()?.Email : undefined;
-    const [answers, hasTexts] = await Promise.all([answersTo(request), textsAreThere]);
-    if (asked !== request) return;
-    if (!hasTexts) return openAgain(request);
-    if (typeof answers !== 'object') return refuse(request, answers);
-    session.uploads.follow(albumCode, photos, answers.xml);
-    const newText = String(texts.instant('editor.textfield_normal'));
-    const { kind, months } = session;
+  }
+
+  private async read(request: OpenRequest, answers: ProjectAnswers): Promise<OpenProject | undefined> {
+    const { kind, months, photos, uploads } = this.session;
+    uploads.follow(request.albumCode, photos, answers.xml);
+    const newText = String(this.texts.instant('editor.textfield_normal'));
     const album = openProject(answers, { photos, newText, choice: request.choice, months, form: kind.form });
-    const opened = album && (await session.kind.whole(session, album, answers));
-    if (asked !== request) return;
-    if (!opened) return refuse(request, 'unanswered');
-    session.projectName.set(opened.name || today());
-    saves.storedName.set(session.projectName());
-    saves.stored.set(albumCode, { xml: answers.xml });
+    return album && kind.whole(this.session, album, answers);
+  }
+
+  private noteStored({ albumCode }: OpenRequest, { xml }: ProjectAnswers, { name }: OpenProject): void {
+    const { projectName, saves } = this.session;
+    projectName.set(name || today());
+    saves.storedName.set(projectName());
+    saves.stored.set(albumCode, { xml });
+  }
+
+  /** The project with the layouts and the theme that it begins with. */
+  private async designed(request: OpenRequest, opened: OpenProject): Promise<Project | undefined> {
+    const { session } = this;
+    const { photos, shop } = session;
     const { product } = opened.context;
     const layouts = layoutsOf(shop, product, opened.project.calendar, opened.isNew && session.kind.drawsMonths);
     void layouts.then((index) => session.layouts.set(index));
-    askForLayouts = () => layoutsOf(shop, session.product(), session.editor.project().calendar);
+    this.askForLayouts = () => layoutsOf(shop, session.product(), session.editor.project().calendar);
     const pages = await laidOut(session, opened, layouts, request.themeId);
-    if (!pages) return refuse(request, 'unanswered');
-    const begun = opened.isNew
-      ? await beginWithTheme(shop, photos, pages, product, request)
-      : inTheme(pages, request.themeId);
-    const [project, context] = await Promise.all([
-      withGroundColours(begun, opened.context, session.pictures),
-      withSigns(begun, opened.context, session.pictures),
-      // Words and dates have to be read on them.
-      withinPatience(
-        lookAtOrnaments(
-          session.pictures,
-          begun.pages.flatMap(({ objects }) => objects),
-        ),
-      ),
+    if (!pages) return undefined;
+    return opened.isNew ? beginWithTheme(shop, photos, pages, product, request) : inTheme(pages, request.themeId);
+  }
+
+  /** With what only the pictures themselves tell: words and dates have to be read on them. */
+  private async lookedAt(project: Project, context: ProjectContext): Promise<readonly [Project, ProjectContext]> {
+    const { pictures } = this.session;
+    const objects = project.pages.flatMap((page) => page.objects);
+    const [coloured, signed] = await Promise.all([
+      withGroundColours(project, context, pictures),
+      withSigns(project, context, pictures),
+      withinPatience(lookAtOrnaments(pictures, objects)),
     ]);
-    if (asked !== request) return;
-    saves.isNew = opened.isNew;
-    saves.awaitsPhotos.set(!opened.isNew && session.uploads.isBusyWith(albumCode, project.photos));
-    session.editor.open(project, context);
-    const options = ordered.take();
-    if (!opened.isNew) session.editor.amend((each) => session.kind.asOrdered(session, each, options));
+    return [coloured, signed];
+  }
+
+  private show({ albumCode }: OpenRequest, { project, context, isNew }: OpenProject): void {
+    const { session } = this;
+    const { editor, kind, saves, shop, uploads } = session;
+    saves.isNew = isNew;
+    saves.awaitsPhotos.set(!isNew && uploads.isBusyWith(albumCode, project.photos));
+    editor.open(project, context);
+    const options = this.ordered.take();
+    if (!isNew) editor.amend((each) => kind.asOrdered(session, each, options));
     session.wish.set(chosenBefore(session));
-    session.autoLayout.set(
-      session.kind.alwaysLaysOut || opened.context.product.settings['TB_isPageAutoLayout'] === true,
-    );
+    session.autoLayout.set(kind.alwaysLaysOut || context.product.settings['TB_isPageAutoLayout'] === true);
     session.state.set('open');
     void tellMissing(session);
     void offerCopyOfOrdered(session);
     void takeProjectOver(shop, albumCode);
   }
 
+  private loadTexts(): Promise<boolean> {
+    return runInInjectionContext(this.injector, loadEditorTexts).then(
+      () => true,
+      () => false,
+    );
+  }
+
   /** A project that is refused to a guest may be that of a customer who isn't signed in yet. */
-  async function answersTo(request: OpenRequest): Promise<ProjectAnswers | NoAnswers> {
+  private async answersTo(request: OpenRequest): Promise<ProjectAnswers | NoAnswers> {
+    const { session } = this;
     const needsAccount = !session.kind.isForGuests;
-    const answers = await ahead.take(request);
+    const answers = await this.ahead.take(request);
     if ((answers !== 'refused' && !needsAccount) || session.user.isSignedIn() || !session.doors) return answers;
     const outcome = await session.doors.signIn({ reason: 'editor', needsAccount });
-    return outcome === 'closed' ? 'refused' : ahead.take(request);
+    return outcome === 'closed' ? 'refused' : this.ahead.take(request);
   }
 
   /** An editor without its texts would show the names of keys. The question has words of the program's own. */
-  async function openAgain(request: OpenRequest): Promise<void> {
+  private async openAgain(request: OpenRequest): Promise<void> {
+    const { session } = this;
     const answer = await session.ask({
       title: noAnswer(),
       buttons: [{ answer: 'again', text: 'web.page_reload_ok_btn' }],
     });
-    if (asked !== request) return;
+    if (this.asked !== request) return;
     if (!answer) return void session.kind.leave(session);
-    textsAreThere = loadTexts();
-    return open(request);
+    this.textsAreThere = this.loadTexts();
+    return this.open(request);
   }
 
-  async function refuse(request: OpenRequest, reason: NoAnswers): Promise<void> {
+  private async refuse(request: OpenRequest, reason: NoAnswers): Promise<void> {
+    const { session } = this;
     session.state.set('failed');
     if (reason === 'no-product')
       await session.ask({
@@ -175,11 +203,11 @@ function opener(session: ProjectSession): (request: OpenRequest) => Promise<void
         text: 'modal.project_xml_timed_out_desc',
         buttons: [{ answer: 'again', text: 'modal.project_xml_timed_out_reload_btn' }],
       });
-      if (again) return open(request);
+      if (again) return this.open(request);
     } else if (session.user.isSignedIn()) {
       const reply = await session.shop.showeditor({ albumCode: request.albumCode });
-      if (asked !== request) return;
-      if (reply.success) return open(request);
+      if (this.asked !== request) return;
+      if (reply.success) return this.open(request);
       const answer = await session.ask({
         title: 'modal.project_xml_timed_out_title',
         text: reply.message || 'web.shop_refused',
@@ -189,7 +217,7 @@ function opener(session: ProjectSession): (request: OpenRequest) => Promise<void
           { answer: 'leave', text: 'preview.not_available_ok' },
         ],
       });
-      if (answer === 'again') return open(request);
+      if (answer === 'again') return this.open(request);
     }
     await session.kind.leave(session);
   }
