@@ -2,14 +2,18 @@ import { booleanAttribute, ChangeDetectionStrategy, Component, input, model, sig
 import { TranslatePipe } from '@ngx-translate/core';
 import { Control, Field } from '#web/core/controls/field';
 import type { ProblemText } from '#web/core/controls/problem';
-import { longestPassword } from './password-rule';
+import { longestPassword, newPasswordProblem } from './password-rule';
 
 /** A field for a password, which can be shown while it is typed. */
 @Component({
   selector: 'app-password-field',
   imports: [Control, Field, TranslatePipe],
   template: `
-    <app-field [label]="label()" [problem]="problem()" [refusal]="refusal()">
+    <app-field
+      [label]="label()"
+      [problem]="problem() || (isNew() ? newPasswordProblem(value()) : '')"
+      [refusal]="refusal()"
+    >
       <input
         appControl
         class="form-control"
@@ -18,7 +22,7 @@ import { longestPassword } from './password-rule';
         [attr.ngbAutofocus]="isFirst() ? '' : null"
         [type]="isShown() ? 'text' : 'password'"
         [(value)]="value"
-        [autocomplete]="autocomplete()"
+        [autocomplete]="isNew() ? 'new-password' : autocomplete()"
         [maxLength]="longest"
         [readOnly]="isLocked()"
       />
@@ -27,7 +31,9 @@ import { longestPassword } from './password-rule';
           {{ (isShown() ? 'web.my_profile_hide_pass' : 'web.my_profile_show_pass') | translate }}
         </button>
       }
-      <ng-content select="small" ngProjectAs="small" />
+      @if (isNew()) {
+        <small>{{ 'web.reg_pass_req_validations' | translate }}</small>
+      }
     </app-field>
   `,
   styles: `
@@ -50,13 +56,16 @@ export class PasswordField {
   readonly value = model('');
   readonly name = input.required<string>();
   readonly label = input.required<string>();
-  readonly autocomplete = input<'current-password' | 'new-password' | 'one-time-code'>('current-password');
+  readonly autocomplete = input<'current-password' | 'new-password'>('current-password');
   readonly problem = input<ProblemText | null>();
   /** What the shop says of it. */
   readonly refusal = input<string | null>();
   readonly isLocked = input(false);
+  /** The customer chooses it here: it has to be a good one. */
+  readonly isNew = input(false, { transform: booleanAttribute });
   /** Where the dialog begins. */
   readonly isFirst = input(false, { transform: booleanAttribute });
+  protected readonly newPasswordProblem = newPasswordProblem;
   protected readonly longest = longestPassword;
   protected readonly isShown = signal(false);
 }

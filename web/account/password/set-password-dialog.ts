@@ -30,7 +30,6 @@ export class SetPasswordDialog {
   readonly key = signal('');
   protected readonly password = signal('');
   protected readonly repeated = signal('');
-  protected readonly newPasswordProblem = newPasswordProblem;
   protected readonly differs = computed(() => !!this.key() && this.password() !== this.repeated());
   protected readonly problem = signal('');
   protected readonly isBusy = signal(false);

@@ -24,7 +24,6 @@ import { DOORS, type SignInRequest } from '#web/core/doors';
 import { Toasts } from '#web/core/toasts';
 import type { ForgottenPassword } from '../password/forgot-password-dialog';
 import { PasswordField } from '../password/password-field';
-import { newPasswordProblem } from '../password/password-rule';
 import { noteEntry } from './analytics';
 import { CodeRequest } from './code-request';
 import { oldShopChoices, openOldShop } from './old-shop';
@@ -87,7 +86,6 @@ export class LoginComponent {
   protected readonly newsletter = signal(false);
   protected readonly terms = signal(false);
   protected readonly isNoEmail = computed(() => !!this.email() && !hasEmailForm(this.email().trim()));
-  protected readonly newPasswordProblem = newPasswordProblem;
 
   protected readonly oldShop = computed(() => {
     const { step } = this.state();
