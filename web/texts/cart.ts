@@ -443,16 +443,6 @@ export const cart = {
     da: 'Fragt',
     sv: 'Frakt',
   },
-  'web.my_cart_payment_stripe_icon_tit': {
-    de: 'Kreditkarte',
-    en: 'Credit card',
-    fr: 'Carte de crédit',
-    it: 'Carta di credito',
-    es: 'Tarjeta de crédito',
-    nl: 'Creditcard',
-    da: 'Kreditkort',
-    sv: 'Kreditkort',
-  },
   'web.cart_not_complete_title': {
     de: 'Ihre Bestellung konnte nicht gesendet werden. Bitte prüfen Sie Ihren Warenkorb und versuchen Sie es noch einmal.',
     en: 'Your order could not be sent. Please check your basket and try again.',

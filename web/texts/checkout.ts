@@ -171,16 +171,6 @@ export const checkout = {
     da: 'Rabatkode',
     sv: 'Rabattkod',
   },
-  'web.checkout_promo_code_desc': {
-    de: 'Haben Sie einen Gutschein?',
-    en: 'Do you have a voucher?',
-    fr: 'Vous avez un code promo ?',
-    it: 'Hai un codice sconto?',
-    es: '¿Tienes un cupón?',
-    nl: 'Heb je een kortingscode?',
-    da: 'Har du en rabatkode?',
-    sv: 'Har du en rabattkod?',
-  },
   'web.checkout_apply_coupon_code_msg': {
     de: 'Sie haben einen Gutscheincode eingegeben. Bitte lösen Sie ihn erst ein oder löschen Sie ihn.',
     en: 'You have entered a voucher code. Please redeem it first or delete it.',
