@@ -127,14 +127,23 @@ test('photos in two formats, some three times and one cropped by hand, cost the 
   await expect.poll(() => page.locator('.ed-tab.on').textContent()).toContain('20 × 30 cm 40 Abzüge · 71,60 €');
 });
 
-test('33 square prints are told of the pack of 40, and cost as much', async () => {
+test('34 square prints, one of them sent from the library, are told of the pack of 40 and cost as much', async () => {
   await start();
   await begin('PR-10X10', files.slice(0, 33));
   const { page } = program;
   await page.getByText('7 weitere Fotos zum gleichen Preis').waitFor();
+  await expect.poll(() => page.locator('app-upload-strip').count()).toBe(0);
+  await saveByKey(program);
+  await program.go('/app/fotos');
+  const library = page.locator('app-my-photos');
+  await library.locator('app-photo-tile button.tile').last().click();
+  await library.getByRole('button', { name: 'Jetzt gestalten' }).click();
+  await library.locator('app-own-projects button').first().click();
+  await button('Automatisch platzieren').click();
+  await page.getByText('6 weitere Fotos zum gleichen Preis').waitFor();
   await expect.poll(total).toBe('6,95 €');
   await toCart();
-  await page.getByText('10 × 10 cm: 33 von 40 Abzügen').waitFor();
+  await page.getByText('10 × 10 cm: 34 von 40 Abzügen').waitFor();
   await button('Trotzdem bestellen').click();
   await expect.poll(() => lineOf('10 × 10').textContent()).toContain('6,95 €');
 

@@ -1,4 +1,5 @@
 import { computed, effect, inject, signal, untracked } from '@angular/core';
+import { mendWhenBack } from '#web/api/mend-when-back';
 import { pricesOfCopies, type ProductPriceResult, roundToCents } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import type { ProductPriceInfo } from '#web/api/records/price';
@@ -12,13 +13,19 @@ export function printPrices({ editor, get }: ProjectSession) {
   const formats = get(PrintFormats).all;
   const prices = inject(PriceService);
   const infos = signal<ReadonlyMap<string, ProductPriceInfo>>(new Map());
+  const lacking = () => formats().filter(({ productCode }) => !infos().has(productCode));
+  const ask = () =>
+    Promise.all(
+      lacking().map(async ({ productCode, product }) => {
+        const reply = await prices.priceEntry(productCode, product.minPage);
+        if (reply.success) infos.update((known) => new Map(known).set(productCode, reply.entry));
+      }),
+    );
   effect(() => {
-    for (const { productCode, product } of formats())
-      if (!untracked(infos).has(productCode))
-        void untracked(() => prices.priceEntry(productCode, product.minPage)).then((reply) => {
-          if (reply.success) infos.update((known) => new Map(known).set(productCode, reply.entry));
-        });
+    formats();
+    untracked(() => void ask());
   });
+  mendWhenBack(() => lacking().length > 0, ask);
   /** By product; missing until the shop has answered. */
   const each = computed((): ReadonlyMap<string, FormatPrice> => {
     const project = editor.project();

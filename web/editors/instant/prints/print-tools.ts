@@ -1,8 +1,9 @@
 import { problemOf } from '#web/api/reply';
+import { printCount } from '#web/document/changes';
 import type { ProductInfo } from '#web/document/context';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { addFormat, exchangeFormat, removeFormat, withPaper } from '#web/document/prints/formats';
-import { addPrints, onPaper, photoOf, printsOf } from '#web/document/prints/prints';
+import { addPrints, mostPrints, onPaper, photoOf, printsOf } from '#web/document/prints/prints';
 import { optionOf } from '#web/document/product-rules';
 import type { Page } from '#web/document/project';
 import { readProduct } from '#web/document/read-product';
@@ -68,11 +69,18 @@ export async function openFormat(session: ProjectSession, productCode: string): 
   session.get(PrintFormats).show(productCode);
 }
 
+/** Whether so many prints can be ordered in a format; the customer hears of a full one. */
+function hasRoom({ toasts }: ProjectSession, product: ProductInfo, pages: readonly Page[]): boolean {
+  const fits = printCount({ pages }) <= mostPrints(product);
+  if (!fits) toasts.info('se.toastr.print_notification_maxpage_reached');
+  return fits;
+}
+
 /** The shown format becomes another one, with all its prints. */
 export async function changeFormat(session: ProjectSession, productCode: string): Promise<void> {
   const former = session.get(PrintFormats).shown()!.productCode;
   const product = former === productCode ? undefined : await productOf(session, productCode);
-  if (!product) return;
+  if (!product || !hasRoom(session, product, session.get(PrintFormats).prints())) return;
   session.editor.change('print_format', (project) => exchangeFormat(project, former, product));
   session.get(PrintFormats).show(productCode);
 }
@@ -81,8 +89,10 @@ export async function changeFormat(session: ProjectSession, productCode: string)
 export function moveToFormat(session: ProjectSession, print: Page, { productCode, product }: PrintFormat): void {
   const image = photoOf(print)?.currentImageName;
   const { editor } = session;
-  const isThere = printsOf(editor.project(), product).some((page) => photoOf(page)?.currentImageName === image);
+  const there = printsOf(editor.project(), product);
+  const isThere = there.some((page) => photoOf(page)?.currentImageName === image);
   if (isThere) return session.toasts.info('se.prints.already_there');
+  if (!hasRoom(session, product, [...there, print])) return;
   editor.change('print_format', (project) => ({
     ...project,
     pages: project.pages.map((page) => (page === print ? onPaper(page, product) : page)),

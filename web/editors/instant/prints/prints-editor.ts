@@ -108,6 +108,10 @@ export class PrintsEditor implements HoldsWork {
       const [albumCode, { productCode }] = [session.albumCode(), session.product()];
       if (session.state() === 'open') untracked(() => void this.follow(albumCode, productCode));
     });
+    // There is no large page that anybody would wait for.
+    effect(() => {
+      if (session.state() === 'open') session.hasShown.set(true);
+    });
     saveByItself(session);
     warnBeforeUnload(() => session.unsaved());
   }
@@ -142,7 +146,11 @@ export class PrintsEditor implements HoldsWork {
   }
 
   protected readonly setPaper = (paper: string): void => setPaper(this.session, paper);
-  protected readonly changeFormat = (productCode: string): Promise<void> => changeFormat(this.session, productCode);
+  protected async changeFormat(field: HTMLSelectElement): Promise<void> {
+    await changeFormat(this.session, field.value);
+    // The format may have stayed as it was.
+    field.value = this.formats.shown()?.productCode ?? '';
+  }
 
   protected setCopies(field: HTMLSelectElement): void {
     const { formats, session } = this;

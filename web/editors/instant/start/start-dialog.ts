@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { SentForm } from '#web/core/controls/field';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { mostPrints } from '#web/document/prints/prints';
 import { arrangePhotos } from '#web/editors/shared/auto-design/arrange-photos';
 import { ProjectSession } from '#web/editors/shared/project-session';
 
@@ -52,9 +53,11 @@ export class StartDialog {
   protected readonly name = signal('');
   protected readonly productCode = signal('');
   private readonly session = inject(ProjectSession);
+  /** Those that it can begin with: there are only so many retro prints. */
   protected readonly photoCount = computed(() => {
     const there = new Set(this.session.editor.project().photos);
-    return this.request()?.images.filter((image) => there.has(image)).length ?? 0;
+    const count = this.request()?.images.filter((image) => there.has(image)).length ?? 0;
+    return this.request()?.kind === 'retro' ? Math.min(count, mostPrints(this.session.product())) : count;
   });
   /** Retro prints come in fixed numbers: those that have room for the photos, or the largest. */
   protected readonly counts = computed(() => {

@@ -84,7 +84,7 @@ export class ProjectPhotos {
     if (this.filter() === filter) return;
     // There are none of that kind, and the next one shouldn't hide all others.
     this.wantedFilter.set('all');
-    if (filter === 'used' && !this.uses().size) this.session.toasts.info('toaster.sidepanel_no_used_photos_found');
+    if (filter === 'used') this.session.toasts.info('toaster.sidepanel_no_used_photos_found');
   }
 
   private passes({ Image }: PhotoRecord): boolean {
