@@ -42,6 +42,7 @@ const newMember = (): FamilyMember => ({ id: crypto.randomUUID(), name: '' });
               [placeholder]="'lite.editor_family_members.name_placeholder' | translate"
               [attr.aria-label]="'lite.editor_family_members.name_placeholder' | translate"
               (input)="rename(member, $any($event.target).value)"
+              (keydown.enter)="goOn($event, member)"
             />
             <button
               appIcon="trash"
@@ -94,6 +95,15 @@ class MembersDialog {
   }
   protected remove({ id }: FamilyMember): void {
     this.members.update((members) => members.filter((member) => member.id !== id));
+  }
+  /** The Enter key leads from name to name, and is done where none was typed. */
+  protected goOn(event: Event, { name }: FamilyMember): void {
+    if ((event as KeyboardEvent).isComposing || !name.trim()) return;
+    const free = this.fields().find(({ nativeElement }) => !nativeElement.value);
+    if (!free && this.isFull()) return;
+    event.preventDefault();
+    if (free) free.nativeElement.focus();
+    else this.add();
   }
   protected apply(): void {
     const { kind, toasts } = this.session;
