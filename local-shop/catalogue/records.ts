@@ -171,6 +171,9 @@ function coverDetails(code: string, product: Product, language: string, oemCode:
 /** A photo with its month below. */
 const wallMonths: NonNullable<Product['months']> = { photos: 62, look: 'classic-box', area: [4, 65, 92, 32] };
 
+/** In points. What hangs on a wall is read from further away. */
+const typeOn = (height: number): number => (height < 16 ? 12 : height < 35 ? 16 : Math.round(height * 0.8));
+
 export function settingsOf(product: Product) {
   const { category, layouts, photographed, pageNames } = product;
   const hasMonths = category === 'CALENDAR' && product.pages[0]! > 3;
@@ -194,7 +197,7 @@ export function settingsOf(product: Product) {
     TB_isPageAutoLayout: true,
     addLayoutGroupCode: '',
     ...(pageNames && { pageKeys: pageNames }),
-    defaultFontSize: product.size[1] < 16 ? 12 : 16,
+    defaultFontSize: typeOn(product.size[1]),
     fontSizeValues: '6,7,8,9,10,11,12,14,16,18,20,24,28,32,36,40,48,56,64,72,96',
     ...(hasMonths && {
       layoutInfo: [

@@ -8,10 +8,10 @@ import { fitSpineText } from './pages/spine';
 import { fitCover } from './placement/fit-cover';
 import { withHeadsOnPage } from './placement/zoom-to-faces';
 import { followPhoto, photoOf } from './prints/prints';
-import { getEditorType } from './product-rules';
+import { bleedOf, getEditorType } from './product-rules';
 import type { Page, PageObject, Project, Text } from './project';
 import { withRoomBack } from './texts/make-room';
-import { withCaptions } from './texts/text-roles';
+import { withCaptions, withSeenCaptions } from './texts/text-roles';
 
 interface Surroundings extends ProjectContext {
   /** The text as large as its lines need. Missing where nothing can be measured: an editor does it later. */
@@ -81,6 +81,7 @@ const rules: readonly Rule[] = [
   forPages((page, former, context) => keepReadable(page, former, colourOfPicture(context))),
   forPages(withHeadsOnPage),
   forPages(withCaptions),
+  forPages((page, _, { product }, project) => withSeenCaptions(page, bleedOf(page, project, product))),
   forPages(withRoomBack),
   forPages(withMeasuredTexts),
   (project, before, { product }) => offEndSheets(project, before, product),

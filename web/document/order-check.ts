@@ -11,6 +11,7 @@ import { printQuality, storedSize } from './placement/resolution';
 import { bleedOf, getEditorType } from './product-rules';
 import { type Box, type ElementType, type Page, type PageObject, type Project, SPINE_TEXT, type Text } from './project';
 import { isPrinted } from './texts/is-printed';
+import { wordsIn } from './texts/make-room';
 import { roleOf } from './texts/text-roles';
 
 export type OrderCheckCase =
@@ -85,7 +86,7 @@ function checkBlankPageForOrder(page: Page, project: Project, context: ProjectCo
     }));
   });
   const months = gridMonths(project);
-  const crowded = project.calendar ? withoutRoom(project.calendar) : [];
+  const crowded = withoutRoom(project, context);
   const isCrowded = ({ elementId }: PageObject) => {
     const month = months.get(elementId);
     return !!month && crowded.some((entry) => isSameMonth(entry, month));
@@ -148,13 +149,13 @@ const HAIR = 0.0001;
 
 /** The text on the spine reaches from edge to edge and lies on the fold by design. */
 function textCases(text: Text, page: Page, bleed: number, fold: Fold | undefined): readonly OrderCheckCase[] {
-  const { left, top, width, height } = boundsOf(text);
   const isSpine = text.name === SPINE_TEXT;
-  const [right, bottom] = [left + width, top + height];
   // The ground of a heading or a caption reaches over the edge by design, while its words stand in the middle.
   const isGround = ['heading', 'caption'].includes(roleOf(text) ?? '') && text.textAlign === 'center';
+  const { left, top, width, height } = isGround && !text.angle ? wordsIn(text) : boundsOf(text);
+  const [right, bottom] = [left + width, top + height];
   const isCut =
-    !isGround &&
+    !(isGround && text.angle) &&
     (left < bleed - HAIR ||
       right > page.width - bleed + HAIR ||
       (!isSpine && (top < bleed - HAIR || bottom > page.height - bleed + HAIR)));

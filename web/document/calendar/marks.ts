@@ -1,4 +1,4 @@
-import { type Box, type GridCell, POINT } from '../project';
+import { type Box, type DayEntry, type GridCell, POINT } from '../project';
 
 /** What a month is made of, in centimetres from the corner of its grid and the lowest first. */
 export type Mark = TextMark | AreaMark | LineMark;
@@ -14,6 +14,8 @@ export interface TextMark extends Box {
   readonly align: 'left' | 'center' | 'right';
   /** What the text is in the stored document; missing for a design's own words. */
   readonly cell?: GridCell;
+  /** What the customer has entered there. */
+  readonly entry?: DayEntry;
 }
 
 export interface AreaMark extends Box {

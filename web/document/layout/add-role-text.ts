@@ -1,5 +1,5 @@
 import { aboveSigns } from '../pages/signs';
-import { hasHalves } from '../product-rules';
+import { bleedOf, hasHalves } from '../product-rules';
 import type { Box, Page, Text } from '../project';
 import { withTextInRoom } from '../texts/make-room';
 import { FOOTER, HEADING, newRoleText, textsOf } from '../texts/text-roles';
@@ -37,14 +37,18 @@ export function addRoleText(
     : added;
 }
 
-/** A heading reaches to the edges of the sheet, a footer to those of the trimmed page, or to the maker's sign. */
+/**
+ * A heading reaches to the edges of the sheet, a footer to those of the trimmed page, or to the maker's sign. What goes round
+ * the edge of the product has no room for words.
+ */
 export function roleBox(place: Place, role: keyof typeof most): Box {
-  const { page, side, product } = place;
+  const { page, side, product, project } = place;
   if (role === 'heading') {
+    if (bleedOf(page, project, product) > HEADING / 6) return { ...areaOf(place), height: HEADING };
     const width = hasHalves(page, product) ? page.width / 2 : page.width;
     return { left: side === 'right' ? page.width - width : 0, top: 0, width, height: HEADING };
   }
-  return aboveSigns(footOf(place), page, place.project, product);
+  return aboveSigns(footOf(place), page, project, product);
 }
 
 function footOf(place: Place): Box {

@@ -9,7 +9,8 @@ import { bandBeside, withRoomBack, withTextInRoom } from './make-room';
 const heading = { left: 0, top: 1, width: 20, height: 3 };
 
 it.each([
-  ['begins above it: its upper part', { top: 0, height: 10 }, { top: 0, height: 1 }],
+  ['reaches far below it: what is below', { top: 0, height: 10 }, { top: 4, height: 6 }],
+  ['ends shortly below it: what is above', { top: 0, height: 4.5 }, { top: 0, height: 1 }],
   ['begins within it: what is below', { top: 2, height: 10 }, { top: 4, height: 8 }],
   ['lies below it', { top: 4, height: 5 }, undefined],
 ])('leaves of a photo that %s', (_, photo, left) => {

@@ -6,7 +6,7 @@ import { type Box, type Page, type Photo, POINT, type Text } from '../project';
 /** Less of a photo than this, in centimetres, isn't worth showing. */
 const LEAST = 0.5;
 
-/** What is left of a photo above a box, or else below it, wherever enough of it is left; nothing where they don't meet. */
+/** What is left of a photo above a box or below it, whichever is more; nothing where they don't meet. */
 export function bandBeside(photo: Box, box: Box): Pick<Box, 'top' | 'height'> | undefined {
   const [bottom, boxBottom] = [photo.top + photo.height, box.top + box.height];
   const meets =
@@ -19,7 +19,7 @@ export function bandBeside(photo: Box, box: Box): Pick<Box, 'top' | 'height'> | 
     { top: photo.top, height: box.top - photo.top },
     { top: boxBottom, height: bottom - boxBottom },
   ];
-  return above.height >= LEAST || (above.height > 0 && below.height < LEAST) ? above : below;
+  return above.height >= below.height ? above : below;
 }
 
 /** The page with a text on one of its sides, whose photos give way, or those that may. */
@@ -63,8 +63,10 @@ export function withRoomBack(page: Page, former?: Page): Page {
 }
 
 /** About where the words stand in the box of a text: in the middle of its height. */
-export function wordsIn(box: Box & Pick<Text, 'text' | 'fontSize' | 'textAlign'>): Box {
-  const { left, top, width, height, text, fontSize, textAlign } = box;
+export function wordsIn(box: Box & Pick<Text, 'text' | 'pt' | 'fontSize' | 'textAlign'>): Box {
+  const { left, top, width, height, fontSize, textAlign } = box;
+  // A design may print its sample.
+  const text = box.text || (box.pt ?? '');
   const size = fontSize * POINT;
   const lengths = text.split('\n').map((line) => line.length * size * 0.5);
   const lines = lengths.reduce((sum, length) => sum + Math.max(1, Math.ceil(length / width)), 0);

@@ -1,11 +1,12 @@
 import { describe, expect, it } from 'vitest';
 import type { LayoutElement } from '#web/api/records/layout';
+import { completed } from '../after-change';
 import { layOutAnew } from '../layout/add-photos';
 import { addRoleText } from '../layout/add-role-text';
 import { type Layout, LayoutIndex } from '../layout/layout-index';
 import { contentOf, type Place } from '../layout/page-side';
 import type { Page, Photo, Text } from '../project';
-import { testHolder, testPage, testProduct, testProject, testText } from '../testing';
+import { testContext, testHolder, testPage, testProduct, testProject, testText } from '../testing';
 import { newCaption, newRoleText, withCaptions, withCaptionsExchanged } from './text-roles';
 import { toAllPages } from './to-all-pages';
 
@@ -39,6 +40,24 @@ function right(objects: Page['objects']): Place {
 }
 const add = (place: Place, role: 'heading' | 'footer' | 'body') => addRoleText(place, role, 'Text', automatic) as Page;
 const texts = ({ objects }: Page) => objects.filter((object): object is Text => object.elementType === 'text');
+
+it('words on a picture that goes round its frame stand where they are seen from the front', () => {
+  const canvas = testProduct('CANVAS', { bleed: 3 });
+  const context = testContext('CANVAS', { product: canvas });
+  const page = testPage(canvas, 0);
+  const whole = testHolder({ ...photo, left: 0, top: 0, width: page.width, height: page.height });
+  const before = testProject(canvas, [whole]);
+  const titled = addRoleText(
+    { project: before, product: canvas, page: before.pages[0]!, side: 'left' },
+    'heading',
+    '',
+    automatic,
+  );
+  expect(texts(titled as Page)).toMatchObject([{ left: 3, top: 3 }]);
+  const captioned = { ...before, pages: [{ ...before.pages[0]!, objects: [whole, newCaption(whole, 'Text')] }] };
+  const [{ left, top, height }] = texts(completed(captioned, before, context).pages[0]!) as [Text];
+  expect([left, top + height]).toEqual([3, page.height - 3]);
+});
 
 describe('texts with a place of their own', () => {
   it('a heading takes the top of its side, and the photos make room', () => {

@@ -12,6 +12,8 @@ import { newText } from '../templates';
 export type TextRole = 'heading' | 'footer' | 'body' | 'caption';
 
 const type: Readonly<Record<TextRole, number>> = { heading: 24, footer: 18, body: 20, caption: 16 };
+/** What is that wide hangs on a wall, where words are read from further away. */
+const WALL = 45;
 
 /** Heights in centimetres. */
 export const HEADING = 3;
@@ -49,7 +51,8 @@ export function bandsOf(page: Page, side: PageSide, product: ProductInfo, bleed:
 
 /** A text that shows `hint` until the customer types. */
 export function newRoleText(role: TextRole, box: Box, hint: string, boxFill = 'transparent'): Text {
-  return { ...newText(hint, box), textType: role, fontSize: type[role], boxFill };
+  const fontSize = type[role] * (box.width < WALL ? 1 : 2);
+  return { ...newText(hint, box), textType: role, fontSize, boxFill };
 }
 
 const captionName = ({ name }: Pick<Photo, 'name'>): string => `${name}-caption`;
@@ -98,6 +101,19 @@ export function withCaptions(page: Page, former?: Page): Page {
   });
   return withObjectsOf(page, objects);
 }
+
+/** Where photos go round the edge of the product, captions stand on what is seen from the front. */
+export function withSeenCaptions(page: Page, bleed: number): Page {
+  const end = page.height - bleed;
+  const objects = page.objects.map((object) => {
+    if (!isCaption(object) || object.angle || object.top + object.height / 2 < end - USUAL_BLEED) return object;
+    const left = Math.max(object.left, bleed);
+    const right = Math.min(object.left + object.width, page.width - bleed);
+    return { ...object, left, width: right - left, top: end - object.height };
+  });
+  return withObjectsOf(page, objects);
+}
+const USUAL_BLEED = 0.3;
 
 /** Before two photos take each other's places: what is written under them goes along. */
 export function withCaptionsExchanged(project: Project, one: Photo, other: Photo): Project {

@@ -4,6 +4,7 @@ import { dressText } from '#web/document/designs/packs/apply-pack';
 import { addRoleText } from '#web/document/layout/add-role-text';
 import { contentOf } from '#web/document/layout/page-side';
 import { newText } from '#web/document/templates';
+import { isWritten } from '#web/document/texts/is-printed';
 import { textsOf } from '#web/document/texts/text-roles';
 import { openPlace } from '#web/editors/shared/layouts/layout-tools';
 import type { ProjectSession } from '#web/editors/shared/project-session';
@@ -22,7 +23,9 @@ export function writeText(session: ProjectSession): Promise<void> | void {
   const place = openPlace(session);
   if (!place) return;
   const { page, side, product } = place;
-  const [waiting] = contentOf(place).blankTexts;
+  // Also a sample that the design prints.
+  const { blankTexts, texts } = contentOf(place);
+  const waiting = [...blankTexts, ...texts].find((text) => !isWritten(text));
   if (waiting) return openTextDialog(session, waiting);
   const inLayout = textInLayout(session, place);
   const [heading] = inLayout ? [] : textsOf(page, side, product, 'heading');

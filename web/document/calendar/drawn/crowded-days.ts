@@ -1,22 +1,29 @@
-import type { CalendarRange, DayEntry } from '../../project';
-import { isHoliday, keyOfEntry } from '../entries';
-import { type Look, lookOf } from './looks';
+import type { ProjectContext } from '../../context';
+import { gridMonths, isSameMonth } from '../../months';
+import type { DayEntry, Project } from '../../project';
+import { isHoliday } from '../entries';
+import { lookOf } from './looks';
 
-/** The entries of a day that it has room for. Holidays give way to what the customer has entered. */
-export function withRoom({ events }: Pick<Look, 'events'>, entries: readonly DayEntry[]): readonly DayEntry[] {
+/** So many entries of a day. Holidays give way to what the customer has entered. */
+export function withRoom(most: number, entries: readonly DayEntry[]): readonly DayEntry[] {
   const own = entries.filter((entry) => !isHoliday(entry));
-  const shown = new Set([...own, ...entries.filter(isHoliday)].slice(0, events.most));
+  const shown = new Set([...own, ...entries.filter(isHoliday)].slice(0, most));
   return entries.filter((entry) => shown.has(entry));
 }
 
 /** The customer's entries that won't be printed, as their day has no room for them. Looks without any words say so themselves. */
-export function withoutRoom({ look, entries }: Pick<CalendarRange, 'look' | 'entries'>): readonly DayEntry[] {
-  const drawn = look && lookOf(look);
-  if (drawn?.kind !== 'table' || drawn.events.as !== 'text') return [];
-  const days = new Map<string, DayEntry[]>();
-  for (const entry of entries) days.set(keyOfEntry(entry), [...(days.get(keyOfEntry(entry)) ?? []), entry]);
-  return [...days.values()].flatMap((day) => {
-    const shown = new Set(withRoom(drawn, day));
-    return day.filter((entry) => !isHoliday(entry) && !shown.has(entry));
-  });
+export function withoutRoom(project: Project, { monthMarks }: Pick<ProjectContext, 'monthMarks'>): readonly DayEntry[] {
+  const { calendar, pages } = project;
+  const drawn = calendar?.look && lookOf(calendar.look);
+  if (!calendar || drawn?.kind !== 'table' || drawn.events.as !== 'text') return [];
+  const months = gridMonths(project);
+  return pages.flatMap(({ objects }) =>
+    objects.flatMap((grid) => {
+      const month = months.get(grid.elementId);
+      const marks = month && grid.elementType === 'calendar-grid' && monthMarks?.(grid, month, calendar);
+      if (!marks) return [];
+      const shown = new Set(marks.map((mark) => mark.kind === 'text' && mark.entry));
+      return calendar.entries.filter((entry) => isSameMonth(entry, month) && !isHoliday(entry) && !shown.has(entry));
+    }),
+  );
 }

@@ -40,11 +40,18 @@ export function numberMarks(
   if (!entries.length || as === 'none') return [mark];
   if (as === 'dots') return [mark, ...dots(box, entries)];
   if (as === 'count') return [mark, summary(look, inner, entries)];
-  const lines =
-    at === 'left'
-      ? { ...inner, left: inner.left + size * 1.25, width: inner.width - size * 1.25 }
-      : below(inner, corner.top + corner.height + box.height * 0.06);
-  return [mark, ...entryLines(look, lines, entries, box.height, at === 'left', widthOf)];
+  const small = size * 0.7;
+  const beside = (digits: number) => ({
+    ...inner,
+    left: inner.left + digits * 1.25,
+    width: inner.width - digits * 1.25,
+  });
+  const usual = at === 'left' ? beside(size) : below(inner, corner.top + corner.height + box.height * 0.06);
+  // On a full day the number is smaller, and the lines have the whole height beside it.
+  const full = at === 'left' ? beside(small) : below(beside(small), corner.top);
+  const { room, lines } = linesIn([usual, full], look, entries, box.height, widthOf);
+  const smaller = { ...mark, size: (mark.size * small) / size, ...(isInCorner && { height: small * DIGIT }) };
+  return [room === usual ? mark : smaller, ...entryLines(look, room, lines, box.height, at === 'left', widthOf)];
 }
 
 /** Height of a digit's line, in sizes of its type. */
@@ -75,42 +82,78 @@ function summary(look: Look, box: Box, entries: readonly DayEntry[]): Mark {
   return set(look, labelOf(entries[0]!) + more, line, box.height * 0.17, '#ffffff');
 }
 
-/** Smaller type is hard to read on a wall, in centimetres. */
+/** Smaller type is hard to read on a wall, in centimetres, and still smaller type anywhere. */
 const READABLE = 8 * POINT;
+const LEGIBLE = 6 * POINT;
 
-/**
- * The entries below each other, each with a dot in its colour. Their type gives way where a day is low; long ones
- * take two lines where that leaves larger type.
- */
+/** What of a box is left for words beside the dots. */
+const dotRadius = (height: number): number => height * 0.035;
+const besideDots = ({ width }: Box, height: number): number => width - 3.2 * dotRadius(height);
+
+interface Line {
+  readonly entry: DayEntry;
+  /** One or two of them. */
+  readonly texts: readonly string[];
+}
+
+/** As many entries as can be read, in the first of the places that has room for them. A single one is always there. */
+function linesIn(
+  rooms: readonly Box[],
+  look: Look,
+  entries: readonly DayEntry[],
+  height: number,
+  widthOf: TextWidth,
+): { readonly room: Box; readonly lines: readonly Line[] } {
+  for (let most = Math.min(look.events.most, entries.length); ; most--) {
+    const tries = rooms.map((room) => ({ room, ...linesOf(look, room, withRoom(most, entries), height, widthOf) }));
+    const found = tries.find(({ size }) => size >= LEGIBLE);
+    if (found || most <= 1) return found ?? tries.reduce((best, each) => (each.size > best.size ? each : best));
+  }
+}
+
+/** The entries below each other. Long ones take two lines where that leaves larger type. */
+function linesOf(look: Look, box: Box, shown: readonly DayEntry[], height: number, widthOf: TextWidth) {
+  const wanted = Math.max(look.events.size * height, READABLE);
+  const widest = (lines: readonly Line[]) =>
+    Math.max(...lines.flatMap(({ texts }) => texts.map((text) => widthOf(text, faceOf(look)))));
+  const sizeOf = (lines: readonly Line[]) =>
+    Math.min(
+      wanted,
+      box.height / lines.flatMap(({ texts }) => texts).length / LINE,
+      besideDots(box, height) / widest(lines),
+    );
+
+  const single = shown.map((entry): Line => ({ entry, texts: [labelOf(entry)] }));
+  const broken = single.map((line) => (sizeOf([line]) < wanted ? { ...line, texts: halves(line.texts[0]!) } : line));
+  const lines = sizeOf(broken) > sizeOf(single) ? broken : single;
+  return { lines, size: sizeOf(lines) };
+}
+
+/** Each entry with a dot in its colour. Their type gives way where a day is low. */
 function entryLines(
   look: Look,
   box: Box,
-  entries: readonly DayEntry[],
+  lines: readonly Line[],
   height: number,
   isCentred: boolean,
   widthOf: TextWidth,
 ): readonly Mark[] {
-  const radius = height * 0.035;
-  const width = box.width - 3.2 * radius;
+  const radius = dotRadius(height);
+  const width = besideDots(box, height);
   const wanted = Math.max(look.events.size * height, READABLE);
-  const widest = (lines: readonly string[]) => Math.max(...lines.map((line) => widthOf(line, faceOf(look))));
-  const sizeOf = (lines: readonly string[]) =>
-    Math.min(wanted, box.height / lines.length / LINE, width / widest(lines));
-
-  const shown = withRoom(look, entries);
-  const single = shown.map((entry) => [labelOf(entry)]);
-  const broken = single.map(([label = '']) => (sizeOf([label]) < wanted ? halves(label) : [label]));
-  const texts = sizeOf(broken.flat()) > sizeOf(single.flat()) ? broken : single;
-  const count = texts.flat().length;
-  const line = Math.min(wanted * LINE, box.height / count);
+  const count = lines.flatMap(({ texts }) => texts).length;
+  /** The largest type in which a line is no wider than its room. */
+  const sizes = lines.map(({ texts }) => width / Math.max(...texts.map((text) => widthOf(text, faceOf(look)))));
+  const line = Math.min(Math.min(wanted, Math.max(...sizes)) * LINE, box.height / count);
   let top = isCentred ? box.top + (box.height - count * line) / 2 : box.top;
-  return texts.flatMap((lines, index) => {
-    const mark = dot(box.left + radius, top + line / 2, radius, shown[index]!.color);
-    const written = lines.map((text, place) => {
+  return lines.flatMap(({ entry, texts }, index) => {
+    const mark = dot(box.left + radius, top + line / 2, radius, entry.color);
+    const written = texts.map((text, place) => {
       const room = { left: box.left + 3.2 * radius, top: top + place * line, width, height: line };
-      return set(look, text, room, Math.min(line / LINE, width / widest(lines)), look.number.colour, { align: 'left' });
+      const size = Math.min(line / LINE, sizes[index]!);
+      return { ...set(look, text, room, size, look.number.colour, { align: 'left' }), entry };
     });
-    top += lines.length * line;
+    top += texts.length * line;
     return [mark, ...written];
   });
 }

@@ -103,6 +103,18 @@ it.each([
   expect(withLook(drawn, { style: 'academic' }, product).pages).toEqual(drawn.pages);
 });
 
+/** A month of an A4 calendar. */
+it.each([
+  ['short ones all together', ['Zahnarzt', 'Chor', 'Oma 70'], 3],
+  ['as many long ones as can be read', Array.from('123', (number) => `Elternabend der Klasse ${number}b`), 1],
+])('dates of a full day keep a legible size: %s', (_, words, count) => {
+  const entries = words.map((text) => entry(20, text));
+  const marks = drawMonth(lookOf({ style: 'classic-box' }), { width: 19.3, height: 9.1 }, { ...may, entries });
+  const written = texts(marks).filter((mark) => mark.entry);
+  expect(new Set(written.map((mark) => mark.entry)).size).toBe(count);
+  expect(Math.min(...written.map((mark) => mark.size))).toBeGreaterThanOrEqual(6);
+});
+
 it('draws what the customer typed as text', () => {
   const marks = drawMonth(lookOf({ style: 'classic-box' }), size, { ...may, entries: [entry(3, '<b>Anna & Tim</b>')] });
   expect(marksSvg(marks, size)).toContain('>&lt;b&gt;Anna &amp; Tim&lt;/b&gt;</text>');

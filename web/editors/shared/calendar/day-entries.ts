@@ -55,10 +55,15 @@ export class DayEntries {
   });
   /** How many of the day's entries are printed, where that isn't all of them. */
   protected readonly room = computed(() => {
-    const [calendar, day] = [this.calendar(), this.day()];
+    const { context, editor } = this.session;
+    const [project, day] = [editor.project(), this.day()];
+    const { calendar } = project;
     if (!calendar || !day) return undefined;
     const isThere = (entry: DayEntry) => !isHoliday(entry) && keyOfEntry(entry) === keyOfEntry(day);
-    const [all, left] = [calendar.entries.filter(isThere).length, withoutRoom(calendar).filter(isThere).length];
+    const [all, left] = [
+      calendar.entries.filter(isThere).length,
+      withoutRoom(project, context()).filter(isThere).length,
+    ];
     return left ? { d: all, m: all - left } : undefined;
   });
   /** A frame around the day on the page, in pixels. */

@@ -13,10 +13,11 @@ import { openPlace } from '../layouts/layout-tools';
 import type { ProjectSession } from '../project-session';
 import { fontSizes } from './text-tools';
 
-/** How wide a new text is, and how far it stays from the edge and from the text above it. */
+/** How wide a new text is in usual type, and how far it stays from the edge and from the text above it. */
 const WIDTH = 200 * POINT;
 const MARGIN = 15 * POINT;
 const BELOW = 20 * POINT;
+const USUAL = 16;
 
 /** A new text on the open side of the page, in which the customer types at once. Whoever clicks twice wants one. */
 export async function addText(session: ProjectSession, clicks = 1): Promise<void> {
@@ -27,7 +28,8 @@ export async function addText(session: ProjectSession, clicks = 1): Promise<void
   editor.settle();
   const place = openPlace(session);
   if (!place) return toasts.info('toaster.select_canvas');
-  const placed = textInLayout(session, place) ?? begin(session, place, freeSpot(place), newLook(session).fontSize);
+  const { fontSize = USUAL } = newLook(session);
+  const placed = textInLayout(session, place) ?? begin(session, place, freeSpot(place, fontSize), fontSize);
   editor.change('objectadd', (project) =>
     withPage(project, place.page.id, (page) => ({ ...page, objects: [...page.objects, placed] })),
   );
@@ -67,24 +69,26 @@ function titleSize(session: ProjectSession, slot: Box, page: Size): number {
 }
 
 /** From the upper corner of the side on, where nothing lies yet; on a full side each text a little below the one before. */
-function freeSpot(place: Place): Box {
+function freeSpot(place: Place, fontSize: number): Box {
+  const larger = Math.max(1, fontSize / USUAL);
   const area = areaOf(place);
   const { texts, blankTexts } = contentOf(place);
   const taken = [...texts, ...blankTexts];
-  const width = Math.min(WIDTH, area.width - 2 * MARGIN);
-  const steps = Math.max(1, Math.floor((area.height - 2 * MARGIN) / BELOW));
+  const width = Math.min(WIDTH * larger, area.width - 2 * MARGIN);
+  const below = BELOW * larger;
+  const steps = Math.max(1, Math.floor((area.height - 2 * MARGIN) / below));
   const spot = (step: number) => ({
     left: area.left + MARGIN + Math.floor(step / steps) * MARGIN,
-    top: area.top + MARGIN + (step % steps) * BELOW,
+    top: area.top + MARGIN + (step % steps) * below,
   });
   const things = place.page.objects.filter(({ elementType }) => !/background|overlay/.test(elementType)).map(boundsOf);
-  const free = Array.from({ length: steps }, (_, step) => ({ ...spot(step), width, height: BELOW })).find(
+  const free = Array.from({ length: steps }, (_, step) => ({ ...spot(step), width, height: below })).find(
     (box) => !things.some((thing) => overlapOf(box, thing)),
   );
   if (free) return free;
   const isTaken = ({ left, top }: ReturnType<typeof spot>) =>
-    taken.some((text) => Math.abs(text.left - left) < MARGIN / 2 && Math.abs(text.top - top) < BELOW / 2);
+    taken.some((text) => Math.abs(text.left - left) < MARGIN / 2 && Math.abs(text.top - top) < below / 2);
   let step = 0;
   while (step < taken.length && isTaken(spot(step))) step++;
-  return { ...spot(step), width, height: BELOW };
+  return { ...spot(step), width, height: below };
 }
