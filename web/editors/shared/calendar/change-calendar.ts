@@ -5,6 +5,7 @@ import { withCalendar } from '#web/document/layout/automatic/calendar-pages';
 import { diff_months } from '#web/document/months';
 import { type CalendarRange, isFilled } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
+import { withYearly } from './event-choices';
 
 /** Gives the calendar other months, texts or holidays as one step; answers whether it has them now. */
 export async function changeCalendar(session: ProjectSession, calendar: CalendarRange): Promise<boolean> {
@@ -17,7 +18,8 @@ export async function changeCalendar(session: ProjectSession, calendar: Calendar
     toasts.error(noAnswer());
     return false;
   }
-  const next = calendar.look ? withHolidays(calendar, months.holidays(calendar), former) : calendar;
+  const dated = former ? withYearly(calendar, former) : calendar;
+  const next = calendar.look ? withHolidays(dated, months.holidays(calendar), former) : dated;
   editor.change('change_calendar', (project) => withCalendar(project, next, context(), layouts()));
   return true;
 }

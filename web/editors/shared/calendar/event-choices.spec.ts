@@ -1,7 +1,15 @@
 import { expect, it } from 'vitest';
 import { dateOfKey, keyOfEntry, withHolidays } from '#web/document/calendar/entries';
 import type { CalendarRange, DayEntry } from '#web/document/project';
-import { daysFor, eventChoices, savedAfter, withChoices, withNewEntry, withOtherHolidays } from './event-choices';
+import {
+  daysFor,
+  eventChoices,
+  savedAfter,
+  withChoices,
+  withNewEntry,
+  withOtherHolidays,
+  withYearly,
+} from './event-choices';
 
 const holidays = new Map([
   ['2026-12-25', 'Weihnachten'],
@@ -69,4 +77,12 @@ it.each([
 ])('%s', (_, type, day, expected) => {
   const long = { ...calendar, last: { year: 2028, month: 4 } };
   expect(daysFor(type, dateOfKey(day)!, long).map(keyOfEntry)).toEqual(expected);
+});
+
+it('brings birthdays along to the months that are new, each once', () => {
+  const former = { ...calendar, entries: [entry(0, 7, 'Lina', { type: 'birthday' }), entry(0, 8, 'Zahnarzt')] };
+  const next = { ...former, first: { year: 2027, month: 0 }, last: { year: 2028, month: 11 } };
+  const added = withYearly(next, former).entries.slice(2);
+  expect(added).toEqual([entry(0, 7, 'Lina', { type: 'birthday', year: 2028 })]);
+  expect(withYearly({ ...next, entries: [...next.entries, ...added] }, former).entries).toHaveLength(3);
 });

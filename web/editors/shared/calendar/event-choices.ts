@@ -61,6 +61,22 @@ export function daysFor(type: string, day: CalendarDate, calendar: CalendarRange
   return days.filter((each) => isInRange(calendar, each));
 }
 
+/** The calendar with the yearly dates of its former months in those that are new to it. */
+export function withYearly(calendar: CalendarRange, former: CalendarRange): CalendarRange {
+  const known = new Set(calendar.entries.map(wordsOf));
+  const added = calendar.entries.flatMap((entry) =>
+    isYearly(entry.type ?? '')
+      ? daysFor(entry.type!, entry, calendar).flatMap((day) => {
+          const next = { ...entry, ...day };
+          if (isInRange(former, day) || known.has(wordsOf(next))) return [];
+          known.add(wordsOf(next));
+          return next;
+        })
+      : [],
+  );
+  return added.length ? { ...calendar, entries: [...calendar.entries, ...added] } : calendar;
+}
+
 /** A new date, ticked. The same words twice on a day are one. */
 export function withNewEntry(choices: readonly EventChoice[], entry: DayEntry): readonly EventChoice[] {
   const text = entry.text.trim();
