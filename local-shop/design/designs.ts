@@ -41,8 +41,10 @@ export function designsOf(theme: string, group: string): readonly Design[] {
   const isThere =
     /^\d+$/.test(theme) && /^\w+$/.test(group) && existsSync(new URL(`data/${name}.json`, import.meta.url));
   if (!isThere) return [];
-  const parentPageId = pictureOn(theme, group) ?? '';
-  return designData<Design[]>(name).map((design) => (design.isThumb === 'Yes' ? { ...design, parentPageId } : design));
+  const parentPageId = pictureOn(theme, group);
+  return designData<Design[]>(name).map((design) =>
+    design.isThumb === 'Yes' && parentPageId ? { ...design, parentPageId } : design,
+  );
 }
 
 /** A designer's own design is called what the designer wrote. */

@@ -17,8 +17,8 @@ import { withSign } from './packs/palette';
 import type { Design, DesignElement, DesignSheet } from './read-design';
 
 /**
- * Puts a theme's designs on all pages: its cover on the cover, the others in turn on the pages that follow. Cards and wall
- * pictures have the first one on all of them.
+ * Puts a theme's designs on all pages: its cover on the cover, the others in turn on the pages that follow, which stay as they
+ * are where there is only a cover. Cards and wall pictures have the first one on all of them.
  */
 export function applyTheme(
   project: Project,
@@ -34,7 +34,8 @@ export function applyTheme(
     ? applyToAll(project, forAll, product)
     : mapPages(project, (page) => {
         const design = page.kind === 'cover' ? forCover : others[next++ % others.length];
-        return design ? applyDesign({ project, page, product }, design) : withoutDesign(page);
+        if (design) return applyDesign({ project, page, product }, design);
+        return forCover && !others.length ? page : withoutDesign(page);
       });
   return withTitleInDesign({ ...designed, design: { ...project.design, packCode: undefined, themeId } });
 }

@@ -35,3 +35,16 @@ it.each(['cover', 'spread', 'page'])('a %s that became a design looks the same o
   expect(again).toContainEqual(expect.objectContaining({ borderWidth: 3, stroke: '#ff0000' }));
   expect(again).toContainEqual(expect.objectContaining({ text: '', pt: 'Ahoi', textType: 'type_header_1' }));
 });
+
+it('a single first page is the design of both halves of a spread', () => {
+  const product = testProduct('PHOTOBOOK');
+  const { width } = testPage(product, 1);
+  const project = testProject(product, [], [testText('Ahoi', { left: width * 0.6 })], [], []);
+  const json = designJson(project, project.pages[1]!, product);
+  const record = { ID: '7', layoutType: 'spread', isDesignSet: 'No', isDefault: 'No', status: 'Active', json };
+  const { objects } = applyDesign({ project, page: project.pages[2]!, product }, readDesign(record)!);
+  expect(objects.map(({ left }) => left)).toEqual([
+    expect.closeTo(width * 0.1 + 0.3, 3),
+    expect.closeTo(width * 0.6, 3),
+  ]);
+});

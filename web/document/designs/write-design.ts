@@ -1,5 +1,5 @@
 import type { ProductInfo } from '../context';
-import { isOnSide } from '../layout/sides';
+import { isOnSide, type PageSide, sidesOf } from '../layout/sides';
 import { spineOf } from '../pages/spine';
 import { bleedOf, getEditorType } from '../product-rules';
 import { type Page, type PageObject, type Project, SPINE_TEXT } from '../project';
@@ -32,22 +32,27 @@ export function designJson(project: Project, page: Page, product: ProductInfo): 
     }));
     return JSON.stringify({ type: 'page', pages });
   }
-  const half = (side: 'left' | 'right') => ({
+  // The right half's own corner lies before the fold by its bleed.
+  const elementsOf = (side: PageSide) =>
+    on(
+      side === 'right' ? page.width / 2 - bleed : 0,
+      page.objects.filter((object) => !spans(object) && isOnSide(object, page, side, product)),
+    );
+  const sides = sidesOf(project, page, product);
+  const half = (side: PageSide) => ({
     w: page.width / 2 - bleed,
     h: height,
     b: bleed,
-    // The right half's own corner lies before the fold by its bleed.
-    elements: on(
-      side === 'right' ? page.width / 2 - bleed : 0,
-      page.objects.filter((object) => isOnHalf(object, page, side, product)),
-    ),
+    // What spans the spread stands on its left half. A single page is the design of both halves.
+    elements: [
+      ...(side === 'left' ? on(0, page.objects.filter(spans)) : []),
+      ...elementsOf(sides.includes(side) ? side : sides[0]!),
+    ],
   });
   return JSON.stringify({ type: 'spread', left: half('left'), right: half('right') });
 }
 
-/** What spans the spread stands on its left half. */
-const isOnHalf = (object: PageObject, page: Page, side: 'left' | 'right', product: ProductInfo): boolean =>
-  'isSpread' in object && object.isSpread ? side === 'left' : isOnSide(object, page, side, product);
+const spans = (object: PageObject): boolean => 'isSpread' in object && !!object.isSpread;
 
 function elementOf(object: PageObject, from: number, page: Page): object | undefined {
   const {

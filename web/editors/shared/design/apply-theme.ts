@@ -17,8 +17,8 @@ import type { DesignStore } from './design-store';
 import { missingPictures } from './put-resource';
 
 /**
- * Lays a theme over all pages as one step. Designs whose pictures can't be had are left out and named; without any others
- * everything stays as it was. One that was chosen comes alone.
+ * Lays a theme over all pages as one step. Designs whose pictures can't be had are left out and named; pages for which there
+ * is none then stay as they were. One that was chosen comes alone.
  */
 export async function putTheme(
   session: ProjectSession,
@@ -34,7 +34,7 @@ export async function putTheme(
     return false;
   }
   const there = await whole(session, designs, records);
-  if (!there.some(({ isForCover }) => !isForCover)) return false;
+  if (!there.length) return false;
   const colours = await store.coloursFor(id);
   return commit(session, 'theme_apply', (project) =>
     mapPages(applyTheme(project, id, there, product()), (page) => withReadableTexts(page, colours)),

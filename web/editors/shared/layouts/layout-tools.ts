@@ -50,10 +50,12 @@ export function shufflePageLayout(session: ProjectSession, wanted?: PageSide, gr
   const portrait = photos.filter(isPortrait).length;
   const type = getLayoutType(project, page, side, product);
   const suitable = searchLayouts(session.layouts(), { type, portrait, landscape: photos.length - portrait });
-  const found = forTexts(place, suitable);
-  const current = found.findIndex(({ ID }) => ID === layoutIdOf(page, side, product));
-  const next = found[(current + 1) % found.length];
-  if (!next) return session.toasts.info('toaster.layout_not_changed_msg');
+  const worn = layoutIdOf(page, side, product);
+  const fitting = forTexts(place, suitable);
+  // With a title there may be only one for photos of that shape.
+  const found = fitting.length > 1 ? fitting : forTexts(place, session.layouts().withPhotos(type, photos.length));
+  const next = found[(found.findIndex(({ ID }) => ID === worn) + 1) % found.length];
+  if (!next || next.ID === worn) return session.toasts.info('toaster.layout_not_changed_msg');
   applyLayout(session, next, side, group);
 }
 
