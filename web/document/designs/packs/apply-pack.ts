@@ -47,13 +47,15 @@ export interface Dressing {
 export function applyPack(project: Project, pack: Pack, dressing: Dressing, pageIds?: readonly string[]): Project {
   const chapterOf = (page: Page | undefined) => (page && dressing.chapters?.get(page.id)) ?? 0;
   const dresses = new Map<number, ChapterDress>();
+  const usual = pageIds && usualDress(project, pageIds, pack);
   const dressed = mapPages(project, (page, index) => {
     if (pageIds && !pageIds.includes(page.id)) return page;
     const chapter = chapterOf(page);
     const own = project.pages.filter((each) => each.kind !== 'cover' && chapterOf(each) === chapter);
     const common = dresses.get(chapter) ?? dressOfChapter(project, own, pack, dressing.product, chapter);
     dresses.set(chapter, common);
-    const dress = page.kind === 'cover' ? dressOfCover(page, pack) : dressOf(project, page, common, dressing.product);
+    const dress =
+      page.kind === 'cover' ? dressOfCover(page, pack) : dressOf(project, page, usual ?? common, dressing.product);
     const bare = {
       ...page,
       idPageId: undefined,
@@ -96,6 +98,20 @@ interface ChapterDress {
 
 /** For the left and the right page of a spread. */
 type Screens = readonly [left: PackOverlay, right: PackOverlay];
+
+/** Where all pages but those with headings are of one colour and without screens, as an assistant leaves them, so are new ones. */
+function usualDress({ pages }: Project, added: readonly string[], { colours }: Pack): ChapterDress | undefined {
+  const isHeading = (object: PageObject) => object.elementType === 'text' && roleOf(object) === 'heading';
+  const former = pages.filter(
+    ({ id, kind, objects }) => kind === 'spread' && !added.includes(id) && !objects.some(isHeading),
+  );
+  const grounds = former.flatMap(({ objects }) =>
+    objects.filter(({ elementType }) => elementType === 'background' || elementType === 'overlay'),
+  );
+  const fills = new Set(grounds.map((object) => (object.elementType === 'background' ? object.fill : undefined)));
+  const colour = fills.size === 1 ? colours.find(({ fill }) => fills.has(fill)) : undefined;
+  return colour && { colour };
+}
 
 const lightestFirst = (colours: readonly PackColour[]): readonly PackColour[] =>
   colours.toSorted((one, other) => brightnessOf(other.fill) - brightnessOf(one.fill));

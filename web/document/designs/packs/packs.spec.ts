@@ -107,6 +107,22 @@ describe('a design pack', () => {
     expect(fills.map((each) => [...each].join(' '))).toEqual(['#2f6672', '#f7f5f0', '#f7f5f0', '#e8dcc8', '#e8dcc8']);
   });
 
+  it('new pages are as calm as the others, where only pages with headings have a colour of their own', () => {
+    const colours = ['2f6672', 'f7f5f0', 'e8dcc8'].map((hexCode) => colour(hexCode));
+    const pale = readPack({ packCode: 'COSTA', packName: 'Costa', BACKGROUNDCOLOR: colours });
+    const book = testProject(product, [], [photo], [heading], [photo], [photo]);
+    const fills = ['', '#f7f5f0', '#e8dcc8', '#f7f5f0'];
+    const pages = book.pages.map((page, index) => {
+      const ground = fills[index] ? [{ ...testBackground(page), fill: fills[index] }] : [];
+      return { ...page, objects: [...ground, ...page.objects] };
+    });
+    const added = pages[4]!.id;
+    const chapters = new Map([[added, 1]]);
+    const dressed = applyPack({ ...book, pages }, pale, { product, chapters }, [added]).pages[4]!;
+    const worn = dressed.objects.flatMap((each) => (each.elementType === 'background' ? each.fill : []));
+    expect([...new Set(worn)]).toEqual(['#f7f5f0']);
+  });
+
   it('shows each half of a picture that was drawn for a spread', () => {
     const wide = { ...pack.overlays[0]!, suits: 'S', size: { width: 400, height: 200 } } as const;
     const page = withPackOverlay(project.pages[1]!, 'right', wide);
