@@ -23,7 +23,12 @@ export interface Card {
   template: `
     @for (card of cards(); track card.id) {
       <div class="album">
-        <button type="button" class="cover" [attr.aria-label]="card.name" (click)="opened.emit(card.id)">
+        <button
+          type="button"
+          class="cover"
+          [attr.aria-label]="card.name + (card.isNew ? ': ' + ('web.myphotos_new_album' | translate) : '')"
+          (click)="opened.emit(card.id)"
+        >
           @if (card.picture) {
             <app-album-cover [picture]="card.picture" [turn]="card.turn" />
           } @else {
