@@ -32,9 +32,10 @@ export const isPast = (first: Month, now = new Date()): boolean => diff_months(m
  * them open.
  */
 export function readCalendarChoices(data: ShopChoices, now = new Date()): CalendarChoices {
-  const named = data.calendarStartMonth.map(({ dates, isDefault }) => {
-    const [year, month] = dates.split('-').map(Number);
-    return { year: year!, month: month! - 1, isDefault: isDefault === 'Yes' };
+  const named = data.calendarStartMonth.flatMap(({ dates, isDefault }) => {
+    const [year = 0, month = 0] = dates.split('-').map(Number);
+    // A calendar that begins with no month can't be drawn.
+    return year && month ? { year, month: month - 1, isDefault: isDefault === 'Yes' } : [];
   });
   const coming = Array.from({ length: 24 }, (_, index) => ({ ...addMonths(monthOf(now), index), isDefault: false }));
   const months = named.length ? named : coming;
