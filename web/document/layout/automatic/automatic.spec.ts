@@ -6,6 +6,7 @@ import { testBackground, testContext, testHolder, testPhoto, testProduct, testTe
 import { textsOf } from '../../texts/text-roles';
 import { type Layout, LayoutIndex } from '../layout-index';
 import { contentOf } from '../page-side';
+import { sidesOf } from '../sides';
 import { designBook } from './design-book';
 import { withLaterPhotos } from './further-spreads';
 import { foldIn, inMiddle } from './layout-shapes';
@@ -247,6 +248,17 @@ it('chapters begin on a page of their own, under their titles, and the headings 
   expect(sides.flatMap(({ titles }) => titles)).toEqual(['Ankunft', 'Am Meer']);
   expect(sides.find(({ titles }) => titles.includes('Am Meer'))!.photos[0]).toBe('PHOTO_38');
   expect(sides.some(({ photos: own }) => own[0] === 'PHOTO_31')).toBe(true);
+});
+
+it('a short chapter has no blank page while another one can take it', () => {
+  const chapters = [9, 3, 14].map((photoCount) => ({ title: 'Ein Tag', photoCount }));
+  const design = { pageCount: 24, photos: photos.slice(0, 26), frontCover: [], backCover: [], chapters };
+  const book = designBook(newProject(context), context, layouts, design, { random: chances() });
+  const counts = book.pages.slice(1).flatMap((page) => {
+    const sides = sidesOf(book, page, product);
+    return sides.map((side) => contentOf({ page, side, product }).photos.length);
+  });
+  expect([counts.length, Math.min(...counts)]).toEqual([24, 1]);
 });
 
 it.each([

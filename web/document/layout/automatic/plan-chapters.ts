@@ -82,8 +82,14 @@ function shareSpreads(
     parts.splice(shortest - 1, 2, { chapters: both, photoCount: sizeOf(shortest), spreads: 1 });
   }
   const crowd = ({ chapters: own, photoCount, spreads: count }: Part) => (own.length > 1 ? 0 : photoCount / count);
+  const sidesOf = (part: Part) =>
+    2 * part.spreads - Number(lacksLeft && part === parts[0]) - Number(lacksRight && part === parts.at(-1));
   for (let left = spare(); left > 0; left--) {
-    const fullest = parts.reduce((found, part) => (crowd(part) > crowd(found) ? part : found));
+    // Rather a fuller chapter than a blank page in a short one.
+    const filling = parts.filter((part) => part.photoCount >= sidesOf(part) + 2);
+    const fullest = (filling.length ? filling : parts).reduce((found, part) =>
+      crowd(part) > crowd(found) ? part : found,
+    );
     if (!(crowd(fullest) > 1)) break;
     fullest.spreads++;
   }
