@@ -12,7 +12,7 @@ import { getEditorType, hasCover } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import { bookOf, calendarDesign, isProjectNotEmpty, layOutBook } from '#web/editors/shared/auto-design/auto-design';
 import { fillImageBySequence } from '#web/editors/shared/auto-design/fill-in-order';
-import { moving } from '#web/editors/shared/pages/box-photos';
+import { moving, tellFull } from '#web/editors/shared/pages/box-photos';
 import { priceWithPages } from '#web/editors/shared/project-price';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
@@ -27,7 +27,11 @@ export const photosLeft = ({ editor, photos }: ProjectSession): readonly PhotoRe
 export async function fillPages(session: ProjectSession): Promise<void> {
   const { pageCount, prices, toasts } = session;
   const before = pageCount();
-  await placeAll(session, photosLeft(session));
+  const left = photosLeft(session);
+  const isBegun = isProjectNotEmpty(session);
+  await placeAll(session, left);
+  const stillLeft = photosLeft(session).length;
+  if (isBegun && stillLeft) tellFull(session, left.length - stillLeft);
   const count = pageCount();
   if (count <= before) return;
   void priceWithPages(session, count).then((price) => {

@@ -5,11 +5,13 @@ import type { Project } from '../../project';
 import { addWithAutoLayout } from '../add-photos';
 import type { Moving, SideOf } from '../move-photos';
 import { contentOf } from '../page-side';
+import { mostOnSide } from '../side-room';
 import { sidesOf } from '../sides';
 
 /**
  * Further photos among the pages that there are: most go where the fewest lie. They stay in their order, from the open page
- * on, so that what belongs together lies together. The cover is the customer's own choice and takes none.
+ * on, so that what belongs together lies together. The cover is the customer's own choice and takes none. Photos for which
+ * no side has room stay out, the last ones first.
  */
 export function addAmongPages(
   project: Project,
@@ -29,12 +31,14 @@ export function addAmongPages(
     sidesOf(project, page, product).map((side) => ({
       to: { pageId: page.id, side } satisfies SideOf,
       count: contentOf({ page, side, product }).photos.length,
+      most: mostOnSide({ page, product }),
       share: 0,
     })),
   );
-  if (!sides.length) return project;
   for (const _photo of photos) {
-    const fewest = sides.reduce((least, side) => (side.count < least.count ? side : least));
+    const free = sides.filter(({ count, most }) => count < most);
+    if (!free.length) break;
+    const fewest = free.reduce((least, side) => (side.count < least.count ? side : least));
     fewest.share++;
     fewest.count++;
   }

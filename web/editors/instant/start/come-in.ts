@@ -1,13 +1,15 @@
+import { photoUses } from '#web/document/changes';
 import { addAmongPages } from '#web/document/layout/automatic/among-pages';
 import { withEmptyPages } from '#web/document/layout/automatic/one-for-each';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { getEditorType } from '#web/document/product-rules';
+import type { Project } from '#web/document/project';
 import { autoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
 import { autoFillImages, canFillEmpty } from '#web/editors/shared/auto-design/fill-in-order';
 import { offerLaterPhotos } from '#web/editors/shared/auto-design/later-photos';
 import type { Arrival } from '#web/editors/shared/editor-kind';
 import { openPlace } from '#web/editors/shared/layouts/layout-tools';
-import { dropOnSide, moving } from '#web/editors/shared/pages/box-photos';
+import { dropOnSide, moving, tellFull } from '#web/editors/shared/pages/box-photos';
 import { showChanged } from '#web/editors/shared/pages/page-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { addPrints, isRetro } from '../retro/prints-of-one';
@@ -54,4 +56,9 @@ function placePhotos(session: ProjectSession, photos: readonly PhotoRecord[]): v
   const before = editor.project();
   editor.change('add_image', (project) => addAmongPages(project, photos, moving(session), page()));
   showChanged(session, before);
+  const added = placements(editor.project()) - placements(before);
+  if (added < photos.length) tellFull(session, added);
 }
+
+const placements = (project: Project): number =>
+  [...photoUses(project).values()].reduce((sum, count) => sum + count, 0);

@@ -62,7 +62,13 @@ export function addToSide(session: ProjectSession, photos: readonly PhotoRecord[
       addWithAutoLayout({ project, page, side, product: session.product() }, taken, moving(session)),
     ),
   );
-  if (room < photos.length) session.toasts.info('lite.editor_storyboard.msg_partial_add', { value1: room });
+  if (room < photos.length) tellFull(session, room);
+}
+
+/** Says that there was room for only so many photos. */
+export function tellFull({ product, toasts }: ProjectSession, added: number): void {
+  if (added) toasts.info('lite.editor_storyboard.msg_partial_add', { value1: added });
+  else toasts.info('lite.editor_storyboard.msg_max_photos', { value1: product().maxPhotoCount });
 }
 
 /** Lets the customer choose photos for a side, if it takes any more. Those that it shows already stay as they are. */
