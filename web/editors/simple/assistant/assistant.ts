@@ -20,6 +20,7 @@ import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { moving } from '#web/editors/shared/pages/box-photos';
 import { showPage } from '#web/editors/shared/pages/page-commands';
 import { ProjectSession } from '#web/editors/shared/project-session';
+import { colourNames } from '#web/editors/shared/texts/colours/spoken-colours';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { CaptionService } from './captions';
 import { commonColours } from './common-colours';
@@ -97,6 +98,7 @@ export class Assistant {
     rankByPalette(this.colours(), this.cards(), (card) => card.colours).slice(0, 2),
   );
   protected readonly borders = computed(() => borderColours(this.store.pack.value()?.colours ?? []));
+  protected readonly names = colourNames(this.borders);
   protected readonly suggestedBorder = computed(
     () => rankByPalette(this.colours(), this.borders(), (colour) => [colour])[0],
   );
