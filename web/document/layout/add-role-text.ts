@@ -1,4 +1,5 @@
 import { aboveSigns } from '../pages/signs';
+import { overlapOf } from '../placement/push-neighbours';
 import { bleedOf, hasHalves } from '../product-rules';
 import type { Box, Page, Text } from '../project';
 import { withTextInRoom } from '../texts/make-room';
@@ -48,7 +49,16 @@ export function roleBox(place: Place, role: keyof typeof most): Box {
     const width = hasHalves(page, product) ? page.width / 2 : page.width;
     return { left: side === 'right' ? page.width - width : 0, top: 0, width, height: HEADING };
   }
-  return aboveSigns(footOf(place), page, project, product);
+  return aboveMonths(aboveSigns(footOf(place), page, project, product), place);
+}
+
+/** Nobody could read the dates under a footer. Months that reach to the top leave no room for one. */
+function aboveMonths(box: Box, place: Place): Box {
+  const months = place.page.objects.filter(
+    (object) => object.elementType === 'calendar-grid' && overlapOf(object, box),
+  );
+  const top = Math.min(...months.map((month) => month.top)) - box.height;
+  return months.length && top > areaOf(place).top ? { ...box, top } : box;
 }
 
 function footOf(place: Place): Box {

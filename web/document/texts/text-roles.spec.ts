@@ -6,6 +6,7 @@ import { addRoleText } from '../layout/add-role-text';
 import { type Layout, LayoutIndex } from '../layout/layout-index';
 import { contentOf, type Place } from '../layout/page-side';
 import type { Page, Photo, Text } from '../project';
+import { newMonthGrid } from '../templates';
 import { testContext, testHolder, testPage, testProduct, testProject, testText } from '../testing';
 import { newCaption, newRoleText, withCaptions, withCaptionsExchanged } from './text-roles';
 import { toAllPages } from './to-all-pages';
@@ -57,6 +58,19 @@ it('words on a picture that goes round its frame stand where they are seen from 
   const captioned = { ...before, pages: [{ ...before.pages[0]!, objects: [whole, newCaption(whole, 'Text')] }] };
   const [{ left, top, height }] = texts(completed(captioned, before, context).pages[0]!) as [Text];
   expect([left, top + height]).toEqual([3, page.height - 3]);
+});
+
+it('a footer stands above the months of its page', () => {
+  const calendar = testProduct('WALLCALENDAR');
+  const month = newMonthGrid('', { left: 1, top: 14, width: 19, height: 6.5 });
+  const project = testProject(calendar, [], [month]);
+  const added = addRoleText(
+    { project, product: calendar, page: project.pages[1]!, side: 'left' },
+    'footer',
+    '',
+    automatic,
+  );
+  expect(texts(added as Page)).toMatchObject([{ top: 12, height: 2 }]);
 });
 
 describe('texts with a place of their own', () => {

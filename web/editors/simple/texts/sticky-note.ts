@@ -3,6 +3,9 @@ import type { Text } from '#web/document/project';
 import { newText } from '#web/document/templates';
 import { isNote } from '#web/document/texts/text-roles';
 
+/** Of a note on a picture for the wall, in centimetres. */
+const LARGE = 6;
+
 /** A note on yellow paper in the upper right corner of the side. Each further one lies a little beside the one before. */
 export function newNote(place: Place, hint: string): Text {
   const area = areaOf(place);
@@ -18,7 +21,7 @@ export function newNote(place: Place, hint: string): Text {
   return {
     ...newText(hint, box),
     textType: 'stickyNote',
-    fontSize: 14,
+    fontSize: size < LARGE ? 14 : 28,
     fill: '#3d3520',
     boxFill: '#FFF59D',
     lineHeight: 1.2,
