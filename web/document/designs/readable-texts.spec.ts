@@ -15,6 +15,13 @@ const slate = testBackground(empty, { currentImageName: 'slate.jpg' });
 
 it.each([
   ['dark words vanish in a dark ground', '#333333', {}, [slate], '#ffffff'],
+  [
+    'plain black is hard to read on dark colours',
+    '#000000',
+    {},
+    [testBackground(empty, { fill: '#2f5560' })],
+    '#ffffff',
+  ],
   ['light ones stay', '#eeeeee', {}, [slate], '#eeeeee'],
   ['a light ground takes light words', '#ffffff', {}, [testBackground(empty, { fill: '#fdfbf6' })], '#1c1f22'],
   ['a photo that nobody knows changes nothing', '#333333', {}, [slate, photo('NEW')], '#333333'],

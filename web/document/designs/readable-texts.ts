@@ -32,6 +32,8 @@ export const colourOfPicture =
 
 /** What stands out less from what is behind it can't be read. */
 const LEAST_CONTRAST = 2.5;
+/** Plain black is what texts begin with, and no choice: on dark colours white is easier to read. */
+const leastOf = ({ fill }: Text): number => (fill === '#000000' ? 4.5 : LEAST_CONTRAST);
 const DARK = '#1c1f22';
 const LIGHT = '#ffffff';
 
@@ -74,7 +76,7 @@ function withTexts(page: Page, change: (text: Text) => Text): Page {
 }
 
 function readableOn(text: Text, ground: string | undefined): Text {
-  if (!ground || contrast(text.fill, ground) >= LEAST_CONTRAST) return text;
+  if (!ground || contrast(text.fill, ground) >= leastOf(text)) return text;
   return { ...text, fill: isGrey(text.fill) ? inkOn(ground) : standingOut(text.fill, ground, LEAST_CONTRAST) };
 }
 
