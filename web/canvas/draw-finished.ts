@@ -1,6 +1,6 @@
 import type { ProjectContext } from '#web/document/context';
 import { bleedOf, coverOf } from '#web/document/product-rules';
-import type { Box, Page, PageObject, Project } from '#web/document/project';
+import { type Box, isEmptyHolder, type Page, type PageObject, type Project } from '#web/document/project';
 import { isPrinted } from '#web/document/texts/is-printed';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import { drawPage, type PageDrawing } from './draw-page';
@@ -8,6 +8,8 @@ import { drawPage, type PageDrawing } from './draw-page';
 export interface FinishedDrawing extends Omit<PageDrawing, 'only'> {
   /** Which part of the page; all that is left after cutting where missing. */
   readonly part?: Box;
+  /** Empty holders are drawn, too: as the places for photos that they are. */
+  readonly showsPlaces?: boolean;
 }
 
 /**
@@ -20,11 +22,12 @@ export async function drawFinished(
   project: Project,
   context: ProjectContext,
   pictures: Pictures,
-  { part = cutPage(page, project, context), width, isClear, isUnsigned, signal }: FinishedDrawing,
+  { part = cutPage(page, project, context), width, isClear, isUnsigned, showsPlaces, signal }: FinishedDrawing,
 ): Promise<string[]> {
   const zoom = width / part.width;
   const whole = document.createElement('canvas');
-  const only = (object: PageObject) => isSeen(object, context) && !(isClear && isBlank(object));
+  const isThere = (object: PageObject) => isSeen(object, context) || (!!showsPlaces && isEmptyHolder(object));
+  const only = (object: PageObject) => isThere(object) && !(isClear && isBlank(object));
   const size = { width: page.width * zoom, only, isClear, isUnsigned, signal };
   const failed = await drawPage(whole, page, project, context, pictures, size);
   if (signal?.aborted) return failed;

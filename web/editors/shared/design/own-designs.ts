@@ -6,6 +6,7 @@ import { mapPages } from '#web/document/changes';
 import { designJson } from '#web/document/designs/write-design';
 import { coverOf, getEditorType, hasHalves } from '#web/document/product-rules';
 import type { Page } from '#web/document/project';
+import { isWritten } from '#web/document/texts/is-printed';
 import type { ProjectSession } from '../project-session';
 import { renewPicture } from './design-picture';
 import type { DesignStore } from './design-store';
@@ -76,13 +77,17 @@ export async function saveDesign(
   return true;
 }
 
-/** Cut as it will be printed, without the maker's logos. A book's cover is known by its front. */
+/** Cut as it will be printed, without the maker's logos, but with its samples. A book's cover is known by its front. */
 async function pictureOf({ editor, context, product, pictures }: ProjectSession, page: Page): Promise<string> {
   const drawing = document.createElement('canvas');
   const project = editor.project();
   const isUnfolded = page.kind === 'cover' && hasHalves(page, product());
   const part = isUnfolded ? coverSide(page, project, context(), 'front') : undefined;
-  await drawFinished(drawing, page, project, context(), pictures, { part, width: 1200, isUnsigned: true });
+  const objects = page.objects.map((object) =>
+    object.elementType === 'text' && !isWritten(object) ? { ...object, text: object.pt ?? '' } : object,
+  );
+  const way = { part, width: 1200, isUnsigned: true, showsPlaces: true };
+  await drawFinished(drawing, { ...page, objects }, project, context(), pictures, way);
   return drawing.toDataURL('image/jpeg', 1).split(',')[1]!;
 }
 
