@@ -27,6 +27,11 @@ import { addPhoto, addPrints, beginPicture } from './place-photo';
 
 export type PhotoFilter = 'all' | 'used' | 'unused';
 
+type Sorting = (a: PhotoRecord, b: PhotoRecord) => number;
+
+const isInOrder = (photos: readonly PhotoRecord[], sorting: Sorting): boolean =>
+  photos.every((photo, index) => !index || sorting(photos[index - 1]!, photo) <= 0);
+
 /** The photos of the open project: what comes, what goes, and which the panel shows. */
 @Injectable()
 export class ProjectPhotos {
@@ -42,6 +47,8 @@ export class ProjectPhotos {
   private isArranged = false;
   /** A photo of the library that is being dragged to a page. */
   private lent?: PhotoRecord;
+  /** How the customer had the photos sorted last. */
+  private sorting?: Sorting;
 
   /** In the customer's order. */
   readonly all = computed(() =>
@@ -193,9 +200,26 @@ export class ProjectPhotos {
     this.session.toasts.info('se.side_panel.already_there', { value1: images.length });
   }
 
-  /** Photos that belong to the project from now on, whatever is undone. */
+  /** Photos that belong to the project from now on, whatever is undone. Among sorted ones they take their places. */
   add(photos: readonly PhotoRecord[]): void {
+    const { editor, photos: known } = this.session;
+    const before = new Set(editor.project().photos);
     bringPhotos(this.session, photos);
+    const { sorting } = this;
+    if (!sorting || photos.every(({ Image }) => before.has(Image))) return;
+    editor.amend((project) => {
+      const all = project.photos.flatMap((image) => known.photo(image) ?? []);
+      const former = all.filter(({ Image }) => before.has(Image));
+      const isSorted = all.length === project.photos.length && isInOrder(former, sorting);
+      return isSorted ? { ...project, photos: all.toSorted(sorting).map(({ Image }) => Image) } : project;
+    });
+  }
+
+  /** Sorts the photos; once more, and they stand the other way round. */
+  sort(by: 'imageDate' | 'imageName'): void {
+    const sorting: Sorting = (a, b) => a[by].localeCompare(b[by], undefined, { numeric: true });
+    this.sorting = isInOrder(this.all(), sorting) ? (a, b) => sorting(b, a) : sorting;
+    this.order(this.all().toSorted(this.sorting));
   }
 
   /** A new project was given its photos before it was opened: they count as if they came now. */

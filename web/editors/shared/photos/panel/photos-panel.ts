@@ -88,12 +88,4 @@ export class PhotosPanel {
   }
 
   protected readonly arrange = (): Promise<void> => arrangePhotos(this.session);
-
-  /** Sorts the photos; once more, and they stand the other way round. */
-  protected sort(by: 'imageDate' | 'imageName'): void {
-    const now = this.photos.all();
-    const sorted = now.toSorted((a, b) => a[by].localeCompare(b[by], undefined, { numeric: true }));
-    const isSorted = sorted.every((photo, index) => photo === now[index]);
-    this.photos.order(isSorted ? sorted.toReversed() : sorted);
-  }
 }
