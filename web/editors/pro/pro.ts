@@ -1,6 +1,7 @@
 import { proPolicy } from '#web/canvas/policy';
 import { autoDesignConfirm, canAutoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
 import { offerLaterPhotos } from '#web/editors/shared/auto-design/later-photos';
+import { openSelectDateModal } from '#web/editors/shared/calendar/calendar-dialog';
 import { sharedCommands } from '#web/editors/shared/commands/shared-commands';
 import { putTurnedDesign } from '#web/editors/shared/design/apply-theme';
 import { DesignStore } from '#web/editors/shared/design/design-store';
@@ -85,9 +86,10 @@ export const pro: EditorKind = {
   policy: proPolicy,
   productTurned: (session) => putTurnedDesign(session, session.get(DesignStore)),
 
-  begin(session) {
+  async begin(session) {
     showFirstPreview(session);
-    return offerPhotos(session, session.get(ProjectPhotos));
+    await openSelectDateModal(session);
+    await offerPhotos(session, session.get(ProjectPhotos));
   },
   photosCame: (session, { chosen }) =>
     isProjectNotEmpty(session) ? offerLaterPhotos(session, chosen) : offerDesign(session, session.get(DesignStore)),

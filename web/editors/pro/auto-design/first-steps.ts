@@ -1,7 +1,6 @@
 import { hasTitle } from '#web/document/pages/cover-title';
 import { getEditorType } from '#web/document/product-rules';
 import { autoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
-import { openSelectDateModal } from '#web/editors/shared/calendar/calendar-dialog';
 import { DesignStore } from '#web/editors/shared/design/design-store';
 import { offerThemes } from '#web/editors/shared/design/themes/choose-theme';
 import { CoverTitleDialog } from '#web/editors/shared/dialogs/cover-title';
@@ -17,10 +16,9 @@ interface PhotoSources {
   pick(): Promise<void>;
 }
 
-/** A calendar begins with its months, and a project without photos with the question where they come from. */
+/** A project without photos begins with the question where they come from. */
 export async function offerPhotos(session: ProjectSession, sources: PhotoSources): Promise<void> {
   const { editor, product, user } = session;
-  await openSelectDateModal(session);
   if (isProjectNotEmpty(session)) return;
   if (editor.project().photos.length)
     return session.saves.isNew ? sources.begin() : offerDesign(session, session.get(DesignStore));

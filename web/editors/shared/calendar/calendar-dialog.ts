@@ -83,10 +83,13 @@ class CalendarDialog {
       return savedEntries((await loadSavedDays(this.session.shop, years)) ?? []);
     },
   });
+  /** Of the months that it has already the calendar has the dates that the customer wanted. */
+  private readonly former = this.session.editor.project().calendar;
   protected readonly dates = computed(() => {
     const range = this.form()?.range();
     const saved = this.saved.hasValue() ? this.saved.value() : [];
-    return range ? saved.filter((entry) => isInRange(range, entry)) : [];
+    const isKnown = (entry: DayEntry) => !this.isNew() && !!this.former && isInRange(this.former, entry);
+    return range ? saved.filter((entry) => isInRange(range, entry) && !isKnown(entry)) : [];
   });
   protected readonly leftOut = signal<ReadonlySet<DayEntry>>(new Set());
   protected readonly nameOf = ({ year, month, date }: DayEntry): string => format.format(new Date(year, month, date));
