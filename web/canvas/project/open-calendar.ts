@@ -24,7 +24,9 @@ export async function openCalendar(
 ): Promise<Project | undefined> {
   const look = isNew ? firstLook(context.product, drawsMonths) : undefined;
   const begun =
-    isNew || !project.calendar ? await beginCalendar(shop, { project, context, isNew }, layouts, look) : project;
+    isNew || !project.calendar
+      ? await beginCalendar(shop, { project, context, isNew }, layouts, look)
+      : await withLanguage(shop, project);
   if (!begun?.calendar) return undefined;
   const looks = [
     ...layouts.all.flatMap(({ elements }) => elements.map(({ calendarType = '' }) => calendarType)),
@@ -34,6 +36,15 @@ export async function openCalendar(
   if (!hasTexts) return undefined;
   await loadFaceNames(months.faces);
   return look ? { ...begun, calendar: withHolidays(begun.calendar, months.holidays(begun.calendar)) } : begun;
+}
+
+/** Older family calendars don't say which language they speak: it is the first that the shop offers. */
+async function withLanguage(shop: DataService, project: Project): Promise<Project | undefined> {
+  const { calendar } = project;
+  if (!calendar || calendar.language) return project;
+  const reply = await shop.getCountryHolidayByLanguage();
+  const language = reply.success && readCalendarChoices(reply.data).languages[0]?.code;
+  return language ? { ...project, calendar: { ...calendar, language } } : undefined;
 }
 
 async function beginCalendar(
