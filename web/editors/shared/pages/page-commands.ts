@@ -86,8 +86,15 @@ export function addPrintOf(session: ProjectSession, photo: PhotoRecord): void {
   addPrint(session, pages.findIndex(({ id }) => id === session.page()) + 1, photo);
 }
 
-/** Adds a blank page, or a book's spread, at that place. */
-export async function addPage(session: ProjectSession, index: number): Promise<void> {
+/** The place behind a page. Spreads that are half glued to the cover keep theirs at a book's ends. */
+function placeBehind({ editor, product }: ProjectSession, index: number): number {
+  const [first, last] = movablePages(editor.project().pages.length, product().preview);
+  return Math.min(Math.max(index + 1, first), last + 1);
+}
+
+/** Adds a blank page, or a book's spread, behind that one. */
+export async function addPage(session: ProjectSession, behind: number): Promise<void> {
+  const index = placeBehind(session, behind);
   if (isCountedByPrint(session.product())) return addPrint(session, index);
   if (!mayGrow(session)) return;
   const answer = await session.ask({
@@ -152,12 +159,10 @@ async function askNow(session: ProjectSession, index: number, count?: number): P
   if (added) showPage(session, added.id);
 }
 
-/** The same behind the open page. Spreads that are half glued to the cover keep their places at a book's ends. */
+/** The same behind the open page. */
 export function addBehindOpen(session: ProjectSession): Promise<void> {
-  const { pages } = session.editor.project();
-  const [first, last] = movablePages(pages.length, session.product().preview);
-  const behind = pages.findIndex(({ id }) => id === session.page()) + 1;
-  return askForPages(session, Math.min(Math.max(behind, first), last + 1));
+  const open = session.editor.project().pages.findIndex(({ id }) => id === session.page());
+  return askForPages(session, placeBehind(session, open));
 }
 
 /** The same behind the last page, up to one of the larger numbers. */
