@@ -1,6 +1,7 @@
 import { signal } from '@angular/core';
 import { beforeEach, expect, test } from 'vitest';
 import { Editor } from '#web/canvas/editor';
+import { withObjects } from '#web/document/changes';
 import type { PageObject } from '#web/document/project';
 import { testBackground, testContext, testHolder, testPhoto, testProject, testText } from '#web/document/testing';
 import { commandOf } from '#web/editors/shared/commands/command';
@@ -150,12 +151,17 @@ test('objects and whole pages take the look of others, and keep what they say an
       page.id === session.page() ? { ...page, objects: [ground, ...page.objects] } : page,
     ),
   }));
+  await run('copy', 'photo');
   await run('copy-page-style');
   session.page.set(editor.project().pages[3]!.id);
+  await run('paste');
+  const own = { maskImage: 'heart.png', filters: [{ type: 'Sepia' }], opacity: 0.5 } as const;
+  editor.change('modified', (project) => withObjects(project, editor.selection(), (photo) => ({ ...photo, ...own })));
   await run('paste-page-style');
   expect(editor.page()!.objects).toMatchObject([
     { elementType: 'background', currentImageName: 'sand.jpg' },
     { text: 'Hut', fill: '#00ff00' },
+    { maskImage: 'heart.png', filters: own.filters, opacity: undefined },
   ]);
 });
 

@@ -7,6 +7,7 @@ import { getEditorType, hasHalves, hasWindow } from '#web/document/product-rules
 import { isContentLocked, isFilled, isLocked, type Page, type Photo, type Point } from '#web/document/project';
 import { photoSource } from '#web/photos/pictures/addresses';
 import { openPlace } from '../layouts/layout-tools';
+import { explainLock } from '../objects/locking';
 import { addToSide, dropOnSide } from '../pages/box-photos';
 import { addPrintOf, showPage } from '../pages/page-commands';
 import type { ProjectSession } from '../project-session';
@@ -51,10 +52,13 @@ export async function dropOnPage(
   else dropPhoto(session, photo, point);
 }
 
-/** Carries a photo that was pressed long to another holder, to the other half of the spread, or to another page. */
+/**
+ * Carries a photo that was pressed long to another holder, to the other half of the spread, or to another page. A locked
+ * holder keeps its place, and only its photo changes places with another.
+ */
 export async function carryPhoto(session: ProjectSession, { photo, at }: { photo: Photo; at: Point }): Promise<void> {
   const record = photo.currentImageName && session.photos.photo(photo.currentImageName);
-  if (!record || isLocked(photo) || isContentLocked(photo)) return;
+  if (!record || isContentLocked(photo)) return;
   const end = await carry(session.pictures.address(photoSource(record), 200), at);
   const place = end && placeUnder(session, end);
   if (!place) return;
@@ -70,11 +74,13 @@ export async function carryPhoto(session: ProjectSession, { photo, at }: { photo
   const { kind, editor, product } = session;
   const half = halfAt(page, point.x);
   // Where no photo lies free on its page, both sides are laid out for what they show then.
-  const isLaidOut = isElsewhere && kind.alwaysLaysOut;
+  const isFixed = isLocked(photo);
+  const isLaidOut = isElsewhere && kind.alwaysLaysOut && !isFixed;
   const taken = isLaidOut && !target?.currentImageName ? undefined : target;
-  const asks = isElsewhere && !isPrint && taken?.currentImageName;
+  const asks = isElsewhere && !isPrint && !isFixed && taken?.currentImageName;
   const choice = asks ? await kind.addOrReplace(session, fullSide(session, page, half)) : taken ? 'replace' : 'add';
   if (choice === 'replace') exchangePhotos(session, photo, taken!);
+  else if (isFixed) explainLock(session);
   else if (choice === 'add' && isLaidOut) {
     const side = sideFor(editor.project(), page, product(), half);
     return dropOnSide(session, { kind: 'placed', id: photo.elementId }, { pageId: page.id, side });

@@ -1,6 +1,6 @@
 import { mapObjects, withObjects, withPage } from '#web/document/changes';
 import { lookOf } from '#web/document/placement/looks';
-import { isContentLocked, type Page, type PageObject, type Photo, SPINE_TEXT } from '#web/document/project';
+import { isContentLocked, isFilled, type Page, type PageObject, type Photo, SPINE_TEXT } from '#web/document/project';
 import type { ProjectSession } from '../../project-session';
 import { selectedObjects } from '../rights';
 import type { Style } from './clipboard';
@@ -52,7 +52,7 @@ const ornaments = ['background', 'overlay', 'clipart'];
 function pageStyleOf({ objects }: Page): Style | undefined {
   const kept = objects.filter(({ elementType }) => ornaments.includes(elementType));
   const text = objects.findLast((object) => object.elementType === 'text' && hasStyle(object));
-  const photo = objects.findLast(({ elementType }) => elementType === 'image');
+  const photo = objects.findLast(isFilled);
   if (!kept.length && !text && !photo) return undefined;
   return { ...(text && styleOf(text)), ...(photo && styleOf(photo)), ornaments: kept };
 }
@@ -65,12 +65,14 @@ export function copyPageStyle(session: ProjectSession): void {
   clipboard.pageStyle.set(style && { ...style, photos: photosOf(session, style.ornaments ?? []) });
 }
 
-/** A photo keeps its effects, and its mask or frame unless it gets another one. */
+/** A photo keeps its effects, and its mask or frame, unless it gets others. */
 function likePhoto(photo: Photo, { photo: style }: Style): Photo {
   if (!style) return photo;
-  const after = { ...photo, ...style, filters: photo.filters };
-  const [worn, next] = [lookOf(photo), lookOf(after)];
-  return next && (next !== 'border' || !worn || worn === 'border') ? after : photo;
+  const { filters, opacity, ...look } = style;
+  const like = { ...photo, opacity, filters: filters?.length ? filters : photo.filters };
+  const isShaped = (each: Photo) => ['mask', 'frame'].includes(lookOf(each) ?? '');
+  const dressed = { ...like, ...look };
+  return isShaped(photo) && !isShaped(dressed) ? like : dressed;
 }
 
 /** Gives the open page the look of the copied one. What it says and shows stays. */
