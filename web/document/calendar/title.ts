@@ -1,5 +1,4 @@
 import { withPage } from '../changes';
-import { addMonths, diff_months } from '../months';
 import type { CalendarRange, Page, PageObject, Project, Text } from '../project';
 
 /** What a calendar's first page says: its year, or its first and last. */
@@ -8,26 +7,12 @@ export const calendarTitle = ({ first, last }: CalendarRange): string =>
 
 const says = (object: PageObject, title: string): boolean => object.elementType === 'text' && object.text === title;
 
-/** In which most of its months lie. */
-const mainYear = ({ first, last }: CalendarRange): string =>
-  String(addMonths(first, Math.floor(diff_months(first, last) / 2)).year);
-
-/**
- * The first page of a calendar that was given other months. A title that the customer has changed stays, but "Our year 2027"
- * becomes that of the new months. A date on which something happened is none of a calendar.
- */
+/** The first page of a calendar that was given other months. A title that the customer has changed stays. */
 export function withTitleOf(page: Page, former: CalendarRange, calendar: CalendarRange): Page {
   const [before, title] = [calendarTitle(former), calendarTitle(calendar)];
-  const [year, next] = [mainYear(former), mainYear(calendar)];
-  const years = new RegExp(`(?<!\\d|\\d[./-]|\\d\\.? ?\\p{L}{3,9}\\.? )(?:${before}|${year})(?![\\d/-])`, 'gu');
-  const write = (object: PageObject): PageObject => {
-    const text =
-      object.elementType === 'text' ? object.text.replace(years, (each) => (each === before ? title : next)) : '';
-    if (object.elementType !== 'text' || text === object.text) return object;
-    return { ...object, text, ...(text.length !== object.text.length && { styles: undefined }) };
-  };
-  const objects = page.objects.map(write);
-  return objects.every((object, index) => object === page.objects[index]) ? page : { ...page, objects };
+  if (before === title || !page.objects.some((object) => says(object, before))) return page;
+  const write = (object: PageObject) => (says(object, before) ? { ...object, text: title, styles: undefined } : object);
+  return { ...page, objects: page.objects.map(write) };
 }
 
 /** A design may have a place for the year: there it goes, and not a second time beside it. */

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { LayoutElement } from '#web/api/records/layout';
-import { withTitleInDesign, withTitleOf } from '../../calendar/title';
+import { withTitleInDesign } from '../../calendar/title';
 import { photoUses } from '../../changes';
 import { gridMonths } from '../../months';
 import { newProject } from '../../new-project';
@@ -81,20 +81,6 @@ it.each([
   expect([...gridMonths(after).values()].at(0)).toEqual(range.first);
   expect([...gridMonths(after).values()].at(-1)).toEqual(range.last);
 });
-
-it.each([
-  ['Unser Jahr 2027', 'Unser Jahr 2028'],
-  ['Unser Jahr 2027', 'Unser Jahr 2028', { year: 2026, month: 10 }],
-  ['Hochzeit am 3. Mai 2027'],
-  ['03.05.2027'],
-])(
-  'a title of the former year, %s, becomes one of the new year, and a date stays',
-  (text, title = text, first = year.first) => {
-    const page = { ...blank.pages[0]!, objects: [testText(text)] };
-    const next = { first: { year: 2028, month: 0 }, last: { year: 2028, month: 11 } };
-    expect(textsOf(withTitleOf(page, { ...year, first }, { ...year, ...next }))).toEqual([title]);
-  },
-);
 
 /** The photos of each page, front first. */
 const shown = (pages: readonly Page[]) => pages.map((page) => [...photoUses({ pages: [page] }).keys()].join(' '));
