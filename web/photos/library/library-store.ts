@@ -150,6 +150,8 @@ export class LibraryStore {
       case 'favourites':
         return this.whole('favourites', { kind });
       case 'project':
+        // Its name stands in the list of all, which whoever comes by an address hasn't seen.
+        if (!this.projects()) void this.loadProjects();
         return this.whole(id, { kind, id });
       case 'album':
       case 'sharedAlbum':
