@@ -127,9 +127,11 @@ class ShareAlbumDialog {
   }
 
   protected async sendAgain({ displayEmail: emails }: Invitee): Promise<void> {
-    const { ID: id, albumName, textMessages } = this.album()!;
+    const { ID: id, albumName } = this.album()!;
+    const textMessages = this.message();
     const reply = await this.shop.addupdateSharedalbum({ id, albumName, textMessages, emails });
     if (!reply.success) return this.tell(reply);
+    this.hasChanged = true;
     this.sentAgain.update((all) => [...all, emails]);
     this.toasts.success('web.myphotos_resend_invitation_link_success_text', { d: emails });
   }
