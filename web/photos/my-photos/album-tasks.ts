@@ -4,7 +4,9 @@ import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
 import type { SharedPhotoAlbum } from '#web/api/records/photos';
 import { problemOf, type Reply } from '#web/api/reply';
+import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
+import { DOORS } from '#web/core/doors';
 import { Toasts } from '#web/core/toasts';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { type Album, LibraryStore, type LibraryView } from '../library/library-store';
@@ -31,6 +33,8 @@ export class AlbumTasks {
   private readonly modals = inject(NgbModal);
   private readonly ask = inject(ASK);
   private readonly toasts = inject(Toasts);
+  private readonly customer = inject(UserSessionService);
+  private readonly doors = inject(DOORS, { optional: true });
   /** Orders of albums reach the shop one after the other. */
   private ordering: Promise<unknown> = Promise.resolve();
 
@@ -57,6 +61,10 @@ export class AlbumTasks {
 
   /** Answers the new album, or nothing when the customer changed their mind. */
   async create(kind: AlbumKind): Promise<Album | undefined> {
+    if (!this.customer.user()) {
+      await this.doors?.signIn({ reason: 'photos' });
+      if (!this.customer.user() || !(await this.reload(kind))) return undefined;
+    }
     const known = new Set(this.albums(kind).map(({ ID }) => ID));
     const isMade = kind === 'album' ? await this.nameNew() : await shareAlbum(this.modals);
     if (!isMade || !(await this.reload(kind))) return undefined;
@@ -124,7 +132,10 @@ export class AlbumTasks {
   }
 
   async share(album: SharedPhotoAlbum): Promise<void> {
-    if (await shareAlbum(this.modals, album)) await this.reload('sharedAlbum');
+    if (!(await shareAlbum(this.modals, album))) return;
+    await this.reload('sharedAlbum');
+    // Whoever was removed may have taken their photos along.
+    if (this.store.view().id === album.ID) await this.store.reload();
   }
 
   /**

@@ -1,4 +1,4 @@
-import { effect, inject, Injectable, type Signal, untracked } from '@angular/core';
+import { computed, effect, inject, Injectable, type Signal, untracked } from '@angular/core';
 import { Router } from '@angular/router';
 import { isSameCustomer } from '#web/api/session/user-info';
 import { UserSessionService } from '#web/api/session/user-session-service';
@@ -37,14 +37,23 @@ export class LibraryVisit {
       untracked(() => {
         if (now && (isFirst || now.auth !== before?.auth)) {
           if (!isFirst && !isSameCustomer(before, now)) this.store.untickAll();
-          void this.begin(invitation(), projectId());
+          this.begun = this.begin();
         } else if (!now && before) void this.router.navigateByUrl('/');
         else if (!now && isFirst) void this.askToSignIn();
       });
       isFirst = false;
       before = now;
     });
+    // Such an address may also come while the library is open, as from a mail.
+    const isKnown = computed(() => !!customer.user() && !customer.sessionEnd());
+    effect(() => {
+      const [code, id] = [invitation(), projectId()];
+      if (isKnown() && code) void this.openInvitation(code);
+      if (isKnown() && id) void this.takeProject(id);
+    });
   }
+
+  private begun: Promise<unknown> = Promise.resolve();
 
   private async askToSignIn(): Promise<void> {
     // Photos can be uploaded without an account as well.
@@ -52,23 +61,25 @@ export class LibraryVisit {
     await this.doors?.signIn({ reason: 'photos' });
   }
 
-  private async begin(invitation?: string, projectId?: string): Promise<void> {
+  private begin(): Promise<unknown> {
     void this.space.ask();
     void this.uploads.tellLost();
-    await Promise.all([this.store.loadAlbums(), this.store.loadSharedAlbums()]);
-    if (invitation) await this.openInvitation(invitation);
-    if (projectId) await this.takeProject(projectId);
+    return Promise.all([this.store.loadAlbums(), this.store.loadSharedAlbums()]);
   }
 
   private async openInvitation(code: string): Promise<void> {
-    if (!this.store.sharedAlbums()) this.toasts.error(noAnswer());
-    const album = this.store.sharedAlbums()?.find(({ referenceCode }) => referenceCode === code);
-    if (!album && this.store.sharedAlbums()) this.toasts.error('web.myphotos_invitation_gone');
+    await this.begun;
+    const find = () => this.store.sharedAlbums()?.find(({ referenceCode }) => referenceCode === code);
+    // It may be newer than the list.
+    const isSure = !!find() || (await this.store.loadSharedAlbums());
+    const album = find();
+    if (!album) this.toasts.error(isSure ? 'web.myphotos_invitation_gone' : noAnswer());
     const view: LibraryView = album ? { kind: 'sharedAlbum', id: album.ID } : { kind: 'sharedAlbums' };
     await this.router.navigate([], { queryParams: queryOf(view), replaceUrl: true });
   }
 
   private async takeProject(id: string): Promise<void> {
+    await this.begun;
     const photos = await this.library.photos({ kind: 'project', id });
     if (!photos) return this.toasts.error(noAnswer());
     this.kept.set(photos);

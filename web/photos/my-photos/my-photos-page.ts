@@ -177,7 +177,9 @@ export class MyPhotosPageComponent {
   constructor() {
     inject(NewPhotos);
     inject(FileDrop).filesDropped.subscribe((files) => void this.upload(files));
-    inject(LibraryVisit).follow(this.invitation, this.projectId);
+    // Whoever comes to bring photos, or has gone on to another list, is shown that.
+    const project = computed(() => (this.view() || this.action() ? undefined : this.projectId()));
+    inject(LibraryVisit).follow(this.invitation, project);
     this.store.chosen = this.kept.photos;
     effect(() => {
       const view = this.wanted();
@@ -194,7 +196,12 @@ export class MyPhotosPageComponent {
   protected async go(view: LibraryView): Promise<void> {
     if (!(await this.ticked.mayUntick())) return;
     this.store.untickAll();
+    const shown = this.store.view();
     await this.albums.open(view);
+    // What a visitor has chosen is there after signing in.
+    if (!this.customer.user() && view.kind !== 'upload') await this.doors?.signIn({ reason: 'photos' });
+    // The same list once more: what has come since is wanted, as from a phone.
+    else if (view.kind === shown.kind && view.id === shown.id) await this.store.reload();
   }
 
   /** Whoever came by "back" has left the photos that are ticked. */
