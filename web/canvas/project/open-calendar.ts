@@ -6,7 +6,7 @@ import { firstRange, readCalendarChoices } from '#web/document/calendar/range-ch
 import { withCalendar } from '#web/document/layout/automatic/calendar-pages';
 import type { LayoutIndex } from '#web/document/layout/layout-index';
 import { addMonths } from '#web/document/months';
-import type { MonthLook, Project } from '#web/document/project';
+import type { CalendarRange, MonthLook, Project } from '#web/document/project';
 import { loadFaceNames } from '../texts/faces';
 import type { OpenProject } from './open-project';
 
@@ -32,10 +32,24 @@ export async function openCalendar(
     ...layouts.all.flatMap(({ elements }) => elements.map(({ calendarType = '' }) => calendarType)),
     ...begun.pages.flatMap(({ objects }) => objects.map((each) => ('calendarType' in each ? each.calendarType : ''))),
   ];
-  const [hasTexts] = await Promise.all([months.loadTexts(begun.calendar), months.loadDesigns(looks)]);
-  if (!hasTexts) return undefined;
+  const [calendar] = await Promise.all([withTexts(shop, months, begun.calendar), months.loadDesigns(looks)]);
+  if (!calendar) return undefined;
   await loadFaceNames(months.faces);
-  return look ? { ...begun, calendar: withHolidays(begun.calendar, months.holidays(begun.calendar)) } : begun;
+  return { ...begun, calendar: look ? withHolidays(calendar, months.holidays(calendar)) : calendar };
+}
+
+/** Some calendars were stored without their language, or in one that is no longer offered: they get the first that is. */
+async function withTexts(
+  shop: DataService,
+  months: MonthGrids,
+  calendar: CalendarRange,
+): Promise<CalendarRange | undefined> {
+  if (await months.loadTexts(calendar)) return calendar;
+  const reply = await shop.getCountryHolidayByLanguage();
+  const codes = reply.success ? readCalendarChoices(reply.data).languages.map(({ code }) => code) : [];
+  if (!codes[0] || codes.some((code) => code.toUpperCase() === calendar.language.toUpperCase())) return undefined;
+  const spoken = { ...calendar, language: codes[0] };
+  return (await months.loadTexts(spoken)) ? spoken : undefined;
 }
 
 /** Older family calendars don't say which language they speak: it is the first that the shop offers. */

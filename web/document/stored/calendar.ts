@@ -79,8 +79,8 @@ export function readCalendar(
   return {
     first,
     last: stored('end') ?? addMonths(first, count > 1 ? count - 1 : 11),
-    language: textOf(layout, 'selectedCalendarLang') ?? '',
-    holidays: textOf(layout, 'selectedCalendarHoliday') ?? '',
+    language: textOf(layout, 'selectedCalendarLang') || languageOf(grids),
+    holidays: textOf(layout, 'selectedCalendarHoliday') || 'NO_HOLIDAY',
     entries,
     look: readLook(layout, grids, product),
     members,
@@ -94,6 +94,10 @@ function firstOf(grids: readonly ReadMonth[]): Month | undefined {
   const index = grids.findIndex(({ month }) => month);
   return index < 0 ? undefined : addMonths(grids[index]!.month!, -index);
 }
+
+/** The simple editor's months know what they speak. */
+const languageOf = (grids: readonly ReadMonth[]): string =>
+  grids.map(({ gridConfig }) => gridConfig?.['language']).find((language) => typeof language === 'string') ?? '';
 
 function readMonth(grid: Element): ReadMonth {
   const json = childrenOf(grid, 'calendarData')[0]?.textContent;
