@@ -107,8 +107,10 @@ function dayMarks(
   { name, number, size, isUpright }: Places,
 ): readonly Mark[] {
   const free = isFree(drawn, day);
-  const colour = free ? look.number.sunday : undefined;
-  const weekday = weekdayName(drawn, weekdayOf(drawn.month, day), 2);
+  const code = weekdayOf(drawn.month, day);
+  const { colour: plain, saturday, sunday } = look.number;
+  const colour = free ? sunday : code === 'SAT' && saturday && saturday !== plain ? saturday : undefined;
+  const weekday = weekdayName(drawn, code, 2);
   const isBold = look.number.isBold || free;
   return [
     set(look, weekday, name, size * 0.46, colour ?? look.weekday.colour, { align: isUpright ? 'right' : 'center' }),

@@ -16,9 +16,9 @@ import { commandOf, type Occasion } from './command';
   `,
   host: {
     type: 'button',
-    '[attr.title]': 'named() ? null : name()',
+    '[attr.title]': 'whyNot() ?? (named() ? null : name())',
     '[attr.aria-label]': 'name()',
-    '[attr.aria-disabled]': '!command().applies(session)',
+    '[attr.aria-disabled]': '!applies()',
     '[class.active]': 'isOn()',
     '[attr.aria-pressed]': 'isOn()',
     '(click)': 'command().run(session, occasion())',
@@ -32,6 +32,11 @@ export class CommandButton {
   readonly named = input(false, { transform: booleanAttribute });
   readonly occasion = input<Occasion>({});
   protected readonly command = computed(() => commandOf(this.session.kind, this.appCommand()));
+  protected readonly applies = computed(() => this.command().applies(this.session));
+  protected readonly whyNot = computed(() => {
+    const reason = this.applies() ? undefined : this.command().whyNot?.(this.session);
+    return reason && String(this.texts.instant(reason));
+  });
   protected readonly isOn = computed(() => this.command().isOn?.(this.session));
   protected readonly name = computed(() => String(this.texts.instant(this.command().text)));
 }

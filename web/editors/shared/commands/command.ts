@@ -13,6 +13,8 @@ export interface Command {
   /** When its keys work while a text is typed on the page. */
   readonly whileTyping?: (session: ProjectSession) => boolean;
   readonly applies: (session: ProjectSession) => boolean;
+  /** Key of why it doesn't apply, where the customer may wonder. */
+  readonly whyNot?: (session: ProjectSession) => string | undefined;
   /** What it switches is on now. */
   readonly isOn?: (session: ProjectSession) => boolean;
   readonly run: (session: ProjectSession, occasion: Occasion) => unknown;

@@ -1,7 +1,15 @@
 import { canTurn, rotateProduct } from '#web/document/layout/fit-to-product';
 import { copyPageStyle, pastePageStyle } from '../objects/copies/styles';
 import { selectAll, selectNothing } from '../objects/selecting';
-import { canAddPage, canClearPage, canDeletePage, clearPage, deletePage, duplicatePage } from '../pages/page-commands';
+import {
+  canAddPage,
+  canClearPage,
+  canDeletePage,
+  clearPage,
+  deletePage,
+  duplicatePage,
+  whyPageStays,
+} from '../pages/page-commands';
 import type { ProjectSession } from '../project-session';
 import { save } from '../saving';
 import { zoomBy, zoomMost, zoomStep } from '../workspace/zooming';
@@ -90,6 +98,7 @@ export const editorCommands: readonly Command[] = [
         pages.findIndex(({ id }) => id === session.page()),
       );
     },
+    whyNot: whyPageStays,
     run: (session) => deletePage(session, session.page()),
   },
   {

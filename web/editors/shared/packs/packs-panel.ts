@@ -14,6 +14,7 @@ import { SideChoice } from '../pages/side-choice';
 import { changeLooks, mayReplace, replacedBy, selectedPhotos } from '../photos/borders';
 import { startDrag } from '../photos/dragging';
 import { ProjectSession } from '../project-session';
+import { colourNames } from '../texts/colours/spoken-colours';
 import { anchor, PackCards } from './pack-cards';
 import { PackStore } from './pack-store';
 import { ScreenTools } from './screen-tools';
@@ -76,6 +77,9 @@ export class PacksPanel {
     const other = side === 'left' ? 'R' : side === 'right' ? 'L' : undefined;
     return this.store.pack.value()?.overlays.filter(({ suits, file }) => suits !== other || file === worn) ?? [];
   });
+  protected readonly colourNames = colourNames(
+    computed(() => this.store.pack.value()?.colours.map(({ fill }) => fill) ?? []),
+  );
   protected readonly mask = computed(() => selectedPhotos(this.session)[0]?.maskImage);
   /** The selected photo wears one of the pack's masks, and there are others. */
   protected readonly maySpreadMask = computed(

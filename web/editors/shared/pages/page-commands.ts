@@ -59,6 +59,22 @@ export const canAddPage = (session: ProjectSession): boolean =>
 export const canDeletePage = (session: ProjectSession, index: number): boolean =>
   hasFreePages(session) && canRemovePage(session.editor.project(), index, session.product());
 
+/** Key of why the open page of a book can't be deleted. */
+export function whyPageStays({ editor, page, pageCount, product }: ProjectSession): string | undefined {
+  const { preview, pageRange } = product();
+  if (getEditorType(preview) !== 'BOOK') return undefined;
+  const { pages } = editor.project();
+  const index = pages.findIndex(({ id }) => id === page());
+  const reason = !index
+    ? 'cover_no_delete'
+    : pageCount() <= (pageRange[0] ?? 0)
+      ? 'min_page_reached'
+      : index === 1
+        ? 'first_endsheet_no_delete'
+        : 'last_endsheet_no_delete';
+  return `lite.editor_right_panel.msg_${reason}`;
+}
+
 /** Adds an empty print at that place, or one of a photo. */
 function addPrint(session: ProjectSession, index: number, photo?: PhotoRecord): void {
   if (!mayGrow(session)) return;

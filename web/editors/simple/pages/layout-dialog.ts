@@ -81,7 +81,7 @@ class LayoutDialog {
   protected readonly counts = this.index
     .photoCounts(this.type)
     .filter((count) => count > 0 && count <= mostPlaces(this.session, this.place));
-  protected readonly count = signal(this.state?.now().layout.photoCount ?? 1);
+  protected readonly count = computed(() => this.state?.now().layout.photoCount ?? 1);
   protected readonly layouts = computed(() => this.index.withPhotos(this.type, this.count()));
   protected readonly used = computed(() => new Set(this.state?.now().photos.map((photo) => photo?.Image)));
   protected readonly canGoOn = computed(() => this.state?.now().photos.some((photo) => !!photo));
@@ -128,8 +128,7 @@ class LayoutDialog {
   }
 
   protected useCount(count: number): void {
-    this.count.set(count);
-    const [first] = this.layouts();
+    const [first] = this.index.withPhotos(this.type, count);
     if (first) this.state!.useLayout(first);
   }
 
