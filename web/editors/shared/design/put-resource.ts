@@ -7,7 +7,7 @@ import { moveInto } from '#web/document/placement/bounds';
 import { withFrame, withMask } from '#web/document/placement/looks';
 import { fittingVariant } from '#web/document/placement/shape-variants';
 import { hasHalves } from '#web/document/product-rules';
-import type { Page, Photo, Point, Project } from '#web/document/project';
+import { isFilled, type Page, type Photo, type Point, type Project } from '#web/document/project';
 import type { PictureSource } from '#web/photos/pictures/addresses';
 import { lookAtOrnament } from '#web/photos/pictures/ornament-colours';
 import { seenColour } from '#web/photos/pictures/picture-colour';
@@ -26,11 +26,16 @@ export const sourceOf = ({ kind, file, albumCode }: Resource): PictureSource =>
  * Puts something on the pages or photos that are meant, as one step. What can't be loaded is told, and leaves everything as
  * it was. Answers whether it is there.
  */
-export async function putResource(session: ProjectSession, resource: Resource, reach: Reach): Promise<boolean> {
+export async function putResource(
+  session: ProjectSession,
+  resource: Resource,
+  reach: Reach,
+  photos = selectedPhotos(session),
+): Promise<boolean> {
   const { editor, product, toasts } = session;
   const { kind } = resource;
   const isLook = kind === 'mask' || kind === 'frame';
-  if (isLook && reach === 'single' && !selectedPhotos(session).length) {
+  if (isLook && reach === 'single' && !photos.length) {
     toasts.error('toaster.toast_photo_object_not_selected');
     return false;
   }
@@ -39,12 +44,12 @@ export async function putResource(session: ProjectSession, resource: Resource, r
     toasts.info('toaster.toast_page_not_selected');
     return false;
   }
-  if (!(await isThere(session, resource, reach))) return false;
+  if (!(await isThere(session, resource, reach === 'single' ? photos : photosIn(session, reach)))) return false;
   const colour =
     kind === 'background' ? resource.colour || (await seenColour(session.pictures, sourceOf(resource))) : undefined;
   if (kind === 'overlay' || kind === 'clipart') await lookAtOrnament(session.pictures, sourceOf(resource));
   editor.settle();
-  if (isLook) changeLooks(session, `${kind}apply`, (photo) => wearing(photo, resource), reach);
+  if (isLook) changeLooks(session, `${kind}apply`, (photo) => wearing(photo, resource), reach, undefined, photos);
   else if (kind === 'clipart') addSticker(session, resource, parts);
   else
     editor.change(`add_${kind}`, (project) =>
@@ -69,11 +74,12 @@ export async function dropResource(session: ProjectSession, resource: Resource, 
     const isSpread = page.kind === 'spread' && hasHalves(page, session.product());
     await putResource(session, resource, isSpread ? halfAt(page, point.x) : 'page');
   } else if (resource.kind === 'clipart') {
-    if (await isThere(session, resource, 'page')) addSticker(session, resource, [{ pageId: page.id }], point);
+    if (await isThere(session, resource)) addSticker(session, resource, [{ pageId: page.id }], point);
   } else {
     const photo = photoAt(page, point);
     editor.selection.set(photo ? [photo.elementId] : []);
-    await putResource(session, resource, 'single');
+    // While all pages are looked over nothing counts as selected.
+    await putResource(session, resource, 'single', photo && isFilled(photo) ? [photo] : undefined);
   }
 }
 
@@ -110,8 +116,7 @@ function addSticker(
 }
 
 /** Whether all files of a resource that the meant photos need can be had. It is said once when they can't. */
-async function isThere(session: ProjectSession, resource: Resource, reach: Reach): Promise<boolean> {
-  const shapes = photosIn(session, reach);
+async function isThere(session: ProjectSession, resource: Resource, shapes: readonly Photo[] = []): Promise<boolean> {
   const { frame, kind } = resource;
   const variants = (file: string, offered?: string) => shapes.map((shape) => fittingVariant(file, shape, offered));
   const files = frame

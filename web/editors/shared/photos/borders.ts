@@ -47,9 +47,9 @@ export function changeLooks(
   next: (photo: Photo) => Photo,
   reach: Reach,
   group?: object,
+  photos = selectedPhotos(session),
 ): void {
   const { editor, toasts } = session;
-  const photos = selectedPhotos(session);
   if (reach === 'single' && !photos.length) return toasts.info('toaster.select_image_object');
   if (reach === 'single' && photos.every(isContentLocked)) return toasts.info('toaster.toast_object_content_locked');
   const meant = reach === 'single' ? undefined : isMeant(session, reach);
