@@ -29,8 +29,15 @@ function addressOf({ params, queryParams }: ActivatedRouteSnapshot) {
 const staysOpen = () => inject(Router).currentNavigation()?.extras.info === STAYS_OPEN;
 
 /** Asks for the project and the editor's texts while the shop is asked whether the editor may open it. */
-export const openAhead: CanActivateFn = (route) => {
+export const openAhead: CanActivateFn = (route, { url }) => {
   if (staysOpen()) return true;
+  const [former, chosen] = [route.params['productCode'], route.queryParams['productId']];
+  // Older links name another size that the customer chose behind the product with which the project was begun.
+  if (former && chosen && chosen !== former) {
+    const address = inject(Router).parseUrl(url.replace(`/${former}/`, `/${chosen}/`));
+    delete address.queryParams['productId'];
+    return address;
+  }
   const { productCode, albumCode, sessionCode } = addressOf(route);
   if (productCode && albumCode) inject(ProjectAhead).begin({ productCode, albumCode, sessionCode });
   // Whoever needs the texts asks again, and hears of a failure then.

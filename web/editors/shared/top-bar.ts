@@ -36,7 +36,10 @@ import { linksOf, signOut } from './ways-out';
 })
 export class TopBar {
   protected readonly session = inject(ProjectSession);
-  protected readonly name = computed(() => displayName(this.session.user.user()));
+  protected readonly name = computed(() => {
+    const user = this.session.user.user();
+    return user?.FirstName || displayName(user);
+  });
   protected readonly links = linksOf(this.session);
 
   /** A book that can't be ordered with its number of pages says what would help. */

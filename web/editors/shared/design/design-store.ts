@@ -83,7 +83,7 @@ export class DesignStore {
   readonly library = computed(() =>
     this.designs().filter((design) => design.status === 'Active' && this.suits(design)),
   );
-  readonly own = computed(() => this.designs().filter(({ isOwner }) => isOwner));
+  readonly own = computed(() => this.designs().filter((design) => design.isOwner && this.suits(design)));
   /** Pictures that the customer uploaded to be backgrounds, the newest first, and those on the pages from before. */
   readonly uploaded = signal<readonly Resource[]>([]);
   readonly ownBackgrounds = computed(() => {
