@@ -20,7 +20,7 @@ export const resolvePage: ResolveFn<CmsPage | null> = async ({ data }, { url }) 
 
   // A coupon that a link brings waits for the cart, whose own pages name that of an order.
   const { couponcode } = router.parseUrl(url).queryParams;
-  if (couponcode && !url.startsWith(pageRoute('CART_PREVIEW'))) linkCoupon.keep(String(couponcode));
+  if (couponcode && !url.startsWith(`${pageRoute('CART_PREVIEW')}/`)) linkCoupon.keep(String(couponcode));
 
   const slugs = pageSlugs((data['page'] as string | undefined) ?? url, inject(UserSessionService).user() !== null);
   const pages = slugs.length > 1 ? await Promise.all(slugs.map((slug) => content.fetchPage(slug))) : [];

@@ -59,7 +59,6 @@ class OrderDetailModalComponent {
     canCopy,
     canOrderAgain,
     countOf,
-    linePicture,
     madeWith,
     paymentName,
     photosIn,
@@ -91,6 +90,12 @@ class OrderDetailModalComponent {
     }
     this.modal.dismiss();
     this.toasts.error(problemOf(reply));
+  }
+
+  /** What the older program made has its picture elsewhere, which only the list of orders tells. */
+  protected pictureOf(line: OrderLine): string {
+    const listed = this.order()?.albumData.find(({ isIPL, albumcode }) => isIPL && albumcode === line.albumCode);
+    return listed?.previewURL || linePicture(line);
   }
 
   /** An ordered project stays as it was printed: what is to change is its copy. */

@@ -61,10 +61,14 @@ export class DeliveryStore {
     const { shippingTypes = [] } = this.country() ?? {};
     return shippingTypes.length ? shippingTypes : ['MAIL'];
   });
-  readonly shippingType = computed(() => {
+  /** What is collected travels to its shop in this way, wherever the country's list has it. */
+  readonly usualType = computed(() => {
     const types = this.shippingTypes();
-    return types.includes(this.wantedType()) && !this.isPickup() ? this.wantedType() : types[0]!;
+    return types.includes('MAIL') ? 'MAIL' : types[0]!;
   });
+  readonly shippingType = computed(() =>
+    this.shippingTypes().includes(this.wantedType()) && !this.isPickup() ? this.wantedType() : this.usualType(),
+  );
   readonly delivery = computed<Delivery>(() => ({
     country: this.country()?.code ?? this.homeCode(),
     shippingType: this.shippingType(),

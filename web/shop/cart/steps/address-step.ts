@@ -68,8 +68,9 @@ export class AddressStep {
 
   /** What a collected order costs on its way to the shop. */
   protected readonly pickupPrice = computed(() => {
-    const cost = this.delivery.choices()[0]?.cost ?? 0;
-    const { pickupPercent } = this.delivery.delivery();
+    const { choices, usualType, delivery } = this.delivery;
+    const cost = choices().find(({ type }) => type === usualType())?.cost ?? 0;
+    const { pickupPercent } = delivery();
     return this.prices.formatPrice(roundToCents(cost - (cost * pickupPercent) / 100));
   });
 
