@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { NgbActiveModal, type NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import type { OrderLine, OrderListEntry } from '#web/api/records/orders';
 import { problemOf } from '#web/api/reply';
@@ -8,6 +8,7 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { textFinder } from '#web/core/language/find-text';
 import { Toasts } from '#web/core/toasts';
 import { ProjectCopies } from '../projects/project-copies';
 import { BankTransfer } from './bank-transfer';
@@ -48,6 +49,7 @@ class OrderDetailModalComponent {
   private readonly copies = inject(ProjectCopies);
   private readonly toasts = inject(Toasts);
   private readonly ask = inject(ASK);
+  private readonly text = textFinder(inject(TranslateService));
   private readonly isSignedIn = inject(UserSessionService).isSignedIn;
 
   readonly order = signal<OrderListEntry | null>(null);
@@ -124,7 +126,7 @@ class OrderDetailModalComponent {
     const reply = await this.shop.orderCancel({ orderNumber: this.order()!.OrderNumber });
     this.isCancelling.set(false);
     if (!reply.success) return this.toasts.error(problemOf(reply));
-    this.toasts.success(reply.message ? `web.${reply.message.toLowerCase()}` : 'web.myorder_cancelled');
+    this.toasts.success(this.text(`web.${reply.message.toLowerCase()}`) ?? 'web.myorder_cancelled');
     this.modal.close('cancelled');
   }
 

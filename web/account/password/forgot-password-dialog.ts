@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, effect, inject, linkedSignal, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
@@ -9,6 +9,7 @@ import { hasEmailForm } from '#web/core/controls/email';
 import { Control, Field, SentForm } from '#web/core/controls/field';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Problem } from '#web/core/controls/problem';
+import { textFinder } from '#web/core/language/find-text';
 
 export interface ForgottenPassword {
   email: string;
@@ -26,6 +27,7 @@ export interface ForgottenPassword {
 export class ForgotPasswordDialog {
   protected readonly modal = inject(NgbActiveModal);
   private readonly shop = inject(DataService);
+  private readonly text = textFinder(inject(TranslateService));
   protected readonly hasEmailForm = hasEmailForm;
 
   readonly forgotten = signal<ForgottenPassword>({ email: '', isFirstTime: false });
@@ -57,7 +59,7 @@ export class ForgotPasswordDialog {
     this.isBusy.set(false);
     // Guests get the key of a text.
     const isKey = reply.success && reply.user_type === 'Guest' && /^\w+$/.test(reply.message);
-    const message = isKey ? `web.${reply.message.toLowerCase()}` : reply.message;
+    const message = isKey ? this.text(`web.${reply.message.toLowerCase()}`) : reply.message;
     if (reply.success) this.sent.set(message || 'web.forgot_password_success');
     else this.refusal.set(problemOf(reply));
   }

@@ -1,10 +1,12 @@
 import { expect, it } from 'vitest';
 import type { ProductDetail } from '#web/api/records/product';
+import { shippingName } from './delivery/shipping-name';
 import { deliveriesOf, featuresOf } from './product-detail';
 
 const texts: Record<string, string> = {
   'web.BOOK_size': 'Format',
   'web.shipping_type_label_mail_express-plus': 'Express',
+  'web.shipping_type_mail-premium': '<b>Premium</b>: %d (%e – %f)',
 };
 const text = (key: string) => texts[key];
 
@@ -24,3 +26,9 @@ it('names the last of the days that the cart promises', () => {
   expect(deliveriesOf(info, text, friday)).toEqual([{ name: 'Express', price: 9.9, date: new Date(2026, 4, 9) }]);
   expect(deliveriesOf({ ...info, shippingType: '' }, text, friday)).toEqual([]);
 });
+
+it.each([
+  ['MAIL-EXPRESS-PLUS', 'Express'],
+  ['MAIL-PREMIUM', 'Premium'],
+  ['BIKE', 'BIKE'],
+])('calls %s %s', (type, name) => expect(shippingName(type, text)).toBe(name));

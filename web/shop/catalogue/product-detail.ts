@@ -2,6 +2,7 @@ import type { ProductDetail } from '#web/api/records/product';
 import type { ShippingChoice } from '#web/api/records/shop';
 import type { FindText } from '#web/core/language/find-text';
 import { deliveryWindow } from './delivery/delivery-window';
+import { shippingName } from './delivery/shipping-name';
 
 export interface Feature {
   readonly name: string;
@@ -38,9 +39,8 @@ export function deliveriesOf(
     const choice = data.find(({ shippingType }) => shippingType === type);
     if (!choice) return [];
     const { deliveryDays, shippingDaysOffset: productionTimeDays } = choice;
-    const key = type.toLowerCase().replace('-', '_');
     return {
-      name: text(`web.shipping_type_label_${key}`) ?? type,
+      name: shippingName(type, text),
       price: Number(choice.firstPrice),
       date: deliveryWindow({ productionTimeDays, deliveryDays, xmas_order_deadline: '' }, today).to,
     };

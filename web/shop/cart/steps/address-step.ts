@@ -1,7 +1,7 @@
 import { afterNextRender, ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AddressBook } from '#web/account/addresses/address-book';
 import { chooseAddress } from '#web/account/addresses/address-book-dialog';
 import { AddressCard } from '#web/account/addresses/address-card';
@@ -14,9 +14,11 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { Problem } from '#web/core/controls/problem';
 import { SearchField } from '#web/core/controls/search-field';
+import { textFinder } from '#web/core/language/find-text';
 import { Toasts } from '#web/core/toasts';
+import { shippingName } from '#web/shop/catalogue/delivery/shipping-name';
 import { type AddressUse, DeliveryStore } from '../delivery-store';
-import { dayText, shippingName } from './delivery-texts';
+import { dayText } from './delivery-texts';
 
 const uses = [
   {
@@ -49,13 +51,14 @@ export class AddressStep {
   private readonly prices = inject(PriceService);
   private readonly modals = inject(NgbModal);
   private readonly toasts = inject(Toasts);
+  private readonly text = textFinder(inject(TranslateService));
   protected readonly uses = uses;
   protected readonly search = signal('');
 
   protected readonly ways = computed(() =>
     this.delivery.choices().map(({ type, cost, window }) => ({
       type,
-      name: shippingName(type),
+      name: shippingName(type, this.text),
       icon: type.includes('EXPRESS') ? 'rocket' : 'truck-delivery',
       price: this.prices.formatPrice(cost),
       days: window && { e: dayText(window.from), f: dayText(window.to) },

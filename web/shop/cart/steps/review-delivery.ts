@@ -1,8 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AddressCard } from '#web/account/addresses/address-card';
+import { textFinder } from '#web/core/language/find-text';
+import { shippingName } from '#web/shop/catalogue/delivery/shipping-name';
 import { DeliveryStore } from '../delivery-store';
-import { dayText, shippingName } from './delivery-texts';
+import { dayText } from './delivery-texts';
 
 /** Where the order goes, who gets the bill, and when it arrives. */
 @Component({
@@ -14,9 +16,10 @@ import { dayText, shippingName } from './delivery-texts';
 })
 export class ReviewDelivery {
   protected readonly delivery = inject(DeliveryStore);
+  private readonly text = textFinder(inject(TranslateService));
   protected readonly way = computed(() => {
     const type = this.delivery.shippingType();
     const window = this.delivery.choices().find((choice) => choice.type === type)?.window;
-    return { name: shippingName(type), days: window && { e: dayText(window.from), f: dayText(window.to) } };
+    return { name: shippingName(type, this.text), days: window && { e: dayText(window.from), f: dayText(window.to) } };
   });
 }

@@ -79,9 +79,10 @@ export class DirectDebitDialog extends PaymentDialog {
   protected async pay(): Promise<void> {
     if (this.fields.some(({ name }) => this.problemWith(name))) return;
     await this.once(async () => {
-      const { street: address, zip: zipCode, iBan, ...person } = this.values();
+      const { street: address, zip: zipCode, iBan, bic, ...person } = this.values();
       const { amount, currency, orderNumber, payer } = this.bill();
-      const debit = { ...person, address, zipCode, iBan: iBan.replace(/\s/g, ''), amount, currency, orderNumber };
+      const account = { iBan: iBan.replace(/\s/g, ''), bic: bic.trim() };
+      const debit = { ...person, ...account, address, zipCode, amount, currency, orderNumber };
       const reply = await askTwice(() => this.shop.makeSepaPayment({ ...debit, email: payer?.email ?? '' }));
       return reply.success ? this.end('paid') : this.refuse(reply);
     });
