@@ -60,6 +60,8 @@ export function readReply(
 function recordOf(body: string): Readonly<Record<string, unknown>> | undefined {
   try {
     const value: unknown = JSON.parse(body);
+    // Some answers are written twice: as the text of their text.
+    if (typeof value === 'string') return recordOf(value);
     return typeof value === 'object' && value !== null && !Array.isArray(value)
       ? (value as Record<string, unknown>)
       : undefined;
