@@ -286,9 +286,9 @@ export class CartStore {
   }
 }
 
-/** Another number or paper may take longer to make. */
+/** Another number or paper may take longer to make. Some answers say nothing of it. */
 const timesIn = (dates: NewDates | undefined): Partial<CartItem> =>
-  dates
+  dates?.productionTimeDays
     ? {
         productionTimeDays: dates.productionTimeDays,
         deliveryDays: dates.normalDeliveryDays,
