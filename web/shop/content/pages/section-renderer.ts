@@ -100,6 +100,8 @@ export class DynamicContentRendererComponent {
       scrolled();
       const id = this.scrollTo();
       if (!id || !this.shown().length) return;
+      // The router's way to the top has begun, and would go on where the block is in sight already.
+      scrollBy({ top: -1, behavior: 'instant' });
       // The same page may lie below, when this one is in a dialog.
       [...document.querySelectorAll(`[id="${CSS.escape(id)}"]`)].at(-1)?.scrollIntoView();
     });
