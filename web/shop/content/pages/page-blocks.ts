@@ -13,6 +13,18 @@ export interface PlacedBlock {
   readonly record: BlockRecord;
 }
 
+/** Where entries of the older content name their template, each kind of entry in its own way. */
+const olderDesigns = [
+  'selectDesign',
+  'cComponentCode',
+  'heroBannerDesignVersion',
+  'txtBlockSelectDesignTemplate',
+  'imageBoxCarouselDesignVersion',
+  'bodyTxtSelectDesign',
+  'testimonialBlockDesign',
+  'templateCode',
+];
+
 const firstText = (...values: unknown[]): string | null =>
   values.find((value): value is string => typeof value === 'string' && value !== '') ?? null;
 
@@ -37,7 +49,7 @@ function place(block: BlockRecord, key: string): PlacedBlock {
   const record = [wrapped].flat().find(isRecord) ?? block;
   const template = wrapper?.startsWith('dynamic_')
     ? firstText(block['type'], record['type'])
-    : firstText(block['design'], record['design'], block['selectDesign']);
+    : firstText(block['design'], record['design'], ...olderDesigns.map((name) => block[name]));
   const own = (name: string) => record[name] ?? block[name];
   return {
     key,

@@ -35,6 +35,7 @@ it('reads a page of the older kind, whose records are entries', () => {
     topSection: [entry('x', {}), entry('top', { selectDesign: 'Header-2', widget: [{ sys: {} }, entry('w', {})] })],
     allInOnePageSections: [
       entry('1', { selectDesign: 'Block-L-1-v1' }),
+      entry('3', { heroBannerDesignVersion: 'Hero-Cover-L-1-v1' }),
       entry('2', { selectDesign: 'Block-L-3-v1', doNotDisplayOn: ['VLK-DE'] }),
       { sys: { id: 'gone' } },
     ],
@@ -44,5 +45,6 @@ it('reads a page of the older kind, whose records are entries', () => {
   expect(page!.header_content!.widget).toEqual([{ id: 'w' }]);
   expect(placeBlocks(page!.page_content, 'desktop', '/old')).toMatchObject([
     { key: '/old-1', template: 'Block-L-1-v1' },
+    { key: '/old-3', template: 'Hero-Cover-L-1-v1' },
   ]);
 });

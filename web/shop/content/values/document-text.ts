@@ -1,11 +1,17 @@
 import type { RichText, RichTextNode } from '../pages/page';
 
+interface Asset {
+  title?: string;
+  description?: string;
+  file?: { url?: string };
+}
+
 /** The other form of rich text in the shop's content: one document whose nodes have a `nodeType`. */
 export interface TextDocument {
   nodeType?: string;
   value?: string;
   marks?: readonly { type?: string }[];
-  data?: { uri?: string };
+  data?: { uri?: string; target?: { fields?: Asset } };
   content?: readonly TextDocument[];
 }
 
@@ -29,6 +35,10 @@ function nodeOf(node: TextDocument): RichTextNode {
       text: node.value,
       ...Object.fromEntries((node.marks ?? []).map(({ type }) => [type, true])),
     };
+  if (node.nodeType === 'embedded-asset-block') {
+    const { title, description, file } = node.data?.target?.fields ?? {};
+    return file?.url ? { type: 'image', image: { url: file.url, alternativeText: description || title } } : {};
+  }
   const level = /^heading-([1-6])$/.exec(node.nodeType ?? '')?.[1];
   return {
     ...(level ? { type: 'heading', level: Number(level) } : types[node.nodeType ?? '']),

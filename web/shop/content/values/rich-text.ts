@@ -6,6 +6,9 @@ const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;
 const escaped = (text: unknown): string =>
   typeof text === 'string' ? text.replace(/[&<>"']/g, (character) => entities[character] ?? character) : '';
 
+/** Editors break lines within a paragraph. */
+const lines = (text: string) => text.replace(/\r?\n/g, '<br />');
+
 /** From the inside out. */
 const marks = [
   ['bold', 'strong'],
@@ -53,7 +56,10 @@ function inline(node: RichTextNode): string {
   const inside = () => nodesOf(node.children).map(inline).join('');
   switch (node.type) {
     case 'text':
-      return marks.reduce((text, [mark, tag]) => (node[mark] ? `<${tag}>${text}</${tag}>` : text), escaped(node.text));
+      return marks.reduce(
+        (text, [mark, tag]) => (node[mark] ? `<${tag}>${text}</${tag}>` : text),
+        lines(escaped(node.text)),
+      );
     case 'list-item':
       return `<li>${inside()}</li>`;
     case 'link':

@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { colourOf } from './colours';
+import { textOfDocument } from './document-text';
 import { fileAddress, fileOf, otherWidths } from './image-address';
 import { anchorOf, linkOf } from './links';
 import { withOfferDate } from './offer-date';
@@ -57,6 +58,11 @@ describe('rich text', () => {
       [{ type: 'paragraph', children: [text('a', { bold: true, code: true })] }],
       '<p><code><strong>a</strong></code></p>',
     ],
+    [
+      'lines as they were typed',
+      [{ type: 'paragraph', children: [text('a\nb', { bold: true })] }],
+      '<p><strong>a<br />b</strong></p>',
+    ],
     ['texts are never markup', [{ type: 'heading', level: 3, children: [text('<b>&')] }], '<h3>&lt;b&gt;&amp;</h3>'],
     ['unknown nodes stay out', [{ type: 'table', children: [text('a')] }, null], ''],
     [
@@ -65,6 +71,12 @@ describe('rich text', () => {
       '<a href="&quot; onclick=&quot;x">a</a>',
     ],
   ])('%s', (_, nodes, html) => expect(renderRichText(nodes as never)).toBe(html));
+
+  it('keeps the pictures of older documents', () => {
+    const target = { fields: { title: 'A book', file: { url: '//cdn.example.org/a.jpg' } } };
+    const nodes = textOfDocument({ content: [{ nodeType: 'embedded-asset-block', data: { target } }] });
+    expect(renderRichText(nodes)).toBe('<img src="https://cdn.example.org/a.jpg" alt="A book" />');
+  });
 
   it('counts an empty paragraph as nothing', () => {
     expect(hasText([{ type: 'paragraph', children: [text(' ')] }])).toBe(false);
