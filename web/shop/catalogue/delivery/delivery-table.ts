@@ -35,7 +35,7 @@ const together = 4;
             <tr>
               <td>{{ row.product }}</td>
               <td class="num">{{ row.price === undefined ? '' : price.formatPrice(row.price) }}</td>
-              <td class="num">{{ row.date ? day.format(row.date) : '' }}</td>
+              <td class="num">{{ row.date ? day.format(row.date) : ('web.delivery_in_cart' | translate) }}</td>
             </tr>
           }
         </tbody>

@@ -64,10 +64,11 @@ export function shownPrice(
   isLoading: boolean,
 ): { price: string | null; promoPrice?: string | null; fromText?: string | null } | null {
   const { override_price, override_promo_price, override_from_text, product_code } = tile;
-  if (override_price || override_promo_price)
+  // A promotion alone has no price beside which it could stand: the shop knows both.
+  const found = override_price || !product_code ? undefined : prices?.get(product_code);
+  if (!found && (override_price || override_promo_price))
     return { price: override_price ?? '', promoPrice: override_promo_price, fromText: override_from_text };
   if (!product_code) return null;
-  const found = prices?.get(product_code);
   if (found) return { price: found.regular, promoPrice: found.promotion, fromText: found.from };
   return isLoading ? { price: null, fromText: override_from_text } : null;
 }
