@@ -125,15 +125,18 @@ export function pricesOfCopies(
   return { defaultPrice, promoPrice: productPrice !== defaultPrice && productPrice, productPrice };
 }
 
-/** What a product costs at least: with its first options, in the smallest number in which it is sold. */
-export function startingPrices(info: ProductPriceInfo): ProductPriceResult {
+/** What a product's starting price holds for: its usual options, in the number in which it is usually sold. */
+export function startingChoice(info: ProductPriceInfo) {
   const tiers = info.defaultProductQuantities;
   const isCounted = info.categoryCode === 'PRINT' || info.isPackage === 'Yes';
   const copies = Number((tiers.find(({ isDefault }) => isDefault === 'Yes') ?? tiers[0])?.quantity) || 1;
   const { paperCode } = info.paper.find(({ isDefault }) => isDefault === 'Yes') ?? info.paper[0] ?? {};
-  const pages = Number(info.productDetail.minPage);
-  return pricesOfCopies(info, { pages, paperCode, copies: isCounted ? copies : 1 });
+  return { pages: Number(info.productDetail.minPage), paperCode, copies: isCounted ? copies : 1 };
 }
+
+/** What a product costs at least; 0 where the shop names no price. */
+export const startingPrices = (info: ProductPriceInfo): ProductPriceResult =>
+  pricesOfCopies(info, startingChoice(info));
 
 /** What a page beyond those included costs now, with the product's first paper. */
 export function extraPagePrice(info: ProductPriceInfo): number {

@@ -13,13 +13,18 @@ export async function tagsOfPhoto(file: File, head: ArrayBuffer, kind: PhotoKind
   return date ? { ...tags, DateTimeOriginal: date } : tags;
 }
 
+/** Longer texts are no notes of a camera: programs put whole documents into photos. */
+const LONGEST = 500;
+
 /** What the camera has noted. */
 export async function readTags(file: Blob | ArrayBuffer): Promise<Tags | undefined> {
   const { default: exifr } = await import('exifr');
   const options = { translateValues: false, reviveValues: false, xmp: false, icc: false, iptc: false };
   const tags: unknown = await exifr.parse(file, options).catch(() => undefined);
   if (!tags || typeof tags !== 'object') return undefined;
-  return Object.fromEntries(Object.entries(tags).filter(([, value]) => !ArrayBuffer.isView(value)));
+  const isNote = (value: unknown) =>
+    !ArrayBuffer.isView(value) && !(typeof value === 'string' && value.length >= LONGEST);
+  return Object.fromEntries(Object.entries(tags).filter(([, value]) => isNote(value)));
 }
 
 /** The reader knows only the commonest HEICs; the tags of all others begin in the same way. */

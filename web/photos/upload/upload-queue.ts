@@ -50,10 +50,6 @@ interface Entry<Job> {
   readonly abort: AbortController;
 }
 
-const REQUESTS = 3;
-/** Prepared pictures take memory: no more of them than this are there at once, those being sent included. */
-const PREPARED = 2 * REQUESTS;
-
 /**
  * Sends photos a few at a time, in their order. What is added while others are on their way joins them. Each photo is
  * settled by its own request, so nothing that happens to others can lose it.
@@ -69,6 +65,8 @@ export class UploadQueue<Job, Stored> {
     private readonly ports: UploadPorts<Job, Stored>,
     /** Called when a photo sets off, and when it is stored or given up, after the counts have changed. */
     private readonly report: (job: Job, outcome?: Outcome<Stored>) => void,
+    /** So many are sent at once. */
+    private readonly requests = 3,
   ) {}
 
   /** How far each owner's photos are, also of those who are ready while others are not. */
@@ -143,7 +141,8 @@ export class UploadQueue<Job, Stored> {
     const { ports, waiting } = this;
     // Photos that wait for somebody keep nobody else's back.
     const going = this.active.filter(({ job }) => ports.mayStart(job)).length;
-    let room = PREPARED - going;
+    // Prepared pictures take memory: no more of them are there at once, those being sent included.
+    let room = 2 * this.requests - going;
     for (let place = 0; room > 0 && place < waiting.length;) {
       if (ports.mayStart(waiting[place]!)) {
         room--;
@@ -151,7 +150,7 @@ export class UploadQueue<Job, Stored> {
       } else place++;
     }
     for (const entry of this.active) {
-      if (this.active.filter(({ state }) => state === 'sending').length >= REQUESTS) return;
+      if (this.active.filter(({ state }) => state === 'sending').length >= this.requests) return;
       if (entry.state === 'ready' && ports.mayStart(entry.job)) void this.send(entry);
     }
   }

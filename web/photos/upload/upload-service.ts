@@ -93,6 +93,7 @@ export class UploadService {
       random: Math.random,
     },
     (job, outcome) => this.note(job, outcome),
+    isHandheld() ? 2 : 3,
   );
   /** Photos that the shop doesn't have yet, failed ones among them, by their `Image`. */
   private readonly underway = new Map<string, PhotoRecord>();

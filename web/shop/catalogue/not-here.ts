@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EnvironmentConfig } from '#web/core/edition/environment';
+import { localizedUrl } from '#web/core/edition/globals';
 import { type CreateAction } from './create-action';
 
 /** In place of the create button: where else the product can be designed, or that it is no longer sold. */
@@ -39,6 +40,6 @@ export class NotHere {
 
   /** The same page of the shop's website. */
   protected address(): string {
-    return EnvironmentConfig.DOMAIN + this.router.url;
+    return EnvironmentConfig.DOMAIN + localizedUrl(this.router.url);
   }
 }

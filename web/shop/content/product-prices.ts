@@ -28,7 +28,8 @@ export class ProductPrices {
     if (missing.length) {
       const reply = await this.shop.pricelist(missing.map((productCode) => ({ productCode, quantity: 1 })));
       if (reply.success)
-        for (const [code, info] of Object.entries(reply.data.productInfo)) this.prices.set(code, this.read(info));
+        for (const [code, info] of Object.entries(reply.data.productInfo))
+          if (startingPrices(info).defaultPrice) this.prices.set(code, this.read(info));
     }
     return new Map(this.prices);
   }

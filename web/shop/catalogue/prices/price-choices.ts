@@ -10,7 +10,7 @@ export interface PriceChoices {
   readonly copies: readonly number[];
 }
 
-/** What besides the product itself decides its price. Each list begins with what the starting price holds for. */
+/** What besides the product itself decides its price. */
 export function choicesOf(detail: ProductDetail): PriceChoices {
   const { paper, defaultProductQuantities, isPackage } = detail.priceDefault;
   const notCounted = countedPages(detail) - Number(detail.MinPage);

@@ -13,7 +13,7 @@ import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { from } from 'rxjs';
 import { DataService } from '#web/api/data-service';
-import { pricesOfCopies } from '#web/api/price';
+import { pricesOfCopies, startingChoice } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import type { MenuCategory } from '#web/api/records/files';
 import { Control, Field } from '#web/core/controls/field';
@@ -84,8 +84,16 @@ export class PricelistComponent {
     return detail && choicesOf(detail);
   });
   protected readonly pages = linkedSignal(() => this.choices()?.pages[0]?.count ?? 0);
-  protected readonly paper = linkedSignal(() => this.choices()?.papers[0]?.code);
-  protected readonly copies = linkedSignal(() => this.choices()?.copies[0] ?? 1);
+  /** The product's own page names the price of this. */
+  private readonly first = computed(() => {
+    const detail = this.store.detail();
+    return detail && startingChoice(detail.priceDefault);
+  });
+  protected readonly paper = linkedSignal(() => this.first()?.paperCode);
+  protected readonly copies = linkedSignal(() => {
+    const [copies, first] = [this.choices()?.copies ?? [], this.first()?.copies ?? 1];
+    return copies.includes(first) ? first : (copies[0] ?? 1);
+  });
 
   private readonly offers = computed(() => this.store.levels().at(-1)?.products ?? []);
   /** Cards that open at another side are products of their own: the sizes are those of one side. */
@@ -112,9 +120,9 @@ export class PricelistComponent {
     // The star leads to what the prices contain.
     const write = (price: number) => `${this.prices.formatPrice(price)}*`;
     return {
-      regular: write(defaultPrice),
+      regular: defaultPrice ? write(defaultPrice) : '',
       promotion: promoPrice === false ? null : write(promoPrice),
-      shipping: write(Number(info.firstPrice)),
+      shipping: info.firstPrice && write(Number(info.firstPrice)),
     };
   });
   protected readonly isBegunHere = isBegunHere;

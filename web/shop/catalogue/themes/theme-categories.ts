@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ThemeStore } from './theme-store';
 
@@ -16,7 +16,7 @@ import { ThemeStore } from './theme-store';
             class="nav-link px-3 py-1"
             [class.active]="isOpen"
             [attr.aria-pressed]="isOpen"
-            (click)="store.category.set(category.id)"
+            (click)="store.category.set(category.id); chosen.emit()"
           >
             {{ category.name || ('web.theme_all' | translate) }}
           </button>
@@ -27,6 +27,8 @@ import { ThemeStore } from './theme-store';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ThemeCategories {
+  /** The customer has chosen one. */
+  readonly chosen = output();
   protected readonly store = inject(ThemeStore);
   protected readonly categories = computed(() => [{ id: 'ALL', name: '' }, ...this.store.categories()]);
 }

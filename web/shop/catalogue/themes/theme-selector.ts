@@ -33,6 +33,7 @@ interface ThemeSelectorRecord extends HeadedRecord {
 })
 export class ThemeSelectorComponent {
   private readonly modals = inject(NgbModal);
+  private readonly router = inject(Router);
   protected readonly products = inject(ProductSelectorStore);
   protected readonly store = inject(ThemeStore);
 
@@ -58,7 +59,7 @@ export class ThemeSelectorComponent {
   });
 
   constructor() {
-    const router = inject(Router);
+    const { router } = this;
     const askedProduct = router.parseUrl(router.url).queryParams['product'] as string | undefined;
     const category = computed(
       () => router.lastSuccessfulNavigation()?.finalUrl?.queryParams['category'] as string | undefined,
@@ -80,6 +81,15 @@ export class ThemeSelectorComponent {
       const asked = category();
       if (asked && untracked(this.store.categories).some(({ id }) => id === asked)) this.store.category.set(asked);
     });
+  }
+
+  /** The address no longer names what the customer sees, and a link to it works again. */
+  protected async forget(): Promise<void> {
+    const address = this.router.parseUrl(this.router.url);
+    if (!address.queryParams['category']) return;
+    const { category: _, ...queryParams } = address.queryParams;
+    address.queryParams = queryParams;
+    await this.router.navigateByUrl(address, { replaceUrl: true, scroll: 'manual' });
   }
 
   protected show(themeId: string): void {
