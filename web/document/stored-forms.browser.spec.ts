@@ -214,6 +214,20 @@ describe('months of a calendar that doesn’t say its range', () => {
   });
 });
 
+it('a family whose names were never stored has numbers in their place', () => {
+  const ids = [crypto.randomUUID(), crypto.randomUUID()];
+  const events = { '2032-05-01': ids.map((familyMemberId) => ({ title: 'a', familyMemberId })) };
+  const data = JSON.stringify({ gridConfig: { month: 5, year: 2032 }, eventsByDate: events });
+  const month = `<node type="calendarNode"><calendarData><![CDATA[${data}]]></calendarData></node>`;
+  const page = `<page width="21" height="21">${month}</page>`;
+  const { calendar } = read(`<template><layout>${page}${page}</layout></template>`, 'FAMILYCALENDAR');
+  expect(calendar?.members).toEqual([
+    { id: ids[0], name: '1' },
+    { id: ids[1], name: '2' },
+  ]);
+  expect(calendar?.entries.slice(0, 2).map(({ member }) => member)).toEqual(['1', '2']);
+});
+
 it('draws the months that a calendar has now, not those that it was stored with', () => {
   const product = testProduct('WALLCALENDAR');
   const grid: PageObject = {

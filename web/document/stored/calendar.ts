@@ -60,7 +60,7 @@ export function readCalendar(
   product: ProductInfo,
 ): CalendarRange | undefined {
   const grids = [...(layout?.querySelectorAll('page > gridnode, page > node[type=calendarNode]') ?? [])].map(readMonth);
-  const members = readMembers(textOf(layout, 'members'));
+  const members = readMembers(textOf(layout, 'members')) ?? countedMembers(grids);
   const shown = new Set(grids.flatMap(({ month, eventsByDate }) => (month && eventsByDate ? monthKey(month) : [])));
   const events = childrenOf(childrenOf(setting, 'calendarEvents')[0], 'event').map(readEvent);
   const entries = [
@@ -132,4 +132,16 @@ function readLook(
 
 function readMembers(json: string | undefined): readonly FamilyMember[] | undefined {
   return json ? (JSON.parse(json) as readonly FamilyMember[]) : undefined;
+}
+
+/**
+ * Older programs stored whose a date is as a code, and the names of the family nowhere: its columns have numbers then, until
+ * the customer names them.
+ */
+function countedMembers(grids: readonly ReadMonth[]): readonly FamilyMember[] | undefined {
+  const days = grids.flatMap(({ eventsByDate = {} }) => Object.values(eventsByDate));
+  const ids = [...new Set(days.flat().flatMap((event) => event?.familyMemberId || []))];
+  const isCode = (id: string): boolean => /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i.test(id);
+  if (!ids.some(isCode)) return undefined;
+  return ids.map((id, index) => ({ id, name: isCode(id) ? String(index + 1) : id }));
 }

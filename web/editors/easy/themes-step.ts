@@ -23,9 +23,10 @@ export class ThemesStep {
   protected readonly session = inject(ProjectSession);
   protected readonly store = inject(DesignStore);
   protected readonly themes = mending(resource({ loader: () => this.store.themes() }));
-  protected readonly kind = computed(() =>
-    getEditorType(this.session.product().preview) === 'CALENDAR' ? 'calendar' : 'book',
-  );
+  protected readonly title = computed(() => {
+    const type = getEditorType(this.session.product().preview);
+    return type === 'BOOK' || type === 'CALENDAR' ? `easy.themes_title_${type.toLowerCase()}` : 'label_theme';
+  });
   /** How the finished product shows over its page. */
   protected readonly mask = computed(() => {
     const name = `${this.session.product().productCode}_theme_mask_cover.png`;
