@@ -133,6 +133,20 @@ describe('what must not get lost', () => {
     ]);
   });
 
+  it('what is typed over a hint that an older program showed dimmed on grey is printed in full', () => {
+    const node = (name: string, words: string, isPrint: boolean) =>
+      `<node type="text" depth="1" isPrint="${isPrint}"><cl>false</cl><alpha>0.5</alpha><name>${name}</name>` +
+      `<backgroundColor>ededed</backgroundColor><textData>${words}</textData></node>`;
+    const box =
+      '<node type="rect" name="rect-b"><width>4</width><height>2</height><backgroundColor>grey</backgroundColor></node>';
+    const nodes = node('a', 'Text', false) + box + node('b', 'Luna', true);
+    const xml = `<template><layout><page width="21" height="21">${nodes}</page></layout></template>`;
+    expect(textsOf(read(xml, 'CANVAS'))).toMatchObject([
+      { text: '', opacity: undefined, backgroundColor: undefined, boxFill: undefined },
+      { text: 'Luna', opacity: 0.5, backgroundColor: '#ededed', boxFill: 'transparent' },
+    ]);
+  });
+
   it.each(forms)('who wrote a text that says what its design says, saved as %s', (form) => {
     const texts = [
       testText('Luna', { pt: 'Luna' }),

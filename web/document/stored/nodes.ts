@@ -64,7 +64,7 @@ export function readNodes(page: Element, sheet: Sheet, reading: Reading): FoundP
 
 function keyOf(object: PageObject, node: StoredNode): string | undefined {
   if ('isSpread' in object && object.isSpread) return `${object.elementType} ${object.currentImageName}`;
-  // The simple editor writes most objects on both halves and gives each its own name.
-  const isCopied = node.reading.namesCopies && object.name && !node.attribute('pageSide');
+  // The simple editor writes most objects on both halves and gives each its own name. "S" is both sides, too.
+  const isCopied = node.reading.namesCopies && object.name && !/^[LR]$/.test(node.attribute('pageSide') ?? '');
   return node.attribute('commonObjectId') ?? (isCopied ? `${object.elementType} ${object.name}` : undefined);
 }

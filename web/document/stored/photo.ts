@@ -98,7 +98,8 @@ export function readPhoto(node: StoredNode): Photo {
     elementType: 'image',
     slot: node.attribute('sn'),
     pageSide: side === 'L' || side === 'R' ? side : undefined,
-    stroke: stroke && withHash(stroke),
+    // The simple editor names the colour of a border that isn't there.
+    stroke: stroke && stroke !== 'transparent' ? withHash(stroke) : undefined,
     borderWidth: node.unusual('borderThinkness', 0),
     roundCorners: node.number('cornerRadius') > 0 || undefined,
     rotation: node.unusual('rotation', 0),

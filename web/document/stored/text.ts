@@ -126,14 +126,17 @@ export function readText(node: StoredNode, boxes: ReadonlyMap<string, StoredNode
     const stored = node.text(name);
     return stored && withHash(stored);
   };
-  const ground = colour('backgroundColor');
+  const isPT = node.text('isPT') === 'true' || undefined;
+  // Older programs dimmed a hint on a ground of its own, and so does the simple editor: neither is for what is typed there.
+  const isDimmed = isHint && !isPT && (isSimple || node.reading.isOlder);
+  const stored = plainColour(colour('backgroundColor') ?? 'transparent');
+  const ground = stored === 'transparent' || (isDimmed && node.reading.isOlder) ? undefined : stored;
   // Older programs made the field behind a text higher than its lines.
-  const field = node.reading.isOlder && !box && !isHint && ground !== 'transparent' ? ground : undefined;
+  const field = node.reading.isOlder && !box && !isHint ? ground : undefined;
   const effects = node.list('textEffects', 'effect').flatMap((effect) => effect.getAttribute('name') || []);
   return {
     ...common,
-    // The simple editor dims its hints, and would dim what is typed in their place.
-    opacity: isHint && isSimple ? node.unusual('typedAlpha', 1) : common.opacity,
+    opacity: isDimmed ? node.unusual('typedAlpha', 1) : common.opacity,
     elementType: 'text',
     ...place,
     width: (box ?? node).number('width'),
@@ -142,7 +145,7 @@ export function readText(node: StoredNode, boxes: ReadonlyMap<string, StoredNode
     boxFill: field ?? (box && plainColour(box.text('typedColor') ?? box.text('backgroundColor') ?? 'transparent')),
     text: isHint ? '' : words,
     pt: node.text('pt') ?? (isHint ? node.reading.newText : undefined),
-    isPT: node.text('isPT') === 'true' || undefined,
+    isPT,
     textType: node.text('text_type') === 'type_normal' ? undefined : node.text('text_type'),
     fontFamily: face.fontFamily,
     fontSize: node.number('fontsize', 16) * scale,
@@ -176,9 +179,14 @@ function isUntouched(node: StoredNode, words: string): boolean {
   return (node.attribute('isPrint') ?? String(!isSample)) === 'false';
 }
 
-/** What is printed of a colour that says how much of it shines through: the format has no such colours. */
+/**
+ * What is printed of a colour that says how much of it shines through: the format has no such colours. By its name there is
+ * only the grey that older programs laid thinly behind the texts of a book while it was designed.
+ */
 function plainColour(colour: string): string {
-  const [, plain, opacity] = /^(#[\da-f]{6})([\da-f]{2})$/i.exec(colour) ?? [];
+  if (colour === 'grey') return 'transparent';
+  const long = colour.replace(/^#(.)(.)(.)(.)$/, '#$1$1$2$2$3$3$4$4');
+  const [, plain, opacity] = /^(#[\da-f]{6})([\da-f]{2})$/i.exec(long) ?? [];
   if (!plain) return colour;
   return Number.parseInt(opacity!, 16) < 128 ? 'transparent' : plain;
 }
