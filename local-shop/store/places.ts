@@ -16,6 +16,8 @@ const customers: readonly [RegExp, string][] = [
 const pictures: readonly [RegExp, string][] = [
   [/^[A-Z]+-[A-Z]{2}\/(preview|icons|web-assets|editor-icons)\/([^/]+)$/, 'pictures/$1/$2'],
   [/^products\/[^/]+\/([^/]+product_preview\.png)$/, 'pictures/images/$1'],
+  // What a project can be taken over into is known by its photograph.
+  [/^productCategories\/[^/]+\/([^/]+-1\.jpg)$/, 'pictures/products/$1'],
   [/^productCategories\/[^/]+\/([^/]+)$/, 'pictures/category/$1'],
   [/^(products|productbadge|promotion)\/[^/]+\/([^/]+)$/, 'pictures/$1/$2'],
   [/^(cms-resource|customers)\/([^/]+)$/, 'pictures/$1/$2'],

@@ -18,7 +18,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { photoUses } from '#web/document/changes';
 import type { ProjectContext } from '#web/document/context';
 import { paidPages } from '#web/document/prints/prints';
-import { getEditorType, getPageCount } from '#web/document/product-rules';
+import { coverOf, getEditorType, getPageCount, hasCover, optionOf } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import { FlipView } from './flip/flip-view';
@@ -56,10 +56,14 @@ export class PreviewFrame {
   }));
   protected readonly lines = computed(() => {
     const { product } = this.context();
+    const { cover, paper, envelope } = this.project();
     const type = getEditorType(product.preview);
-    const lines: readonly (readonly [text: string, value: string | number | false])[] = [
+    const lines: readonly (readonly [text: string, value: string | number | false | undefined])[] = [
       ['label_product', product.name],
       ['label_theme', this.theme()],
+      ['settings.cover_title', hasCover(product.preview) && coverOf(product, cover)?.title],
+      ['label_finishing_type', optionOf(product.papers, paper)?.name],
+      ['settings.envelope_title', optionOf(product.envelopes, envelope)?.name],
       ['totalpages', (type === 'BOOK' || type === 'CALENDAR') && this.pageCount()],
       ['used_photos', photoUses(this.project()).size],
     ];

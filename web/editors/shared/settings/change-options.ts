@@ -50,7 +50,7 @@ const rules: Readonly<Record<OptionKind, OptionRules>> = {
 };
 
 /** A picture of the shop's products, in a size for cards. */
-export function productPicture(name: string): string {
+function productPicture(name: string): string {
   const { RESOURCE_URL_AMAZON_LAMDA, AMAZON_BIGIMAGE_FOLDER_PATH } = EnvironmentConfig;
   return `${RESOURCE_URL_AMAZON_LAMDA}fit-in/400x400/${AMAZON_BIGIMAGE_FOLDER_PATH}${name}`;
 }

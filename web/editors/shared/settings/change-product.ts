@@ -1,5 +1,6 @@
 import { problemOf } from '#web/api/reply';
 import { textSize } from '#web/canvas/texts/text-layout';
+import { EnvironmentConfig } from '#web/core/edition/environment';
 import { getPlatformForPayload } from '#web/core/platform';
 import { withHolidays } from '#web/document/calendar/entries';
 import type { ProductInfo } from '#web/document/context';
@@ -10,7 +11,6 @@ import { readProduct } from '#web/document/read-product';
 import { askForFamily } from '../calendar/members-dialog';
 import { occupy } from '../occupy';
 import type { ProjectSession } from '../project-session';
-import { productPicture } from './change-options';
 import type { Option, OptionPicker } from './option-picker';
 
 /** The products that the project can be taken over into and that this editor can open, the one in use among them. */
@@ -28,22 +28,33 @@ export async function alternateProducts({ kind, product, shop }: ProjectSession)
       return editors.success && editors.data.availableEditors?.[editor] === true;
     }),
   );
+  const { RESOURCE_URL_AMAZON, AMAZON_MOBILEIMAGE_FOLDER_PATH } = EnvironmentConfig;
+  const groups = reply.data.map(({ onlineTitle }) => onlineTitle);
   return reply.data
     .filter((_, index) => offered[index])
-    .map(({ oemProductCode: code, online_title: name, online_text: text, thumb_image: picture }) => ({
-      code,
-      name,
-      text,
-      picture: picture && productPicture(picture),
-    }));
+    .map(
+      ({ oemProductCode: code, onlineTitle: group, online_title: name, online_text: text, thumb_image: picture }) => ({
+        code,
+        group,
+        name,
+        text,
+        picture: picture && RESOURCE_URL_AMAZON + AMAZON_MOBILEIMAGE_FOLDER_PATH + picture,
+      }),
+    )
+    .toSorted((a, b) => groups.indexOf(a.group) - groups.indexOf(b.group));
 }
 
 /** Another size or kind for the project. Nothing of it can be undone, so that the customer is asked once more. */
 export async function changeProduct(session: ProjectSession, options: readonly Option[]): Promise<void> {
-  const { product, pricedPages } = session;
+  const { editor, product, pricedPages } = session;
   const chosen = product().productCode;
+  // What there is of them in the other product stays chosen.
+  const { cover, paper, envelope } = editor.project();
+  const kept = { coverCode: cover, paperCode: paper, envelopesCode: envelope };
   const prices = Promise.all(
-    options.map(async ({ code }) => [code, await session.prices.calculateProductPrice(code, pricedPages())] as const),
+    options.map(async ({ code }) => {
+      return [code, await session.prices.calculateProductPrice(code, pricedPages(), kept)] as const;
+    }),
   ).then((found) => new Map(found.flatMap(([code, price]) => (price.success ? [[code, price] as const] : []))));
   const [title, button] = ['settings.change_product_title', 'settings.save_btn'];
   const { OptionPicker: Picker } = await import('./option-picker');

@@ -9,6 +9,8 @@ import { DialogHeader } from '#web/core/controls/dialog-header';
 export interface Option {
   readonly code: string;
   readonly name: string;
+  /** Those of one group stand together, under its name where there are others. */
+  readonly group?: string;
   readonly text?: string;
   /** Address of its picture. */
   readonly picture?: string;
@@ -40,6 +42,7 @@ export class OptionPicker {
   protected readonly shown = signal<Options | undefined>(undefined);
   protected readonly chosen = signal<string | undefined>(undefined);
   protected readonly prices = signal<ReadonlyMap<string, ProductPriceResult>>(new Map());
+  protected readonly hasGroups = computed(() => new Set(this.shown()?.options.map(({ group }) => group)).size > 1);
   protected readonly mayApply = computed(() => {
     const [shown, chosen] = [this.shown(), this.chosen()];
     return chosen !== undefined && !(shown?.mustDiffer && chosen === shown.chosen);
