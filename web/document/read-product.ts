@@ -18,7 +18,8 @@ export function readProduct(reply: unknown): ProductInfo {
   return {
     id: text(raw['id']) || text(raw['ID']),
     productCode: text(raw['productCode']),
-    name: text(raw['productName']),
+    // As the cart calls it.
+    name: text(raw['online_text']) || text(raw['productName']),
     shortName: text(raw['dropdown_menu_txt']) || text(raw['productName']),
     preview: text(raw['preview']),
     previewType: text(raw['preview_type']) || text(raw['preview']),
