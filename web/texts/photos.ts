@@ -323,6 +323,18 @@ export const photos = {
     br: 'Por nome do arquivo',
     jp: 'ファイル名順',
   },
+  'web.myphoto_sort_by_hand_text': {
+    de: 'Eigene Reihenfolge',
+    en: 'My own order',
+    fr: 'Mon ordre',
+    it: 'Il mio ordine',
+    es: 'Mi orden',
+    nl: 'Eigen volgorde',
+    da: 'Egen rækkefølge',
+    sv: 'Egen ordning',
+    br: 'Minha ordem',
+    jp: '自分の並び順',
+  },
   'web.myphotos_find_duplicates': {
     de: 'Duplikate finden',
     en: 'Find duplicates',

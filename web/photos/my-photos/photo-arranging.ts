@@ -2,7 +2,7 @@ import { computed, inject, Injectable, signal } from '@angular/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { KeptPhotos } from '../kept-photos';
-import { type Album, isAccepted, LibraryStore } from '../library/library-store';
+import { type Album, isAccepted, LibraryStore, type LibraryView } from '../library/library-store';
 import { AlbumTasks, isOwn } from './album-tasks';
 import { ownAmong } from './own-photos';
 import { moved, type SortBy, sorted } from './photo-order';
@@ -26,8 +26,23 @@ export class PhotoArranging {
     return this.areKept() || (!!album && isOwn(album));
   });
 
+  /** How the customer had put the photos before they were sorted, for as long as these are shown. */
+  private readonly byHand = signal<{ view: LibraryView; images: readonly string[] } | undefined>(undefined);
+  readonly canGoBack = computed(() => this.byHand()?.view === this.store.view());
+
   sort(by: SortBy): void {
-    this.order((photos) => sorted(photos, by));
+    this.order((photos) => {
+      const images = photos.map(({ Image }) => Image);
+      if (!this.canGoBack()) this.byHand.set({ view: this.store.view(), images });
+      return sorted(photos, by);
+    });
+  }
+
+  goBack(): void {
+    const places = new Map(this.byHand()?.images.map((image, place) => [image, place]));
+    const placeOf = ({ Image }: PhotoRecord) => places.get(Image) ?? places.size;
+    this.byHand.set(undefined);
+    this.order((photos) => photos.toSorted((one, other) => placeOf(one) - placeOf(other)));
   }
 
   /** Ticked photos go together. */
@@ -47,6 +62,7 @@ export class PhotoArranging {
     const images = new Set(this.dragged().map((photo) => photo.Image));
     if (!this.mayOrder() || !images.size) return;
     event.preventDefault();
+    this.byHand.set(undefined);
     this.order((photos) => moved(photos, images, Image));
   }
 
