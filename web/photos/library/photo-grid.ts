@@ -82,6 +82,8 @@ export class PhotoGrid {
   );
   private readonly heading = computed(() => (this.headingTemplate() ? this.headingHeight() : 0));
 
+  /** From then on it can go to a group. */
+  readonly isLaidOut = computed(() => this.size().height > 0);
   /** The group at the upper edge. */
   readonly current = computed(() => this.groups()[groupAt(this.layout().tops, this.top() + this.heading())]);
 

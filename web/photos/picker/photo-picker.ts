@@ -1,4 +1,5 @@
 import {
+  afterRenderEffect,
   ChangeDetectionStrategy,
   Component,
   computed,
@@ -9,6 +10,7 @@ import {
   signal,
   untracked,
   viewChild,
+  type WritableSignal,
 } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
@@ -42,6 +44,12 @@ import { UploadStrip } from '../upload/upload-strip';
 import { AlbumTiles } from './album-tiles';
 import { viewTexts } from './view-texts';
 
+/** What the customer looked at last, and the day that was at the upper edge. */
+export interface LibraryPlace {
+  readonly view: LibraryView;
+  readonly day?: string;
+}
+
 /** What the picker needs to know of the project that photos are picked for. */
 export interface PickerRequest {
   readonly albumCode: string;
@@ -53,6 +61,8 @@ export interface PickerRequest {
   readonly most: number;
   /** PNGs, raw files of cameras and what is pasted are taken, too, and whole folders. */
   readonly takesAllPictures: boolean;
+  /** Where the library opens again. Missing where it always begins with what was imported last. */
+  readonly place?: WritableSignal<LibraryPlace | undefined>;
   /** What the pictures of photos tell. Missing where nobody asks about doubles. */
   analyse?(photos: readonly PhotoRecord[]): Promise<ReadonlyMap<string, PhotoAnalysis>>;
   /** Lets the customer put the ticked photos in order. Answers those that are left; nothing when all stays. */
@@ -182,7 +192,7 @@ export class MyphotosComponent {
     this.store.uses = () => this.request.uses();
     this.store.chosen = this.future;
     inject(PhonePhotos).take = (photos) => this.receive(photos);
-    void this.open();
+    this.returnTo(this.request.place?.());
     // A guest has no albums, but may sign in here.
     effect(() => {
       if (!this.customer.isSignedIn()) return;
@@ -197,8 +207,24 @@ export class MyphotosComponent {
     });
   }
 
-  private async open(): Promise<void> {
-    await this.store.show({ kind: 'imported' });
+  /** Opens with the list that was shown last, at the same day. */
+  private returnTo(last?: LibraryPlace): void {
+    void this.open(last?.view);
+    const isThere = afterRenderEffect(() => {
+      if (!this.grid()?.isLaidOut()) return;
+      if (last?.day) this.showDay(last.day);
+      isThere.destroy();
+    });
+    effect(() => {
+      const view = this.store.view();
+      const isList = !['upload', 'selected'].includes(view.kind);
+      this.request.place?.set(isList ? { view, day: this.currentDay() } : undefined);
+    });
+  }
+
+  private async open(view: LibraryView = { kind: 'imported' }): Promise<void> {
+    await this.store.show(view);
+    if (this.store.state() === 'gone') return this.open();
     // Who has no photos yet brings the first ones.
     if (this.store.hasNone()) await this.store.show({ kind: 'upload' });
   }

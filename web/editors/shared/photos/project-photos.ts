@@ -16,7 +16,7 @@ import { sameness } from '#web/photos/library/doubles';
 import type { Selected } from '#web/photos/library/selection';
 import { withTags } from '#web/photos/photo-records';
 import { maxPhotosAllowed } from '#web/photos/photo-store';
-import type { PickerRequest } from '#web/photos/picker/photo-picker';
+import type { LibraryPlace, PickerRequest } from '#web/photos/picker/photo-picker';
 import { pickPhotos } from '#web/photos/picker/pick-photos';
 import { analysePhotos } from '#web/photos/pictures/analyse-photos';
 import { enhancedCopy } from '#web/photos/pictures/enhance';
@@ -45,6 +45,7 @@ export class ProjectPhotos {
   private isPicking = false;
   /** The photos that are being picked have been put in order. */
   private isArranged = false;
+  private readonly libraryPlace = signal<LibraryPlace | undefined>(undefined);
   /** A photo of the library that is being dragged to a page. */
   private lent?: PhotoRecord;
   /** How the customer had the photos sorted last. */
@@ -315,6 +316,7 @@ export class ProjectPhotos {
       most: maxPhotosAllowed,
       takesAllPictures: this.session.kind.takesHeaps,
       analyse: this.session.kind.takesHeaps ? (photos) => this.analyse(photos) : undefined,
+      place: this.session.kind.takesHeaps ? this.libraryPlace : undefined,
       arrange: (photos) => this.arrange(photos),
       take: (files) => this.take(files),
       stopUpload: () => this.stopUpload(),
