@@ -74,7 +74,7 @@ export class AddressStep {
     const { choices, usualType, delivery } = this.delivery;
     const cost = choices().find(({ type }) => type === usualType())?.cost ?? 0;
     const { pickupPercent } = delivery();
-    return this.prices.formatPrice(roundToCents(cost - (cost * pickupPercent) / 100));
+    return this.prices.formatPrice(roundToCents(cost - roundToCents((cost * pickupPercent) / 100)));
   });
 
   constructor() {
