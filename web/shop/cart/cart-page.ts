@@ -29,7 +29,7 @@ import { pageRoute } from '#web/core/edition/globals';
 import { noAnswer } from '#web/core/no-answer';
 import { Toasts } from '#web/core/toasts';
 import type { CmsPage } from '#web/shop/content/pages/page';
-import { DynamicContentRendererComponent } from '#web/shop/content/pages/section-renderer';
+import { CategoryhomeComponent } from '#web/shop/content/pages/page-host';
 import { readReturn } from '#web/shop/payment/payment-return';
 import { Payments } from '#web/shop/payment/payments';
 import { Thanks } from '#web/shop/payment/thanks';
@@ -58,8 +58,8 @@ const steps = [
   imports: [
     AddressStep,
     CartLines,
+    CategoryhomeComponent,
     CouponField,
-    DynamicContentRendererComponent,
     IconButton,
     OrderSummary,
     PayBar,

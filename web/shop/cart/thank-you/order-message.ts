@@ -24,9 +24,12 @@ interface Message {
   background_color?: CmsColour;
 }
 
-/** The first block of the page, as this window shows it. */
-export const messageOf = (page: CmsPage | null, { viewportDevice }: ContentService): Message | undefined =>
-  placeBlocks(page?.page_content, viewportDevice(), page?.page_slug ?? '')[0]?.record as Message | undefined;
+/** The first block of the page, as this window shows it. One that the route had to do without may have come since. */
+export function messageOf(loaded: CmsPage | null, content: ContentService): Message | undefined {
+  const page = loaded ?? content.currentPageData();
+  return placeBlocks(page?.page_content, content.viewportDevice(), page?.page_slug ?? '')[0]?.record as
+    Message | undefined;
+}
 
 /** What the shop says of an order that is done, in the words of the page's first block. "%d" is the order's number. */
 @Component({
