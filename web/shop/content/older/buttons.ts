@@ -2,17 +2,26 @@ import { Component, computed, inject, input } from '@angular/core';
 import { CtaActions } from '../cta/actions';
 import type { OneOrMany } from '../pages/page';
 import { CtaComponent } from '../parts/cta';
+import { LinkDirective } from '../parts/link';
+import { MediaComponent } from '../parts/media';
 import { OlderNote } from './note';
 import { buttonsOf, type Entry, type OlderButton } from './record';
 
 /** The buttons of an older block, each with the few words that may stand below it. */
 @Component({
   selector: 'app-older-buttons',
-  imports: [CtaComponent, OlderNote],
+  imports: [CtaComponent, LinkDirective, MediaComponent, OlderNote],
   template: `
     @for (cta of shown(); track $index) {
       <div>
-        <app-cta [cta]="cta" [btnClass]="$index ? 'btn btn-outline-secondary' : 'btn btn-primary'" />
+        @if (cta.picture) {
+          <a class="picture" [appLink]="cta.link" [attr.aria-label]="cta.picture.alternativeText || cta.text">
+            <app-media [slide]="cta.picture" fitFill="object-fit-contain" sizes="120px" />
+          </a>
+        }
+        @if (!cta.picture || cta.action) {
+          <app-cta [cta]="cta" [btnClass]="$index ? 'btn btn-outline-secondary' : 'btn btn-primary'" />
+        }
         @if (cta.note) {
           <app-older-note [note]="cta.note" />
         }
@@ -30,11 +39,18 @@ import { buttonsOf, type Entry, type OlderButton } from './record';
     :host(.none) {
       display: none;
     }
+    .picture {
+      display: block;
+      width: 120px;
+      height: 60px;
+    }
   `,
   host: { '[class.none]': '!shown().length' },
 })
 export class OlderButtonsComponent {
   private readonly actions = inject(CtaActions);
   readonly buttons = input<OneOrMany<Entry<OlderButton>>>();
-  protected readonly shown = computed(() => this.actions.shown(buttonsOf(this.buttons())));
+  protected readonly shown = computed(() =>
+    buttonsOf(this.buttons()).filter((button) => button.picture || this.actions.kindOf(button)),
+  );
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { productOf } from '../cta/kind';
+import { categoryOf, ctaKind, productOf } from '../cta/kind';
 import { coverLook } from './looks';
 import { buttonsOf, hasOlderText, hexToRgba, picturesOf } from './record';
 
@@ -43,6 +43,12 @@ it.each([
   const buttons = buttonsOf([{ fields: { ctaText: 'Buy', ...fields } }, {}, null]);
   expect(buttons).toMatchObject([{ text: 'Buy', note: null }]);
   expect(productOf(buttons[0]!)).toBe(product);
+});
+
+it('a button whose link is a product offers that one', () => {
+  const fields = { ctaText: 'Buy', imageLinkUrl: 'PB-A4', imageVariableInfo: 'PB-A4', variableInfo2: 'PHOTOBOOK' };
+  const [button] = buttonsOf({ fields });
+  expect([ctaKind(button!), categoryOf(button!), productOf(button!)]).toEqual(['product', 'PHOTOBOOK', 'PB-A4']);
 });
 
 it.each([

@@ -26,12 +26,15 @@ export interface OlderButton {
   ctaTooltip?: string;
   action?: string;
   imageLinkUrl?: string;
+  /** The same as the link where that is no address but a product, of the category in `variableInfo2`. */
+  imageVariableInfo?: string;
   ctaBgColor?: string;
   ctaTxColor?: string;
   ctaTagColor?: string;
   /** Stands below the button, as a link where it has one. */
   ctaSubTxt?: string;
   ctaTaglineLink?: string;
+  /** Stands in place of a link's words, or beside a button that does something. */
   ctaBgImage?: Entry<Asset>;
   /** Category and product, or the product alone. */
   variableInfo?: string;
@@ -73,6 +76,7 @@ export const picturesOf = (assets: OneOrMany<Entry<Asset>> | undefined): Picture
   });
 
 export interface ButtonWithNote extends CmsCta {
+  readonly picture: CmsFile | null;
   /** Stands below the button, and leads somewhere where it has a link. */
   readonly note: { readonly text: string; readonly link?: string; readonly colour: string | null } | null;
 }
@@ -82,26 +86,33 @@ export const buttonsOf = (buttons: OneOrMany<Entry<OlderButton>> | undefined): B
   listOf(buttons).flatMap(({ fields }) => {
     if (!fields) return [];
     const ground = colourOf(fields.ctaBgColor);
-    const [picture] = picturesOf(fields.ctaBgImage);
+    const picture = picturesOf(fields.ctaBgImage)[0]?.media ?? null;
+    const isProduct = !fields.action && !!fields.imageLinkUrl && fields.imageLinkUrl === fields.imageVariableInfo;
     return {
       text: fields.ctaText,
       tooltip: fields.ctaTooltip,
       action: fields.action,
-      link: fields.imageLinkUrl,
+      link: isProduct ? undefined : fields.imageLinkUrl,
       productCode: fields.productCode,
       variableInfo: fields.variableInfo,
       variableInfo2: fields.variableInfo2,
       categoryCode: fields.categoryCode,
       preview: fields.preview,
       type: fields.type,
-      ...(picture && { icon: { ...picture.media, link: fields.imageLinkUrl } }),
+      ...(isProduct && {
+        action: 'PRODUCT_SELECTOR',
+        productCode: fields.imageLinkUrl,
+        categoryCode: fields.variableInfo2,
+      }),
+      picture,
       background_color: { hex_code: fields.ctaBgColor },
       text_color: { hex_code: fields.ctaTxColor },
       // A white button would be lost on a white page.
       ...(ground?.toLowerCase() === '#ffffff' && { border_color: { hex_code: '#8b9094' } }),
-      note: fields.ctaSubTxt
-        ? { text: fields.ctaSubTxt, link: fields.ctaTaglineLink, colour: colourOf(fields.ctaTagColor) }
-        : null,
+      note:
+        fields.ctaSubTxt && !picture
+          ? { text: fields.ctaSubTxt, link: fields.ctaTaglineLink, colour: colourOf(fields.ctaTagColor) }
+          : null,
     };
   });
 
