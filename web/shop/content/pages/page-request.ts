@@ -8,6 +8,11 @@ const { BASE_URL, AUTH_KEY, SUPPORTED_LOCALE } = EnvironmentConfig.STRAPI;
 /** After this long the content server counts as down, and the visitor may go on. */
 const patienceMs = 20_000;
 
+/** A phone held upright gets pages of its own, a tablet those of a computer. */
+const isPhone = (): boolean =>
+  !!window.phoneShell ||
+  (/iPhone|iPod|Android.*Mobile/i.test(navigator.userAgent) && matchMedia('(orientation: portrait)').matches);
+
 /** The content server's name for the current language. */
 export const getStrapiLocale = (): string =>
   SUPPORTED_LOCALE.locales[AppGlobals.lang] ?? SUPPORTED_LOCALE.defaultLocale;
@@ -27,7 +32,7 @@ export async function requestPage(slug: string, locale: string): Promise<CmsPage
     first = undefined;
     return page;
   }
-  const reply = await fetch(pageQuery(BASE_URL, slug, locale, window.phoneShell ? 'mobile' : 'desktop'), {
+  const reply = await fetch(pageQuery(BASE_URL, slug, locale, isPhone() ? 'mobile' : 'desktop'), {
     headers: AUTH_KEY ? { Authorization: `Bearer ${AUTH_KEY}` } : {},
     signal: AbortSignal.timeout(patienceMs),
   });
