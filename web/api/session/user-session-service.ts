@@ -188,7 +188,7 @@ export class UserSessionService {
   signOut(): void {
     const auth = this.user()?.auth;
     if (auth) void this.shop.logout({}, { token: auth });
-    for (const key of ['address', 'isUserTypeGuest', 'sso_id']) localStorage.removeItem(key);
+    for (const key of ['address', 'isUserTypeGuest', 'pickupAddress', 'sso_id']) localStorage.removeItem(key);
     this.forgetEnd();
     this.store.set(null);
   }
