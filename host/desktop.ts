@@ -51,6 +51,8 @@ export interface WindowOptions extends Size {
 export interface DesktopWindow {
   readonly closed: Promise<void>;
   load(url: string): Promise<void>;
+  /** Whether its page is the program's own and not a stranger's. */
+  showsProgram(): boolean;
   /** Has the callbacks of the page's bridge called. Pages of others hear nothing. */
   send<Event extends keyof HostEvents>(event: Event, value: Parameters<Parameters<HostEvents[Event]>[0]>[0]): void;
   bringToFront(): void;

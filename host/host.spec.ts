@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, it, vi } from 'vitest';
 import { editionOf } from '#editions/editions';
-import type { Desktop } from './desktop';
+import type { Desktop, Pages } from './desktop';
 import { startHost } from './host';
 
 it('opens one window for a link and for the call to the front that comes with it, and takes links that a browser opened', async () => {
@@ -11,13 +11,21 @@ it('opens one window for a link and for the call to the front that comes with it
   writeFileSync(join(folder, 'index.html'), '<head></head>');
   const send = vi.fn();
   let close = () => {};
+  let isOurs = true;
+  let pages!: Pages;
   const open = vi.fn(async () => ({
     closed: new Promise<void>((resolve) => (close = resolve)),
     bringToFront: () => {},
+    showsProgram: () => isOurs,
     send,
   }));
   const workArea = async () => ({ width: 0, height: 0 });
-  const desktop = { serve: () => {}, setMenu: () => {}, workArea, open } as unknown as Desktop;
+  const desktop = {
+    serve: (served: Pages) => (pages = served),
+    setMenu: () => {},
+    workArea,
+    open,
+  } as unknown as Desktop;
   const places = { webFolder: folder, dataFolder: folder, shopAddress: '' };
   const host = await startHost({ ...places, desktop, edition: editionOf('VLK-DE'), version: '1.0.0' });
   close();
@@ -32,6 +40,17 @@ it('opens one window for a link and for the call to the front that comes with it
   expect([(await openLink('https://example.com')).status, (await openLink(host.appUrl)).status]).toEqual([403, 204]);
   await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(2));
   expect(send).toHaveBeenLastCalledWith('onDeepLink', `vlkde:/${body}`);
+
+  // At a bank's page nobody would hear of it.
+  isOurs = false;
+  await host.show('vlkde://later');
+  expect(send).toHaveBeenCalledTimes(2);
+  isOurs = true;
+  pages.answer(host.mainWindow()!, 'setOemAndLanguage', ['VLK-DE', 'fr']);
+  expect(send).toHaveBeenLastCalledWith('onDeepLink', 'vlkde://later');
+  expect(pages.redirect('https://pay.example/?redirectResult=z')).toBe(
+    `${host.appUrl}/#/vkde/fr/app/warenkorb?redirectResult=z`,
+  );
   await host.close();
   rmSync(folder, { recursive: true });
 });

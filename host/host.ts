@@ -95,7 +95,11 @@ export async function startHost(options: HostOptions): Promise<Host> {
   desktop.serve({
     origin: server.url,
     answer: (from, operation, args) => answer(operations, from, operation, args),
-    redirect: (url) => paymentReturn(url, server.url, context.shownEdition),
+    redirect: (url) => {
+      const { shownEdition, shownLanguage = flags.defaultLang } = context;
+      const prefix = shownLanguage === flags.defaultLang ? '' : `/${flags.environmentType}/${shownLanguage}`;
+      return paymentReturn(url, server.url, shownEdition, prefix);
+    },
     redirectSign: paymentSign,
     leaving: () => leavingQuestion(context.texts),
   });
@@ -122,7 +126,8 @@ export async function startHost(options: HostOptions): Promise<Host> {
   const show = async (link?: string): Promise<void> => {
     main ??= await (opening ??= openMain().finally(() => (opening = undefined)));
     main.bringToFront();
-    if (link) main.send('onDeepLink', link);
+    if (link && main.showsProgram()) main.send('onDeepLink', link);
+    else if (link) context.waitingLink = link;
   };
   await show(linkAmong(options.args ?? [], scheme));
 

@@ -36,6 +36,10 @@ export interface OperationsContext {
   texts?: Readonly<Record<string, string>>;
   /** The edition that the page says it shows: payments return to its cart. */
   shownEdition: string;
+  /** Lower case. */
+  shownLanguage?: string;
+  /** A link that came while the main window showed a stranger's page, such as a bank's. */
+  waitingLink?: string;
 }
 
 export const menuPartsOf = (context: OperationsContext): Omit<MenuParts, 'items'> => ({
@@ -103,8 +107,13 @@ export function hostOperations(context: OperationsContext): Operations {
         from,
       );
     },
-    setOemAndLanguage(_from, oemCode) {
+    setOemAndLanguage(from, oemCode, language) {
       context.shownEdition = oemCode ?? '';
+      context.shownLanguage = language?.toLowerCase();
+      const { waitingLink } = context;
+      if (!waitingLink || from !== context.mainWindow()) return;
+      context.waitingLink = undefined;
+      from.send('onDeepLink', waitingLink);
     },
     async openNewWindow(_from, routeOrAddress) {
       const url = windowAddress(appUrl, routeOrAddress);

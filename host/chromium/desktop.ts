@@ -218,8 +218,12 @@ export class ChromiumWindow implements DesktopWindow {
     await this.page.goto(url, { waitUntil: 'commit' });
   }
 
+  showsProgram(): boolean {
+    return !this.page.isClosed() && this.page.url().startsWith(`${this.origin}/`);
+  }
+
   send(name: string, value: unknown): void {
-    if (this.page.isClosed() || new URL(this.page.url()).origin !== this.origin) return;
+    if (!this.showsProgram()) return;
     this.page
       .evaluate((detail) => window.dispatchEvent(new CustomEvent('host-event', { detail })), { name, value })
       .catch((error: unknown) => console.error('Send failed:', error));

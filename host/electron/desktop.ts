@@ -174,9 +174,12 @@ class ElectronWindow implements DesktopWindow {
     if (!this.window.isDestroyed()) await this.window.loadURL(url);
   }
 
+  showsProgram(): boolean {
+    return !this.window.isDestroyed() && this.window.webContents.getURL().startsWith(`${this.origin}/`);
+  }
+
   send(event: string, value: unknown): void {
-    if (this.window.isDestroyed() || new URL(this.window.webContents.getURL()).origin !== this.origin) return;
-    this.window.webContents.send('host-event', event, value);
+    if (this.showsProgram()) this.window.webContents.send('host-event', event, value);
   }
 
   bringToFront(): void {

@@ -44,6 +44,10 @@ async function start(): Promise<void> {
   }
   // The runtime's own: on Windows only the program that was started last may bring another one's window forward.
   if (!app.requestSingleInstanceLock()) return app.quit();
+  // It may come before this one has a window, and bring a link.
+  const early: string[][] = [];
+  let startAgain = (args: string[]): void => void early.push(args);
+  app.on('second-instance', (_event, args) => startAgain(args));
   await app.whenReady();
   if (!isAtHome(edition)) return app.quit();
   // Earlier versions kept here what pages store, sessions among it.
@@ -52,7 +56,7 @@ async function start(): Promise<void> {
     console.warn('Failed to clear what pages have kept:', error),
   );
 
-  const starting = startHost({
+  const host = await startHost({
     desktop: new ElectronDesktop(runtimeUpdates()),
     edition,
     isStage,
@@ -67,8 +71,8 @@ async function start(): Promise<void> {
     args: process.argv,
     isStoreBuild,
   });
-  app.on('second-instance', (_event, args) => void starting.then((host) => host.secondStart(args)));
-  const host = await starting;
+  startAgain = (args) => void host.secondStart(args);
+  early.forEach(startAgain);
   openLink = (link) => void host.show(link);
   links.forEach(openLink);
   app.on('activate', () => void host.show());

@@ -4,8 +4,10 @@ import { fetchFirstPicture } from '#web/shop/content/pages/first-picture';
 import { requestFirstPage } from '#web/shop/content/pages/page-request';
 import { pageSlugs } from './page-slugs';
 
-/** Editors and the phone's page take the whole window: nothing of a shop page stands in for them, and they have none. */
-const ownWindow = new RegExp(`^/(pro|lite|editor|create|(app/)?${getStaticPagesUrls().UPLOAD_FOTO})([/?]|$)`);
+/** Editors, previews and the phone's page take the whole window: nothing of a shop page stands in for them, and they have none. */
+const ownWindow = new RegExp(
+  `^/(pro|lite|editor|create|preview|threejs|(app/)?${getStaticPagesUrls().UPLOAD_FOTO})([/?]|$)`,
+);
 
 /** Asks for the first page before the program is there that shows it, and puts its large picture into the window. */
 export async function requestFirstPicture(): Promise<HTMLImageElement | undefined> {

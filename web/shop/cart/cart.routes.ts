@@ -35,5 +35,8 @@ export const cartRoutes: Routes = [
     path: `${cart}/${levels}`,
   })),
   // The editors' own ways into the cart, with or without their session.
-  ...['app/mycart', 'mycart/:sessionID'].map((path) => ({ ...cartPage, path })),
+  ...['app/mycart', 'app/mycart/:sessionID', 'mycart/:sessionID', `${cart}/:sessionID`].map((path) => ({
+    ...cartPage,
+    path,
+  })),
 ];
