@@ -120,6 +120,8 @@ export class UserSessionService {
       ...referral(),
     });
     if (!reply.success) return reply;
+    // Whoever registers here next was not recommended by the same friend.
+    for (const key of ['fromReferal', 'referalType']) localStorage.removeItem(key);
     const session = await this.shop.getSsoId({}, { token: reply.userAuth });
     if (!session.success) return session;
     return this.welcome({
