@@ -101,7 +101,7 @@ export async function startHost(options: HostOptions): Promise<Host> {
       return paymentReturn(url, server.url, shownEdition, prefix);
     },
     redirectSign: paymentSign,
-    leaving: () => leavingQuestion(context.texts),
+    leaving: () => leavingQuestion(context.questionTexts),
   });
 
   // Until the page has sent its items; a runtime would show a menu of its own. macOS copies and pastes by the menu's keys.

@@ -32,8 +32,10 @@ export interface OperationsContext {
   servicesData: SessionFile;
   updater: Updater;
   mainWindow(): DesktopWindow | undefined;
-  /** The page's texts for the host, once they are there. */
+  /** The page's texts for the menu, once they are there. */
   texts?: Readonly<Record<string, string>>;
+  /** Those for questions, in the language of the page that is shown. */
+  questionTexts?: Readonly<Record<string, string>>;
   /** The edition that the page says it shows: payments return to its cart. */
   shownEdition: string;
   /** Lower case. */
@@ -139,6 +141,7 @@ export function hostOperations(context: OperationsContext): Operations {
     sendToMain(_from, webTexts) {
       // A later language leaves the menu's words as they are.
       context.texts ??= webTexts;
+      context.questionTexts = webTexts;
     },
     addMenuItems(_from, items) {
       const menu = applicationMenu({ ...menuPartsOf(context), items });

@@ -1,8 +1,10 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { NgbModal, type NgbModalRef } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
+import { problemOf } from '#web/api/reply';
 import { SHOP_TEXTS } from '#web/core/language/texts';
 import { getPlatformForPayload } from '#web/core/platform';
+import { Toasts } from '#web/core/toasts';
 import { withoutDialogs } from '#web/core/without-dialogs';
 import { MandatoryUpdateModalComponent } from './update-dialog';
 import { stateOfCheck, type UpdateAction, updateRequests, type UpdateState } from './update-state';
@@ -16,6 +18,7 @@ export class DesktopUpdates {
   private readonly shop = inject(DataService);
   private readonly modals = inject(NgbModal);
   private readonly texts = inject(SHOP_TEXTS);
+  private readonly toasts = inject(Toasts);
   private readonly bridge = window.desktopBridge!;
   private dialog?: NgbModalRef;
   private readonly state = signal<UpdateState>({ step: 'checking' });
@@ -42,7 +45,10 @@ export class DesktopUpdates {
     await this.texts;
     const appVersion = await this.bridge.getAppVersion();
     const reply = await this.shop.getLatesApptVersion({ deviceType: getPlatformForPayload() ?? '', appVersion });
-    if (!reply.success) return;
+    if (!reply.success) {
+      if (isAskedFor) this.toasts.error(problemOf(reply));
+      return;
+    }
     if (reply.data) {
       if (isAskedFor) this.open({ step: 'checking' }, false);
       this.bridge.startUpdateDownload(isAskedFor ? updateRequests.check : updateRequests.background);
