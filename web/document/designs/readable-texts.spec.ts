@@ -11,17 +11,13 @@ const photo = (currentImageName: string) => testHolder({ left: 0, top: 0, width:
 /** White in its upper half, and open below. */
 const strip = (more = {}) =>
   ({ ...newOverlay(empty, 'spread', 'STRIP'), left: 0, top: 0, width: 20, height: 20, ...more }) as const;
+const petrol = testBackground(empty, { fill: '#2f5560' });
 const slate = testBackground(empty, { currentImageName: 'slate.jpg' });
 
 it.each([
   ['dark words vanish in a dark ground', '#333333', {}, [slate], '#ffffff'],
-  [
-    'plain black is hard to read on dark colours',
-    '#000000',
-    {},
-    [testBackground(empty, { fill: '#2f5560' })],
-    '#ffffff',
-  ],
+  ['new words begin in white on dark colours', '#000000', { text: '' }, [petrol], '#ffffff'],
+  ['black stays where somebody has written in it', '#000000', {}, [petrol], '#000000'],
   ['light ones stay', '#eeeeee', {}, [slate], '#eeeeee'],
   ['a light ground takes light words', '#ffffff', {}, [testBackground(empty, { fill: '#fdfbf6' })], '#1c1f22'],
   ['a photo that nobody knows changes nothing', '#333333', {}, [slate, photo('NEW')], '#333333'],

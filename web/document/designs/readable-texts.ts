@@ -13,6 +13,7 @@ import {
   type Point,
   type Text,
 } from '../project';
+import { isWritten } from '../texts/is-printed';
 import { brightnessOf, isGrey, mixed, onWhite } from './packs/palette';
 
 /**
@@ -32,8 +33,8 @@ export const colourOfPicture =
 
 /** What stands out less from what is behind it can't be read. */
 const LEAST_CONTRAST = 2.5;
-/** Plain black is what texts begin with, and no choice: on dark colours white is easier to read. */
-const leastOf = ({ fill }: Text): number => (fill === '#000000' ? 4.5 : LEAST_CONTRAST);
+/** Nobody has chosen the black in which a text waits for its words: on dark colours white is easier to read. */
+const leastOf = (text: Text): number => (text.fill === '#000000' && !isWritten(text) ? 4.5 : LEAST_CONTRAST);
 const DARK = '#1c1f22';
 const LIGHT = '#ffffff';
 
