@@ -24,9 +24,7 @@ export async function openCalendar(
 ): Promise<Project | undefined> {
   const look = isNew ? firstLook(context.product, drawsMonths) : undefined;
   const begun =
-    isNew || !project.calendar
-      ? await beginCalendar(shop, { project, context, isNew }, layouts, look)
-      : await withLanguage(shop, project);
+    isNew || !project.calendar ? await beginCalendar(shop, { project, context, isNew }, layouts, look) : project;
   if (!begun?.calendar) return undefined;
   const looks = [
     ...layouts.all.flatMap(({ elements }) => elements.map(({ calendarType = '' }) => calendarType)),
@@ -44,21 +42,12 @@ async function withTexts(
   months: MonthGrids,
   calendar: CalendarRange,
 ): Promise<CalendarRange | undefined> {
-  if (await months.loadTexts(calendar)) return calendar;
+  if (calendar.language && (await months.loadTexts(calendar))) return calendar;
   const reply = await shop.getCountryHolidayByLanguage();
   const codes = reply.success ? readCalendarChoices(reply.data).languages.map(({ code }) => code) : [];
   if (!codes[0] || codes.some((code) => code.toUpperCase() === calendar.language.toUpperCase())) return undefined;
   const spoken = { ...calendar, language: codes[0] };
   return (await months.loadTexts(spoken)) ? spoken : undefined;
-}
-
-/** Older family calendars don't say which language they speak: it is the first that the shop offers. */
-async function withLanguage(shop: DataService, project: Project): Promise<Project | undefined> {
-  const { calendar } = project;
-  if (!calendar || calendar.language) return project;
-  const reply = await shop.getCountryHolidayByLanguage();
-  const language = reply.success && readCalendarChoices(reply.data).languages[0]?.code;
-  return language ? { ...project, calendar: { ...calendar, language } } : undefined;
 }
 
 async function beginCalendar(
