@@ -8,6 +8,7 @@ import { isPast } from '#web/document/calendar/range-choices';
 import type { DayEntry } from '#web/document/project';
 import { ProjectSession } from '../project-session';
 import { CalendarForm } from './calendar-form';
+import { savedFor, withYearly } from './event-choices';
 import { askForFamily } from './members-dialog';
 import { loadSavedDays, savedEntries } from './saved-dates';
 
@@ -83,13 +84,14 @@ class CalendarDialog {
       return savedEntries((await loadSavedDays(this.session.shop, years)) ?? []);
     },
   });
-  /** Of the months that it has already the calendar has the dates that the customer wanted. */
-  private readonly former = this.session.editor.project().calendar;
+  private readonly before = this.session.editor.project().calendar;
   protected readonly dates = computed(() => {
     const range = this.form()?.range();
     const saved = this.saved.hasValue() ? this.saved.value() : [];
-    const isKnown = (entry: DayEntry) => !this.isNew() && !!this.former && isInRange(this.former, entry);
-    return range ? saved.filter((entry) => isInRange(range, entry) && !isKnown(entry)) : [];
+    const former = this.isNew() ? undefined : this.before;
+    if (!range || !former) return range ? savedFor(range, saved) : [];
+    // Of the months that it has already it has the dates that the customer wanted, and birthdays come along by themselves.
+    return savedFor(withYearly(range, former), saved).filter((entry) => !isInRange(former, entry));
   });
   protected readonly leftOut = signal<ReadonlySet<DayEntry>>(new Set());
   protected readonly nameOf = ({ year, month, date }: DayEntry): string => format.format(new Date(year, month, date));

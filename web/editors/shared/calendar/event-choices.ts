@@ -25,16 +25,19 @@ export function eventChoices(
 ): readonly EventChoice[] {
   const shown = calendar.entries.filter((entry) => isInRange(calendar, entry));
   const own = shown.filter((entry) => !isHoliday(entry));
-  // Saved dates don't know whose they are.
-  const unowned = (entry: DayEntry): string => wordsOf({ ...entry, member: undefined });
-  const known = new Set(own.map(unowned));
   const shownHolidays = new Set(shown.filter(isHoliday).map(keyOfEntry));
-  const further = saved.filter((entry) => isInRange(calendar, entry) && !known.has(unowned(entry)));
   return sorted([
     ...holidayEntries(holidays, calendar).map((entry) => choice(entry, shownHolidays.has(keyOfEntry(entry)))),
     ...own.map((entry) => choice(entry, true)),
-    ...further.map((entry) => choice(entry, false)),
+    ...savedFor(calendar, saved).map((entry) => choice(entry, false)),
   ]);
+}
+
+/** Saved dates in a calendar's months that it doesn't have yet. They don't know whose they are. */
+export function savedFor(calendar: CalendarRange, saved: readonly DayEntry[]): readonly DayEntry[] {
+  const unowned = (entry: DayEntry): string => wordsOf({ ...entry, member: undefined });
+  const known = new Set(calendar.entries.filter((entry) => !isHoliday(entry)).map(unowned));
+  return saved.filter((entry) => isInRange(calendar, entry) && !known.has(unowned(entry)));
 }
 
 /** Another country's holidays in place of the former ones, all ticked; the customer's own dates stay as they are. */
@@ -64,15 +67,14 @@ export function daysFor(type: string, day: CalendarDate, calendar: CalendarRange
 /** The calendar with the yearly dates of its former months in those that are new to it. */
 export function withYearly(calendar: CalendarRange, former: CalendarRange): CalendarRange {
   const known = new Set(calendar.entries.map(wordsOf));
-  const added = calendar.entries.flatMap((entry) =>
-    isYearly(entry.type ?? '')
-      ? daysFor(entry.type!, entry, calendar).flatMap((day) => {
-          const next = { ...entry, ...day };
-          if (isInRange(former, day) || known.has(wordsOf(next))) return [];
-          known.add(wordsOf(next));
-          return next;
-        })
-      : [],
+  const yearly = calendar.entries.filter((entry) => isYearly(entry.type ?? '') && isInRange(former, entry));
+  const added = yearly.flatMap((entry) =>
+    daysFor(entry.type!, entry, calendar).flatMap((day) => {
+      const next = { ...entry, ...day };
+      if (isInRange(former, day) || known.has(wordsOf(next))) return [];
+      known.add(wordsOf(next));
+      return next;
+    }),
   );
   return added.length ? { ...calendar, entries: [...calendar.entries, ...added] } : calendar;
 }
