@@ -64,20 +64,24 @@ export class ObjectBar {
   });
   /** A retro print has one photo, which nothing lies in front of or beside. */
   protected readonly isFree = computed(() => getEditorType(this.session.product().preview) !== 'RETRO');
-  /** The place whose photo waits for the one with which it is exchanged. */
-  protected readonly waiting = signal<string | undefined>(undefined);
+  /** The place whose photo waits for the one with which it is exchanged, and the page that it was chosen on. */
+  protected readonly waiting = signal<{ readonly id: string; readonly pageId: string } | undefined>(undefined);
 
   constructor() {
     effect(() => {
-      const [id, [other]] = [this.waiting(), selectedObjects(this.session)];
-      if (!id || !other || id === other.elementId) return;
-      // Whoever turns to something else doesn't want it any more.
+      const [waiting, [other], pageId] = [this.waiting(), selectedObjects(this.session), this.session.page()];
+      if (!waiting || waiting.id === other?.elementId) return;
+      // On the way to a photo of another page nothing is selected.
+      if (!other && pageId !== waiting.pageId) return;
+      // Whoever turns to something else, or to nothing, doesn't want it any more.
       this.waiting.set(undefined);
-      if (other.elementType !== 'image') return;
+      if (other?.elementType !== 'image') return;
       if (isContentLocked(other)) return this.session.toasts.info('toaster.toast_object_content_locked');
       // Another photo may have come there since.
       const objects = untracked(this.session.editor.project).pages.flatMap((page) => page.objects);
-      const one = objects.find((object): object is Photo => object.elementId === id && object.elementType === 'image');
+      const one = objects.find(
+        (object): object is Photo => object.elementId === waiting.id && object.elementType === 'image',
+      );
       if (one) exchangePhotos(this.session, one, other);
     });
   }
@@ -90,10 +94,12 @@ export class ObjectBar {
   }
 
   protected swap(): void {
-    if (this.photo() && isContentLocked(this.photo()!))
-      return this.session.toasts.info('toaster.toast_object_content_locked');
-    this.waiting.set(this.waiting() ? undefined : this.photo()?.elementId);
-    if (this.waiting()) this.session.toasts.info('se.toolbar.swap_hint');
+    const { page, toasts } = this.session;
+    const photo = this.photo();
+    if (!photo) return;
+    if (isContentLocked(photo)) return toasts.info('toaster.toast_object_content_locked');
+    this.waiting.set(this.waiting() ? undefined : { id: photo.elementId, pageId: page() });
+    if (this.waiting()) toasts.info('se.toolbar.swap_hint');
   }
 
   protected readonly caption = (): void => addCaption(this.session, this.packs.pack.value());
