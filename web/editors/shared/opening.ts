@@ -79,6 +79,7 @@ export class Opening {
     if (!opened) return this.refuse(request, 'unanswered');
     this.noteStored(request, answers, opened);
     const begun = await this.designed(request, opened);
+    if (isOld()) return;
     if (!begun) return this.refuse(request, 'unanswered');
     const [project, context] = await this.lookedAt(begun, opened.context);
     if (isOld()) return;
@@ -123,7 +124,9 @@ export class Opening {
     const { photos, shop } = session;
     const { product } = opened.context;
     const layouts = layoutsOf(shop, product, opened.project.calendar, opened.isNew && session.kind.drawsMonths);
-    void layouts.then((index) => session.layouts.set(index));
+    void layouts.then((index) => {
+      if (this.asked === request) session.layouts.set(index);
+    });
     this.askForLayouts = () => layoutsOf(shop, session.product(), session.editor.project().calendar);
     const pages = await laidOut(session, opened, layouts, request.themeId);
     if (!pages) return undefined;
