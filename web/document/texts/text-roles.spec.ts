@@ -55,7 +55,7 @@ it('words on a picture that goes round its frame stand where they are seen from 
     automatic,
   );
   expect(texts(titled as Page)).toMatchObject([{ left: 3, top: 3 }]);
-  const captioned = { ...before, pages: [{ ...before.pages[0]!, objects: [whole, newCaption(whole, 'Text')] }] };
+  const captioned = { ...before, pages: [{ ...before.pages[0]!, objects: [whole, newCaption(whole, 'Text', page)] }] };
   const [{ left, top, height }] = texts(completed(captioned, before, context).pages[0]!) as [Text];
   expect([left, top + height]).toEqual([3, page.height - 3]);
 });
@@ -98,7 +98,7 @@ describe('texts with a place of their own', () => {
   });
 
   it('a caption stays on its photo, and goes with it', () => {
-    const former = { ...testPage(product, 1), objects: [photo, newCaption(photo, 'Text')] };
+    const former = { ...testPage(product, 1), objects: [photo, newCaption(photo, 'Text', testPage(product, 1))] };
     const after = (changed: Photo[]) => withCaptions({ ...former, objects: [...changed, former.objects[1]!] }, former);
     expect(former.objects[1]).toMatchObject({ left: 25, top: 5.5, width: 6, height: 1.5 });
     expect(after([{ ...photo, top: 8, width: 9 }]).objects[1]).toMatchObject({ top: 10.5, width: 9 });
@@ -109,7 +109,13 @@ describe('texts with a place of their own', () => {
 
   it('captions go along where photos change places, also between pages', () => {
     const other = testHolder({ currentImageName: 'PHOTO_2', left: 2, top: 9, width: 8 });
-    const project = testProject(product, [], [photo, { ...newCaption(photo, 'Text'), text: 'Oslo' }], [other], []);
+    const project = testProject(
+      product,
+      [],
+      [photo, { ...newCaption(photo, 'Text', testPage(product, 1)), text: 'Oslo' }],
+      [other],
+      [],
+    );
     const [, first, second] = withCaptionsExchanged(project, photo, other).pages;
     expect(texts(first!)).toEqual([]);
     expect(texts(second!)).toMatchObject([{ text: 'Oslo', left: 2, width: 8, top: 11.5 }]);

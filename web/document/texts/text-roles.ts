@@ -12,7 +12,7 @@ import { newText } from '../templates';
 export type TextRole = 'heading' | 'footer' | 'body' | 'caption';
 
 const type: Readonly<Record<TextRole, number>> = { heading: 24, footer: 18, body: 20, caption: 16 };
-/** What is that wide hangs on a wall, where words are read from further away. */
+/** A page on which a text is that wide hangs on a wall, where words are read from further away. */
 const WALL = 45;
 
 /** Heights in centimetres. */
@@ -61,10 +61,12 @@ export const captionOf = ({ objects }: Pick<Page, 'objects'>, photo: Pick<Photo,
   objects.find((object): object is Text => object.elementType === 'text' && object.name === captionName(photo));
 
 /** Light enough to read dark words on any photo. */
-export const newCaption = (photo: Photo, hint: string): Text => ({
-  ...underPhoto(newRoleText('caption', { ...photo, height: CAPTION }, hint, '#ffffff'), photo),
-  name: captionName(photo),
-});
+export function newCaption(photo: Photo, hint: string, { kind }: Pick<Page, 'kind'>): Text {
+  const text = newRoleText('caption', { ...photo, height: CAPTION }, hint, '#ffffff');
+  // A photo over both pages of a book is as wide as a picture for the wall.
+  const fontSize = kind === 'spread' ? type.caption : text.fontSize;
+  return { ...underPhoto(text, photo), fontSize, name: captionName(photo) };
+}
 
 /** A caption like another one, under a photo of another page. */
 export const captionLike = (text: Text, photo: Photo): Text => ({
@@ -102,6 +104,8 @@ export function withCaptions(page: Page, former?: Page): Page {
   return withObjectsOf(page, objects);
 }
 
+const USUAL_BLEED = 0.3;
+
 /** Where photos go round the edge of the product, captions stand on what is seen from the front. */
 export function withSeenCaptions(page: Page, bleed: number): Page {
   const end = page.height - bleed;
@@ -113,7 +117,6 @@ export function withSeenCaptions(page: Page, bleed: number): Page {
   });
   return withObjectsOf(page, objects);
 }
-const USUAL_BLEED = 0.3;
 
 /** Before two photos take each other's places: what is written under them goes along. */
 export function withCaptionsExchanged(project: Project, one: Photo, other: Photo): Project {
