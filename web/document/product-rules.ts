@@ -84,6 +84,13 @@ export function bleedOf(page: Page, project: Pick<Project, 'cover'>, product: Pr
   return page.bleed ?? (isBookCover ? coverOf(product, project.cover)?.bleed : undefined) ?? product.bleed;
 }
 
+/** More than this, in centimetres, isn't cut off. */
+const MOST_TRIMMED = 0.5;
+
+/** Whether what lies beyond the edges of a page goes round those of its product, as on a canvas or a hard cover. */
+export const isFolded = (page: Page, project: Pick<Project, 'cover'>, product: ProductInfo): boolean =>
+  bleedOf(page, project, product) > MOST_TRIMMED;
+
 /** Whether a project is the other way up than its product as it is sold: lying or standing. */
 export const isTurned = ({ orientation }: Pick<Project, 'orientation'>, { width, height }: ProductInfo): boolean =>
   orientation !== 'square' && (orientation === 'landscape') !== width > height;

@@ -2,15 +2,12 @@ import type { Text } from '#web/document/project';
 import { fontFace } from '#web/document/texts/fonts';
 import { stripInvalidChars } from './font-glyph-service';
 
-/** Pictures that count as characters: no typeface of ours has them, and printing would leave a box in their place. */
-const EMOJI = new RegExp(
-  '(?:[\\u0023-\\u0039]\\uFE0F?\\u20E3|[\\u{10000}-\\u{10FFFF}]|[\\u00A9\\u00AE\\u203C\\u2049\\u2122\\u2139\\u2190-\\u21FF' +
-    '\\u231A\\u231B\\u2328\\u23CF\\u23E9-\\u23F3\\u23F8-\\u23FA\\u24C2\\u25AA\\u25AB\\u25B6\\u25C0\\u25FB-\\u25FE' +
-    '\\u2600-\\u26FF\\u2700-\\u27BF\\u2934\\u2935\\u2B05-\\u2B07\\u2B1B\\u2B1C\\u2B50\\u2B55\\u3030\\u303D\\u3297\\u3299])' +
-    // Signs that are seen nowhere say how one looks, or join it to the next.
-    '[\\uFE0F\\u200D]*',
-  'gu',
-);
+/**
+ * Pictures that count as characters, also figures on keys: no typeface of ours has them, and printing would leave a box in
+ * their place. Signs that are seen nowhere say how one looks, or join it to the next.
+ */
+const EMOJI =
+  /(?:[#-9]\uFE0F?\u20E3|[\p{Extended_Pictographic}\u2190-\u21FF\u2600-\u27BF\u{10000}-\u{10FFFF}])[\uFE0F\u200D]*/gu;
 
 export const removeEmoji = (text: string): string => text.replace(EMOJI, '');
 

@@ -5,7 +5,7 @@ import { isNote, roleOf } from '../texts/text-roles';
 import { mostPhotos } from './automatic/page-suggestion';
 import { calmSpread, calmWay } from './automatic/side-ways';
 import { asCollage, changeLayout } from './change-layout';
-import { type Placeable, putInto, seenSize } from './fill-slots';
+import { isLong, type Placeable, putInto, seenSize, staysWhole } from './fill-slots';
 import { LayoutIndex, monthLook } from './layout-index';
 import { contentOf, type Place } from './page-side';
 import { forTexts, isPortrait, mixOf, oneOf, roomy, searchLayouts } from './search';
@@ -114,7 +114,7 @@ export function layOutSpread(place: Omit<Place, 'side'>, { layouts, random, meas
   const bare = { ...page, objects: page.objects.filter((object) => !isFilled(object)) };
   return (['left', 'right'] as const).reduce<Page | undefined>((next, side) => {
     const { layout, photos: chosen } = ways[side];
-    const change = { chosen, measure, fitLongPhotos: 'calm' } as const;
+    const change = { chosen, measure, showsWhole: staysWhole };
     return next && layout && changeLayout({ ...place, page: next, side }, layout, change)?.page;
   }, bare);
 }
@@ -152,7 +152,7 @@ function layoutFor(
       { layouts, random },
     );
     if (calm?.layout)
-      return changeLayout(place, calm.layout, { chosen: calm.photos, measure, fitLongPhotos: 'calm' })?.page;
+      return changeLayout(place, calm.layout, { chosen: calm.photos, measure, showsWhole: staysWhole })?.page;
   }
   const { portrait, landscape } = mixOf(all.map(seenSize));
   // Texts take upright slots, but a new one the lying one that is looked for with it.
@@ -166,5 +166,5 @@ function layoutFor(
     [true, false].map((defaultOnly) => searchLayouts(offered, { ...search, defaultOnly })),
   );
   const layout = oneOf(roomy(forTexts(place, found.find(({ length }) => length) ?? [])), random);
-  return layout && changeLayout(place, layout, { add, body, measure, fitLongPhotos: true })?.page;
+  return layout && changeLayout(place, layout, { add, body, measure, showsWhole: isLong })?.page;
 }

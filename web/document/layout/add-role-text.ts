@@ -1,6 +1,6 @@
 import { aboveSigns } from '../pages/signs';
 import { overlapOf } from '../placement/push-neighbours';
-import { bleedOf, hasHalves } from '../product-rules';
+import { hasHalves, isFolded } from '../product-rules';
 import type { Box, Page, Text } from '../project';
 import { withTextInRoom } from '../texts/make-room';
 import { FOOTER, HEADING, newRoleText, textsOf } from '../texts/text-roles';
@@ -45,7 +45,7 @@ export function addRoleText(
 export function roleBox(place: Place, role: keyof typeof most): Box {
   const { page, side, product, project } = place;
   if (role === 'heading') {
-    if (bleedOf(page, project, product) > HEADING / 6) return { ...areaOf(place), height: HEADING };
+    if (isFolded(page, project, product)) return { ...areaOf(place), height: HEADING };
     const width = hasHalves(page, product) ? page.width / 2 : page.width;
     return { left: side === 'right' ? page.width - width : 0, top: 0, width, height: HEADING };
   }

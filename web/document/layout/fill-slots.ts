@@ -35,8 +35,8 @@ export function matchPhotos(
 }
 
 export interface Filling {
-  /** Photos more than twice as long as wide are shown whole instead of cut; where `calm`, those that `staysWhole` names. */
-  readonly fitLongPhotos?: boolean | 'calm';
+  /** Which photos are shown whole instead of cut, among so many. */
+  readonly showsWhole?: (photo: Size, photoCount: number) => boolean;
   readonly noneFits?: 'last' | 'first';
   /** Each photo stays in the slot that the customer gave it. */
   readonly keepsOrder?: boolean;
@@ -46,16 +46,15 @@ export interface Filling {
 export function fillSlots(
   slots: readonly Slot[],
   photos: readonly (Placeable | undefined)[],
-  { fitLongPhotos, noneFits, keepsOrder }: Filling = {},
+  { showsWhole, noneFits, keepsOrder }: Filling = {},
 ): readonly Photo[] {
   const places = slots.filter(({ element }) => element.type === 'image');
   const chosen = keepsOrder ? photos : choose();
   return places.map((slot, index) => {
     const photo = chosen[index];
     if (!photo) return holderOf(slot);
-    const size = seenSize(photo);
-    const isFit = fitLongPhotos === 'calm' ? staysWhole(size, places.length) : fitLongPhotos && isLong(size);
-    return isFit ? fitHolder(putInto(holderOf(slot), photo)) : putInto(holderOf(slot), photo);
+    const filled = putInto(holderOf(slot), photo);
+    return showsWhole?.(seenSize(photo), places.length) ? fitHolder(filled) : filled;
   });
 
   function choose(): readonly (Placeable | undefined)[] {
@@ -82,7 +81,7 @@ export const putInto = (holder: Photo, photo: Placeable): Photo =>
 
 export const isLong = ({ width, height }: Size): boolean => width > 2 * height || height > 2 * width;
 
-/** Among others an upright photo as high as a phone's screen fills its place: gaps beside it look like mistakes. */
+/** A long photo. Among others an upright one as high as a phone's screen fills its place: gaps beside it look like mistakes. */
 export const staysWhole = (photo: Size, photoCount: number): boolean =>
   isLong(photo) && (photoCount === 1 || photo.width > photo.height || photo.height > 2.4 * photo.width);
 

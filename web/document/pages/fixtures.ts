@@ -1,5 +1,14 @@
 import type { ProductInfo } from '../context';
-import { bleedOf, coverOf, getEditorType, getPrintEndSheet, hasWindow, isTurned, setSize } from '../product-rules';
+import {
+  bleedOf,
+  coverOf,
+  getEditorType,
+  getPrintEndSheet,
+  hasWindow,
+  isFolded,
+  isTurned,
+  setSize,
+} from '../product-rules';
 import { type Box, POINT, type Page, type Project } from '../project';
 import { spineOf, spineTextOf } from './spine';
 
@@ -29,8 +38,6 @@ const MASK_MARGIN = 2.5;
 /** How far the pictures of printed products reach beyond a page, and beyond what is seen of a cover. */
 const PAPER_MARGIN = 2.2;
 const COVER_MARGIN = 2.5;
-/** What is cut off around a page that isn't folded. */
-const MOST_TRIMMED = 0.5;
 
 /** Logos, masks, spine, cut line and rings of a page, in the order in which they are drawn. Only a product has them. */
 export function fixtures(page: Page, project: Project, product: ProductInfo): Fixtures {
@@ -65,8 +72,7 @@ export function bodyAround(page: Page, project: Project, product: ProductInfo): 
 export function withMasks(page: Page, project: Project, product: ProductInfo): Fixtures {
   const { under, over } = fixtures(page, project, product);
   const masks = product.settings['showMask'] === true ? printMasks(page, project, product) : [];
-  const isFolded = bleedOf(page, project, product) > MOST_TRIMMED;
-  const isLeft = ({ name }: Fixture) => name !== 'cut_area' || (isFolded && !masks.length);
+  const isLeft = ({ name }: Fixture) => name !== 'cut_area' || (!masks.length && isFolded(page, project, product));
   return { under, over: [...over.filter(isLeft), ...masks] };
 }
 

@@ -12,6 +12,7 @@ import { type CalendarRange, type Page, POINT, type Project, type Text } from '.
 import { newText } from '../../templates';
 import { inOwnLook } from '../add-photos';
 import { asCollage, changeLayout } from '../change-layout';
+import { isLong } from '../fill-slots';
 import { type Layout, LayoutIndex, monthLook } from '../layout-index';
 import { contentOf, type Place } from '../page-side';
 import { mixOf, oneOf, roomy, searchLayouts, withTitlePlace } from '../search';
@@ -105,8 +106,8 @@ export function designCalendar(
     const layout = found && !isFront && !more ? enlarged(found, photoSize(photo!), area, MOST_CUT) : found;
     const filling = isFront ? { add: photos } : { chosen: side?.left?.photos };
     // Among photos that fill the page, a long one that is shown whole looks like a gap.
-    const fitLongPhotos = !isFront && photos.length === 1;
-    const changed = layout && changeLayout(place, layout, { ...filling, fitLongPhotos, measure });
+    const showsWhole = !isFront && photos.length === 1 ? isLong : undefined;
+    const changed = layout && changeLayout(place, layout, { ...filling, showsWhole, measure });
     return changed ? titlePlaced({ ...place, page: changed.page }, layout, calendar) : asCollage(place, photos);
   });
 }

@@ -11,6 +11,7 @@ import { newRoleText, roleOf } from '../../texts/text-roles';
 import { holdersOfDesign, inOwnLook } from '../add-photos';
 import { roleBox } from '../add-role-text';
 import { asCollage, changeLayout, type LayoutChange } from '../change-layout';
+import { staysWhole } from '../fill-slots';
 import type { Layout, LayoutIndex } from '../layout-index';
 import { contentOf, type Place } from '../page-side';
 import { mixOf, oneOf, searchLayouts, withTitlePlace } from '../search';
@@ -125,7 +126,8 @@ function withHeading(place: Place, words: string, hint: string, look: Partial<Te
 }
 
 function laidOut(place: Place, layout: Layout | undefined, photos: readonly PhotoRecord[], change: LayoutChange): Page {
-  const changed = layout && changeLayout(place, layout, { ...change, fitLongPhotos: !layout.isAcross && 'calm' });
+  const changed =
+    layout && changeLayout(place, layout, { ...change, showsWhole: layout.isAcross ? undefined : staysWhole });
   return changed?.page ?? asCollage(place, photos);
 }
 

@@ -2,7 +2,7 @@ import { textSize } from '#web/canvas/texts/text-layout';
 import { withObjects, withPage } from '#web/document/changes';
 import { addWithAutoLayout } from '#web/document/layout/add-photos';
 import { changeLayout, type Changed, freeTextSlots, inTextSlot } from '#web/document/layout/change-layout';
-import { type Placeable, seenSize } from '#web/document/layout/fill-slots';
+import { isLong, type Placeable, seenSize } from '#web/document/layout/fill-slots';
 import type { Layout } from '#web/document/layout/layout-index';
 import { contentOf, type Place } from '#web/document/layout/page-side';
 import { forTexts, isPortrait, searchLayouts } from '#web/document/layout/search';
@@ -30,7 +30,10 @@ export function applyLayout(session: ProjectSession, layout: Layout, wanted?: Pa
   editor.settle();
   const place = openPlace(session, layout.isAcross ? 'left' : wanted);
   if (!place) return toasts.info('toaster.select_canvas');
-  const changed = changeLayout(place, layout, { measure: textSize, fitLongPhotos: place.page.kind !== 'page' });
+  const changed = changeLayout(place, layout, {
+    measure: textSize,
+    showsWhole: place.page.kind === 'page' ? undefined : isLong,
+  });
   if (!changed) return toasts.info('toaster.layout_not_changed_msg');
   editor.change('layout_change', (project) => withPage(project, place.page.id, () => changed.page), group);
   if (changed.warning) toasts.info(stayed[changed.warning]);
