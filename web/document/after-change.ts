@@ -50,13 +50,9 @@ function withMeasuredTexts(page: Page, former: Page | undefined, { fitText }: Su
   );
 }
 
-const places: ReadonlySet<string> = new Set(['left', 'top', 'angle']);
-
-function isOnlyMoved(object: PageObject, former: PageObject | undefined): boolean {
-  if (!former) return false;
-  const values = new Map(Object.entries(former));
-  const keys = new Set([...values.keys(), ...Object.keys(object)]);
-  return [...keys].every((key) => places.has(key) || values.get(key) === object[key as keyof PageObject]);
+function isOnlyMoved(text: Text, former: PageObject | undefined): boolean {
+  const { left, top, angle } = text;
+  return text === former || JSON.stringify({ ...former, left, top, angle }) === JSON.stringify(text);
 }
 
 /** A photo print goes with its photo. The last page stays, and waits for another one. */
