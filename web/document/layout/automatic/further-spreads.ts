@@ -16,8 +16,9 @@ import { withPhotosBack } from './take-back';
 
 /**
  * The book with photos that came after it was designed: they follow one another on spreads of their own, about as full as the
- * others, before the last page or, if they were taken later, behind what that shows. It grows only by pages that each get a photo. Fewer photos, and those of a book that is as long
- * already as can be ordered, go beside the ones that were taken at nearly the same time. Those without room stay in the project.
+ * others, before the last page or, if they were taken later, behind what that shows. It grows only by pages that each get a
+ * photo. Fewer photos, and those of a book that is as long already as can be ordered, go beside the ones that were taken at
+ * nearly the same time. Those without room stay in the project.
  */
 export function withLaterPhotos(
   project: Project,
@@ -34,10 +35,8 @@ export function withLaterPhotos(
   const free = isAfter ? withEndAt(long, start) : long;
   const spreads = free.pages.slice(start, start + further / 2 + Number(isAfter));
   const sides = spreads.map((_, index): SpreadSides => {
-    if (isAfter && !index) return { left: false, right: true };
-    return isAfter && index === spreads.length - 1
-      ? { left: true, right: false, end: 'last' }
-      : { left: true, right: true };
+    const isEnd = isAfter && index === spreads.length - 1;
+    return { left: !isAfter || index > 0, right: !isEnd, end: isEnd ? 'last' : undefined };
   });
   const { layouts, random } = moving;
   const known = knownAbout(photos);
