@@ -2,7 +2,7 @@ import { withTitleInDesign } from '../calendar/title';
 import { mapPages } from '../changes';
 import type { ProductInfo } from '../context';
 import { isOnSide, sidesOf } from '../layout/sides';
-import { withMask, withoutLook } from '../placement/looks';
+import { isShaped, withMask, withoutLook } from '../placement/looks';
 import { coverHolder, fillHolder } from '../placement/placement';
 import { overlapOf } from '../placement/push-neighbours';
 import { getEditorType, hasHalves } from '../product-rules';
@@ -97,7 +97,7 @@ export function applyDesign(place: DesignPlace, design: Design): Page {
   const own = only(kept, 'background');
   const { texts, taken } = intoTexts(only(fresh, 'text'), only(kept, 'text'), page);
   const isHolder = ({ elementType }: PageObject) => hasHolders && elementType === 'image';
-  // Photos that stay where they are look like those of the design on their side.
+  // Photos that stay where they are look like those of the design on their side, unless the customer gave them a shape.
   const samples = getEditorType(product.preview) === 'INPAGE' ? [] : only(fresh, 'image').filter(isEmptyHolder);
   const sampleFor = (photo: Photo) => {
     const side = isOnSide(photo, page, 'right', product) ? 'right' : 'left';
@@ -105,7 +105,7 @@ export function applyDesign(place: DesignPlace, design: Design): Page {
   };
   const alike = (object: PageObject): PageObject => {
     if (object.elementType === 'text') return likeText(object, texts[0]);
-    return isFilled(object) ? likePhoto(object, sampleFor(object)) : object;
+    return isFilled(object) && (wasHoused(page) || !isShaped(object)) ? likePhoto(object, sampleFor(object)) : object;
   };
   return {
     ...page,
@@ -151,11 +151,13 @@ function keptOn(page: Page): readonly PageObject[] {
   });
 }
 
+/** Whether the holders of a page came with its design: it has no layout then. */
+const wasHoused = ({ idPageId, layoutId, leftLayoutId, rightLayoutId }: Page): boolean =>
+  !!idPageId && !layoutId && !leftLayoutId && !rightLayoutId;
+
 /** The photos in the design's holders. Those of a book's back cover stay there, and the look of the design before goes. */
 function housed({ page, product }: DesignPlace, holders: readonly Photo[], placed: readonly Photo[]) {
-  // Pages whose holders came with a design have no layout.
-  const wasHoused = page.idPageId && !page.layoutId && !page.leftLayoutId && !page.rightLayoutId;
-  const photos = wasHoused ? placed.map(withoutLook) : placed;
+  const photos = wasHoused(page) ? placed.map(withoutLook) : placed;
   if (page.kind !== 'cover' || !hasHalves(page, product)) return intoHolders(holders, photos);
   return (['left', 'right'] as const).flatMap((side) => {
     const isThere = (object: Photo) => isOnSide(object, page, side, product);

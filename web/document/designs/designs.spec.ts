@@ -77,13 +77,14 @@ it('replaces holders only where the design has its own', () => {
   expect(holders[0]).toMatchObject([{ left: 6, top: 2, width: 4, height: 2 }]);
 });
 
-it('gives photos that stay the border that the design has on their side', () => {
+it('gives photos that stay the border that the design has on their side, unless they have a shape', () => {
   const left = half(element('image', 1, { stroke: 'ffffff', strokeWidth: 3 }));
   const bordered = readDesign(record('1', 'spread', { left, right: half() }))!;
-  const photos = [1, 30].map((at) => ({ ...holder, left: at, currentImageName: 'P' }));
+  const photos = [1, 2, 30].map((left) => ({ ...holder, left, currentImageName: 'P' }));
+  photos[1] = { ...photos[1]!, ...{ maskImage: 'heart.png' } };
   const spread = { ...page('spread'), objects: photos };
   const { objects } = applyDesign({ project: { ...project, pages: [spread] }, page: spread, product }, bordered);
-  expect(objects.map((object) => 'stroke' in object && object.stroke)).toEqual(['#ffffff', false]);
+  expect(objects.map((object) => 'stroke' in object && object.stroke)).toEqual(['#ffffff', false, false]);
 });
 
 it('takes the shape of photos away with the design that brought it', () => {

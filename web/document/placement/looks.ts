@@ -28,6 +28,9 @@ export function lookOf({ frameOverlayImage, maskImage, stroke, borderWidth }: Ph
   return stroke && borderWidth ? 'border' : undefined;
 }
 
+/** Whether a photo has another shape than its holder. */
+export const isShaped = (photo: Photo): boolean => ['mask', 'frame'].includes(lookOf(photo) ?? '');
+
 const bare = {
   stroke: undefined,
   borderWidth: undefined,

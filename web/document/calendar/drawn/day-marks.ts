@@ -51,7 +51,7 @@ export function numberMarks(
   const full = at === 'left' ? beside(small) : below(beside(small), corner.top);
   const { room, lines } = linesIn([usual, full], look, entries, box.height, widthOf);
   const smaller = { ...mark, size: (mark.size * small) / size, ...(isInCorner && { height: small * DIGIT }) };
-  return [room === usual ? mark : smaller, ...entryLines(look, room, lines, box.height, at === 'left', widthOf)];
+  return [room === usual ? mark : smaller, ...entryLines(look, room, lines, box.height, at === 'left')];
 }
 
 /** Height of a digit's line, in sizes of its type. */
@@ -85,6 +85,7 @@ function summary(look: Look, box: Box, entries: readonly DayEntry[]): Mark {
 /** Smaller type is hard to read on a wall, in centimetres, and still smaller type anywhere. */
 const READABLE = 8 * POINT;
 const LEGIBLE = 6 * POINT;
+const wantedSize = ({ events }: Look, height: number): number => Math.max(events.size * height, READABLE);
 
 /** What of a box is left for words beside the dots. */
 const dotRadius = (height: number): number => height * 0.035;
@@ -94,6 +95,8 @@ interface Line {
   readonly entry: DayEntry;
   /** One or two of them. */
   readonly texts: readonly string[];
+  /** Of the longer one, in sizes of its type. */
+  readonly width: number;
 }
 
 /** As many entries as can be read, in the first of the places that has room for them. A single one is always there. */
@@ -113,44 +116,40 @@ function linesIn(
 
 /** The entries below each other. Long ones take two lines where that leaves larger type. */
 function linesOf(look: Look, box: Box, shown: readonly DayEntry[], height: number, widthOf: TextWidth) {
-  const wanted = Math.max(look.events.size * height, READABLE);
-  const widest = (lines: readonly Line[]) =>
-    Math.max(...lines.flatMap(({ texts }) => texts.map((text) => widthOf(text, faceOf(look)))));
+  const wanted = wantedSize(look, height);
+  const lineOf = (entry: DayEntry, texts: readonly string[]): Line => ({
+    entry,
+    texts,
+    width: Math.max(...texts.map((text) => widthOf(text, faceOf(look)))),
+  });
   const sizeOf = (lines: readonly Line[]) =>
     Math.min(
       wanted,
       box.height / lines.flatMap(({ texts }) => texts).length / LINE,
-      besideDots(box, height) / widest(lines),
+      besideDots(box, height) / Math.max(...lines.map(({ width }) => width)),
     );
 
-  const single = shown.map((entry): Line => ({ entry, texts: [labelOf(entry)] }));
-  const broken = single.map((line) => (sizeOf([line]) < wanted ? { ...line, texts: halves(line.texts[0]!) } : line));
+  const single = shown.map((entry) => lineOf(entry, [labelOf(entry)]));
+  const broken = single.map((line) =>
+    sizeOf([line]) < wanted ? lineOf(line.entry, halves(labelOf(line.entry))) : line,
+  );
   const lines = sizeOf(broken) > sizeOf(single) ? broken : single;
   return { lines, size: sizeOf(lines) };
 }
 
 /** Each entry with a dot in its colour. Their type gives way where a day is low. */
-function entryLines(
-  look: Look,
-  box: Box,
-  lines: readonly Line[],
-  height: number,
-  isCentred: boolean,
-  widthOf: TextWidth,
-): readonly Mark[] {
+function entryLines(look: Look, box: Box, lines: readonly Line[], height: number, isCentred: boolean): readonly Mark[] {
   const radius = dotRadius(height);
   const width = besideDots(box, height);
-  const wanted = Math.max(look.events.size * height, READABLE);
   const count = lines.flatMap(({ texts }) => texts).length;
-  /** The largest type in which a line is no wider than its room. */
-  const sizes = lines.map(({ texts }) => width / Math.max(...texts.map((text) => widthOf(text, faceOf(look)))));
-  const line = Math.min(Math.min(wanted, Math.max(...sizes)) * LINE, box.height / count);
+  const largest = width / Math.min(...lines.map((each) => each.width));
+  const line = Math.min(wantedSize(look, height) * LINE, largest * LINE, box.height / count);
   let top = isCentred ? box.top + (box.height - count * line) / 2 : box.top;
-  return lines.flatMap(({ entry, texts }, index) => {
+  return lines.flatMap(({ entry, texts, width: own }) => {
     const mark = dot(box.left + radius, top + line / 2, radius, entry.color);
     const written = texts.map((text, place) => {
       const room = { left: box.left + 3.2 * radius, top: top + place * line, width, height: line };
-      const size = Math.min(line / LINE, sizes[index]!);
+      const size = Math.min(line / LINE, width / own);
       return { ...set(look, text, room, size, look.number.colour, { align: 'left' }), entry };
     });
     top += texts.length * line;

@@ -6,7 +6,7 @@ import type { Known } from '#web/document/layout/automatic/choose-photos';
 import { contentOf } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';
 import { photoSize } from '#web/document/photo-record';
-import { lookOf, withBorder } from '#web/document/placement/looks';
+import { isShaped, withBorder } from '#web/document/placement/looks';
 import { zoomToFaces } from '#web/document/placement/zoom-to-faces';
 import { isContentLocked, type Project } from '#web/document/project';
 import { mixPhotosOnSide, shufflePageLayout } from '#web/editors/shared/layouts/layout-tools';
@@ -33,9 +33,7 @@ export async function colourBorders(
   const isDressed = session.editor
     .project()
     .pages.some((page) =>
-      page.objects.some(
-        (object) => object.elementType === 'image' && isMasked(lookOf(object)) && meant?.(object, page),
-      ),
+      page.objects.some((object) => object.elementType === 'image' && isShaped(object) && meant?.(object, page)),
     );
   const answer = isDressed
     ? await session.ask({
@@ -51,15 +49,13 @@ export async function colourBorders(
     session,
     'border',
     (photo) =>
-      answer !== 'replace' && isMasked(lookOf(photo))
+      answer !== 'replace' && isShaped(photo)
         ? photo
         : withBorder(photo, { stroke, borderWidth: photo.borderWidth || DEFAULT_BORDER_WIDTH }),
     scope,
     step,
   );
 }
-
-const isMasked = (look: ReturnType<typeof lookOf>): boolean => look === 'mask' || look === 'frame';
 
 /** Every photo gets the border that suits its own colours and the design. */
 export function matchBorders(

@@ -1,4 +1,4 @@
-import { lookOf, withoutLook } from '#web/document/placement/looks';
+import { isShaped, withoutLook } from '#web/document/placement/looks';
 import { isFilled, isLocked } from '#web/document/project';
 import { deleteSelected } from '#web/editors/shared/objects/deleting';
 import { mayUse, selectedObjects } from '#web/editors/shared/objects/rights';
@@ -15,6 +15,6 @@ export function removeSelected(session: ProjectSession): Promise<void> | void {
   const [object] = selectedObjects(session);
   if (!object || hasPhotoPrints(session) || !isFilled(object) || isLocked(object) || !mayUse(session, object, 'delete'))
     return deleteSelected(session);
-  if (['mask', 'frame'].includes(lookOf(object) ?? '')) return changeLooks(session, 'border', withoutLook, 'single');
+  if (isShaped(object)) return changeLooks(session, 'border', withoutLook, 'single');
   return takeOffPage(session, object.elementId);
 }

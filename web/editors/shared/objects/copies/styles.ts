@@ -1,5 +1,5 @@
 import { mapObjects, withObjects, withPage } from '#web/document/changes';
-import { lookOf } from '#web/document/placement/looks';
+import { isShaped } from '#web/document/placement/looks';
 import { isContentLocked, isFilled, type Page, type PageObject, type Photo, SPINE_TEXT } from '#web/document/project';
 import type { ProjectSession } from '../../project-session';
 import { selectedObjects } from '../rights';
@@ -70,7 +70,6 @@ function likePhoto(photo: Photo, { photo: style }: Style): Photo {
   if (!style) return photo;
   const { filters, opacity, ...look } = style;
   const like = { ...photo, opacity, filters: filters?.length ? filters : photo.filters };
-  const isShaped = (each: Photo) => ['mask', 'frame'].includes(lookOf(each) ?? '');
   const dressed = { ...like, ...look };
   return isShaped(photo) && !isShaped(dressed) ? like : dressed;
 }
