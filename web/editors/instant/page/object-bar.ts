@@ -75,7 +75,8 @@ export class ObjectBar {
       if (!other && pageId !== waiting.pageId) return;
       // Whoever turns to something else, or to nothing, doesn't want it any more.
       this.waiting.set(undefined);
-      if (other?.elementType !== 'image') return;
+      // What is dragged over a photo marks it, too.
+      if (other?.elementType !== 'image' || this.session.aimedPage()) return;
       if (isContentLocked(other)) return this.session.toasts.info('toaster.toast_object_content_locked');
       // Another photo may have come there since.
       const objects = untracked(this.session.editor.project).pages.flatMap((page) => page.objects);

@@ -71,20 +71,19 @@ export async function carryPhoto(session: ProjectSession, { photo, at }: { photo
   // A print has one photo, wherever on it another one is let go.
   const target = photoAt(page, point) ?? (isPrint ? photoOf(page) : undefined);
   if (target?.elementId === photo.elementId || (target && isContentLocked(target))) return;
+  if (isLocked(photo)) return target ? exchangePhotos(session, photo, target) : explainLock(session);
   const { kind, editor, product } = session;
   const half = halfAt(page, point.x);
   // Where no photo lies free on its page, both sides are laid out for what they show then.
-  const isFixed = isLocked(photo);
-  const isLaidOut = isElsewhere && kind.alwaysLaysOut && !isFixed;
+  const isLaidOut = isElsewhere && kind.alwaysLaysOut;
   const taken = isLaidOut && !target?.currentImageName ? undefined : target;
-  const asks = isElsewhere && !isPrint && !isFixed && taken?.currentImageName;
+  const asks = isElsewhere && !isPrint && taken?.currentImageName;
   const choice = asks ? await kind.addOrReplace(session, fullSide(session, page, half)) : taken ? 'replace' : 'add';
-  if (choice === 'replace') exchangePhotos(session, photo, taken!);
-  else if (isFixed) explainLock(session);
-  else if (choice === 'add' && isLaidOut) {
-    const side = sideFor(editor.project(), page, product(), half);
-    return dropOnSide(session, { kind: 'placed', id: photo.elementId }, { pageId: page.id, side });
-  } else if (choice === 'add' && isElsewhere && !isFixedDesign(session, page)) movePhoto(session, photo, page, point);
+  if (choice === 'replace') return exchangePhotos(session, photo, taken!);
+  if (choice !== 'add' || !isElsewhere) return;
+  if (!isLaidOut) return isFixedDesign(session, page) ? undefined : movePhoto(session, photo, page, point);
+  const side = sideFor(editor.project(), page, product(), half);
+  return dropOnSide(session, { kind: 'placed', id: photo.elementId }, { pageId: page.id, side });
 }
 
 /** How many photos lie on a side that takes no more, where all of them are laid out together. */
