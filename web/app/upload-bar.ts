@@ -66,8 +66,9 @@ export class UploadBar {
       text: 'web.myphotos_cancel_upload_description',
       buttons: [
         { answer: 'go on', text: 'web.myphotos_cancel_upload_no' },
-        { answer: 'stop', text: 'web.myphotos_cancel_upload_yes' },
+        { answer: 'stop', text: 'web.myphotos_cancel_upload_yes', isDanger: true },
       ],
+      isOver: () => !this.upload.isAnyBusy(),
     });
     if (answer === 'stop') this.upload.stop();
   }

@@ -1,3 +1,4 @@
+import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NgbConfig } from '@ng-bootstrap/ng-bootstrap';
 import { provideTranslateService } from '@ngx-translate/core';
@@ -30,6 +31,14 @@ it('answers the chosen button, the last only with consent, and nothing when it w
   expect(await ask(() => (buttons()[2]!.click(), buttons()[1]!.click()))).toBe('stay');
   // What can't be undone isn't done by Enter.
   expect(await ask(() => (document.activeElement as HTMLElement).click(), true)).toBe('stay');
+});
+
+it('closes a question that has settled itself', async () => {
+  const isOver = signal(false);
+  const answer = TestBed.inject(ASK)({ title: 'Stop it?', buttons: [{ answer: 'stop', text: 'Stop' }], isOver });
+  await expect.poll(() => buttons().length).toBe(2);
+  isOver.set(true);
+  expect(await answer).toBeUndefined();
 });
 
 it('tells in one dialog of what was left out for several reasons', async () => {

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, InjectionToken, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, InjectionToken, signal } from '@angular/core';
 import { NgbActiveModal, NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from './controls/dialog-header';
@@ -23,6 +23,8 @@ export interface Question<Answer extends string> {
   /** A condition to be ticked before the last button works. */
   consent?: string;
   size?: 'sm' | 'md' | 'lg';
+  /** There is nothing left to ask for: the question closes by itself. */
+  isOver?: () => boolean;
 }
 
 /** Asks the customer and answers the chosen button, or nothing when the question was closed. */
@@ -69,6 +71,13 @@ class QuestionDialog {
   readonly question = signal<Question<string>>({ title: '', buttons: [] });
   answer?: Promise<string | undefined>;
   protected readonly hasConsent = signal(false);
+
+  constructor() {
+    effect(() => {
+      if (this.question().isOver?.()) this.modal.dismiss();
+    });
+  }
+
   /** The next step, so that Enter takes it; never what can't be undone. */
   protected readonly first = computed(() => {
     const { buttons, consent } = this.question();

@@ -103,6 +103,7 @@ export class LibraryUploads {
         { answer: 'no', text: 'web.myphotos_cancel_upload_no' },
         { answer: 'stop', text: 'web.myphotos_cancel_upload_yes', isDanger: true },
       ],
+      isOver: () => !this.isBusy(),
     });
     if (answer === 'stop') this.store.remove(this.uploads.stop(this.albumCode).map(({ Image }) => Image));
   }

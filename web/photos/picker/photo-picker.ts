@@ -67,7 +67,8 @@ export interface PickerRequest {
   analyse?(photos: readonly PhotoRecord[]): Promise<ReadonlyMap<string, PhotoAnalysis>>;
   /** Lets the customer put the ticked photos in order. Answers those that are left; nothing when all stays. */
   arrange(photos: readonly PhotoRecord[]): Promise<readonly PhotoRecord[] | undefined>;
-  take(files: readonly File[]): Promise<void>;
+  /** `count`: photos that the project will have without them. */
+  take(files: readonly File[], count: number): Promise<void>;
   stopUpload(): Promise<void>;
   /** Once the library is closed, the pages are laid out with the photos. Missing where nobody offers that. */
   design?(): void;
@@ -294,7 +295,7 @@ export class MyphotosComponent {
     const pictures = this.request.takesAllPictures && event.clipboardData ? pastedPictures(event.clipboardData) : [];
     if (!pictures.length) return;
     event.preventDefault();
-    void this.request.take(pictures);
+    void this.request.take(pictures, this.count());
   }
 
   protected async signIn(): Promise<void> {

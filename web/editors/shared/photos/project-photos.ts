@@ -136,10 +136,10 @@ export class ProjectPhotos {
   }
 
   /** Takes files in from the computer. They can be placed at once, and upload while the customer goes on. */
-  async take(chosen: readonly File[], isCopy = false): Promise<void> {
+  async take(chosen: readonly File[], isCopy = false, ticked = 0): Promise<void> {
     const files = this.newAmong(chosen);
     if (!files.length) return this.showAgain(chosen.flatMap((file) => this.takenAs(file) ?? []));
-    if (files.length + this.all().length > maxPhotosAllowed) {
+    if (files.length + Math.max(this.all().length, ticked) > maxPhotosAllowed) {
       this.session.toasts.error('toaster.project_max_image_selection_allowed_upload', { value1: maxPhotosAllowed });
       return;
     }
@@ -318,7 +318,7 @@ export class ProjectPhotos {
       analyse: this.session.kind.takesHeaps ? (photos) => this.analyse(photos) : undefined,
       place: this.session.kind.takesHeaps ? this.libraryPlace : undefined,
       arrange: (photos) => this.arrange(photos),
-      take: (files) => this.take(files),
+      take: (files, count) => this.take(files, false, count),
       stopUpload: () => this.stopUpload(),
     }).finally(() => (this.isPicking = false));
     return picked && withTags(this.session.shop, picked);
@@ -406,6 +406,7 @@ export class ProjectPhotos {
         { answer: 'no', text: 'my_photos.cancel_upload_no' },
         { answer: 'stop', text: 'my_photos.cancel_upload_yes', isDanger: true },
       ],
+      isOver: () => !this.session.uploads.isBusyWith(this.session.albumCode()),
     });
     if (answer !== 'stop') return;
     const stopped = this.session.uploads.stop(this.session.albumCode());
