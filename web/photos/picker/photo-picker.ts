@@ -233,6 +233,8 @@ export class MyphotosComponent {
   /** New photos appear where the customer would look for them. */
   private async showUploaded(): Promise<void> {
     const { kind } = this.store.view();
+    // None of the chosen files was a photo: there may be none to see yet.
+    if (kind === 'upload' && !this.sent().length) return;
     if (kind === 'upload' || kind === 'imported') await this.store.show({ kind: 'imported' });
     else if (kind === 'taken') await this.store.show({ kind });
     await this.findDoubles();
