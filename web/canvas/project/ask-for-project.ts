@@ -1,7 +1,7 @@
 import type { DataService } from '#web/api/data-service';
-import type { LibraryPhoto } from '#web/api/records/photos';
 import type { EditorProductDetail } from '#web/api/records/product';
 import type { Refusal, Reply } from '#web/api/reply';
+import { type PhotoOfProject, withOtherPhotos } from './photos-of-project';
 
 /** Everything that the shop has on a project, as it answered. */
 export interface ProjectAnswers {
@@ -10,7 +10,7 @@ export interface ProjectAnswers {
   readonly xml: string;
   /** Missing while nobody has saved the project. */
   readonly record?: ProjectRecord;
-  readonly photos: readonly LibraryPhoto[];
+  readonly photos: readonly PhotoOfProject[];
 }
 
 interface ProjectRecord {
@@ -57,12 +57,15 @@ export async function askForProject(
   if (!record.success || !document.success) return 'unanswered';
   // The shop knows no photos of a project that nobody has saved.
   if (!photos.success && (record.data || !isNo(photos))) return 'unanswered';
+  const names = (record.data?.projectImages ?? '').split(',').map((name) => name.trim());
+  const all = photos.success ? await withOtherPhotos(shop, photos.data ?? [], names) : [];
+  if ('success' in all) return 'unanswered';
   return {
     albumCode,
     product: product.data[0],
     xml: document.text,
     record: record.data,
-    photos: (photos.success && photos.data) || [],
+    photos: all,
   };
 }
 

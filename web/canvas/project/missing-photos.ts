@@ -1,11 +1,13 @@
 import type { DataService } from '#web/api/data-service';
+import type { LibraryPhoto } from '#web/api/records/photos';
 import type { Refusal } from '#web/api/reply';
-import { photoOn } from '#web/document/changes';
+import { photoOn, photoUses } from '#web/document/changes';
 import { isLost } from '#web/document/photo-record';
 import type { Album } from '#web/document/prints/formats';
 import type { Project } from '#web/document/project';
 import { fromLibrary } from '#web/photos/photo-records';
 import { PhotoStore } from '#web/photos/photo-store';
+import { withOtherPhotos } from './photos-of-project';
 
 /** A photo on the pages that won't be printed, as the shop doesn't have it. */
 export interface MissingPhoto {
@@ -36,12 +38,17 @@ export async function photosNotThere(
   albums: readonly Album[],
 ): Promise<readonly MissingPhoto[] | Refusal> {
   const lists = await Promise.all(albums.map(({ context }) => shop.getprojectImages({ albumCode: context.albumCode })));
-  const known = new PhotoStore();
+  const listed: LibraryPhoto[] = [];
   for (const list of lists) {
     if (!list.success) return list;
-    known.put(...list.data.map(fromLibrary));
+    listed.push(...list.data);
   }
-  return missingPhotos({ pages: albums.flatMap(({ project }) => project.pages) }, known);
+  const pages = albums.flatMap(({ project }) => project.pages);
+  const photos = await withOtherPhotos(shop, listed, photoUses({ pages }).keys());
+  if ('success' in photos) return photos;
+  const known = new PhotoStore();
+  known.put(...photos.map(fromLibrary));
+  return missingPhotos({ pages }, known);
 }
 
 /** The first few names, and how many more there are. */

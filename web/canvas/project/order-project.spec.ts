@@ -29,3 +29,11 @@ it('no photo counts as lost as long as the shop doesn’t say which it has', asy
   const shop = { getprojectImages } as unknown as DataService;
   expect(await photosNotThere(shop, [prints(1)])).toMatchObject({ success: false });
 });
+
+it('a photo that the project’s own list lacks is asked for by its name', async () => {
+  const shop = {
+    getprojectImages: async () => ({ success: true, data: [] }),
+    loadImagesByIds: async ({ ids }: { ids: string }) => ({ success: true, images: [{ Image: ids, albumCode: 'A' }] }),
+  } as unknown as DataService;
+  expect(await photosNotThere(shop, [prints(1)])).toEqual([]);
+});
