@@ -1,5 +1,6 @@
 import type { ProductInfo, ProjectContext } from '../context';
-import { turnHolder } from '../placement/placement';
+import { photoSize } from '../photo-record';
+import { coverHolder, turnHolder } from '../placement/placement';
 import { optionOf } from '../product-rules';
 import type { PageObject, Project } from '../project';
 import { onPaper } from './prints';
@@ -34,11 +35,11 @@ export function joinAlbums(first: Album, others: readonly Album[] = []): Project
   const formats = [formatOf(first), ...listed, ...others.map(formatOf)];
   return {
     ...first.project,
-    pages: albums.flatMap(({ project, context: { product } }) =>
+    pages: albums.flatMap(({ project, context }) =>
       project.pages.map((page) => ({
         ...page,
-        productCode: product.productCode,
-        objects: page.objects.map(upright),
+        productCode: context.product.productCode,
+        objects: page.objects.map((object) => upright(object, context)),
       })),
     ),
     photos: [...new Set(albums.flatMap(({ project }) => project.photos))],
@@ -110,13 +111,16 @@ export const withPaper = (project: Project, productCode: string, paper: string):
 });
 
 /** Older prints have lying holders that are turned to stand upright. */
-function upright(object: PageObject): PageObject {
+function upright(object: PageObject, context: ProjectContext): PageObject {
   if (object.elementType !== 'image' || object.angle !== 90) return object;
-  const { left, top, width, height } = object;
-  return {
-    ...turnHolder(object, 90),
-    left: left + (width - height) / 2,
-    top: top + (height - width) / 2,
-    angle: 0,
-  };
+  const { left, top, width, height, currentImageName = '', imageWidth = 0, imageHeight = 0 } = object;
+  const place = { left: left + (width - height) / 2, top: top + (height - width) / 2, angle: 0 };
+  const known = context.photo(currentImageName);
+  const size = known && photoSize(known);
+  // A standing photo was stored as it is, and would come to lie. Their own program, too, places such prints anew.
+  if (size && size.height > size.width && imageHeight > imageWidth) {
+    const paper = { width: height, height: width };
+    return { ...object, ...place, ...paper, ...coverHolder(size, paper) };
+  }
+  return { ...turnHolder(object, 90), ...place };
 }

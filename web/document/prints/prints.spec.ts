@@ -189,4 +189,14 @@ describe('several formats', () => {
       cropY: 1,
     });
   });
+
+  it('a standing photo that an older program laid into such a holder stands, too', () => {
+    const lying = testHolder({ left: -2.5, top: 2.5, width: 15, height: 10, angle: 90, currentImageName: 'PHOTO_4' });
+    const photo = { ...lying, imageWidth: 15, imageHeight: 22.5, cropX: 0, cropY: 6.25 };
+    const page = { ...albums[0].project.pages[0]!, objects: [photo] };
+    const context = { ...albums[0].context, photo: () => upright };
+    const [print] = joinAlbums({ project: { ...albums[0].project, pages: [page] }, context }).pages;
+    const whole = { left: 0, top: 0, width: 10, height: 15, imageWidth: 10, imageHeight: 15 };
+    expect(print!.objects[0]).toMatchObject({ ...whole, angle: 0 });
+  });
 });

@@ -35,8 +35,11 @@ export const writeOverlay: WriteNode<Overlay> = (overlay, place, writing) => {
   );
 };
 
-export const readOrnament = (node: StoredNode): Clipart | Overlay =>
-  node.attribute('elementType') === 'clipart' ? readClipart(node) : readOverlay(node);
+/** Nothing for the white pictures that hold the places of overlays in older documents: they would cover the page. */
+export function readOrnament(node: StoredNode): Clipart | Overlay | undefined {
+  if (node.attribute('elementType') === 'clipart') return readClipart(node);
+  return node.text('source')?.endsWith('white.jpg') ? undefined : readOverlay(node);
+}
 
 const readClipart = (node: StoredNode): Clipart => ({
   ...readCommon(node, 'admin'),

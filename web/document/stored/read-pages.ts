@@ -5,6 +5,7 @@ import { childrenOf, numberOf, textOf } from './attributes';
 import { halfSheets, inOrder, joinHalves, otherHalf, wholeSheet } from './halves';
 import { type Reading, type Sheet, toNumber } from './node';
 import { type FoundPage, readNodes } from './nodes';
+import { plainColour } from './text';
 
 const withBleed = (width: number, height: number, bleed: number): Size => ({
   width: width + 2 * bleed,
@@ -68,7 +69,7 @@ export function readBookCover(element: Element, reading: Reading, { product }: P
     rightLayoutId: textOf(element, 'rightLayoutId'),
   } as const;
   const { found, boxes } = readNodes(element, wholeSheet(page), reading);
-  const colour = boxes.get('jointset-area')?.text('backgroundColor') ?? 'transparent';
+  const colour = plainColour(boxes.get('jointset-area')?.text('backgroundColor') ?? 'transparent');
   const objects = inOrder(found);
   const hasText = objects.some(({ name }) => name === SPINE_TEXT);
   // The simple editor shows it in the middle, whatever it has stored.

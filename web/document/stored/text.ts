@@ -183,7 +183,7 @@ function isUntouched(node: StoredNode, words: string): boolean {
  * What is printed of a colour that says how much of it shines through: the format has no such colours. By its name there is
  * only the grey that older programs laid thinly behind the texts of a book while it was designed.
  */
-function plainColour(colour: string): string {
+export function plainColour(colour: string): string {
   if (colour === 'grey') return 'transparent';
   const long = colour.replace(/^#(.)(.)(.)(.)$/, '#$1$1$2$2$3$3$4$4');
   const [, plain, opacity] = /^(#[\da-f]{6})([\da-f]{2})$/i.exec(long) ?? [];
