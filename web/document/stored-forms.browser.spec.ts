@@ -147,6 +147,15 @@ describe('what must not get lost', () => {
     ]);
   });
 
+  it('what the simple editor itself put on an advent calendar isn’t the customer’s', () => {
+    const ground = '<node type="background" name="spread-background"><colorCode>#ffffff</colorCode></node>';
+    const words = '<node type="text" isPrint="true"><alpha>1</alpha><textData>Enter your text here</textData></node>';
+    const sign = '<node type="image" owner="admin"><source>https://shop.example/logo.png</source></node>';
+    const page = `<page width="21" height="21">${ground}${words}${sign}</page>`;
+    const objects = objectsOf(read(`<template><layout>${page}</layout></template>`, 'ADVENTSCAL'));
+    expect(objects).toMatchObject([{ elementType: 'text', text: '', pt: 'Text' }]);
+  });
+
   it.each(forms)('who wrote a text that says what its design says, saved as %s', (form) => {
     const texts = [
       testText('Luna', { pt: 'Luna' }),

@@ -85,11 +85,14 @@ function turnedCorner(photo: Photo): Pick<Photo, 'left' | 'top'> {
   return { left: photo.left + x, top: photo.top + y };
 }
 
-export function readPhoto(node: StoredNode): Photo {
+/** Nothing for the maker's sign that older advent calendars hold as a picture: it has an address where photos have a file. */
+export function readPhoto(node: StoredNode): Photo | undefined {
+  if (node.text('source')?.includes('://')) return undefined;
   const filters = readFilters(node.list('filters', 'filter'));
   const mask = node.text('maskSource');
   const side = node.reading.namesCopies ? node.attribute('pageSide') : undefined;
-  const image = node.text('source');
+  // Some programs name the file with its folder.
+  const image = node.text('source')?.split('/').at(-1);
   const stroke = node.text('borderColor');
   return {
     ...readCommon(node, 'user'),

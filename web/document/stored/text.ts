@@ -26,6 +26,8 @@ export const textDepth = (text: Text): number => (hasBox(text) ? 2 : 1);
 
 /** What the simple editor shows in place of a text that nobody has typed, and in which look. */
 const HINT = 'Text';
+/** What it wrote on the back of advent calendars, which looks like words of the customer's. */
+const ADVENT_HINT = 'Enter your text here';
 const hintLook = { fill: '#000000', opacity: 0.3 };
 
 export const writeText: WriteNode<Text> = (text, place, writing) => {
@@ -175,6 +177,7 @@ function isUntouched(node: StoredNode, words: string): boolean {
   const isSample = words === node.text('pt');
   if (node.text('isPT') === 'true') return isSample;
   if (!words.trim()) return node.reading.isSimple;
+  if (node.reading.namesCopies && words === ADVENT_HINT) return true;
   if (node.reading.isSimple && words === HINT) return node.number('alpha', 1) === hintLook.opacity;
   return (node.attribute('isPrint') ?? String(!isSample)) === 'false';
 }
