@@ -126,6 +126,7 @@ describe('stored projects', () => {
           cropY: 2.5,
           flipX: true,
           owner: 'user',
+          isLocked: true,
           optimize: false,
           pixels: { width: 4000, height: 3000 },
           pictureColour: '#204060',

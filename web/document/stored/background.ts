@@ -50,9 +50,13 @@ const originalSize = ({ width, height }: Size): string =>
 /** Lengths that differ less are the same once they have been written. */
 const HAIR = 0.002;
 
-/** The simple editor reads the name from here, and tells the halves of a spread by it. */
-const nameAttribute = ({ name }: Background, { isSimple }: Writing): string =>
-  isSimple ? ` name="${escapeXml(name)}"` : '';
+/**
+ * The simple editor reads the name from here, and tells the halves of a spread by it. Backgrounds that aren't locked can be
+ * carried away there, so that all of them are, and those that the customer has locked say it apart.
+ */
+const locksAndName = ({ name, isLocked = false, isContentLocked = false }: Background, { isSimple }: Writing): string =>
+  ` isLocked="${isSimple || isLocked}" isEditLocked="${isContentLocked}"` +
+  (isSimple ? ` name="${escapeXml(name)}"${isLocked ? ' isFixed="true"' : ''}` : '');
 
 export const writeBackground: WriteNode<Background> = (background, place, writing) => {
   const image = background.currentImageName;
@@ -64,8 +68,7 @@ export const writeBackground: WriteNode<Background> = (background, place, writin
   const isAdmin = background.owner === 'admin';
   return (
     `<node type="background" owner="${isAdmin ? 'admin' : 'user'}" depth="0" nodeId="1"` +
-    ` isLocked="${background.isLocked ?? false}" isEditLocked="${background.isContentLocked ?? false}"` +
-    `${nameAttribute(background, writing)}>` +
+    `${locksAndName(background, writing)}>` +
     `<xpos>${cm(xpos)}</xpos><ypos>${cm(ypos)}</ypos>${size({ width, height })}${style(background)}` +
     `<source>${escapeXml(image)}</source><colorCode/><resizeValue>1</resizeValue>` +
     originalSize({ width: width + more, height: height + more }) +
@@ -92,8 +95,7 @@ const sizeOf = ({ width, page }: Sheet): Size => ({ width, height: page.height }
 
 const writeColour = (background: Background, sheet: Sheet, writing: Writing): string =>
   `<node type="background" bgType="rect" owner="${background.owner ?? 'user'}" depth="0" nodeId="1"` +
-  ` isLocked="${background.isLocked ?? false}" isEditLocked="${background.isContentLocked ?? false}"` +
-  `${nameAttribute(background, writing)}>` +
+  `${locksAndName(background, writing)}>` +
   `<xpos>0</xpos><ypos>0</ypos>${size(sizeOf(sheet))}${style(background)}` +
   `<colorCode>${escapeXml(background.fill ?? BLANK)}</colorCode><resizeValue>1</resizeValue>` +
   `${originalSize(sizeOf(sheet))}<flipH>0</flipH><flipV>0</flipV><scale>1</scale>` +
@@ -103,8 +105,8 @@ const writeColour = (background: Background, sheet: Sheet, writing: Writing): st
   `<rotation>0.0000</rotation><optimize>no</optimize><name>${escapeXml(background.name)}</name></node>`;
 
 /** Production wants a background on every sheet. */
-export const writeBlankBackground = (sheet: Sheet): string =>
-  '<node type="background" owner="admin" depth="0" nodeId="1" isLocked="false" isEditLocked="false">' +
+export const writeBlankBackground = (sheet: Sheet, { isSimple }: Writing): string =>
+  `<node type="background" owner="admin" depth="0" nodeId="1" isLocked="${isSimple}" isEditLocked="false">` +
   `<xpos>0</xpos><ypos>0</ypos>${size(sizeOf(sheet))}<colorCode>${BLANK}</colorCode><resizeValue>1</resizeValue>` +
   `${originalSize(sizeOf(sheet))}<flipH>0</flipH><flipV>0</flipV><scale>1</scale><alpha>1</alpha><AlbumSource/>` +
   '<spreadBackground>false</spreadBackground><rotation>0.0000</rotation><optimize>no</optimize>' +
@@ -113,7 +115,13 @@ export const writeBlankBackground = (sheet: Sheet): string =>
 /** Nothing for the blank background, which is the page itself. */
 export function readBackground(node: StoredNode): Background | undefined {
   const image = node.text('source');
-  const common = { ...readCommon(node, 'admin'), elementType: 'background', styleId: node.text('styleId') } as const;
+  const lock = node.reading.isSimple ? 'isFixed' : 'isLocked';
+  const common = {
+    ...readCommon(node, 'admin'),
+    elementType: 'background',
+    isLocked: node.attribute(lock) === 'true' || undefined,
+    styleId: node.text('styleId'),
+  } as const;
   const isWide = node.reading.namesCopies && node.number('width') > 0.75 * node.sheet.page.width;
   const isSpread = node.text('spreadBackground') === 'true' || (node.sheet.page.kind === 'spread' && isWide);
   if (!image || blankPictures.includes(image)) {

@@ -68,6 +68,8 @@ function readOverlay(node: StoredNode): Overlay {
       ypos: node.number('yposOrnament'),
     }),
     elementType: 'overlay',
+    // The simple editor holds all of them fast: no customer has locked them.
+    isLocked: node.reading.namesCopies ? undefined : common.isLocked,
     // Older documents name the file with its folder.
     currentImageName: node.text('source')?.split('/').at(-1),
     imageScaleX: node.unusual('imgScaleX', 1),

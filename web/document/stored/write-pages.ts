@@ -34,7 +34,7 @@ function writeSheet(layers: readonly Layer[], sheet: Sheet, writing: Writing): s
     if (object.elementType === 'background') background = node;
     else others += node;
   }
-  return (background || writeBlankBackground(sheet)) + others;
+  return (background || writeBlankBackground(sheet, writing)) + others;
 }
 
 const bleedIn = (page: Page, { project, context }: Writing): number => bleedOf(page, project, context.product);
