@@ -153,17 +153,18 @@ test('what is edited from the cart changes that line alone, and only what may be
 
 test('whoever orders hears of photos that the shop lacks, in the list as in the editor', async () => {
   const { page } = program;
-  await page.route('**/user/projectimages', (route) => route.fulfill({ json: { success: true, data: [] } }));
+  const listsOfPhotos = '**/{user/projectimages,album/imagesbyids}';
+  await page.route(listsOfPhotos, (route) => route.fulfill({ json: { success: true, data: [], images: [] } }));
   await choose('Norwegen im Quadrat', 'In den Warenkorb');
   await press('In den Warenkorb');
   await dialog().getByText('Diese Fotos fehlen und werden nicht gedruckt').waitFor();
   await press('Ohne sie bestellen');
   await expect.poll(() => page.url()).toContain('/app/warenkorb');
-  await page.unroute('**/user/projectimages');
+  await page.unroute(listsOfPhotos);
 
   await program.go('/pro/PB-A4L-RB/5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c02');
   await page.locator('.ed-strip canvas').first().waitFor();
-  await page.route('**/user/projectimages', (route) => route.fulfill({ json: { success: true, data: [] } }));
+  await page.route(listsOfPhotos, (route) => route.fulfill({ json: { success: true, data: [], images: [] } }));
   await page.getByRole('button', { name: 'Bestellen' }).click();
   await page.locator('app-order-summary > button').click();
   await page.locator('app-page-check').waitFor();

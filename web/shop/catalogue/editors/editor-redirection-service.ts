@@ -69,7 +69,12 @@ export class EditorRedirectionService {
     const projectImages = photos.join(',');
     const albumName = projectName || pid;
     const reply = await this.shop.saveCurrentProjectName({ albumCode, pid, albumName, projectImages, appVersion });
-    return reply.success ? undefined : reply;
+    if (!reply.success) return reply;
+    // Other programs look them up in a file of the project's. Here the name suffices, whatever becomes of it.
+    const images = Object.fromEntries(photos.map((image) => [image, {}]));
+    const albumImageJson = JSON.stringify({ albumName, images, imagesSequence: [] });
+    await this.shop.setAlbumImage({ albumCode, albumImageJson, application: appVersion });
+    return undefined;
   }
 
   /** With which the editor goes on as whoever is here, or a new guest. Empty when the shop gives none, null without a session. */
