@@ -43,11 +43,11 @@ export async function backend(
       reply.type('text/plain');
       return answer;
     };
-    const { authorization } = asked.headers;
+    const { authorization: customer = '' } = asked.headers;
+    // Passwords stand in some of them.
+    const request = digest(path + JSON.stringify(asked.body));
     return withTrouble(trouble?.(path), reply, () =>
-      operation.isOnce
-        ? lostAnswers.once(digest(`${path} ${authorization} ${JSON.stringify(asked.body)}`), reply, work)
-        : work(),
+      operation.isOnce ? lostAnswers.once({ customer, request }, reply, work) : work(),
     );
   });
 }

@@ -38,11 +38,19 @@ it('does once what is asked again because the answer got lost', async () => {
   const guest = await guestOf(shop);
   const add = () => ask(shop, 'cart/add', { cartData: { items: [{ productCode: 'GB-21' }] } }, guest);
   const lines = () => shop.database.get<{ count: number }>('select count(*) count from cartLines')!.count;
-  trouble = 'lost';
-  // The client may have asked twice already.
-  await expect(add()).rejects.toThrow();
-  trouble = undefined;
+  const lose = async () => {
+    trouble = 'lost';
+    // The client may have asked twice already.
+    await expect(add()).rejects.toThrow();
+    trouble = undefined;
+  };
+  await lose();
   expect([await add(), lines()]).toEqual([{ success: true }, 1]);
   expect([await add(), lines()]).toEqual([{ success: true }, 2]);
+  // Whoever has taken it out again meanwhile means it anew.
+  await lose();
+  const { cartId } = shop.database.get<{ cartId: number }>('select max(id) cartId from cartLines')!;
+  await ask(shop, 'cart/deleteitem', { cartId }, guest);
+  expect([await add(), lines()]).toEqual([{ success: true }, 3]);
   await shop.close();
 });
