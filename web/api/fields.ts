@@ -32,7 +32,7 @@ export function maybe<Value>(field?: Value | Given<Value>): Optional<Value> {
 export const text = new Given((value) => (typeof value === 'string' ? value : isNumber(value) ? String(value) : ''));
 export const number = new Given((value) => (isNumber(value) ? value : Number.parseFloat(String(value)) || 0));
 /** A number by which the shop says what happened. What can't be read is none of them, not even 0. */
-export const code = new Given((value) => (value === '' ? Number.NaN : Number(value)));
+export const code = new Given((value) => Number.parseFloat(String(value)));
 export const flag = new Given((value) => value === true || /^(true|yes|1)$/i.test(String(value)));
 
 /** One of these words or numbers, the first where the shop says nothing. */

@@ -34,7 +34,7 @@ export const openAhead: CanActivateFn = (route, { url }) => {
   const [former, chosen] = [route.params['productCode'], route.queryParams['productId']];
   // Older links name another size that the customer chose behind the product with which the project was begun.
   if (former && chosen && chosen !== former) {
-    const address = inject(Router).parseUrl(url.replace(`/${former}/`, `/${chosen}/`));
+    const address = inject(Router).parseUrl(url.replace(`/${former}/`, `/${encodeURIComponent(chosen)}/`));
     delete address.queryParams['productId'];
     return address;
   }

@@ -25,6 +25,8 @@ export class LibraryVisit {
   private readonly doors = inject(DOORS, { optional: true });
   private readonly router = inject(Router);
   private readonly toasts = inject(Toasts);
+  /** Until then nobody knows which albums there are. */
+  private begun: Promise<unknown> = Promise.resolve();
 
   /** Nobody's photos are shown once the customer has left; whoever comes without a session may sign in. */
   follow(invitation: Signal<string | undefined>, projectId: Signal<string | undefined>): void {
@@ -47,13 +49,14 @@ export class LibraryVisit {
     // Such an address may also come while the library is open, as from a mail.
     const isKnown = computed(() => !!customer.user() && !customer.sessionEnd());
     effect(() => {
-      const [code, id] = [invitation(), projectId()];
+      const code = invitation();
       if (isKnown() && code) void this.openInvitation(code);
+    });
+    effect(() => {
+      const id = projectId();
       if (isKnown() && id) void this.takeProject(id);
     });
   }
-
-  private begun: Promise<unknown> = Promise.resolve();
 
   private async askToSignIn(): Promise<void> {
     // Photos can be uploaded without an account as well.

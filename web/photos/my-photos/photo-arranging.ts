@@ -26,23 +26,25 @@ export class PhotoArranging {
     return this.areKept() || (!!album && isOwn(album));
   });
 
+  private readonly photos = computed(() =>
+    this.areKept() ? this.kept.photos() : (this.store.groups()[0]?.photos ?? []),
+  );
+
   /** How the customer had put the photos before they were sorted, for as long as these are shown. */
   private readonly byHand = signal<{ view: LibraryView; images: readonly string[] } | undefined>(undefined);
   readonly canGoBack = computed(() => this.byHand()?.view === this.store.view());
 
   sort(by: SortBy): void {
-    this.order((photos) => {
-      const images = photos.map(({ Image }) => Image);
-      if (!this.canGoBack()) this.byHand.set({ view: this.store.view(), images });
-      return sorted(photos, by);
-    });
+    const images = this.photos().map(({ Image }) => Image);
+    if (!this.canGoBack()) this.byHand.set({ view: this.store.view(), images });
+    this.order(sorted(this.photos(), by));
   }
 
   goBack(): void {
     const places = new Map(this.byHand()?.images.map((image, place) => [image, place]));
     const placeOf = ({ Image }: PhotoRecord) => places.get(Image) ?? places.size;
     this.byHand.set(undefined);
-    this.order((photos) => photos.toSorted((one, other) => placeOf(one) - placeOf(other)));
+    this.order(this.photos().toSorted((one, other) => placeOf(one) - placeOf(other)));
   }
 
   /** Ticked photos go together. */
@@ -63,11 +65,11 @@ export class PhotoArranging {
     if (!this.mayOrder() || !images.size) return;
     event.preventDefault();
     this.byHand.set(undefined);
-    this.order((photos) => moved(photos, images, Image));
+    this.order(moved(this.photos(), images, Image));
   }
 
-  private order(change: (photos: readonly PhotoRecord[]) => readonly PhotoRecord[]): void {
-    if (this.areKept()) this.kept.set(change(this.kept.photos()));
-    else this.albums.order(change(this.store.groups()[0]?.photos ?? []));
+  private order(photos: readonly PhotoRecord[]): void {
+    if (this.areKept()) this.kept.set(photos);
+    else this.albums.order(photos);
   }
 }

@@ -213,13 +213,15 @@ export class MyphotosComponent {
     void this.open(last?.view);
     const isThere = afterRenderEffect(() => {
       if (!this.grid()?.isLaidOut()) return;
-      if (last?.day) this.showDay(last.day);
+      if (last?.day && this.store.view() === last.view) this.showDay(last.day);
       isThere.destroy();
     });
     effect(() => {
       const view = this.store.view();
       const isList = !['upload', 'selected'].includes(view.kind);
-      this.request.place?.set(isList ? { view, day: this.currentDay() } : undefined);
+      // Whoever leaves before the list has come finds it again as it was.
+      const day = this.currentDay() ?? (view === last?.view ? last.day : undefined);
+      this.request.place?.set(isList ? { view, day } : undefined);
     });
   }
 

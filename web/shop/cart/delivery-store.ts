@@ -4,6 +4,7 @@ import { isSameAddress } from '#web/account/addresses/address-records';
 import { isComplete } from '#web/account/addresses/address-rules';
 import { billingCountry, type Country } from '#web/api/country';
 import { DataService } from '#web/api/data-service';
+import { roundToCents } from '#web/api/price';
 import type { AddressDetail, UserProfile } from '#web/api/records/account';
 import type { PickupLocation } from '#web/api/records/cart';
 import { problemOf } from '#web/api/reply';
@@ -62,7 +63,7 @@ export class DeliveryStore {
     return shippingTypes.length ? shippingTypes : ['MAIL'];
   });
   /** What is collected travels to its shop in this way, wherever the country's list has it. */
-  readonly usualType = computed(() => {
+  private readonly usualType = computed(() => {
     const types = this.shippingTypes();
     return types.includes('MAIL') ? 'MAIL' : types[0]!;
   });
@@ -84,6 +85,13 @@ export class DeliveryStore {
       cost: cartTotals(this.cart.lines(), { country: country!.code, shippingType: type, pickupPercent: 0 }).shipping,
       window: latestWindow(this.times()[type] ?? [], new Date()),
     }));
+  });
+
+  /** What a collected order costs on its way to the shop. */
+  readonly pickupCost = computed(() => {
+    const delivery = { ...this.delivery(), shippingType: this.usualType() };
+    const { shipping, pickupDiscount } = cartTotals(this.cart.lines(), delivery);
+    return roundToCents(shipping - pickupDiscount);
   });
 
   /** Key of the text that says what is missing, or nothing. */

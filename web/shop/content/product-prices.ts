@@ -14,28 +14,33 @@ export interface ProductPrice {
   readonly from: string | null;
 }
 
+/** By product; nothing for one without a price. */
+export type KnownPrices = ReadonlyMap<string, ProductPrice | undefined>;
+
 /** Starting prices for the content pages. Each product is asked for once, all products of a block together. */
 @Injectable({ providedIn: 'root' })
 export class ProductPrices {
   private readonly shop = inject(DataService);
   private readonly price = inject(PriceService);
   private readonly texts = inject(TranslateService);
-  private readonly prices = new Map<string, ProductPrice>();
+  private readonly prices = new Map<string, ProductPrice | undefined>();
 
-  /** The prices that the shop knows; a product without one is missing. */
-  async of(productCodes: readonly string[]): Promise<ReadonlyMap<string, ProductPrice>> {
+  async of(productCodes: readonly string[]): Promise<KnownPrices> {
     const missing = [...new Set(productCodes)].filter((code) => !this.prices.has(code));
     if (missing.length) {
       const reply = await this.shop.pricelist(missing.map((productCode) => ({ productCode, quantity: 1 })));
       if (reply.success)
-        for (const [code, info] of Object.entries(reply.data.productInfo))
-          if (startingPrices(info).defaultPrice) this.prices.set(code, this.read(info));
+        for (const code of missing) {
+          const info = reply.data.productInfo[code];
+          this.prices.set(code, info && this.read(info));
+        }
     }
     return new Map(this.prices);
   }
 
-  private read(info: ProductPriceInfo): ProductPrice {
+  private read(info: ProductPriceInfo): ProductPrice | undefined {
     const { defaultPrice, promoPrice } = startingPrices(info);
+    if (!defaultPrice) return undefined;
     return {
       regular: this.price.formatPrice(defaultPrice),
       promotion: promoPrice === false ? null : this.price.formatPrice(promoPrice),

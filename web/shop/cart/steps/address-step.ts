@@ -7,7 +7,6 @@ import { chooseAddress } from '#web/account/addresses/address-book-dialog';
 import { AddressCard } from '#web/account/addresses/address-card';
 import { editAddress } from '#web/account/addresses/address-dialog';
 import { newAddress } from '#web/account/addresses/address-records';
-import { roundToCents } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import type { PickupLocation } from '#web/api/records/cart';
 import { LibIconComponent } from '#web/core/controls/icon';
@@ -69,13 +68,7 @@ export class AddressStep {
     return this.delivery.pickupShops().filter((shop) => textOf(shop).includes(wanted));
   });
 
-  /** What a collected order costs on its way to the shop. */
-  protected readonly pickupPrice = computed(() => {
-    const { choices, usualType, delivery } = this.delivery;
-    const cost = choices().find(({ type }) => type === usualType())?.cost ?? 0;
-    const { pickupPercent } = delivery();
-    return this.prices.formatPrice(roundToCents(cost - roundToCents((cost * pickupPercent) / 100)));
-  });
+  protected readonly pickupPrice = computed(() => this.prices.formatPrice(this.delivery.pickupCost()));
 
   constructor() {
     // Whoever has no address yet came to enter one.

@@ -84,12 +84,10 @@ export class ThemeSelectorComponent {
   }
 
   /** The address no longer names what the customer sees, and a link to it works again. */
-  protected async forget(): Promise<void> {
-    const address = this.router.parseUrl(this.router.url);
-    if (!address.queryParams['category']) return;
-    const { category: _, ...queryParams } = address.queryParams;
-    address.queryParams = queryParams;
-    await this.router.navigateByUrl(address, { replaceUrl: true, scroll: 'manual' });
+  protected forget(): void {
+    const queryParams = { category: null };
+    const sameAddress = { queryParamsHandling: 'merge', preserveFragment: true, replaceUrl: true } as const;
+    void this.router.navigate([], { ...sameAddress, queryParams, scroll: 'manual' });
   }
 
   protected show(themeId: string): void {

@@ -1,5 +1,5 @@
 import type { CmsColour, CmsCta, CmsFile, CmsMedia, OneOrMany, RichText } from '../pages/page';
-import type { ProductPrice } from '../product-prices';
+import type { KnownPrices } from '../product-prices';
 
 export interface GridTile {
   /** "Text" has no picture. */
@@ -60,15 +60,15 @@ export const isTextOnly = (tile: GridTile): boolean => tile.box_type === 'Text';
 /** What stands in the price line; null leaves the line out, a null price is still on its way. */
 export function shownPrice(
   tile: GridTile,
-  prices: ReadonlyMap<string, ProductPrice> | undefined,
+  prices: KnownPrices | undefined,
   isLoading: boolean,
 ): { price: string | null; promoPrice?: string | null; fromText?: string | null } | null {
-  const { override_price, override_promo_price, override_from_text, product_code } = tile;
-  // A promotion alone has no price beside which it could stand: the shop knows both.
-  const found = override_price || !product_code ? undefined : prices?.get(product_code);
-  if (!found && (override_price || override_promo_price))
-    return { price: override_price ?? '', promoPrice: override_promo_price, fromText: override_from_text };
-  if (!product_code) return null;
+  const { override_price, override_promo_price, override_from_text: fromText, product_code } = tile;
+  const own = { price: override_price ?? '', promoPrice: override_promo_price, fromText };
+  if (override_price) return own;
+  const found = product_code && prices?.get(product_code);
   if (found) return { price: found.regular, promoPrice: found.promotion, fromText: found.from };
-  return isLoading ? { price: null, fromText: override_from_text } : null;
+  // A promotion alone has no price beside which it could stand, unless the shop knows one.
+  if (override_promo_price) return own;
+  return product_code && isLoading ? { price: null, fromText } : null;
 }
