@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { type ActivatedRouteSnapshot, type CanActivateFn, Router } from '@angular/router';
+import { type ActivatedRouteSnapshot, type CanActivateFn, Router, type UrlTree } from '@angular/router';
 import { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
 import { ProjectAhead } from '#web/canvas/project/project-ahead';
@@ -28,16 +28,21 @@ function addressOf({ params, queryParams }: ActivatedRouteSnapshot) {
 
 const staysOpen = () => inject(Router).currentNavigation()?.extras.info === STAYS_OPEN;
 
+/** Older links name another size that the customer chose behind the product with which the project was begun. */
+function addressInChosenSize({ params, queryParams }: ActivatedRouteSnapshot, url: string): UrlTree | undefined {
+  const { productCode } = params as Address;
+  const { productId } = queryParams as Address;
+  if (!productCode || !productId || productId === productCode) return undefined;
+  const address = inject(Router).parseUrl(url.replace(`/${productCode}/`, `/${encodeURIComponent(productId)}/`));
+  delete address.queryParams['productId'];
+  return address;
+}
+
 /** Asks for the project and the editor's texts while the shop is asked whether the editor may open it. */
 export const openAhead: CanActivateFn = (route, { url }) => {
   if (staysOpen()) return true;
-  const [former, chosen] = [route.params['productCode'], route.queryParams['productId']];
-  // Older links name another size that the customer chose behind the product with which the project was begun.
-  if (former && chosen && chosen !== former) {
-    const address = inject(Router).parseUrl(url.replace(`/${former}/`, `/${encodeURIComponent(chosen)}/`));
-    delete address.queryParams['productId'];
-    return address;
-  }
+  const inChosenSize = addressInChosenSize(route, url);
+  if (inChosenSize) return inChosenSize;
   const { productCode, albumCode, sessionCode } = addressOf(route);
   if (productCode && albumCode) inject(ProjectAhead).begin({ productCode, albumCode, sessionCode });
   // Whoever needs the texts asks again, and hears of a failure then.
@@ -48,8 +53,9 @@ export const openAhead: CanActivateFn = (route, { url }) => {
 /** Guard of an editor's routes: opens only for products that the shop offers with this editor on this platform. */
 export const offersEditor =
   (word: EditorWord): CanActivateFn =>
-  async (route) => {
-    if (staysOpen()) return true;
+  async (route, { url }) => {
+    // All guards are asked at the same time: nobody hears that the size before is no longer sold.
+    if (staysOpen() || addressInChosenSize(route, url)) return true;
     const router = inject(Router);
     const toasts = inject(Toasts);
     const { productCode = '', albumCode } = addressOf(route);
