@@ -36,6 +36,9 @@ import { photographOf } from './photograph';
         [style.width.%]="photo?.width"
         [style.--page]="shape()"
       ></canvas>
+      @if (photo) {
+        <img hidden alt="" [src]="address(photo.file)" (error)="missing.set(photo.file)" />
+      }
     </div>
     @if (!isShown()) {
       <span class="spinner-border" role="status"></span>
@@ -51,7 +54,12 @@ export class InPageView {
   readonly page = input(0);
   protected readonly isShown = signal(false);
   private readonly surface = viewChild.required<ElementRef<HTMLCanvasElement>>('surface');
-  protected readonly photograph = computed(() => photographOf(this.project(), this.context()));
+  /** File of a photograph that the shop doesn't have. */
+  protected readonly missing = signal('');
+  protected readonly photograph = computed(() => {
+    const photo = photographOf(this.project(), this.context());
+    return photo?.file === this.missing() ? undefined : photo;
+  });
   protected readonly shape = computed(() => {
     const page = this.project().pages[this.page()];
     return page ? page.width / page.height : 1;

@@ -16,10 +16,22 @@ import {
 /** How much of the light comes from around: with the lamp's on top, white paper is just white. */
 const AROUND = 0.8;
 
-/** Lights the product. Answers its surroundings, which are fetched only when something reflects them. */
-export function light(scene: Scene, look: ModelLook, folder: string): () => CubeTexture {
+/**
+ * Lights the product. Answers its surroundings, which are fetched only when something reflects them; nothing where the shop
+ * doesn't have them.
+ */
+export function light(scene: Scene, look: ModelLook, folder: string): () => CubeTexture | undefined {
   let around: CubeTexture | undefined;
-  const surroundings = () => (around ??= load(scene, folder + encodeURIComponent(look.env)));
+  let isMissing = false;
+  const surroundings = () => {
+    if (isMissing) return undefined;
+    return (around ??= load(scene, folder + encodeURIComponent(look.env), () => {
+      isMissing = true;
+      for (const material of scene.materials)
+        if (material instanceof PBRMaterial && material.reflectionTexture === around) reflect(material);
+      scene.getMeshByName(SKY)?.dispose(false, true);
+    }));
+  };
   scene.environmentIntensity = AROUND * look.envIntensity;
   scene.ambientColor = Color3.White().scale(look.envIntensity);
   if (look.lights) {
@@ -30,12 +42,21 @@ export function light(scene: Scene, look: ModelLook, folder: string): () => Cube
   if (look.envColor) {
     const [red = 1, green = 1, blue = 1, alpha = 1] = look.envColor;
     scene.clearColor = new Color4(red, green, blue, alpha);
-  } else surround(scene, surroundings(), look.bgBlur);
+  } else {
+    scene.clearColor = Color4.FromHexString('#f5f6f8ff');
+    surround(scene, surroundings()!, look.bgBlur);
+  }
   return surroundings;
 }
 
-function load(scene: Scene, address: string): CubeTexture {
-  const options = { prefiltered: true, forcedExtension: '.env', createPolynomials: true };
+/** What reflects nothing is lit evenly. */
+export function reflect(material: PBRMaterial, around?: CubeTexture): void {
+  material.reflectionTexture = around ?? null;
+  material.ambientColor = around ? Color3.Black() : Color3.White();
+}
+
+function load(scene: Scene, address: string, onError: () => void): CubeTexture {
+  const options = { prefiltered: true, forcedExtension: '.env', createPolynomials: true, onError };
   const around = new CubeTexture(address, scene, options);
   around.gammaSpace = false;
   around.onLoadObservable.addOnce(even);

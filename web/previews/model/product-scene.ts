@@ -94,7 +94,7 @@ export class ProductScene {
     private readonly model: ProductModel,
     meshes: readonly AbstractMesh[],
     groups: readonly AnimationGroup[],
-    surroundings: () => CubeTexture,
+    surroundings: () => CubeTexture | undefined,
   ) {
     const { look, folder, isClear, kind, pages, page } = model;
     this.frames = new Frames(engine, () => this.draw());

@@ -10,6 +10,7 @@ import {
   type Scene,
   Texture,
 } from './engine';
+import { reflect } from './light';
 import { roleOf } from './meshes';
 
 /** Where a model shows a page. */
@@ -35,7 +36,7 @@ export class Wardrobe {
   private readonly paper: PBRMaterial[] = [];
   private readonly inner: PBRMaterial[] = [];
   private readonly neutral: PBRMaterial[] = [];
-  private readonly bump?: Texture;
+  private bump?: Texture;
   /** How often a page that is seen from the side is looked at for each pixel. Only graphics cards do so at no cost. */
   private readonly sharpness: number;
 
@@ -44,14 +45,14 @@ export class Wardrobe {
     meshes: readonly AbstractMesh[],
     private readonly look: ModelLook,
     /** What shines reflects them. */
-    private readonly surroundings: () => CubeTexture,
+    private readonly surroundings: () => CubeTexture | undefined,
     /** Blank paper shows what lies under it. */
     private isClear: boolean,
     bumpAddress?: string,
   ) {
     const { renderer } = (scene.getEngine() as Engine).getGlInfo();
     this.sharpness = /swiftshader|llvmpipe|softpipe|basic render/i.test(renderer) ? 1 : 4;
-    if (bumpAddress) this.bump = new Texture(bumpAddress, scene, false, false);
+    if (bumpAddress) this.bump = new Texture(bumpAddress, scene, { invertY: false, onError: () => this.smooth() });
     for (const mesh of meshes) this.dress(mesh);
     // There is not always something under the page; what would be is as neutral as the rest.
     if (this.neutral.length) this.isClear = false;
@@ -59,6 +60,12 @@ export class Wardrobe {
     if (meshes.some(({ name }) => name === 'paper-color'))
       for (const page of meshes) if (page.name === 'editor-page' && page instanceof Mesh) this.lineBack(page);
     this.wear(look);
+  }
+
+  /** The shop doesn't have the normal map: nothing would ever be shown with it. */
+  private smooth(): void {
+    this.bump = undefined;
+    for (const { prints = [] } of this.places.values()) for (const print of prints) print.bumpTexture = null;
   }
 
   private dress(mesh: AbstractMesh): void {
@@ -189,9 +196,7 @@ export class Wardrobe {
 
   /** Reflections take half the time of a frame. Dull paper has none, and is lit evenly. */
   private light(material: PBRMaterial, isShining: boolean): void {
-    const isReflecting = isShining || this.look.hasOwnEnv;
-    material.reflectionTexture = isReflecting ? this.surroundings() : null;
-    material.ambientColor = isReflecting ? Color3.Black() : Color3.White();
+    reflect(material, isShining || this.look.hasOwnEnv ? this.surroundings() : undefined);
   }
 
   private glass(): PBRMaterial {
