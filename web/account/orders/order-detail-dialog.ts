@@ -103,13 +103,13 @@ class OrderDetailModalComponent {
   /** An ordered project stays as it was printed: what is to change is its copy. */
   protected async copy(line: OrderLine): Promise<void> {
     const source = { ...line, productName: line.online_text, name: line.productName, conversionGroup: '' };
-    const isOpen = await this.copies.copy(source, {
+    const copy = await this.copies.copy(source, {
       title: 'web.my_projects_copy_popup_project_title',
       label: 'web.my_orders_dup_proj_field_label',
       cancel: 'web.my_projects_copy_popup_project_cancel_btn',
       ok: 'web.my_projects_copy_popup_project_save_btn',
     });
-    if (isOpen) this.modal.close();
+    if (copy === 'opened') this.modal.close();
   }
 
   protected async cancelOrder(): Promise<void> {

@@ -157,7 +157,7 @@ export class ProjectActions {
     return this.router.navigate(['/preview', entry.productCode, entry.albumCode], { queryParams });
   }
 
-  private copy({ entry }: Project, words: CopyWords): Promise<unknown> {
+  private async copy({ entry }: Project, words: CopyWords): Promise<void> {
     const source = {
       ...entry,
       productCode: entry.conversionProduct || entry.productCode,
@@ -165,7 +165,10 @@ export class ProjectActions {
       name: entry.projectName,
       themeCode: entry.themeInfo.themeCode,
     };
-    return this.copies.copy(source, words);
+    // Who opens no editor for the copy finds it in the list.
+    if ((await this.copies.copy(source, words)) !== 'stored') return;
+    await this.list.load();
+    this.list.recount();
   }
 
   private askForName(project: Project): Promise<void> {

@@ -43,11 +43,11 @@ export class ProjectCopies {
   private readonly doors = inject(DOORS);
   private readonly texts = inject(TranslateService);
 
-  /** Whether the copy has opened. */
-  async copy(source: CopySource, words: CopyWords): Promise<boolean> {
+  /** What has become of the copy; nothing where none was made. */
+  async copy(source: CopySource, words: CopyWords): Promise<'opened' | 'stored' | undefined> {
     if (isNoLongerMade(source.productStatus)) {
       await this.ask(notAvailable);
-      return false;
+      return undefined;
     }
     if (innerWidth < smallestWidth) {
       await this.ask({
@@ -55,7 +55,7 @@ export class ProjectCopies {
         text: 'web.myproject_copy_small_screen_popup_desc',
         buttons: [{ answer: 'ok', text: 'web.myproject_copy_small_screen_popup_ok' }],
       });
-      return false;
+      return undefined;
     }
     const { copyStored, hasFormats } = await import('#web/canvas/project/copy-stored');
     let copy: OpenEditorRequest | undefined;
@@ -77,7 +77,8 @@ export class ProjectCopies {
         return undefined;
       },
     });
-    return !!copy && (await this.doors.openEditor(copy)) === 'opened';
+    if (!copy) return undefined;
+    return (await this.doors.openEditor(copy)) === 'opened' ? 'opened' : 'stored';
   }
 
   /** The present product first. It is the only choice for prints in several formats, and when the shop names no others. */
