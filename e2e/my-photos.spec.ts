@@ -55,8 +55,6 @@ test('photos are found by day, ordered in an album, shared, and made into a book
   await press('Neues Album');
   await dialog().locator('input').fill('Reise');
   await press('Anlegen');
-  await dialog().getByText('Reise').waitFor();
-  await press('Hinzufügen');
   await expect.poll(() => stored('Reise').length).toBe(files.length);
 
   await side().getByText('Aufnahmedatum').click();
@@ -88,8 +86,6 @@ test('photos are found by day, ordered in an album, shared, and made into a book
   await dialog().getByRole('alert').waitFor();
   await dialog().locator('#shareTerms').check();
   await press('Anlegen & teilen');
-  await dialog().getByText('Für alle').waitFor();
-  await press('Teilen');
   await expect.poll(() => stored('Für alle').length).toBe(4);
 
   const mail = shop.database.get<{ link: string }>('select link from mails order by id desc limit 1')!;

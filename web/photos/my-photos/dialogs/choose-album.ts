@@ -92,7 +92,7 @@ class ChooseAlbumDialog {
 
   protected async create(): Promise<void> {
     const album = await this.choice()!.create();
-    if (album) this.picked.set(album.ID);
+    if (album) this.modal.close(album.ID);
   }
 
   protected choose(event: Event): void {
