@@ -22,10 +22,11 @@ export const hasQuantity = (line: CartLine): boolean =>
   line.prices.isPackage !== 'Yes' && !isCountedByPrint(line) && isAvailable(line);
 
 /** The inside of a soft cover is printed, too, but the project doesn't count it. Single pages aren't told. */
-export function shownPages({ item, product }: CartLine): number {
-  const isSoft = product?.preview === 'SOFTBOOK-' || product?.preview === 'RINGBOOK';
-  const pages = Number(item.pageCount) + (isSoft ? 2 : 0);
-  return product?.preview === 'PRINT' || pages <= 4 ? 0 : pages;
+export function shownPages(line: CartLine): number {
+  const preview = line.product?.preview;
+  const isSoft = preview === 'SOFTBOOK-' || preview === 'RINGBOOK';
+  const pages = Number(line.item.pageCount) + (isSoft ? 2 : 0);
+  return isCountedByPrint(line) || pages <= 4 ? 0 : pages;
 }
 
 export interface LineOption {

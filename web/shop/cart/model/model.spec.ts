@@ -81,6 +81,7 @@ describe('a line', () => {
   it.each([
     ['SOFTBOOK-', 24, 26],
     ['PRINT', 24, 0],
+    ['RETRO', 12, 0],
     ['CARD', 4, 0],
   ])('%s shows its %d pages as %d', (preview, pageCount, expected) =>
     expect(shownPages(lineOf({ pageCount }, {}, [], preview))).toBe(expected),
