@@ -6,6 +6,7 @@ it.each([
   ['#ffffff', 'white'],
   ['#000000', 'black'],
   ['#7d7d7d', 'grey'],
+  ['#6b7280', 'grey'],
   ['#ffed00', 'yellow'],
   ['#f29400', 'orange'],
   ['#6b4307', 'dark brown'],

@@ -27,7 +27,8 @@ export function colourName(colour: string): ColourName {
   if (lightness > 0.98) return { word: 'white' };
   if (lightness < 0.04) return { word: 'black' };
   const tone = lightness > 0.74 ? 'light' : lightness < 0.3 ? 'dark' : undefined;
-  if (spread < 0.06) return { word: 'grey', tone };
+  // Half light, a touch of colour is still grey; near white or black it is one.
+  if (spread < Math.max(0.06, 0.1 * (1 - Math.abs(2 * lightness - 1)))) return { word: 'grey', tone };
   const [red, green, blue] = rgb;
   const sixth =
     most === red ? (green - blue) / spread : most === green ? 2 + (blue - red) / spread : 4 + (red - green) / spread;
