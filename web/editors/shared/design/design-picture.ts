@@ -1,12 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, type ElementRef, input, signal, viewChild } from '@angular/core';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 
-/** How often the picture in a folder has become another one since the program began. */
+/** When the picture in a folder became another one. A count would begin anew with the program, and the browser keeps them. */
 const renewed = signal<ReadonlyMap<string, number>>(new Map());
 
 /** The picture in that folder is another one now: the one that is shown, and kept by the browser, is out of date. */
-export const renewPicture = (folder: string): void =>
-  renewed.update((times) => new Map(times).set(folder, (times.get(folder) ?? 0) + 1));
+export const renewPicture = (folder: string): void => renewed.update((times) => new Map(times).set(folder, Date.now()));
 
 /** The picture of a finished page, by the folder that the shop keeps it in. */
 @Component({
@@ -37,8 +36,8 @@ export class DesignPicture {
   protected readonly address = computed(() => {
     const folder = encodeURIComponent(this.folder());
     const sized = `fit-in/${this.size()}x${this.size()}/filters:format(webp)`;
-    const times = renewed().get(this.folder());
-    const version = times ? `?${times}` : '';
+    const time = renewed().get(this.folder());
+    const version = time ? `?${time}` : '';
     return `${EnvironmentConfig.RESOURCE_URL_AMAZON_LAMDA}${sized}/idpages/${folder}/${folder}-content.jpg${version}`;
   });
 }
