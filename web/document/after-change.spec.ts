@@ -2,6 +2,7 @@ import { expect, it } from 'vitest';
 import { completed } from './after-change';
 import { takeOver } from './layout/change-product';
 import { newProject } from './new-project';
+import { copyPage } from './pages/page-changes';
 import { pageNames } from './pages/page-names';
 import { spineTextOf } from './pages/spine';
 import { fillHolder, panTo } from './placement/placement';
@@ -21,7 +22,7 @@ it('a book that becomes a thicker product of the same length has room on its spi
   expect([before, after].map(({ pages }) => !!spineTextOf(pages[0]!))).toEqual([false, true]);
 });
 
-it('a photo comes to its place with its heads in view, and stays where the customer moves it then', () => {
+it('a photo comes to its place with its heads in view, and stays where the customer moves it then, also on a copy', () => {
   const faces = [{ left: 0.45, top: 0.02, width: 0.1, height: 0.1 }];
   const tall = testPhoto('PHOTO_1', { width: 2000, height: 3000, analysis: { faces } });
   const context = testContext('PHOTOBOOK', { photo: () => tall });
@@ -33,6 +34,8 @@ it('a photo comes to its place with its heads in view, and stays where the custo
   const middle = (photo.imageHeight! - photo.height) / 2;
   const moved = { ...placed, pages: [{ ...placed.pages[0]!, objects: [panTo(photo, 0, middle)] }] };
   expect((completed(moved, placed, context).pages[0]!.objects[0] as Photo).cropY).toBe(middle);
+  const copied = completed(copyPage(moved, moved.pages[0]!.id, context), moved, context);
+  expect(copied.pages.map(({ objects }) => (objects[0] as Photo).cropY)).toEqual([middle, middle]);
 });
 
 it('what comes to the half that is glued to the cover lies where it is printed', () => {

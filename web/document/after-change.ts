@@ -21,14 +21,29 @@ interface Surroundings extends ProjectContext {
 /** Answers the project that it was given unless something has to follow from what changed. */
 type Rule = (project: Project, before: Project, context: Surroundings) => Project;
 
-/** A rule for each page that has changed, or has come. */
+const contents = new WeakMap<Page, string>();
+
+/** What is on a page, to find another one with the same. */
+function contentOf(page: Page): string {
+  const known = contents.get(page);
+  if (known !== undefined) return known;
+  const { width, height, objects } = page;
+  const content = JSON.stringify([width, height, objects], (key, value: unknown) =>
+    key === 'elementId' ? undefined : value,
+  );
+  contents.set(page, content);
+  return content;
+}
+
+/** A rule for each page that has changed, or has come. A copy stays as the customer has made the page that it is like. */
 const forPages =
   (rule: (page: Page, former: Page | undefined, context: Surroundings, project: Project) => Page): Rule =>
   (project, before, context) => {
     const former = new Map(before.pages.map((page) => [page.id, page]));
     return mapPages(project, (page) => {
       const known = former.get(page.id);
-      return page === known ? page : rule(page, known, context, project);
+      const isCopy = !known && before.pages.some((each) => contentOf(each) === contentOf(page));
+      return page === known || isCopy ? page : rule(page, known, context, project);
     });
   };
 
