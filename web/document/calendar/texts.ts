@@ -41,7 +41,7 @@ export function readCalendarTexts(
       months: monthCodes.map((month) => months.get(`MED${month}`) ?? ''),
       weekdays: textsIn(data.caldays, code),
       dates: textsIn(data.calDates, code),
-      holidays: textsIn(data.calHolidays, code, (one, other) => `${one}, ${other}`),
+      holidays: holidaysIn(data.calHolidays, code),
     };
   };
   const [first, second] = language.split('_').map(read);
@@ -49,19 +49,18 @@ export function readCalendarTexts(
   return { week: [...first.weekdays.keys()], first, second };
 }
 
-/** Older projects have their language in lower case. Two holidays may fall on one day: `both` says how they are told. */
-function textsIn(
-  lists: readonly ShopTexts[] | undefined,
-  language: string,
-  both = (_one: string, other: string): string => other,
-): ReadonlyMap<string, string> {
-  const entries = (lists ?? []).flatMap((list) => list[language.toUpperCase()] ?? list[language] ?? []);
-  const texts = new Map<string, string>();
-  for (const { code, title } of entries) {
-    const known = texts.get(code);
-    texts.set(code, known && known !== title ? both(known, title) : title);
-  }
-  return texts;
+/** Older projects have their language in lower case. */
+const entriesIn = (lists: readonly ShopTexts[] | undefined, language: string) =>
+  (lists ?? []).flatMap((list) => list[language.toUpperCase()] ?? list[language] ?? []);
+
+const textsIn = (lists: readonly ShopTexts[] | undefined, language: string): ReadonlyMap<string, string> =>
+  new Map(entriesIn(lists, language).map(({ code, title }) => [code, title]));
+
+/** Several may fall on one day. */
+function holidaysIn(lists: readonly ShopTexts[] | undefined, language: string): ReadonlyMap<string, string> {
+  const entries = entriesIn(lists, language);
+  const on = (day: string) => new Set(entries.flatMap(({ code, title }) => (code === day ? title : [])));
+  return new Map(entries.map(({ code }) => [code, [...on(code)].join(', ')]));
 }
 
 export const twoDigits = (value: number): string => String(value).padStart(2, '0');
