@@ -88,7 +88,9 @@ function lower(svg: Document): void {
 }
 
 /** The canvas lets letters shine across the whole text; a drawing would do so across its letters alone. */
-function stretch(shine: Element, { width, height }: Size): void {
+function stretch(shine: Element, whole: Size): void {
+  // Rounded, so that it is the same when the stored text is stored again.
+  const [width, height] = [Math.round(whole.width), Math.round(whole.height)];
   const [id, text] = [shine.id, shine.parentElement?.querySelector('text')];
   // The same in every drawing that has it, as all of them may be put into one document.
   shine.id = `shine-${[...shine.children].map((stop) => stop.getAttribute('style')).join()}-${width}-${height}`.replace(
