@@ -3,7 +3,7 @@ import { photoSize } from '../photo-record';
 import { coverHolder, turnHolder } from '../placement/placement';
 import { optionOf } from '../product-rules';
 import type { PageObject, Project } from '../project';
-import { onPaper } from './prints';
+import { onPaper, withEdges } from './prints';
 
 /**
  * Prints in several formats are one project while they are open: one history, one list of photos. The shop has an album
@@ -36,11 +36,10 @@ export function joinAlbums(first: Album, others: readonly Album[] = []): Project
   return {
     ...first.project,
     pages: albums.flatMap(({ project, context }) =>
-      project.pages.map((page) => ({
-        ...page,
-        productCode: context.product.productCode,
-        objects: page.objects.map((object) => upright(object, context)),
-      })),
+      project.pages.map((page) => {
+        const objects = page.objects.map((object) => upright(object, context));
+        return withEdges({ ...page, productCode: context.product.productCode, objects }, context.product);
+      }),
     ),
     photos: [...new Set(albums.flatMap(({ project }) => project.photos))],
     packageIds: [

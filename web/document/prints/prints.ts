@@ -41,6 +41,13 @@ export function onPaper(page: Page, product: ProductInfo): Page {
   return { ...page, productCode: product.productCode, ...size, bleed: undefined, objects };
 }
 
+/** Some older prints were stored without what is cut off around them, and would get white edges. */
+export function withEdges(page: Page, product: ProductInfo): Page {
+  const whole = onPaper(page, product);
+  const edges = [whole.width - page.width, whole.height - page.height, whole.width - (photoOf(page)?.width ?? 0)];
+  return edges.every((edge) => edge && Math.abs(edge - 2 * product.bleed) < 0.05) ? whole : page;
+}
+
 /** The print on paper that lies or stands as its photo does, once that is another one or was turned by a quarter. */
 export function followPhoto(page: Page, former: Page | undefined, product: ProductInfo): Page {
   const [photo, before] = [photoOf(page), former && photoOf(former)];
