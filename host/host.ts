@@ -117,7 +117,9 @@ export async function startHost(options: HostOptions): Promise<Host> {
       height: Math.max(Math.floor(area.height * 0.87), mainWindowMinimum.height),
     });
     void window.closed.then(() => {
-      if (main === window) main = undefined;
+      if (main !== window) return;
+      main = undefined;
+      context.waitingLink = undefined;
     });
     return window;
   };
@@ -126,8 +128,11 @@ export async function startHost(options: HostOptions): Promise<Host> {
   const show = async (link?: string): Promise<void> => {
     main ??= await (opening ??= openMain().finally(() => (opening = undefined)));
     main.bringToFront();
-    if (link && main.showsProgram()) main.send('onDeepLink', link);
-    else if (link) context.waitingLink = link;
+    if (!link) return;
+    const isHeard = main.showsProgram();
+    // Only the newest one counts.
+    context.waitingLink = isHeard ? undefined : link;
+    if (isHeard) main.send('onDeepLink', link);
   };
   await show(linkAmong(options.args ?? [], scheme));
 
