@@ -87,23 +87,18 @@ export const buttonsOf = (buttons: OneOrMany<Entry<OlderButton>> | undefined): B
     if (!fields) return [];
     const ground = colourOf(fields.ctaBgColor);
     const picture = picturesOf(fields.ctaBgImage)[0]?.media ?? null;
-    const isProduct = !fields.action && !!fields.imageLinkUrl && fields.imageLinkUrl === fields.imageVariableInfo;
+    const { action, imageLinkUrl: link, productCode, categoryCode, variableInfo2 } = fields;
+    const isProduct = !action && !!link && link === fields.imageVariableInfo;
     return {
       text: fields.ctaText,
       tooltip: fields.ctaTooltip,
-      action: fields.action,
-      link: isProduct ? undefined : fields.imageLinkUrl,
-      productCode: fields.productCode,
+      ...(isProduct
+        ? { action: 'PRODUCT_SELECTOR', productCode: link, categoryCode: variableInfo2 }
+        : { action, link, productCode, categoryCode }),
       variableInfo: fields.variableInfo,
-      variableInfo2: fields.variableInfo2,
-      categoryCode: fields.categoryCode,
+      variableInfo2,
       preview: fields.preview,
       type: fields.type,
-      ...(isProduct && {
-        action: 'PRODUCT_SELECTOR',
-        productCode: fields.imageLinkUrl,
-        categoryCode: fields.variableInfo2,
-      }),
       picture,
       background_color: { hex_code: fields.ctaBgColor },
       text_color: { hex_code: fields.ctaTxColor },
