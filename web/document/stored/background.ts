@@ -56,7 +56,7 @@ const HAIR = 0.002;
  */
 const locksAndName = ({ name, isLocked = false, isContentLocked = false }: Background, { isSimple }: Writing): string =>
   ` isLocked="${isSimple || isLocked}" isEditLocked="${isContentLocked}"` +
-  (isSimple ? ` name="${escapeXml(name)}"${isLocked ? ' isFixed="true"' : ''}` : '');
+  (isSimple ? ` name="${escapeXml(name)}" isFixed="${isLocked}"` : '');
 
 export const writeBackground: WriteNode<Background> = (background, place, writing) => {
   const image = background.currentImageName;
@@ -115,11 +115,12 @@ export const writeBlankBackground = (sheet: Sheet, { isSimple }: Writing): strin
 /** Nothing for the blank background, which is the page itself. */
 export function readBackground(node: StoredNode): Background | undefined {
   const image = node.text('source');
-  const lock = node.reading.isSimple ? 'isFixed' : 'isLocked';
+  // The simple editor's own documents lock all of them. Of ours, older ones have no `isFixed`.
+  const lock = node.attribute('isFixed') ?? (node.reading.namesCopies ? undefined : node.attribute('isLocked'));
   const common = {
     ...readCommon(node, 'admin'),
     elementType: 'background',
-    isLocked: node.attribute(lock) === 'true' || undefined,
+    isLocked: lock === 'true' || undefined,
     styleId: node.text('styleId'),
   } as const;
   const isWide = node.reading.namesCopies && node.number('width') > 0.75 * node.sheet.page.width;
