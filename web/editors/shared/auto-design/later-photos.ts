@@ -119,10 +119,13 @@ export function withoutSpreadsOf(session: ProjectSession, lost: ReadonlySet<stri
   return pages ? { ...project, pages } : project;
 }
 
-/** At least half of the book's or calendar's pages have photos. */
-function isFilled({ editor, product }: ProjectSession): boolean {
+/** At least half of the book's or calendar's pages have photos, and the open one doesn't wait for these. */
+function isFilled({ editor, product, page: open }: ProjectSession): boolean {
   const project = editor.project();
   if (!['BOOK', 'CALENDAR'].includes(getEditorType(product().preview))) return false;
+  const isUsed = (object: PageObject) => isFilledHolder(object) || (object.elementType === 'text' && isPrinted(object));
+  const isWaiting = ({ id, kind, objects }: Page) => id === open() && kind !== 'cover' && !objects.some(isUsed);
+  if (project.pages.some(isWaiting)) return false;
   const sides = project.pages
     .filter(({ kind }) => kind !== 'cover')
     .flatMap((page) => sidesOf(project, page, product()).map((side) => contentOf({ page, side, product: product() })));

@@ -28,6 +28,12 @@ export function showPage({ editor, page, zoom }: ProjectSession, pageId: string)
   page.set(pageId);
 }
 
+/** Blank pages are filled from their beginning. */
+function showBlank(session: ProjectSession, pageId: string): void {
+  showPage(session, pageId);
+  session.side.set('left');
+}
+
 /** Shows the first page that has changed since then, unless the open one has, too. */
 export function showChanged(session: ProjectSession, before: Project): void {
   const known = new Set(before.pages);
@@ -123,7 +129,7 @@ export async function addPage(session: ProjectSession, behind: number): Promise<
   const added = growing(session, (step) =>
     editor.change('add_page', (project) => addPages(project, index, 1, context()), step),
   );
-  if (added) showPage(session, added);
+  if (added) showBlank(session, added);
 }
 
 /** Adds as many blank pages behind the last one as the next larger number that can be ordered needs; prints one by one. */
@@ -172,7 +178,7 @@ async function askNow(session: ProjectSession, index: number, count?: number): P
   const known = new Set(editor.project().pages.map(({ id }) => id));
   addUpToNext(session, index, further);
   const added = editor.project().pages.find(({ id }) => !known.has(id));
-  if (added) showPage(session, added.id);
+  if (added) showBlank(session, added.id);
 }
 
 /** The same behind the open page. */
