@@ -43,3 +43,10 @@ it.each([
   const changed = keepReadable(page, { ...empty, objects: [text] }, colourOf);
   expect(changed.objects.at(-1)).toMatchObject({ fill: expected });
 });
+
+it('a copied text keeps the colour that the customer chose for it', () => {
+  const text = testText('Ahoi', { fill: '#34393c' });
+  const former = { ...empty, objects: [slate, text] };
+  const page = { ...empty, objects: [slate, text, { ...text, elementId: 'copy' }] };
+  expect(keepReadable(page, former, colourOf)).toBe(page);
+});

@@ -57,13 +57,15 @@ export function withReadableTexts(page: Page, colourOf: PictureColour): Page {
 
 /**
  * The page after a change, with the texts readable that came or have something else behind them now. A colour that was
- * chosen in the same change stays.
+ * chosen in the same change stays, and so does that of a text that was copied.
  */
 export function keepReadable(page: Page, former: Page | undefined, colourOf: PictureColour): Page {
   if (page === former) return page;
   const before = new Map(former?.objects.map((object) => [object.elementId, object]));
+  const twinOf = ({ text, fill }: Text) =>
+    former?.objects.find((object) => object.elementType === 'text' && object.text === text && object.fill === fill);
   return withTexts(page, (text) => {
-    const was = before.get(text.elementId);
+    const was = before.get(text.elementId) ?? twinOf(text);
     const ground = seenColour(groundOf(text, page.objects, colourOf), colourOf);
     if (was?.elementType !== 'text') return readableOn(text, ground);
     const isSame = was.fill !== text.fill || seenColour(groundOf(was, former!.objects, colourOf), colourOf) === ground;
