@@ -57,7 +57,9 @@ export async function askForProject(
   if (!record.success || !document.success) return 'unanswered';
   // The shop knows no photos of a project that nobody has saved.
   if (!photos.success && (record.data || !isNo(photos))) return 'unanswered';
-  const names = (record.data?.projectImages ?? '').split(',').map((name) => name.trim());
+  const named = (record.data?.projectImages ?? '').split(',').map((name) => name.trim());
+  const onPages = [...document.text.matchAll(/<source>(PHOTO_[^<]+)</g)].map(([, name]) => name!);
+  const names = new Set([...named, ...onPages]);
   const all = photos.success ? await withOtherPhotos(shop, photos.data ?? [], names) : [];
   if ('success' in all) return 'unanswered';
   return {
