@@ -70,7 +70,12 @@ export const offersEditor =
         return router.createUrlTree([word, albumCode], { queryParams: { ...route.queryParams, productId } });
     }
     const reply = await shop.getAvailableEditor({ productCode, platform });
-    if (reply.success && editorsOf[word].some((editor) => reply.data.availableEditors?.[editor] === true)) return true;
+    if (reply.success && editorsOf[word].some((editor) => reply.data.availableEditors?.[editor] === true)) {
+      // Older links lead to prints as to everything else. Their formats belong together, and are opened by the project.
+      if (word !== 'lite' || !route.params['productCode'] || reply.data.Preview !== 'PRINT') return true;
+      const queryParams = { ...route.queryParams, previewType: 'PRINT', productId: productCode };
+      return router.createUrlTree([word, albumCode], { queryParams });
+    }
     toasts.error(reply.success ? 'web.editor_unavailable_subtitle' : problemOf(reply));
     // At the start of the program there is no page to stay on.
     return router.navigated ? false : router.parseUrl('/');
