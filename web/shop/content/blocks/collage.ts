@@ -1,4 +1,5 @@
 import { Component, computed, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { listOf } from '../pages/page';
 import { BlockHeadingComponent } from '../parts/block-heading';
@@ -11,7 +12,7 @@ import { olderHeading, type OlderRecord, olderTiles } from './older-records';
 /** Pictures of any shape in three columns, each leading somewhere. */
 @Component({
   selector: 'app-gallery-1-4-collagev1',
-  imports: [BlockHeadingComponent, LibIconComponent, LinkDirective, MediaComponent],
+  imports: [BlockHeadingComponent, LibIconComponent, LinkDirective, MediaComponent, TranslatePipe],
   templateUrl: './collage.html',
   styleUrl: './collage.css',
 })

@@ -1,4 +1,5 @@
 import { Component, computed, inject, input, resource } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { CtaActions } from '../cta/actions';
 import { OwnScreens } from '../own-screens';
 import { type CmsColour, listOf, type OneOrMany } from '../pages/page';
@@ -33,6 +34,7 @@ interface GridRecord extends HeadedRecord, OlderRecord {
     MediaComponent,
     PriceDisplayComponent,
     RichTextComponent,
+    TranslatePipe,
   ],
   templateUrl: './grid.html',
   styleUrl: './grid.css',

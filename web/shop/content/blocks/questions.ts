@@ -1,4 +1,5 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { ASKED_FOR } from '../pages/asked-for';
 import { type CmsColour, listOf, type OneOrMany, type RichText } from '../pages/page';
@@ -28,7 +29,7 @@ interface Question {
 /** Questions and their answers, one open at a time. "Text-10-v1" has its heading at the side. */
 @Component({
   selector: 'app-text-11-v1',
-  imports: [BlockHeadingComponent, LibIconComponent, RichTextComponent],
+  imports: [BlockHeadingComponent, LibIconComponent, RichTextComponent, TranslatePipe],
   templateUrl: './questions.html',
   styleUrl: './questions.css',
 })

@@ -1,4 +1,5 @@
 import { Component, computed, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { type CmsColour, type CmsMedia, listOf, type OneOrMany, type RichText } from '../pages/page';
 import { BlockHeadingComponent, type HeadedRecord } from '../parts/block-heading';
 import { CardCarouselComponent } from '../parts/card-carousel';
@@ -25,7 +26,14 @@ interface Testimonial {
 /** What customers say, a card each. */
 @Component({
   selector: 'app-testimonial-set-v1',
-  imports: [BlockHeadingComponent, CardCarouselComponent, LinkDirective, MediaComponent, RichTextComponent],
+  imports: [
+    BlockHeadingComponent,
+    CardCarouselComponent,
+    LinkDirective,
+    MediaComponent,
+    RichTextComponent,
+    TranslatePipe,
+  ],
   templateUrl: './testimonials.html',
   styleUrl: './testimonials.css',
   host: { '[style.background]': 'ground()' },

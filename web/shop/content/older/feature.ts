@@ -1,4 +1,5 @@
 import { Component, computed, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { OneOrMany } from '../pages/page';
 import { LinkDirective } from '../parts/link';
 import { MediaComponent } from '../parts/media';
@@ -38,7 +39,7 @@ interface FeatureRecord {
 /** A few words in the middle of a picture or film: on a card, or ("Block-C-22-v1") on the picture itself. */
 @Component({
   selector: 'app-block-c21-v1',
-  imports: [LinkDirective, MediaComponent, OlderButtonsComponent, RichTextComponent],
+  imports: [LinkDirective, MediaComponent, OlderButtonsComponent, RichTextComponent, TranslatePipe],
   templateUrl: './feature.html',
   styleUrl: './feature.css',
 })

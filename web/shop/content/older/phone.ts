@@ -1,4 +1,5 @@
 import { Component, computed, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { OneOrMany } from '../pages/page';
 import { LinkDirective } from '../parts/link';
 import { MediaComponent } from '../parts/media';
@@ -15,7 +16,7 @@ interface PhoneRecord {
 /** How photos get here from a phone: a few words, and pictures or films of it. */
 @Component({
   selector: 'app-block-l6-v1',
-  imports: [LinkDirective, MediaComponent, RichTextComponent],
+  imports: [LinkDirective, MediaComponent, RichTextComponent, TranslatePipe],
   template: `
     <div class="wrap sheet">
       @if (hasText(block().txtBlockLargeTopHeader)) {
@@ -32,7 +33,7 @@ interface PhoneRecord {
               <a
                 class="stretched-link"
                 [appLink]="link"
-                [attr.aria-label]="picture.media.alternativeText || 'View item'"
+                [attr.aria-label]="picture.media.alternativeText || ('web.content_open_link' | translate)"
               ></a>
             }
           </div>

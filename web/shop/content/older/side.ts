@@ -1,4 +1,5 @@
 import { Component, computed, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { OneOrMany } from '../pages/page';
 import { LinkDirective } from '../parts/link';
 import { MediaComponent } from '../parts/media';
@@ -36,7 +37,7 @@ interface SideRecord {
 /** Pictures at one side, and at the other what there is to say about them. */
 @Component({
   selector: 'app-block-l1-v1',
-  imports: [LinkDirective, MediaComponent, OlderButtonsComponent, RichTextComponent],
+  imports: [LinkDirective, MediaComponent, OlderButtonsComponent, RichTextComponent, TranslatePipe],
   templateUrl: './side.html',
   styleUrl: './side.css',
   host: { '[style.background]': 'ground()', '[style.color]': 'ink()' },

@@ -1,5 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { CtaActions } from '../cta/actions';
 import type { CmsCta } from '../pages/page';
 import { colourOf } from '../values/colours';
@@ -10,7 +11,7 @@ import { NewsletterFieldComponent } from './newsletter-field';
 /** One button of a block. */
 @Component({
   selector: 'app-cta',
-  imports: [LinkDirective, MediaComponent, NewsletterFieldComponent, NgTemplateOutlet],
+  imports: [LinkDirective, MediaComponent, NewsletterFieldComponent, NgTemplateOutlet, TranslatePipe],
   templateUrl: './cta.html',
   styleUrl: './cta.css',
   host: {

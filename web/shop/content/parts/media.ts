@@ -1,5 +1,6 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { CmsFile, CmsMedia, OneOrMany } from '../pages/page';
@@ -7,7 +8,12 @@ import { fileAddress, fileOf, otherWidths } from '../values/image-address';
 import { FilmDialog } from './film-dialog';
 
 /** One picture, or one silent looping video, that fills its parent. */
-@Component({ selector: 'app-media', imports: [LibIconComponent], templateUrl: './media.html', styleUrl: './media.css' })
+@Component({
+  selector: 'app-media',
+  imports: [LibIconComponent, TranslatePipe],
+  templateUrl: './media.html',
+  styleUrl: './media.css',
+})
 export class MediaComponent {
   private readonly modals = inject(NgbModal);
 
