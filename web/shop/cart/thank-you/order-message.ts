@@ -1,6 +1,8 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
 import { BankTransfer } from '#web/account/orders/bank-transfer';
 import { viewOrder } from '#web/account/orders/order-detail-dialog';
 import type { OrderListEntry } from '#web/api/records/orders';
@@ -31,10 +33,21 @@ export function messageOf(loaded: CmsPage | null, content: ContentService): Mess
     Message | undefined;
 }
 
-/** What the shop says of an order that is done, in the words of the page's first block. "%d" is the order's number. */
+/**
+ * What the shop says of an order that is done, in the words of the page's first block. "%d" is the order's number. Until these
+ * words have come, there is what the program knows itself.
+ */
 @Component({
   selector: 'app-order-message',
-  imports: [BankTransfer, CtaComponent, LibIconComponent, RichTextComponent, RouterLink],
+  imports: [
+    BankTransfer,
+    CtaComponent,
+    LibIconComponent,
+    NgTemplateOutlet,
+    RichTextComponent,
+    RouterLink,
+    TranslatePipe,
+  ],
   template: `
     <span class="done"><lib-icon name="check" /></span>
     @if (message(); as message) {
@@ -44,20 +57,25 @@ export function messageOf(loaded: CmsPage | null, content: ContentService): Mess
       @if (orderLine(); as line) {
         <p class="h4 fw-normal">
           <app-rich-text [text]="line[0]" />
-          @if (customer.isSignedIn()) {
-            <a class="num" [routerLink]="ordersRoute">{{ orderNo() }}</a>
-          } @else {
-            <b class="num">{{ orderNo() }}</b>
-          }
+          <ng-container [ngTemplateOutlet]="number" />
           <app-rich-text [text]="line[1]" />
         </p>
       }
       @if (hasText(message.paragraph_text)) {
         <app-rich-text class="text-secondary d-block" [text]="message.paragraph_text" />
       }
-      @if (order(); as order) {
-        <app-bank-transfer class="d-block mt-4" [order]="order" />
+    } @else {
+      <h1>{{ 'web.rating_modal_thankyou_tit' | translate }}</h1>
+      @if (orderNo()) {
+        <p class="h4 fw-normal">
+          {{ 'web.cancel_order_form_order_no' | translate }} <ng-container [ngTemplateOutlet]="number" />
+        </p>
       }
+    }
+    @if (order(); as order) {
+      <app-bank-transfer class="d-block mt-4" [order]="order" />
+    }
+    @if (ctas().length) {
       <div class="d-flex flex-wrap justify-content-center gap-2 mt-4">
         @for (cta of ctas(); track cta) {
           @let look = $first ? 'btn btn-primary btn-lg' : 'btn btn-light btn-lg';
@@ -69,6 +87,13 @@ export function messageOf(loaded: CmsPage | null, content: ContentService): Mess
         }
       </div>
     }
+    <ng-template #number>
+      @if (customer.isSignedIn()) {
+        <a class="num" [routerLink]="ordersRoute">{{ orderNo() }}</a>
+      } @else {
+        <b class="num">{{ orderNo() }}</b>
+      }
+    </ng-template>
   `,
   styles: `
     :host {
