@@ -15,10 +15,11 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { membersOf, withMembers } from '#web/document/calendar/drawn/family';
 import { isPlanner } from '#web/document/calendar/drawn/looks';
-import type { FamilyMember } from '#web/document/project';
+import type { FamilyMember, Project } from '#web/document/project';
 import { ProjectSession } from '../project-session';
 
 const MOST_MEMBERS = 8;
+const USUAL_MEMBERS = 4;
 
 const newMember = (): FamilyMember => ({ id: crypto.randomUUID(), name: '' });
 
@@ -119,10 +120,18 @@ function firstMembers({ editor }: ProjectSession): readonly FamilyMember[] {
   return members.length ? members : [newMember(), newMember()];
 }
 
-/** A planner begins with its family. */
+const lacksFamily = ({ calendar }: Project): boolean =>
+  !!calendar && isPlanner(calendar) && !membersOf(calendar).length;
+
+/** A planner begins with its family. Who doesn't name it has columns with numbers, until they do. */
 export async function askForFamily(session: ProjectSession): Promise<void> {
-  const { calendar } = session.editor.project();
-  if (calendar && isPlanner(calendar) && !membersOf(calendar).length) await changeMembers(session);
+  const { editor } = session;
+  if (!lacksFamily(editor.project())) return;
+  await changeMembers(session);
+  const numbers = Array.from({ length: USUAL_MEMBERS }, (_, index) => ({ ...newMember(), name: String(index + 1) }));
+  editor.amend((project) =>
+    lacksFamily(project) ? { ...project, calendar: withMembers(project.calendar!, numbers) } : project,
+  );
 }
 
 /** Asks who has a column, and gives them theirs. */
