@@ -17,7 +17,7 @@ import type { ProjectSession } from '#web/editors/shared/project-session';
 export const isRetro = ({ product }: ProjectSession): boolean => getEditorType(product().preview) === 'RETRO';
 
 /** Each photo on a print of its own, the open one first. Those that lie on one already are printed twice only if wanted. */
-export async function addPrints(session: ProjectSession, photos: readonly PhotoRecord[]): Promise<void> {
+export async function addPrints(session: ProjectSession, photos: readonly PhotoRecord[], step?: object): Promise<void> {
   const { editor, context, page, ask } = session;
   const news = photos.filter(({ Image }) => !session.photos.uses().has(Image));
   const again = photos.length - news.length;
@@ -55,7 +55,7 @@ export async function addPrints(session: ProjectSession, photos: readonly PhotoR
     })) === 'add';
   if (!isEnough) return;
   const before = editor.project();
-  editor.change('add_image', (project) => printed(project).project);
+  editor.change('add_image', (project) => printed(project).project, step);
   showChanged(session, before);
 }
 

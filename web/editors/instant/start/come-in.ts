@@ -24,9 +24,10 @@ export async function photosCame(session: ProjectSession, { chosen }: Pick<Arriv
   const photos = () => editor.project().photos.flatMap((image) => session.photos.photo(image) ?? []);
   const start = photos().length && (await askForStart(session, 'retro', editor.project().photos));
   if (!start) return;
-  if (start.isFilled) await addPrints(session, photos());
+  const step = {};
+  if (start.isFilled) await addPrints(session, photos(), step);
   const more = (start.pageCount ?? 0) - editor.project().pages.length;
-  if (more > 0) editor.change('add_page', (project) => withEmptyPages(project, more, context(), moving(session)));
+  if (more > 0) editor.change('add_page', (project) => withEmptyPages(project, more, context(), moving(session)), step);
   session.view.set('overview');
 }
 
