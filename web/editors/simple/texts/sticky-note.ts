@@ -1,23 +1,29 @@
 import { areaOf, type Place } from '#web/document/layout/page-side';
-import type { Text } from '#web/document/project';
+import { overlapOf } from '#web/document/placement/push-neighbours';
+import type { Box, Text } from '#web/document/project';
 import { newText } from '#web/document/templates';
+import { wordsIn } from '#web/document/texts/make-room';
 import { isNote } from '#web/document/texts/text-roles';
 
 /** Of a note on a picture for the wall, in centimetres. */
 const LARGE = 6;
 
-/** A note on yellow paper in the upper right corner of the side. Each further one lies a little beside the one before. */
+/**
+ * A note on yellow paper in the upper right corner of the side, or below the words that stand there. Each further one lies a
+ * little beside the one before.
+ */
 export function newNote(place: Place, hint: string): Text {
   const area = areaOf(place);
   const notes = place.page.objects.filter((object) => object.elementType === 'text' && isNote(object)).length;
   const size = Math.min(area.width, area.height) * 0.18;
   const aside = (notes % 5) * 0.15 * size;
-  const box = {
+  const corner = {
     left: area.left + area.width - 1.3 * size - aside,
     top: area.top + 0.3 * size + aside,
     width: size,
     height: size,
   };
+  const box = besideWords(corner, place);
   return {
     ...newText(hint, box),
     textType: 'stickyNote',
@@ -27,4 +33,19 @@ export function newNote(place: Place, hint: string): Text {
     lineHeight: 1.2,
     angle: notes % 2 ? 3 : 357,
   };
+}
+
+/** The box moved down until it covers no words; where it was if there is no room for it. */
+function besideWords(box: Box, place: Place): Box {
+  const area = areaOf(place);
+  const words = place.page.objects
+    .flatMap((object) => (object.elementType === 'text' && !isNote(object) ? wordsIn(object) : []))
+    .toSorted((one, other) => one.top - other.top);
+  // A note lies a little aslant.
+  const gap = box.height / 10;
+  const free = words.reduce(
+    (next, each) => (overlapOf(next, each) ? { ...next, top: each.top + each.height + gap } : next),
+    box,
+  );
+  return free.top + free.height > area.top + area.height ? box : free;
 }
