@@ -189,6 +189,8 @@ export interface Photo extends Pictured {
   readonly stroke?: string;
   readonly borderWidth?: number;
   readonly roundCorners?: boolean;
+  /** Border or mask came with the page's design, and go with it. */
+  readonly isDressedByDesign?: boolean;
   /** Files of the mask and the frame, without the letter of the shape that their holder has now. */
   readonly maskImage?: string;
   readonly frameOverlayImage?: string;

@@ -2,7 +2,7 @@ import { withTitleInDesign } from '../calendar/title';
 import { mapPages } from '../changes';
 import type { ProductInfo } from '../context';
 import { isOnSide, sidesOf } from '../layout/sides';
-import { isShaped, withMask, withoutLook } from '../placement/looks';
+import { isShaped, withMask, withoutDesignLook, withoutLook } from '../placement/looks';
 import { coverHolder, fillHolder } from '../placement/placement';
 import { overlapOf } from '../placement/push-neighbours';
 import { getEditorType, hasHalves } from '../product-rules';
@@ -57,7 +57,8 @@ export function applyToAll(project: Project, design: Design, product: ProductInf
 
 const sheetFor = ({ sheets }: Design, index: number): DesignSheet => sheets[Math.min(index, sheets.length - 1)]!;
 /** The customer's photos. */
-const photosOn = (page: Page) => page.objects.filter(isFilled).filter((photo) => !isOfDesign(photo, page));
+const photosOn = (page: Page) =>
+  page.objects.filter(isFilled).flatMap((photo) => (isOfDesign(photo, page) ? [] : withoutDesignLook(photo)));
 
 /** A photo that belongs to the page's design, and goes with it. */
 const isOfDesign = (object: PageObject, { idPageId }: Page): boolean =>
@@ -138,10 +139,10 @@ type Kind = PageObject['elementType'];
 const only = <K extends Kind>(objects: readonly PageObject[], kind: K) =>
   objects.filter((object): object is Extract<PageObject, { elementType: K }> => object.elementType === kind);
 
-/** What stays when a page gets another design. Ornaments and blank texts go if they came with the one before. */
+/** What stays when a page gets another design. Ornaments, blank texts and borders go if they came with the one before. */
 function keptOn(page: Page): readonly PageObject[] {
   const { objects, idPageId } = page;
-  return objects.filter((object) => {
+  const kept = objects.filter((object) => {
     if (object.name === SPINE_TEXT) return true;
     if (isOfDesign(object, page)) return false;
     if (object.elementType === 'background') return object.owner === 'user' && !!object.currentImageName;
@@ -149,6 +150,7 @@ function keptOn(page: Page): readonly PageObject[] {
     if (object.elementType === 'clipart') return !idPageId || isSticker(object);
     return object.elementType !== 'text' || !idPageId || !!roleOf(object) || isWritten(object);
   });
+  return kept.map((object) => (object.elementType === 'image' ? withoutDesignLook(object) : object));
 }
 
 /** Whether the holders of a page came with its design: it has no layout then. */
@@ -235,7 +237,7 @@ function placed(element: DesignElement, place: Place): PageObject | undefined {
 
 /** The border or mask that photos get in a design's holder. */
 function lookOf({ mask, stroke, strokeWidth }: DesignElement): Partial<Photo> {
-  if (mask) return { maskImage: withMask({} as Photo, mask).maskImage };
+  if (mask) return { maskImage: withMask({} as Photo, mask).maskImage, isDressedByDesign: true };
   if (!stroke || !strokeWidth) return {};
-  return { stroke: withSign(stroke), borderWidth: strokeWidth };
+  return { stroke: withSign(stroke), borderWidth: strokeWidth, isDressedByDesign: true };
 }

@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { addPages } from '../pages/page-changes';
-import type { Page } from '../project';
+import { withBorder } from '../placement/looks';
+import type { Page, PageObject, Photo } from '../project';
 import { testContext, testHolder, testPage, testPhoto, testProduct, testProject, testText } from '../testing';
 import { applyDesign, applyTheme, applyToAll } from './apply-design';
 import { isOrnament } from './dress-alike';
@@ -84,7 +85,17 @@ it('gives photos that stay the border that the design has on their side, unless 
   photos[1] = { ...photos[1]!, ...{ maskImage: 'heart.png' } };
   const spread = { ...page('spread'), objects: photos };
   const { objects } = applyDesign({ project: { ...project, pages: [spread] }, page: spread, product }, bordered);
-  expect(objects.map((object) => 'stroke' in object && object.stroke)).toEqual(['#ffffff', false, false]);
+  const strokes = (each: readonly PageObject[]) => each.map((object) => 'stroke' in object && object.stroke);
+  expect(strokes(objects)).toEqual(['#ffffff', false, false]);
+
+  // The next design has none: that border goes, and the one that the customer has chosen meanwhile stays.
+  const chosen = objects.map((object, index) =>
+    index === 2 ? withBorder(object as Photo, { stroke: '#000000' }) : object,
+  );
+  const plain = readDesign(record('2', 'spread', { left: half(), right: half() }))!;
+  const next = { ...spread, idPageId: '1', layoutId: 'L', objects: chosen };
+  const after = applyDesign({ project: { ...project, pages: [next] }, page: next, product }, plain);
+  expect(strokes(after.objects)).toEqual([undefined, false, '#000000']);
 });
 
 it('takes the shape of photos away with the design that brought it', () => {

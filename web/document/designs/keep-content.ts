@@ -22,7 +22,7 @@ export function intoHolders(holders: readonly Photo[], photos: readonly Photo[])
 export function likePhoto(photo: Photo, like: Photo | undefined): Photo {
   if (!like || !lookOf(like)) return photo;
   const { stroke, borderWidth, maskImage } = like;
-  return { ...withoutLook(photo), stroke, borderWidth, maskImage };
+  return { ...withoutLook(photo), stroke, borderWidth, maskImage, isDressedByDesign: true };
 }
 
 /** Longer words would leave the place that a design has for a title. */

@@ -24,21 +24,23 @@ function withBorders({ page, project }: Place, before: Page): Page {
     if (!isFilled(object) || was === object) return object;
     const wasCut = was?.elementType === 'image' && isCut(was, before);
     if (isCut(object, page)) return lookOf(object) === 'border' && !wasCut ? withoutLook(object) : object;
-    return border && !lookOf(object) && (wasCut || !was) ? withBorder(object, border) : object;
+    if (!border || lookOf(object) || (!wasCut && was)) return object;
+    return { ...withBorder(object, border), isDressedByDesign: border.isDressedByDesign };
   });
   return { ...page, objects };
 }
 
 /** The border of pages on which most photos that can have one do. */
-function borderIn(pages: readonly Page[]): Border | undefined {
+function borderIn(pages: readonly Page[]): (Border & Pick<Photo, 'isDressedByDesign'>) | undefined {
   // Most books have none, and need no measuring.
   if (!pages.some(({ objects }) => objects.some((object) => isFilled(object) && lookOf(object) === 'border'))) return;
   const photos = pages.flatMap((page) =>
     page.objects.filter((object): object is Photo => isFilled(object) && !isCut(object, page)),
   );
   const bordered = photos.filter((photo) => lookOf(photo) === 'border');
-  const [{ stroke, borderWidth } = {}] = bordered;
-  return stroke && borderWidth && 2 * bordered.length > photos.length ? { stroke, borderWidth } : undefined;
+  const [{ stroke, borderWidth, isDressedByDesign } = {}] = bordered;
+  const isUsual = 2 * bordered.length > photos.length;
+  return isUsual && stroke && borderWidth ? { stroke, borderWidth, isDressedByDesign } : undefined;
 }
 
 /** What lies less far on something else doesn't hide it. */

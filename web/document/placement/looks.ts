@@ -32,6 +32,7 @@ export function lookOf({ frameOverlayImage, maskImage, stroke, borderWidth }: Ph
 export const isShaped = (photo: Photo): boolean => ['mask', 'frame'].includes(lookOf(photo) ?? '');
 
 const bare = {
+  isDressedByDesign: undefined,
   stroke: undefined,
   borderWidth: undefined,
   roundCorners: undefined,
@@ -41,6 +42,9 @@ const bare = {
 };
 
 export const withoutLook = (photo: Photo): Photo => (lookOf(photo) ? { ...photo, ...bare } : photo);
+
+/** Without the border or mask that a design brought. What the customer chose stays. */
+export const withoutDesignLook = (photo: Photo): Photo => (photo.isDressedByDesign ? withoutLook(photo) : photo);
 
 /**
  * The photo with a border, or with another colour or width of the one that it has. A width alone makes no border, and an

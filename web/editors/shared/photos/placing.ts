@@ -71,7 +71,8 @@ export function newPhoto(page: Page, photo: PhotoRecord, area: Box, at: (size: B
   const holder = newHolder(moveInto({ left: place.x, top: place.y, ...size }, area));
   const half = halfAt(page, middleOf(holder));
   const like = photosOf(page).find((other) => other.borderWidth && halfAt(page, middleOf(other)) === half);
-  return fillHolder({ ...holder, ...(like && { borderWidth: like.borderWidth, stroke: like.stroke }) }, photo);
+  const { borderWidth, stroke, isDressedByDesign } = like ?? {};
+  return fillHolder({ ...holder, ...(like && { borderWidth, stroke, isDressedByDesign }) }, photo);
 }
 
 /** Any place in the room that is left. */

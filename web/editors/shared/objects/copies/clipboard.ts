@@ -23,6 +23,7 @@ type PhotoStyle = Pick<
   | 'maskImage'
   | 'frameOverlayImage'
   | 'frameOrientations'
+  | 'isDressedByDesign'
   | 'filters'
 >;
 

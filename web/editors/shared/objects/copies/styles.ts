@@ -14,9 +14,9 @@ function styleOf(object: PageObject): Style {
     return { text: { ...letters, textAlign, fill, backgroundColor, opacity } };
   }
   if (object.elementType !== 'image') return {};
-  const { stroke, borderWidth, roundCorners, opacity, maskImage, frameOverlayImage, frameOrientations, filters } =
-    object;
-  const border = { stroke, borderWidth, roundCorners };
+  const { stroke, borderWidth, roundCorners, isDressedByDesign, opacity, maskImage, frameOverlayImage } = object;
+  const { frameOrientations, filters } = object;
+  const border = { stroke, borderWidth, roundCorners, isDressedByDesign };
   return { photo: { ...border, maskImage, frameOverlayImage, frameOrientations, opacity, filters } };
 }
 
