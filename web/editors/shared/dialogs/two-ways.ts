@@ -25,7 +25,7 @@ interface Way<Answer> {
     <app-dialog-header>{{ choice().title | translate }}</app-dialog-header>
     <div class="modal-body ways pb-4">
       @for (way of choice().ways; track way.answer) {
-        <button type="button" class="choice" (click)="modal.close(way.answer)">
+        <button type="button" class="choice" [attr.ngbAutofocus]="$first || null" (click)="modal.close(way.answer)">
           <lib-icon [name]="way.icon" class="icon-lg" />
           <b>{{ way.title | translate }}</b>
           <span class="text-secondary">{{ way.text | translate }}</span>

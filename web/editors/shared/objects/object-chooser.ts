@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  type ElementRef,
+  inject,
+  viewChild,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ProjectSession } from '../project-session';
 import { layersOf, titleOf } from './layers';
@@ -46,6 +54,25 @@ export class ObjectChooser {
       .toSorted((a, b) => a.top - b.top || a.left - b.left)
       .map((object) => ({ id: object.elementId, title: titleOf(object, photos) }));
   });
+
+  private readonly select = viewChild<ElementRef<HTMLSelectElement>>('select');
+  private wasTyping = false;
+
+  constructor() {
+    effect(() => {
+      const isTyping = !!this.session.stage()?.typingPlace();
+      if (this.wasTyping && !isTyping) setTimeout(() => this.goOnHere());
+      this.wasTyping = isTyping;
+    });
+  }
+
+  /** The field in which somebody typed is gone: the next Tab goes on from here, not from the window's first button. */
+  private goOnHere(): void {
+    const select = this.select()?.nativeElement;
+    if (!select || document.activeElement !== document.body) return;
+    select.focus({ preventScroll: true });
+    select.blur();
+  }
 
   protected choose(id: string): void {
     this.session.editor.selection.set(id ? [id] : []);
