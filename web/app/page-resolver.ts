@@ -23,13 +23,13 @@ export const resolvePage: ResolveFn<CmsPage | null> = async ({ data }, { url }) 
   if (couponcode && !url.startsWith(`${pageRoute('CART_PREVIEW')}/`)) linkCoupon.keep(String(couponcode));
 
   const slugs = pageSlugs((data['page'] as string | undefined) ?? url, inject(UserSessionService).user() !== null);
-  const pages = slugs.length > 1 ? await Promise.all(slugs.map((slug) => content.fetchPage(slug))) : [];
   // The customer may have gone elsewhere meanwhile; that page must stay.
-  if (router.currentNavigation()?.id !== navigation) return null;
-  const slug = slugs[pages.findIndex(Boolean)] ?? slugs[0]!;
+  const isOnItsWay = () => router.currentNavigation()?.id === navigation;
+  const page = await content.showPage(slugs, isOnItsWay);
+  if (!isOnItsWay()) return null;
+  const slug = page?.page_slug ?? slugs[0]!;
   if (window.phoneShell)
     void import('#web/core/phone/screen-orientation-service').then((phone) => phone.detectAndSetOrientation(slug));
-  const page = await content.showPage(slug);
   // Both are on their way together. Without a page there is nothing that needs the shop's texts.
   if (page) await texts;
   return page;

@@ -38,37 +38,48 @@ export class ContentService {
   }
 
   /**
-   * Makes a page the current one, or the shop's not-found page when there is none under this slug. When another page was
-   * asked for in the meantime, that one stays on screen.
+   * Makes the first of these pages that there is the current one, or the shop's not-found page. When another page was asked
+   * for in the meantime, or this one isn't wanted any more, what is on screen stays.
    */
-  async showPage(slug: string, locale = getStrapiLocale()): Promise<CmsPage | null> {
+  async showPage(slugs: readonly string[], isWanted = () => true, locale = getStrapiLocale()): Promise<CmsPage | null> {
     const request = ++this.newestRequest;
-    this.again = () => this.showPage(slug, locale);
+    this.again = () => this.showPage(slugs, undefined, locale);
     let page: CmsPage | null = null;
     let isUnavailable = false;
     try {
-      page = (await this.load(slug, locale)) ?? (await this.load('/404', locale));
+      page = (await this.loadFirst(slugs, locale)) ?? (await this.load('/404', locale));
     } catch (error) {
       console.warn('[CMS]', error);
       isUnavailable = true;
     }
-    if (request === this.newestRequest) {
+    if (request === this.newestRequest && isWanted()) {
       this.currentPageData.set(page);
       this.cmsUnavailable.set(isUnavailable);
-      if (isUnavailable) void this.goOnAsking(slug, locale, request);
+      if (isUnavailable) void this.goOnAsking(slugs, locale, request);
     }
     return page;
   }
 
   /** The visitor may use what is there, while the page is asked for like everything else that the shop owes. */
-  private async goOnAsking(slug: string, locale: string, request: number): Promise<void> {
+  private async goOnAsking(slugs: readonly string[], locale: string, request: number): Promise<void> {
     const ask = () =>
-      this.load(slug, locale).then(
+      this.loadFirst(slugs, locale).then(
         () => ({ success: true, message: '' }) as const,
         () => refusal('failed'),
       );
-    const reply = await askAgain.ask({ key: `page ${locale} ${slug}`, ask });
-    if (reply.success && request === this.newestRequest) await this.showPage(slug, locale);
+    const reply = await askAgain.ask({ key: `page ${locale} ${slugs[0]}`, ask });
+    if (reply.success && request === this.newestRequest) await this.showPage(slugs, undefined, locale);
+  }
+
+  /** Null when there is none of them. While the server owes a better one, the others don't stand in for it. */
+  private async loadFirst(slugs: readonly string[], locale: string): Promise<CmsPage | null> {
+    const pages = slugs.map((slug) => this.load(slug, locale));
+    for (const page of pages) page.catch(() => null);
+    for (const page of pages) {
+      const found = await page;
+      if (found) return found;
+    }
+    return null;
   }
 
   private load(slug: string, locale: string): Promise<CmsPage | null> {
