@@ -50,6 +50,7 @@ const everything: readonly PageObject[] = [
     maskImage: 'heart.png',
     frameOverlayImage: 'gold.png',
     frameOrientations: 'LPS',
+    isDressedByDesign: true,
     filters: [{ type: 'Brightness', value: 0.2 }, { type: 'Convolute', value: '0,-1,0' }, { type: 'Sepia' }],
     isLocked: true,
     isLockedByDesign: true,
