@@ -18,9 +18,10 @@ export const resolvePage: ResolveFn<CmsPage | null> = async ({ data }, { url }) 
   const texts = inject(SHOP_TEXTS);
   const navigation = router.currentNavigation()?.id;
 
-  // A coupon that a link brings waits for the cart, whose own pages name that of an order.
+  // A coupon that a link brings waits for the cart. The pages that thank for an order name the one that it had.
   const { couponcode } = router.parseUrl(url).queryParams;
-  if (couponcode && !url.startsWith(`${pageRoute('CART_PREVIEW')}/`)) linkCoupon.keep(String(couponcode));
+  const isOfOrder = url.startsWith(`${pageRoute('CART_PREVIEW')}/`) && !data['page'];
+  if (couponcode && !isOfOrder) linkCoupon.keep(String(couponcode));
 
   const slugs = pageSlugs((data['page'] as string | undefined) ?? url, inject(UserSessionService).user() !== null);
   // The customer may have gone elsewhere meanwhile; that page must stay.
