@@ -6,12 +6,11 @@ import type { Page, Project } from '#web/document/project';
 export function looksOf(page: Page, project: Project, context: ProjectContext): readonly unknown[] {
   const { pages, calendar, cover, orientation } = project;
   // A photo shows by its turn and its shape: a new turn is another picture. Some can't be seen before the shop has them.
-  const photos = page.objects
-    .flatMap((object) => ('currentImageName' in object && object.currentImageName) || [])
-    .map((image) => {
-      const photo = context.photo(image);
-      return photo ? `${photo.rotation} ${photo.width} ${canBeSeen(photo)}` : 'gone';
-    });
+  const photos = page.objects.map((object) => {
+    if (!('currentImageName' in object) || !object.currentImageName) return '';
+    const photo = context.photo(object.currentImageName);
+    return photo ? `${photo.rotation} ${photo.width} ${canBeSeen(photo)}` : 'gone';
+  });
   return [page, calendar, cover, orientation, pages.length, pages.indexOf(page), photos.join()];
 }
 

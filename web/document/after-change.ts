@@ -38,14 +38,14 @@ function contentOf(page: Page): string {
 /** A rule for each page that has changed, or has come. A copy stays as the customer has made the page that it is like. */
 const forPages =
   (rule: (page: Page, former: Page | undefined, context: Surroundings, project: Project) => Page): Rule =>
-  (project, before, context) => {
-    const former = new Map(before.pages.map((page) => [page.id, page]));
-    return mapPages(project, (page) => {
-      const known = former.get(page.id);
+  (project, before, context) =>
+    mapPages(project, (page, index) => {
+      // Nearly all are what and where they were.
+      if (page === before.pages[index]) return page;
+      const known = before.pages.find(({ id }) => id === page.id);
       const isCopy = !known && before.pages.some((each) => contentOf(each) === contentOf(page));
       return page === known || isCopy ? page : rule(page, known, context, project);
     });
-  };
 
 /** What the size of a book's cover and the text on its spine hang on. */
 function bodyOf({ pages, cover }: Project): string {
