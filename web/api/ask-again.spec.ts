@@ -52,13 +52,16 @@ it.each([
   expect(Math.max(...within10s)).toBeLessThanOrEqual(5);
 });
 
-it('never asks the same more than five times within ten seconds, also of a shop that answers', async () => {
+it('never asks the same more than five times within ten seconds, and then has the last answer at hand', async () => {
   const { asked, question } = shop(() => yes);
   const rule = new AskAgain();
+  let answers = 0;
   void (async () => {
-    for (;;) await rule.ask(question());
+    for (;;) answers += Number((await rule.ask(question())).success);
   })();
-  await vi.advanceTimersByTimeAsync(9900);
+  await vi.advanceTimersByTimeAsync(150);
+  expect(answers).toBe(6);
+  await vi.advanceTimersByTimeAsync(9750);
   expect(asked).toHaveLength(5);
   rule.noteChange();
   void rule.ask(question());

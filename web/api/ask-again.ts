@@ -15,6 +15,8 @@ const knocksAfterMs = [5000, 10_000, 15_000, 30_000, 60_000, 120_000];
 
 /** The same is asked at most so often within so long, whatever the answers are. */
 const [mostOften, withinMs] = [5, 10_000];
+/** Beyond that the last answer holds, but not at once: a screen that never stops asking mustn't keep the page busy. */
+const repeatedAfterMs = 100;
 
 /** So long nobody asks again how a shop is that has just answered nothing. */
 const checkedForMs = 2000;
@@ -49,7 +51,7 @@ export class AskAgain {
 
   private readonly searches = new Map<string, Promise<Reply>>();
   /** What was asked a short while ago, the oldest first. */
-  private asked: readonly { readonly key: string; readonly at: number }[] = [];
+  private asked: readonly { readonly key: string; readonly at: number; readonly answer: Promise<Reply> }[] = [];
   private readonly sleepers = new Set<() => void>();
   private readonly knocking = new Set<string>();
   private answeredAt = -Infinity;
@@ -134,11 +136,15 @@ export class AskAgain {
       this.asked = this.asked.filter(({ at }) => now - at < withinMs);
       const before = this.asked.filter((each) => each.key === key);
       if (before.length < mostOften) break;
-      await this.pause(before[0]!.at + withinMs - now, signal);
+      // Who goes back and forth between two pages sees what has just been said.
+      const last = await before.at(-1)!.answer;
+      await this.pause(last.success ? repeatedAfterMs : before[0]!.at + withinMs - now, signal);
       if (signal?.aborted) return aborted();
+      if (last.success) return last;
     }
-    this.asked = [...this.asked, { key, at: performance.now() }];
-    const reply = await ask();
+    const answer = ask();
+    this.asked = [...this.asked, { key, at: performance.now(), answer }];
+    const reply = await answer;
     if (reply.success) this.answeredAt = performance.now();
     return reply;
   }
