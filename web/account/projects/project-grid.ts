@@ -76,7 +76,11 @@ export class ProjectGrid {
 
   constructor() {
     const measured = new ResizeObserver(() => this.measure());
-    afterNextRender(() => measured.observe(this.host));
+    afterNextRender(() => {
+      // The observer tells of it a frame later.
+      this.measure();
+      measured.observe(this.host);
+    });
     inject(DestroyRef).onDestroy(() => measured.disconnect());
   }
 
