@@ -27,12 +27,12 @@ it('finds every request of the page answered by the shop', async () => {
     userToken,
     tokens: { default: shopKeys.visitor, lookup: shopKeys.lookup },
   }));
-  const unanswered = [];
-  for (const [name, call] of Object.entries(calls)) {
+  // All at once, as what is refused is asked for again.
+  const answers = Object.entries(calls).map(async ([name, call]) => {
     const reply = await call((lists[name] ?? {}) as never);
     // A refusal is an answer: nothing but the common fields was asked.
-    if (!reply.success && reply.reason !== 'refused')
-      unanswered.push(`${operations[name as keyof typeof operations].path}: ${reply.httpStatus} ${reply.message}`);
-  }
-  expect(unanswered).toEqual([]);
+    if (reply.success || reply.reason === 'refused') return [];
+    return `${operations[name as keyof typeof operations].path}: ${reply.httpStatus} ${reply.message}`;
+  });
+  expect((await Promise.all(answers)).flat()).toEqual([]);
 });
