@@ -385,7 +385,8 @@ describe('money', () => {
 
 test('a customer designs a book, has it sent to somebody else, and pays at the bank', async () => {
   const { page, shop } = program;
-  const closeDialog = () => page.locator('ngb-modal-window .btn-icon').click();
+  // The one before may still be fading.
+  const closeDialog = () => page.locator('ngb-modal-window').last().locator('.btn-icon').click();
   await signInAs(program);
   await program.go('/app/fotobuecher?product=PB-A5L-SC');
   await button('Fotobuch gestalten').first().click();
