@@ -12,11 +12,12 @@ import {
 } from '#web/document/designs/packs/read-pack';
 import { withPackOverlay, withScreen } from '#web/document/designs/packs/screens';
 import { colourOfPicture } from '#web/document/designs/readable-texts';
+import { stickerIn } from '#web/document/designs/resources/place-sticker';
 import { chaptersOfPages } from '#web/document/layout/automatic/chapters-of-pages';
 import { sideFor } from '#web/document/layout/sides';
 import { fitSize } from '#web/document/placement/placement';
 import type { Background, Overlay, Page, Project } from '#web/document/project';
-import { newBackground, newOverlay, newOwnClipart, type Side } from '#web/document/templates';
+import { newBackground, newOverlay, type Side } from '#web/document/templates';
 import { lookAtOrnament } from '#web/photos/pictures/ornament-colours';
 import { photosFor } from '../auto-design/look-at';
 import type { ProjectSession } from '../project-session';
@@ -180,14 +181,13 @@ function likeScreen(screen: Overlay, { objects }: Page, overlays: Pack['overlays
 }
 
 /** Puts a sticker in the middle of the open side, where it can be moved. */
-export function putSticker(session: ProjectSession, { file, size, rotation, opacity }: PackSticker): void {
+export function putSticker(session: ProjectSession, drawn: PackSticker): void {
   const open = openGround(session);
   if (!open) return;
   const { page, ground } = open;
-  const { width, height } = fitSize(size, { width: page.width / 5, height: page.height / 4 });
+  const { width, height } = fitSize(drawn.size, { width: page.width / 5, height: page.height / 4 });
   const middle = ground === 'spread' ? page.width / 2 : page.width * (ground === 'left' ? 0.25 : 0.75);
-  const box = { left: middle - width / 2, top: (page.height - height) / 2, width, height };
-  const sticker = { ...newOwnClipart(file, box), angle: rotation, ...(opacity < 1 && { opacity }) };
+  const sticker = stickerIn(drawn, { left: middle - width / 2, top: (page.height - height) / 2, width, height });
   session.editor.change('objectadd', (project) =>
     withPage(project, page.id, (each) => ({ ...each, objects: [...each.objects, sticker] })),
   );
