@@ -1,8 +1,17 @@
 import { inject } from '@angular/core';
-import { type ActivatedRouteSnapshot, type CanActivateFn, Router, type UrlTree } from '@angular/router';
+import {
+  type ActivatedRouteSnapshot,
+  type CanActivateFn,
+  NavigationCancel,
+  NavigationEnd,
+  Router,
+  type UrlTree,
+} from '@angular/router';
+import { filter, firstValueFrom } from 'rxjs';
 import { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
 import { ProjectAhead } from '#web/canvas/project/project-ahead';
+import { DOORS } from '#web/core/doors';
 import { loadEditorTexts } from '#web/core/language/texts';
 import { STAYS_OPEN } from '#web/core/leaving';
 import { getPlatformForPayload } from '#web/core/platform';
@@ -80,3 +89,22 @@ export const offersEditor =
     // At the start of the program there is no page to stay on.
     return router.navigated ? false : router.parseUrl('/');
   };
+
+/** Behind the product may stand its project and, after the word "design", a theme. */
+const project = /\/([\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12})\b/i;
+
+/** Lets the customer choose an editor for a product, on the page where they are. */
+export const openProduct: CanActivateFn = ({ params }, { url }) => {
+  const router = inject(Router);
+  const doors = inject(DOORS);
+  const isStart = !router.navigated;
+  const settled = router.events.pipe(filter((event) => event instanceof (isStart ? NavigationEnd : NavigationCancel)));
+  void firstValueFrom(settled).then(() =>
+    doors.openEditor({
+      productCode: String(params['productCode']),
+      albumCode: project.exec(url)?.[1],
+      themeId: /\/design\/([^/?]+)/.exec(url)?.[1],
+    }),
+  );
+  return isStart ? router.parseUrl('/') : false;
+};

@@ -7,7 +7,7 @@ import { getStaticPagesUrls, pageRoute } from '#web/core/edition/globals';
 import { SHOP_TEXTS } from '#web/core/language/texts';
 import { cartRoutes } from '#web/shop/cart/cart.routes';
 import { CategoryhomeComponent } from '#web/shop/content/pages/page-host';
-import { offersEditor, openAhead } from './editor-guard';
+import { offersEditor, openAhead, openProduct } from './editor-guard';
 import { mayLeavePage, mayLeaveTabs } from './leave-guard';
 import { resolvePage } from './page-resolver';
 
@@ -146,6 +146,15 @@ const referrals: Routes = ['referral', 'partnerreferral'].map((path) => ({
   children: [],
 }));
 
+/** Screens that some products once had of their own, as older links name them. They open in an editor now. */
+const productLinks: Routes = ['fotoabzuege/bestellen', 'photo-prints/order', 'app/product', 'design-selector'].map(
+  (screen) => ({
+    path: `${screen}/:productCode`,
+    canActivate: [openProduct],
+    children: [{ path: '**', children: [] }],
+  }),
+);
+
 /** Its dialogs are left as well when only the query changes. */
 const shopPage: Route = {
   resolve: { pageData: resolvePage },
@@ -159,5 +168,6 @@ export const routes: Routes = [
   ...phoneUpload,
   ...mailLinks,
   ...referrals,
+  ...productLinks,
   ...shopPages.map((route): Route => (route.redirectTo ? route : { ...shopPage, ...route })),
 ];
