@@ -51,13 +51,13 @@ export const forTexts = (place: Omit<Place, 'project'>, layouts: readonly Layout
   contentOf(place).texts.some((text) => !isNote(text)) ? withTitlePlace(layouts) : layouts;
 
 /** Layouts that leave much of the page blank are left out where others show the photos larger. */
-export function roomy(layouts: readonly Layout[]): readonly Layout[] {
+export function roomy(layouts: readonly Layout[], least = 0.6): readonly Layout[] {
   const covered = layouts.map(({ page, elements }) => {
     const photos = elements.filter(({ type }) => type === 'image');
     return Math.min(photos.reduce((area, { w, h }) => area + w * h, 0) / (page.w * page.h), 1);
   });
   const most = Math.max(...covered);
-  return layouts.filter((_, index) => covered[index]! >= most * 0.6);
+  return layouts.filter((_, index) => covered[index]! >= most * least);
 }
 
 /** One of a list, by chance. */

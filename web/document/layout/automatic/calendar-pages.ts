@@ -59,11 +59,13 @@ export function calendarPlaces(project: Project, { product }: ProjectContext, la
   const [first, ...others] = project.pages;
   const hasFront = first?.kind === 'cover';
   const pages = hasFront ? others : project.pages;
+  // The front of a calendar comes with a place beside its title.
+  const place = first?.objects.find(({ elementType }) => elementType === 'image');
   return {
     months: pages.map((_, index) =>
       pages.length > 1 && project.calendar ? addMonths(project.calendar.first, index) : undefined,
     ),
-    ...(hasFront && { front: frontOf(project, product) }),
+    ...(hasFront && { front: place ?? frontOf(project, product) }),
     layouts: largest(inOneLook(layouts, project)),
     most: mostPhotos(product),
   };
@@ -115,9 +117,12 @@ export function designCalendar(
 /** Beside a month there is little room: photos fill it where a layout for the same ones lets them. */
 function largest({ all }: LayoutIndex): LayoutIndex {
   const mixOf = ({ layoutType, lCounter, pCounter }: Layout) => `${layoutType} ${lCounter} ${pCounter}`;
-  const mixes = [...new Set(all.map(mixOf))];
-  return new LayoutIndex(mixes.flatMap((mix) => roomy(all.filter((layout) => mixOf(layout) === mix))));
+  const alike = [...new Set(all.map(mixOf))].map((mix) => all.filter((layout) => mixOf(layout) === mix));
+  return new LayoutIndex(alike.flatMap((layouts) => roomy(layouts, FULL)));
 }
+
+/** What fills so much of the fullest layout fills the room beside a month. */
+const FULL = 0.85;
 
 function frontLayout(layouts: LayoutIndex, photos: readonly PhotoRecord[], random: () => number): Layout | undefined {
   const mix = { type: 'softcover-front', ...mixOf(photos.map(photoSize)), orElse: 'same-count' } as const;

@@ -7,7 +7,7 @@ import { frameOf, shapeOf } from './layout-shapes';
 import { lossOf } from './side-ways';
 
 /** Photos that lose more in their places don't fill a month, but spoil it. */
-const MOST_LOST = 0.4;
+export const MOST_LOST = 0.35;
 
 /**
  * Whether some photos fill the room beside a month: there is a layout for them without white, which suits their shapes. With
@@ -70,10 +70,14 @@ export function withCompany(
       const free = photos
         .filter((photo) => away(photo) <= reach && !used.has(photo) && (mayRepeat || !isExtra(photo)))
         .toSorted((one, other) => worth(other) - worth(one));
-      const found = [
+      const choices = [
         ...(isRich ? [free.slice(0, 3), free.slice(0, 2)].filter(({ length }) => length > 1) : []),
         ...(isWhole(group) ? [[]] : [...free.map((photo) => [photo]), free.slice(0, 2), free.slice(0, 3)]),
-      ].find((some) => fills([...group, ...some], true));
+      ];
+      // Rather another photo as the largest one than white beside it.
+      const found =
+        choices.find((some) => fills([...group, ...some], true)) ??
+        (isWhole(group) ? undefined : choices.find((some) => fills([...group, ...some])));
       for (const photo of found ?? []) used.add(photo);
       groups[index] = [...group, ...(found ?? [])];
     });

@@ -1,11 +1,12 @@
 import { type PhotoRecord, photoSize } from '../../photo-record';
 import type { Month, Size } from '../../project';
+import { fittingCollage } from '../collage';
 import type { LayoutIndex } from '../layout-index';
 import { inOrder, type Wish } from './choose';
 import { chooseCover, DARK, worthForWhole } from './choose-cover';
 import { choosePhotos, inTime, type Known, type LeftOut } from './choose-photos';
 import { frameOf } from './layout-shapes';
-import { type Away, fillingMonths, inTurn, type Judging, withCompany } from './month-groups';
+import { type Away, fillingMonths, inTurn, type Judging, MOST_LOST, withCompany } from './month-groups';
 import { type Judged, worthOf } from './photo-worth';
 import { lossOf } from './side-ways';
 
@@ -66,7 +67,7 @@ export function calendarFor(
   const judging = { worth, isDark, fills, isExtra: (photo: PhotoRecord) => extras.has(photo) };
   const pages = () => {
     if (wish.order) return inTurn(left, months.length, most, fills);
-    if (!months[0]) return [inTime(left.toSorted((one, other) => worth(other) - worth(one)).slice(0, most))];
+    if (!months[0]) return [onOnePage(left.toSorted((one, other) => worth(other) - worth(one)).slice(0, most), area)];
     return isJourney(left, months) ? asJourney(left, months.length, judging) : throughYear(left, months, judging);
   };
   return {
@@ -80,6 +81,18 @@ export function calendarFor(
 
 /** A photo that loses so much beside its month is better shown among others. */
 const MUCH = 0.3;
+
+/** As many of the best as can stand side by side there without losing much; all where none can. */
+function onOnePage(best: readonly PhotoRecord[], area: Size): readonly PhotoRecord[] {
+  const some = best.map((_, index) => inTime(best.slice(0, best.length - index)));
+  const fits = (photos: readonly PhotoRecord[]) => {
+    const sizes = photos.map(photoSize);
+    return fittingCollage(sizes, { left: 0, top: 0, ...area }).every(
+      (box, index) => lossOf(sizes[index]!, box) <= MOST_LOST,
+    );
+  };
+  return some.find(fits) ?? some[0] ?? [];
+}
 
 /** A photo of its own for each month, and of a month without any what the nearest ones can spare. */
 function throughYear(
