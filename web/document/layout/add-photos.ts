@@ -8,7 +8,7 @@ import { asCollage, changeLayout } from './change-layout';
 import { isLong, type Placeable, putInto, seenSize, staysWhole } from './fill-slots';
 import { LayoutIndex, monthLook } from './layout-index';
 import { contentOf, type Place } from './page-side';
-import { forTexts, isPortrait, mixOf, oneOf, roomy, searchLayouts } from './search';
+import { forTexts, isPortrait, mixOf, oneOf, roomy, searchLayouts, withTitlePlace } from './search';
 import { getLayoutType, isOnSide, layoutIdOf, type PageSide } from './sides';
 
 /** Which of the empty holders a photo goes into: one of its orientation if there is one, the first in reading order. */
@@ -165,6 +165,8 @@ function layoutFor(
   const found = [inLookOf(page, layouts), layouts].flatMap((offered) =>
     [true, false].map((defaultOnly) => searchLayouts(offered, { ...search, defaultOnly })),
   );
-  const layout = oneOf(roomy(forTexts(place, found.find(({ length }) => length) ?? [])), random);
+  const suitable = found.find(({ length }) => length) ?? [];
+  const isFront = page.kind === 'cover' && side === 'right';
+  const layout = oneOf(roomy(isFront ? withTitlePlace(suitable) : forTexts(place, suitable)), random);
   return layout && changeLayout(place, layout, { add, body, measure, showsWhole: isLong })?.page;
 }

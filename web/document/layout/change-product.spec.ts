@@ -57,6 +57,26 @@ it('photos that would lose much on pages of another shape stand in a layout of t
   expect(spread!.objects).toMatchObject([{ currentImageName: 'PHOTO_1', width: 17, height: expect.closeTo(12.75) }]);
 });
 
+it('the photo on a cover of another shape stands in a layout of that shape, with room for the title', () => {
+  const wide = testProduct('PHOTOBOOK');
+  const upright = { ...wide, covers: wide.covers.map((cover) => ({ ...cover, height: 1.4 * cover.height })) };
+  const page = { w: 21, h: 28, b: 0.3, s: 0 } as Layout['page'];
+  const photoPlace = { type: 'image', x: 3, y: 3, w: 12, h: 16, r: 0, zIndex: 1 } as const;
+  const front = (ID: string, textCount: number): Layout => ({
+    ...{ ID, layoutType: 'hardcover-front', photoCount: 1, lCounter: 0, pCounter: 1, textCount },
+    ...{ isDefault: true, isUniversal: false, page, elements: [photoPlace] },
+  });
+  const size = { width: 12, height: 16 };
+  const cover = testHolder({
+    ...{ ...size, left: 28, top: 2, imageWidth: size.width, imageHeight: size.height },
+    currentImageName: 'PHOTO_1',
+  });
+  const automatic = { layouts: new LayoutIndex([front('PLAIN', 0), front('TITLED', 1)]), random: () => 0 };
+  const context = testContext('PHOTOBOOK', { product: upright });
+  const [taken] = takeOver(testProject(wide, [cover], []), wide, context, automatic).pages;
+  expect(taken!.rightLayoutId).toBe('TITLED');
+});
+
 it('a photo may come to the other page where both look calmer in another format', () => {
   const [wide, upright] = [
     { width: 28, height: 21 },

@@ -48,14 +48,14 @@ function withPhotosWhole(project: Project, before: Project, product: ProductInfo
   const isAcross = ({ left, width }: Photo, page: Page) =>
     left < page.width / 2 - 1 && left + width > page.width / 2 + 1;
   return mapPages(project, (page) => {
-    if (page.kind !== 'spread') return page;
+    if (page.kind === 'page') return page;
     const sides = sidesOf(project, page, product).filter((side) => {
       const isPlain = (photo: Photo) => !photo.angle && !isAcross(photo, page);
       const place = { project, product, page, side };
       return contentOf(place).photos.every(isPlain) && !holdersOfDesign(place).length;
     });
     const cut = sides.filter((side) => contentOf({ product, page, side }).photos.some(isCut));
-    const isWhole = cut.length > 0 && sides.length === 2 && page !== project.pages.at(-1);
+    const isWhole = cut.length > 0 && sides.length === 2 && page.kind === 'spread' && page !== project.pages.at(-1);
     return (
       (isWhole && layOutSpread({ project, product, page }, automatic)) ||
       cut.reduce((next, side) => layOutAnew({ project, product, page: next, side }, automatic), page)

@@ -9,6 +9,7 @@ const converted = (object: PageObject, changes: Partial<typeof small>) =>
   fitToProduct(card(object), { ...small, ...changes }, small).pages[0]!;
 
 const box = { left: 2.5, top: 2.5, width: 4, height: 2 };
+const titled = { textType: 'heading', boxFill: 'transparent' };
 const photo = { currentImageName: 'PHOTO_1', imageWidth: 4, imageHeight: 4, cropX: 0, cropY: 1 };
 
 it.each<[string, PageObject, Partial<typeof small>, Partial<PageObject>]>([
@@ -48,6 +49,13 @@ it('a background covers the whole page again', () => {
     21,
     expect.objectContaining({ width: 21, height: 16, imageWidth: 21, cropX: 0 }),
   ]);
+});
+
+it('a heading stands at the edge of its page in each format', () => {
+  const upright = testProduct('PHOTOBOOK', { width: 21, height: 28 });
+  const heading = testText('4. Mai', { ...{ left: 0, top: 0, width: 21.3, height: 3 }, ...titled, fontSize: 24 });
+  const { pages } = fitToProduct(testProject(upright, [], [heading]), { ...upright, width: 28, height: 21 }, upright);
+  expect(pages[1]!.objects[0]).toMatchObject({ left: 0, top: 0, width: 28.3, height: 3, fontSize: 24 });
 });
 
 it('what has its size, stands upright or has a thicker spine stays as it is', () => {

@@ -12,6 +12,7 @@ import {
   spreadSize,
 } from '../product-rules';
 import { orientationOf, type Page, type PageObject, type Project, type Size, type Text } from '../project';
+import { roleOf } from '../texts/text-roles';
 import { withTypeOf } from '../texts/text-styles';
 
 /** A page with its bleed. */
@@ -77,6 +78,11 @@ function convertPage(page: Page, bleed: number, to: Sheet, product: ProductInfo)
       const share = to.width / page.width;
       return { ...covered(object, object.width * share, to.height), left: object.left * share, top: 0 };
     }
+    if (object.elementType === 'text' && page.kind === 'spread' && hasBand(object)) {
+      const [left, right] = [x(object.left), x(object.left + object.width)];
+      const lower = object.top > page.height / 2 ? to.height - page.height : 0;
+      return { ...object, left, width: right - left, top: object.top + lower };
+    }
     const stretches = object.elementType === 'image' || object.elementType === 'calendar-grid';
     if (stretches && !object.angle) {
       const [left, top] = [x(object.left), y(object.top)];
@@ -99,6 +105,9 @@ function convertPage(page: Page, bleed: number, to: Sheet, product: ProductInfo)
   const { bleed: _own, ...rest } = page;
   return { ...rest, width: to.width, height: to.height, objects: page.objects.map(convert) };
 }
+
+/** Headings and footers of a book stand at the edge of their page, in one size in all formats. */
+const hasBand = (text: Text): boolean => ['heading', 'footer'].includes(roleOf(text) ?? '');
 
 /**
  * How much larger or smaller words become, so that their lines stay as they are. On a page that is wider and lower, as a

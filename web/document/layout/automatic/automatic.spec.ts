@@ -221,8 +221,8 @@ describe('a book, spread by spread', () => {
 });
 
 it.each([
-  ['below another one', [1, 1, 18, 9.5], [10.3, 10.8, 8.7, 9.5], { x: 5.65, y: expect.closeTo(10.95) }],
-  ['beside another one', [1, 1, 8.7, 19.3], [10, 1, 9, 6], { x: 10, y: expect.closeTo(7.8) }],
+  ['below another one', [1, 1, 18, 9.5], [10.3, 10.8, 8.7, 9.5], { x: expect.closeTo(6.45), y: expect.closeTo(10.95) }],
+  ['beside another one', [1, 1, 8.7, 19.3], [10, 1, 9, 6], { x: expect.closeTo(10.8), y: expect.closeTo(7.8) }],
 ])('a photo that leaves a corner free stands in the middle: %s', (_, ...places) => {
   const second = places.pop();
   const elements = (places as number[][]).map(([x, y, w, h]) => ({ ...row('page', 1).elements[0]!, x, y, w, h }));

@@ -145,9 +145,10 @@ function centre(layout: Layout): Layout {
     const y = place.y + toMiddle(down(place), others.filter(meeting(across, moved)).map(down), down(all));
     places[index] = { ...moved, y };
   });
-  const { y: top, height } = around(places);
-  const lower = page.b + (page.h - height) / 2 - top;
-  return { ...layout, elements: elements.map((each, at) => ({ ...each, x: places[at]!.x, y: places[at]!.y + lower })) };
+  const { x: left, y: top, width, height } = around(places);
+  const [aside, lower] = [page.b + (page.w - width) / 2 - left, page.b + (page.h - height) / 2 - top];
+  const moved = (index: number) => ({ x: places[index]!.x + aside, y: places[index]!.y + lower });
+  return { ...layout, elements: elements.map((each, index) => ({ ...each, ...moved(index) })) };
 }
 
 type Reach = readonly [from: number, to: number];
