@@ -114,6 +114,8 @@ export interface Page {
   readonly idPageId?: string;
   /** That design is finished without photos, as the back of a card. */
   readonly takesNoPhotos?: boolean;
+  /** Of a calendar's page, the photos that the program chose for its month, each as its `Image`. */
+  readonly monthPhotos?: readonly string[];
   /** Printed copies of this page; one where it is missing. */
   readonly quantity?: number;
   /** Format of a print, while several are open together. It isn't stored: each format is an album of its own. */

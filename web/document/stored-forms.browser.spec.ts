@@ -123,6 +123,13 @@ describe('what must not get lost', () => {
     expect(read(write({ ...card, pages }, 'CARD', form), 'CARD').pages[0]?.takesNoPhotos).toBe(true);
   });
 
+  it.each(forms)('which photos go with their month, saved as %s', (form) => {
+    const calendar = testProject(testProduct('WALLCALENDAR'), [], []);
+    const pages = calendar.pages.map((page) => ({ ...page, monthPhotos: ['PHOTO_1', 'PHOTO_2'] }));
+    const stored = read(write({ ...calendar, pages }, 'WALLCALENDAR', form), 'WALLCALENDAR');
+    expect(stored.pages.at(-1)?.monthPhotos).toEqual(['PHOTO_1', 'PHOTO_2']);
+  });
+
   it('a text that nobody has typed is nobody’s text in any language', () => {
     const german = testProject(testProduct('CANVAS'), [testText('', { pt: 'Text' }), testText('Text dazu')]);
     const older = write(german, 'CANVAS').replace(/<pt>.*?<\/pt>/, '');

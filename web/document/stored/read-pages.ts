@@ -36,6 +36,7 @@ export function readSinglePage(
     name: textOf(element, 'name'),
     idPageId: textOf(element, 'idPageId'),
     takesNoPhotos: textOf(element, 'isLockedPage') === 'true' || undefined,
+    monthPhotos: textOf(element, 'monthPhotos')?.split(','),
     layoutId: textOf(element, 'layoutId'),
     quantity: quantityOf(element),
   } as const;

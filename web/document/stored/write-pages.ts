@@ -97,6 +97,7 @@ export function writeSinglePage(page: Page, writing: Writing): string {
   const form = {
     idPageId: page.idPageId ?? '',
     isLockedPage: page.takesNoPhotos ? 'true' : undefined,
+    monthPhotos: page.monthPhotos?.join(),
     type: 'page',
     pageId: page.id,
     name: page.name,

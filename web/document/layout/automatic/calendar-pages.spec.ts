@@ -104,6 +104,21 @@ it('shows each photo in the month in which it was taken, whatever the year, or n
   ]);
 });
 
+it('photos go with their month when the calendar begins with another, but not those that the customer has put there', () => {
+  const dates = Array.from({ length: 12 }, (_, month) => `2026-${String(month + 1).padStart(2, '0')}-10`);
+  const calendar = withCalendar(blank, year, context, layouts);
+  const pages = design(taken([...dates, '2026-08-20']), { front: ['PHOTO_2026-08-20'] });
+  const from = (first: number, last: number, there = pages) => {
+    const range = { ...year, first: { year: 2027, month: first }, last: { year: 2028, month: last } };
+    const project = withCalendar({ ...calendar, pages: there }, range, context, layouts);
+    return shown(project.pages.slice(1)).map((image) => Number(image.slice(11, 13)));
+  };
+  expect(from(2, 1)).toEqual([3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 1, 2]);
+  expect(from(10, 3)).toEqual([11, 12, 1, 2, 3, 4]);
+  const byHand = pages.with(1, { ...pages[1]!, objects: [testHolder({ currentImageName: 'PHOTO_2026-99-10' })] });
+  expect(from(2, 1, byHand)).toEqual([99, 4, 5, 6, 7, 8, 9, 10, 11, 12, 3, 2]);
+});
+
 it('seasons stay where they belong, however few months have a photo of their own', () => {
   const some = ['2026-02-07', '2025-07-20', '2025-11-08', '2025-11-09', '2025-11-10'];
   const months = shown(design([...taken(some), ...taken(Array.from({ length: 9 }, (_, day) => `2025-09-1${day}`))]));

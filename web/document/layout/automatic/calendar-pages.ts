@@ -1,5 +1,6 @@
 import { isPlanner } from '../../calendar/drawn/looks';
 import { lookOfProduct, withDrawnMonths } from '../../calendar/drawn/place-months';
+import { pagesFollowing } from '../../calendar/follow-months';
 import { calendarTitle, withTitleOf } from '../../calendar/title';
 import { mapPages } from '../../changes';
 import type { ProjectContext } from '../../context';
@@ -37,10 +38,10 @@ export function withCalendar(
 ): Project {
   const { product } = context;
   const count = hasCover(product.preview) ? diff_months(calendar.first, calendar.last) + 1 : 1;
-  const { pages } = project;
+  const pages = pagesFollowing(project, calendar);
   const long =
     count > pages.length
-      ? addPages(project, pages.length, count - pages.length, context)
+      ? addPages({ ...project, pages }, pages.length, count - pages.length, context)
       : { ...project, pages: pages.slice(0, count) };
   const { calendar: former } = project;
   const renamed = mapPages(long, (page, index) => (index || !former ? page : withTitleOf(page, former, calendar)));
@@ -76,7 +77,7 @@ export function designCalendar(
   project: Project,
   context: ProjectContext,
   layouts: LayoutIndex,
-  { front, months, worth, known }: Omit<CalendarDesign, 'leftOut'>,
+  { front, months, isByMonth, worth, known }: Omit<CalendarDesign, 'leftOut'>,
   { random, measure }: Designing,
 ): Project {
   const { product } = context;
@@ -94,9 +95,11 @@ export function designCalendar(
   };
   const area = frameOf(planning.layouts);
   const fronts = pages[0]?.kind === 'cover' ? [front] : [];
-  return mapPages(project, (page, index) => {
+  return mapPages(project, (former, index) => {
     const photos = [...fronts, ...months][index] ?? [];
     const isFront = index < fronts.length;
+    const monthPhotos = isByMonth && !isFront ? photos.map(({ Image }) => Image) : undefined;
+    const page = { ...former, monthPhotos };
     const there: Place = { project, product, page, side: 'left' };
     const kept = isFront && inOwnLook(there, photos);
     if (kept) return kept;

@@ -15,6 +15,8 @@ export interface CalendarDesign extends Judged {
   readonly front: readonly PhotoRecord[];
   /** The photos of each page after the front. */
   readonly months: readonly (readonly PhotoRecord[])[];
+  /** The photos of each page belong to its month, and not to the story that all of them tell. */
+  readonly isByMonth?: boolean;
   readonly leftOut: readonly LeftOut[];
 }
 
@@ -65,14 +67,16 @@ export function calendarFor(
   const isDark = ({ Image }: PhotoRecord) => (known.get(Image)?.brightness ?? 1) < DARK;
   const fills = fillingMonths(layouts, most);
   const judging = { worth, isDark, fills, isExtra: (photo: PhotoRecord) => extras.has(photo) };
+  const isByMonth = !wish.order && !!months[0] && !isJourney(left, months);
   const pages = () => {
     if (wish.order) return inTurn(left, months.length, most, fills);
     if (!months[0]) return [onOnePage(left.toSorted((one, other) => worth(other) - worth(one)).slice(0, most), area)];
-    return isJourney(left, months) ? asJourney(left, months.length, judging) : throughYear(left, months, judging);
+    return isByMonth ? throughYear(left, months, judging) : asJourney(left, months.length, judging);
   };
   return {
     front: onFront,
     months: pages(),
+    isByMonth,
     leftOut: choice.leftOut.slice(lacking),
     worth: forWhole,
     known,

@@ -1,5 +1,6 @@
 import { noAnswer } from '#web/core/no-answer';
 import { withHolidays } from '#web/document/calendar/entries';
+import { pagesFollowing } from '#web/document/calendar/follow-months';
 import { isSameRange } from '#web/document/calendar/range-choices';
 import { withCalendar } from '#web/document/layout/automatic/calendar-pages';
 import { diff_months } from '#web/document/months';
@@ -25,10 +26,11 @@ export async function changeCalendar(session: ProjectSession, calendar: Calendar
 }
 
 /** Months that a shorter calendar no longer has aren't lost with their photos unasked. */
-async function mayLoseMonths({ ask, editor }: ProjectSession, { first, last }: CalendarRange): Promise<boolean> {
-  const { pages, calendar } = editor.project();
+async function mayLoseMonths({ ask, editor }: ProjectSession, next: CalendarRange): Promise<boolean> {
+  const { calendar } = editor.project();
+  const pages = pagesFollowing(editor.project(), next);
   if (!calendar || pages.length < 2) return true;
-  const fewer = diff_months(calendar.first, calendar.last) - diff_months(first, last);
+  const fewer = diff_months(calendar.first, calendar.last) - diff_months(next.first, next.last);
   const gone = pages.slice(pages.length - Math.max(fewer, 0));
   if (!gone.some(({ objects }) => objects.some(isFilled))) return true;
   const answer = await ask({

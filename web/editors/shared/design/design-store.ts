@@ -47,7 +47,7 @@ export class DesignStore {
       loader: ({ params }) => this.resourcesOf(params.themeId),
     }),
   );
-  readonly loadedDesigns = mending(
+  private readonly loadedDesigns = mending(
     resource({
       params: () => this.ready() && { themeId: this.themeId(), ...this.ready() },
       loader: ({ params }) => this.designsOf(params.themeId),

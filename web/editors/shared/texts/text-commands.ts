@@ -46,9 +46,7 @@ export const textCommands: readonly Command[] = [
     },
     run: (session) => {
       const [text] = selectedTexts(session);
-      // A spine's text has its dialog, as by a double click.
-      const isTypedHere = session.editor.policy.typing === 'page' && text!.name !== SPINE_TEXT;
-      if (isTypedHere) session.stage()?.type(text!.elementId, 'end');
+      if (session.editor.policy.typing === 'page') session.stage()?.type(text!.elementId, 'end');
       else void openTextDialog(session, text!);
     },
   },
