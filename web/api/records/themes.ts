@@ -86,6 +86,9 @@ export const themeResource = record({
   /** Percent as text or "". */
   transparency: text,
   rotation: oneOf(0, 90, 180, 270),
+  /** Which part of a background or an overlay stays on a page of another shape; its middle where they are missing. */
+  horigentalAlignment: maybe(oneOf('C', 'L', 'R')),
+  verticalAlignment: maybe(oneOf('M', 'T', 'B')),
   /** Of frames. */
   maskResourceFile: maybe(fileName),
   /** Of frames. */

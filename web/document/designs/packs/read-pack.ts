@@ -93,7 +93,8 @@ export type StoredPack = { readonly packCode: string; readonly packName: string 
 }>;
 
 const aligns: Readonly<Record<string, Align>> = { L: 'start', T: 'start', R: 'end', B: 'end' };
-const alignOf = (letter: string | undefined): Align => aligns[letter ?? ''] ?? 'middle';
+/** What the shop's letters for both directions mean. */
+export const alignOf = (letter: string | undefined): Align => aligns[letter ?? ''] ?? 'middle';
 const isYes = (word: string | undefined): boolean => word?.trim().toLowerCase() === 'yes';
 const colourOf = (text: string | undefined): string => (text?.trim() ? withSign(text) : '');
 const suitsOf = (letters: string | undefined): Suits =>

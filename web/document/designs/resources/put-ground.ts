@@ -35,12 +35,12 @@ function inOtherColour(page: Page, ground: Ground, { variants }: Resource): Grou
 }
 
 function groundOn(page: Page, side: Side, resource: Resource): Ground {
-  const { kind, file, size, styleId, opacity, rotation, albumCode, pixels } = resource;
+  const { kind, file, size, styleId, opacity, rotation, across, down, albumCode, pixels } = resource;
   const plain = kind === 'overlay' ? newOverlay(page, side, file) : { ...newBackground(page, side), styleId };
   const seen = rotation % 180 ? { width: size.height, height: size.width } : size;
   return {
     ...plain,
-    ...coverHolder(seen, plain),
+    ...coverHolder(seen, plain, across, down),
     currentImageName: file,
     ...(plain.elementType === 'background' && { fill: undefined }),
     ...(opacity < 1 && { opacity }),

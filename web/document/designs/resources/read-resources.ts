@@ -1,7 +1,9 @@
 import type { ThemeResource } from '#web/api/records/themes';
 import type { Frame } from '../../placement/looks';
+import type { Align } from '../../placement/placement';
 import type { Size } from '../../project';
 import { withSign } from '../packs/palette';
+import { alignOf } from '../packs/read-pack';
 
 /** What the shop offers to put on pages and photos. */
 export type ResourceKind = 'background' | 'overlay' | 'clipart' | 'mask' | 'frame';
@@ -23,6 +25,9 @@ export interface Resource {
   readonly isLight: boolean;
   readonly opacity: number;
   readonly rotation: number;
+  /** The part of it that stays on a page of another shape; its middle where they are missing. */
+  readonly across?: Align;
+  readonly down?: Align;
   /** Of frames. */
   readonly frame?: Frame;
   /** A picture of the customer's own lies in this album. */
@@ -97,6 +102,8 @@ function readResource(kind: ResourceKind, record: ThemeResource): Resource {
     isLight: isLight(record.hexCode),
     opacity: percent >= 0 ? Math.min(percent / 100, 1) : 1,
     rotation: Number(rotation) || 0,
+    across: alignOf(record.horigentalAlignment),
+    down: alignOf(record.verticalAlignment),
     ...(kind === 'frame' && {
       frame: {
         maskFile: record.maskResourceFile || file,

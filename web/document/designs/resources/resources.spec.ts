@@ -48,6 +48,20 @@ it('puts a background where a book is printed', () => {
   ]);
 });
 
+it('keeps the part of a design that the shop names', () => {
+  const product = testProduct('POSTER');
+  const project = testProject(product, []);
+  const tall = { resourceHeight: '9000' };
+  const { background } = readResources({
+    BACKGROUNDS: [record('hill', '', { ...tall, verticalAlignment: 'B' }), record('plain', '', tall)],
+  });
+  const [hill, plain] = background.map(
+    ({ members }) => putGround({ project, page: project.pages[0]!, product }, members[0]!).objects[0] as Background,
+  );
+  expect(hill!.cropY).toBeCloseTo(hill!.imageHeight! - hill!.height);
+  expect(plain!.cropY).toBeCloseTo(hill!.cropY! / 2);
+});
+
 it('shows on each half of a spread its half of a design', () => {
   const product = testProduct('SOFTBOOK');
   const project = testProject(product, [], []);
