@@ -146,8 +146,11 @@ test('whatever keeps the shop from storing a book, it stays on screen and can be
   expect(await page.evaluate(() => localStorage.getItem('userInfo'))).toBeNull();
   await page.locator('.loginPopup .btn-icon').first().click();
   expect(await isUnsaved()).toBe(true);
+  // Back again there, they aren't asked any more.
+  await page.keyboard.press('Control+s');
+  await page.locator('.loginPopup input[type=password]').waitFor();
   token = await signInAs(program);
-  await button('Speichern').click();
+  await expect.poll(() => page.locator('ngb-modal-window').count()).toBe(0);
   await expect.poll(isUnsaved).toBe(false);
 
   // What they have saved is never written over.

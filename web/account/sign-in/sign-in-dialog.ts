@@ -52,6 +52,7 @@ const reasons: Partial<Record<NonNullable<SignInRequest['reason']>, string>> = {
   styleUrl: './sign-in-dialog.css',
   // The dialog's own frame lies outside this element.
   encapsulation: ViewEncapsulation.None,
+  host: { '(window:storage)': 'seeOtherWindow($event)' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class LoginComponent {
@@ -173,6 +174,13 @@ export class LoginComponent {
     const reply = await this.customer.ensureSession();
     if (reply.success) this.modal.close('guest');
     else this.guestProblem.set(problemOf(reply));
+  }
+
+  /** Who has signed in in another window isn't asked any more, unless somebody else is wanted. */
+  protected seeOtherWindow({ key }: StorageEvent): void {
+    const { email } = this.request();
+    const isWanted = this.customer.isSignedIn() && (!email || this.customer.user()?.Email === email);
+    if (key === 'userInfo' && isWanted && !this.isEntering()) this.modal.close('signed-in');
   }
 
   protected close(): void {
