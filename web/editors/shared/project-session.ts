@@ -5,6 +5,7 @@ import {
   inject,
   Injectable,
   Injector,
+  linkedSignal,
   type ProviderToken,
   signal,
   type Type,
@@ -104,8 +105,8 @@ export class ProjectSession {
   readonly layouts = signal(new LayoutIndex([]));
   /** Photos that are added to a page give it a layout for all of them. */
   readonly autoLayout = signal(false);
-  /** 1 shows the whole page. */
-  readonly zoom = signal(1);
+  /** 1 shows the whole page, as whoever comes from the others wants to see it. */
+  readonly zoom = linkedSignal({ source: this.view, computation: () => 1 });
   /** While a text is open in its dialog, all changes to it are one step. */
   textBout?: object;
   /** What a template wants a book's title to look like. */
