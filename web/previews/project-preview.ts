@@ -25,6 +25,7 @@ import { loadEditorTexts } from '#web/core/language/texts';
 import { Toasts } from '#web/core/toasts';
 import { MonthGrids } from '#web/document/calendar/month-grids';
 import { LayoutIndex } from '#web/document/layout/layout-index';
+import { loadLayouts } from '#web/document/layout/load-layouts';
 import { getEditorType } from '#web/document/product-rules';
 import { PhotoStore } from '#web/photos/photo-store';
 import { Pictures } from '#web/photos/pictures/pictures';
@@ -119,7 +120,12 @@ export class ProjectPreviewComponent {
     // What nobody has designed has nothing to show.
     if (opened.isNew) return 'blank';
     if (getEditorType(opened.context.product.preview) !== 'CALENDAR') return opened;
-    const project = await openCalendar(this.shop, this.months, opened, new LayoutIndex([]));
+    // A month whose design the shop no longer has is shown in another one of the product's.
+    const isDrawn = !!opened.project.calendar?.look;
+    const layouts = isDrawn
+      ? new LayoutIndex([])
+      : await loadLayouts(this.shop, opened.context.product.layoutGroupCode);
+    const project = await openCalendar(this.shop, this.months, opened, layouts);
     return project ? { ...opened, project } : 'unanswered';
   }
 
