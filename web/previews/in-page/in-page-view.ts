@@ -27,6 +27,10 @@ import { photographOf } from './photograph';
       [style.--shape]="photo?.shape"
       [style.--x]="photo?.alignX"
       [style.--y]="photo?.alignY"
+      [style.--left]="photo && photo.left / 100"
+      [style.--top]="photo && photo.top / 100"
+      [style.--width]="photo && photo.width / 100"
+      [style.--height]="photo && photo.height / 100"
       [style.background-image]="photo && 'url(' + address(photo.file) + ')'"
     >
       <canvas

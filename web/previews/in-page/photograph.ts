@@ -15,6 +15,7 @@ export interface Photograph {
   readonly left: number;
   readonly top: number;
   readonly width: number;
+  readonly height: number;
 }
 
 const aligned: Readonly<Record<string, number>> = { left: 0, top: 0, center: 0.5, right: 1, bottom: 1 };
@@ -36,6 +37,7 @@ export function photographOf(project: Project, { product }: ProjectContext): Pho
     left: (100 * number(turned ? 'rotatedLeft' : 'left')) / areaWidth,
     top: (100 * number(turned ? 'rotatedTop' : 'top')) / areaHeight,
     width: (100 * width) / areaWidth,
+    height: (100 * number(turned ? 'owidth' : 'oheight')) / areaHeight,
   };
 }
 
