@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { formatPrice } from '#editions/prices';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { DataService } from './data-service';
-import { type ChosenOptions, placesOf, pricesOfCopies, type ProductPriceResult, productPrices } from './price';
+import { type ChosenOptions, type ProductPriceResult, pricesWith } from './price';
 import type { ProductPriceInfo } from './records/price';
 import type { Reply } from './reply';
 
@@ -53,11 +53,4 @@ export class PriceService {
     if (!entry) return { success: false, reason: 'refused', httpStatus: 200, message: '' };
     return { success: true, message: '', entry };
   }
-}
-
-function pricesWith(entry: ProductPriceInfo, pages: number, options: ChosenOptions): ProductPriceResult {
-  // Each page is a print.
-  if (entry.categoryCode === 'PRINT') return pricesOfCopies(entry, { pages, copies: pages, ...options });
-  const minPages = Number(entry.productDetail.minPage);
-  return productPrices(entry, { pages, minPages, ...placesOf(entry, options) });
 }

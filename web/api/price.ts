@@ -125,6 +125,14 @@ export function pricesOfCopies(
   return { defaultPrice, promoPrice: productPrice !== defaultPrice && productPrice, productPrice };
 }
 
+/** What a project costs with so many pages and these options. */
+export function pricesWith(entry: ProductPriceInfo, pages: number, options: ChosenOptions): ProductPriceResult {
+  // Each page is a print.
+  if (entry.categoryCode === 'PRINT') return pricesOfCopies(entry, { pages, copies: pages, ...options });
+  const minPages = Number(entry.productDetail.minPage);
+  return productPrices(entry, { pages, minPages, ...placesOf(entry, options) });
+}
+
 /** What a product's starting price holds for: its usual options, in the number in which it is usually sold. */
 export function startingChoice(info: ProductPriceInfo) {
   const tiers = info.defaultProductQuantities;

@@ -1,6 +1,7 @@
 import { cartLineOf } from '#web/api/cart-line';
 import type { DataService } from '#web/api/data-service';
 import { noteCartEntry } from '#web/api/note-cart-entry';
+import type { ChosenOptions } from '#web/api/price';
 import type { EditorCartItem } from '#web/api/records/cart';
 import { problemOf, type Reply } from '#web/api/reply';
 import type { Ask } from '#web/core/ask';
@@ -8,8 +9,8 @@ import { pageRoute } from '#web/core/edition/globals';
 import type { TextValues } from '#web/core/language/fill';
 import { countsOf } from '#web/document/album-save';
 import type { Album } from '#web/document/prints/formats';
-import { lackOfPrints } from '#web/document/prints/prints';
-import { coverOf, getPageCount, hasCover, optionOf } from '#web/document/product-rules';
+import { lackOfPrints, paidPages } from '#web/document/prints/prints';
+import { coverOf, hasCover, optionOf } from '#web/document/product-rules';
 import { problemOfAnswers } from './ask-for-project';
 import { shortList } from './missing-photos';
 import { type AlbumAddress, openAlbums } from './open-albums';
@@ -54,24 +55,25 @@ export async function orderOpened(
 export async function orderProject(shop: DataService, albums: readonly Album[]): Promise<Reply> {
   const reply = await shop.addToCart({ cartData: { items: albums.map(lineOf) } });
   if (reply.success)
-    for (const { project, context } of albums) {
-      const { productCode, name, preview } = context.product;
-      void noteCartEntry(shop, { code: productCode, name, pages: getPageCount(project.pages.length, preview) });
+    for (const album of albums) {
+      const { productCode, name } = album.context.product;
+      const pages = paidPages(album.project, album.context.product);
+      void noteCartEntry(shop, { code: productCode, name, pages, options: chosenIn(album) });
     }
   return reply;
 }
 
-function lineOf({ project, context }: Album): EditorCartItem {
-  const { product, albumCode } = context;
-  return cartLineOf({
-    productCode: product.productCode,
-    albumCode,
-    coverCode: hasCover(product.preview) ? coverOf(product, project.cover)?.coverCode : '',
-    paperCode: optionOf(product.papers, project.paper)?.code ?? '',
-    envelopesCode: optionOf(product.envelopes, project.envelope)?.code ?? '',
-    ...countsOf(project, context),
-  });
+function lineOf(album: Album): EditorCartItem {
+  const { project, context } = album;
+  const { productCode } = context.product;
+  return cartLineOf({ productCode, albumCode: context.albumCode, ...chosenIn(album), ...countsOf(project, context) });
 }
+
+const chosenIn = ({ project, context: { product } }: Album): ChosenOptions => ({
+  coverCode: hasCover(product.preview) ? coverOf(product, project.cover)?.coverCode : '',
+  paperCode: optionOf(product.papers, project.paper)?.code ?? '',
+  envelopesCode: optionOf(product.envelopes, project.envelope)?.code ?? '',
+});
 
 /** Where the customer finds what was ordered. */
 export const cartRoute = pageRoute('CART_PREVIEW');
