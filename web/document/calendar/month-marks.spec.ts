@@ -150,3 +150,22 @@ it('is seen through as far as its design says', () => {
     { fill: '#ffffff', opacity: 0.8 },
   ]);
 });
+
+it.each([
+  ['below each other', {}, 'top'],
+  ['beside each other', { dayPos: 'left', rowCount: 16 }, 'left'],
+] as const)('two lines of days %s are apart from the weekdays only', (_, changes, side) => {
+  const grid = {
+    xpos: 0,
+    ypos: 0,
+    width: 100,
+    height: 100,
+    gridBorderThickness: 0,
+    gridLineColorHor: '',
+    gridLineColorVer: '',
+  };
+  const thickness = { gridLineThicknessHor: +(side === 'top'), gridLineThicknessVer: +(side === 'left') };
+  const design = template({ colCount: 16, prio: 'date', ...changes, grid: { ...grid, ...thickness } });
+  const found = marksOf(design, 4).filter(({ kind }) => kind === 'line');
+  expect(found.map((mark) => Math.round(mark[side]))).toEqual([23]);
+});

@@ -173,10 +173,11 @@ function ground({ colorCode, alpha }: GridNode, box: Box, area: Box, grid: GridD
 /** Between the lines of days, and where the design wants it between the days of a line. */
 function lines({ grid }: GridDesign, area: Box, { isDown, length, count }: Lines): readonly Mark[] {
   const { gridLineThicknessHor, gridLineThicknessVer, gridLineColorHor, gridLineColorVer } = grid;
-  const [rows, columns] = isDown ? [length, count + 1] : [count + 1, length];
   const between = (parts: number): number[] => Array.from({ length: parts - 1 }, (_, index) => (index + 1) / parts);
-  const across = gridLineThicknessHor ? between(rows) : [];
-  const down = gridLineThicknessVer ? between(columns) : [];
+  // Two lines of days stand together, apart from the weekdays only.
+  const beside = count === 2 ? [1 / 3] : between(count + 1);
+  const across = gridLineThicknessHor ? (isDown ? between(length) : beside) : [];
+  const down = gridLineThicknessVer ? (isDown ? beside : between(length)) : [];
   return [
     ...across.map((share) => ({
       ...area,
