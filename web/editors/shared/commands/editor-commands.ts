@@ -34,7 +34,7 @@ export const editorCommands: readonly Command[] = [
     id: 'redo',
     text: 'topmenu.home_redo_text',
     icon: 'arrow-forward-up',
-    keys: ['Ctrl+Y', 'Mod+Shift+Z'],
+    keys: ['Ctrl+Y', 'Meta+Shift+Z'],
     applies: ({ editor }) => editor.history.canRedo(),
     run: ({ editor }) => editor.history.redo(),
   },
