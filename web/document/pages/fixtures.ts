@@ -167,7 +167,7 @@ function pageLogo(index: number, page: Page, project: Project, product: ProductI
   }
 }
 
-/** Hides what is cut away of a product that isn't a rectangle. */
+/** Hides what is cut away of a product that isn't a rectangle. Each page of a card has its own picture. */
 function pageMask(index: number, page: Page, project: Project, product: ProductInfo): readonly Fixture[] {
   const { preview, productCode, settings } = product;
   if (getEditorType(preview) !== 'INPAGE' || settings['showMask'] !== true) return [];
@@ -175,7 +175,7 @@ function pageMask(index: number, page: Page, project: Project, product: ProductI
     {
       name: 'page_mask',
       ...around(whole(page), MASK_MARGIN),
-      picture: inPreview(`${productCode}_mask_${index + 1}${turnedFile(project, product)}.png`),
+      picture: inPreview(`${productCode}_mask_${(index % setSize(product)) + 1}${turnedFile(project, product)}.png`),
     },
   ];
 }

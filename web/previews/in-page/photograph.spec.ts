@@ -11,3 +11,10 @@ test('a project that names no paper is shown on the one that its product comes w
   const product = testProduct('POSTER', { papers });
   expect(layersOf(testProject(product), testContext('POSTER', { product }), 0).mask).toBe('TEST_SILK_mask.png');
 });
+
+test('each of several cards looks as the first does', () => {
+  const product = testProduct('CARD', { pageRange: [2, 4] });
+  const project = testProject(product, [], [], [], []);
+  const files = project.pages.map((_, index) => layersOf(project, testContext('CARD', { product }), index).mask);
+  expect(files).toEqual(['TEST_mask_1.png', 'TEST_mask_2.png', 'TEST_mask_1.png', 'TEST_mask_2.png']);
+});

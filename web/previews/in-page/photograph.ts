@@ -1,5 +1,5 @@
 import type { ProjectContext } from '#web/document/context';
-import { isTurned, optionOf } from '#web/document/product-rules';
+import { isTurned, optionOf, setSize } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import { previewOf } from '../preview-settings';
 
@@ -43,7 +43,7 @@ export function photographOf(project: Project, { product }: ProjectContext): Pho
 
 /**
  * The pictures that make a page part of its product: what lies under it, what of it is seen, and the light on it. A paper
- * has its own, and so has each page where there are several.
+ * has its own, and so has each page of a card where there are several.
  */
 export function layersOf(
   project: Project,
@@ -52,7 +52,8 @@ export function layersOf(
 ): Readonly<Record<'mask' | 'alpha' | 'maskoverlay', string>> {
   const turned = isTurned(project, product) ? '_rotated' : '';
   const paper = optionOf(product.papers, project.paper);
-  const [before, after] = paper ? [`_${paper.code}`, ''] : ['', project.pages.length > 1 ? `_${page + 1}` : ''];
+  const size = setSize(product);
+  const [before, after] = paper ? [`_${paper.code}`, ''] : ['', size > 1 ? `_${(page % size) + 1}` : ''];
   const file = (layer: string) => `${product.productCode}${before}_${layer}${after}${turned}.png`;
   return { mask: file('mask'), alpha: file('alpha'), maskoverlay: file('maskoverlay') };
 }
