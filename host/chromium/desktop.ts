@@ -2,7 +2,7 @@ import { build } from 'esbuild';
 import { homedir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import { type BrowserContext, chromium, type Page } from 'playwright';
+import type { BrowserContext, Page } from 'playwright';
 import type {
   About,
   Desktop,
@@ -15,41 +15,13 @@ import type {
   WindowOptions,
 } from '../desktop';
 import type { ShownMenu } from './desktop-ui';
-import { findChromium } from './find-chromium.mjs';
+import { startBrowser } from './start-browser';
 
 export interface ChromiumOptions {
   /** Runs without a visible window, whose page has this size. */
   hidden?: Size;
   updates: UpdateClient;
 }
-
-/** Root, as in a container, cannot have the sandbox; Chromium warns of that in every window unless it is under test. */
-const isRoot = process.getuid?.() === 0;
-
-/** A browser that is starting, and the script that gives each of its pages the bridge. */
-export interface StartingBrowser {
-  context: Promise<BrowserContext>;
-  bridge: Promise<string>;
-}
-
-/** Takes about a second, in which whoever asks for it can do other things. */
-export const startBrowser = (hidden?: Size): StartingBrowser => ({
-  // The profile is a new one at every start: the page's address is new, too, and what is to last, the host keeps.
-  context: chromium.launchPersistentContext('', {
-    executablePath: findChromium(),
-    headless: hidden !== undefined,
-    chromiumSandbox: !isRoot,
-    viewport: hidden ?? null,
-    // Who started the program ends it, in order.
-    handleSIGINT: false,
-    handleSIGTERM: false,
-    handleSIGHUP: false,
-    ignoreDefaultArgs: ['--enable-automation'],
-    // The window starts empty, so that the page finds the bridge in place.
-    args: ['--app=data:text/html,', ...(isRoot ? ['--test-type'] : [])],
-  }),
-  bridge: bundleBridge(),
-});
 
 /** Shows the program in the app window of an installed Chromium, where the desktop runtime can't be had. */
 export class ChromiumDesktop implements Desktop {
@@ -74,7 +46,8 @@ export class ChromiumDesktop implements Desktop {
   }
 
   static async launch(options: ChromiumOptions, browser = startBrowser(options.hidden)): Promise<ChromiumDesktop> {
-    return new ChromiumDesktop(options, await browser.context, await browser.bridge);
+    const [context, bridge] = await Promise.all([browser, bundleBridge()]);
+    return new ChromiumDesktop(options, context, bridge);
   }
 
   serve(pages: Pages): void {

@@ -1,0 +1,100 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { createRequire } from 'node:module';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Readable, Writable } from 'node:stream';
+import type { BrowserContext, ConnectOverCDPTransport } from 'playwright';
+import type { Size } from '../desktop';
+import { findChromium } from './find-chromium.mjs';
+
+/** Root, as in a container, cannot have the sandbox; Chromium warns of that in every window unless it is under test. */
+const isRoot = process.getuid?.() === 0;
+
+/** What a window of one's own doesn't need, and what would ask the network or the customer for something at each start. */
+const switches = [
+  '--no-first-run',
+  '--no-default-browser-check',
+  '--no-service-autorun',
+  '--disable-background-networking',
+  '--disable-component-update',
+  '--disable-default-apps',
+  '--disable-extensions',
+  '--disable-search-engine-choice-screen',
+  '--disable-sync',
+  '--password-store=basic',
+  '--use-mock-keychain',
+  // Steps back are to be seen, and pages behind others to go on.
+  '--disable-back-forward-cache',
+  '--disable-background-timer-throttling',
+  '--disable-backgrounding-occluded-windows',
+  '--disable-renderer-backgrounding',
+  '--disable-popup-blocking',
+  '--disable-features=AvoidUnnecessaryBeforeUnloadCheckSync,HttpsUpgrades,MediaRouter,PaintHolding,Translate',
+];
+
+/** Starts at once; its driver, which takes nearly as long to load, comes meanwhile. */
+export async function startBrowser(hidden?: Size): Promise<BrowserContext> {
+  // The profile is a new one at every start: the page's address is new, too, and what is to last, the host keeps.
+  const profile = mkdtempSync(join(tmpdir(), 'browser-'));
+  const browser = spawn(
+    findChromium(),
+    [
+      ...switches,
+      `--user-data-dir=${profile}`,
+      '--remote-debugging-pipe',
+      ...(hidden
+        ? [
+            '--headless',
+            '--hide-scrollbars',
+            '--mute-audio',
+            '--force-color-profile=srgb',
+            `--window-size=${hidden.width},${hidden.height}`,
+          ]
+        : []),
+      ...(isRoot ? ['--no-sandbox', '--test-type'] : []),
+      // The window starts empty, so that the page finds the bridge in place.
+      '--app=data:text/html,',
+    ],
+    { stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'], detached: process.platform !== 'win32' },
+  );
+  let lastWords = '';
+  browser.stderr!.on('data', (words) => (lastWords = `${lastWords}${words}`.slice(-1000)));
+  const ended = once(browser, 'exit').then(() => rmSync(profile, { recursive: true, force: true, maxRetries: 5 }));
+  // Node would read through all of an imported package for its names first.
+  const { chromium } = createRequire(import.meta.url)('playwright') as typeof import('playwright');
+  const connected = await Promise.race([
+    chromium.connectOverCDP(pipe(browser.stdio[3] as Writable, browser.stdio[4] as Readable, ended)),
+    ended.then(() => Promise.reject(new Error(`The browser didn't start. ${lastWords}`))),
+  ]);
+  const context = connected.contexts()[0]!;
+  if (hidden) await context.pages()[0]!.setViewportSize(hidden);
+  return context;
+}
+
+/** Messages to and from the browser, each of which ends with a zero. */
+function pipe(to: Writable, from: Readable, ended: Promise<void>): ConnectOverCDPTransport {
+  let begun = '';
+  const transport: ConnectOverCDPTransport = {
+    send: (message) => void to.write(`${JSON.stringify(message)}\0`),
+    async close() {
+      to.write(`${JSON.stringify({ id: -9999, method: 'Browser.close' })}\0`);
+      await ended;
+    },
+  };
+  from.setEncoding('utf8').on('data', (part: string) => {
+    const [end, ...next] = part.split('\0');
+    begun += end;
+    for (const begin of next) {
+      const message = JSON.parse(begun) as object;
+      // Each by itself: the driver finishes what one brings about before it hears the next.
+      setImmediate(() => transport.onmessage?.(message));
+      begun = begin;
+    }
+  });
+  from.once('close', () => transport.onclose?.());
+  // It may be gone before it has heard the last one.
+  to.on('error', () => {});
+  return transport;
+}
