@@ -27,7 +27,7 @@ async function bundle() {
   rmSync(folder, { recursive: true, force: true });
   const { metafile } = await build({
     absWorkingDir: root,
-    entryPoints: ['tools/start.ts'],
+    entryPoints: ['tools/start.ts', 'tools/shop-thread.ts'],
     outdir: folder,
     bundle: true,
     splitting: true,

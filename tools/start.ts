@@ -5,8 +5,10 @@ import { parseArgs } from 'node:util';
 import type { Page } from 'playwright';
 import { editionOf } from '#editions/editions';
 import type { ChromiumWindow } from '#host/chromium/desktop';
+import { startBrowser } from '#host/chromium/start-browser';
 import { claimInstance } from '#host/user-data/single-instance';
 import { build, watchedFolder, webFolder } from './build';
+import { ShopThread } from './shop';
 import type { FeedState } from './update-feed';
 
 const { values: options, positionals: links } = parseArgs({
@@ -52,6 +54,7 @@ if (options.fresh) {
   rmSync(shopData, { recursive: true, force: true });
   rmSync(join(dataFolder, 'userInfo.enc'), { force: true });
 }
+const shop = new ShopThread({ data: shopData, edition: edition.oemCode });
 let shown: Page | undefined;
 if (options.watch) await (await import('./watch')).watchPage(() => shown);
 else await build();
@@ -60,11 +63,10 @@ const pageFolder = options.watch ? watchedFolder : webFolder;
 const hasScreen = process.platform !== 'linux' || !!(process.env['DISPLAY'] || process.env['WAYLAND_DISPLAY']);
 const isHidden = options.hidden || !hasScreen;
 if (options.phone) {
-  const [{ startShop }, { startPhone }] = await Promise.all([import('#local-shop/server'), import('./phone/phone')]);
-  const shop = await startShop({ data: shopData, edition: edition.oemCode });
-  const phone = await startPhone(edition, shop.url, isHidden, pageFolder);
+  const { startPhone } = await import('./phone/phone');
+  const phone = await startPhone(edition, await shop.url, isHidden, pageFolder);
   shown = phone.page;
-  shop.program = phone.page.url();
+  shop.know(phone.page.url());
   console.log(`${edition.productName} is on the phone. Alt and the left arrow are its back button.`);
   for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, () => void phone.close());
   await phone.ended;
@@ -73,24 +75,22 @@ if (options.phone) {
   process.exit();
 }
 const hidden = isHidden ? { width: 1440, height: 900 } : undefined;
-const { ChromiumDesktop, startBrowser } = await import('#host/chromium/desktop');
-// It takes a second to start: everything else is loaded meanwhile.
+// Everything else is loaded while it starts.
 const browser = startBrowser(hidden);
-const [{ startHost }, { FeedUpdates }, { startUpdateFeed }, { startShop }, { localServices }] = await Promise.all([
-  import('#host/host'),
-  import('#host/updates/feed-updates'),
-  import('./update-feed'),
-  import('#local-shop/server'),
-  import('#local-shop/outside/settings'),
-]);
-const [feed, shop] = await Promise.all([
-  startUpdateFeed({
-    version: options.update ?? current.version,
-    fault: options['update-fault'] as FeedState['fault'],
-    downloadMs: 5000,
-  }),
-  startShop({ data: shopData, edition: edition.oemCode }),
-]);
+const [{ ChromiumDesktop }, { startHost }, { FeedUpdates }, { startUpdateFeed }, { localServices }] = await Promise.all(
+  [
+    import('#host/chromium/desktop'),
+    import('#host/host'),
+    import('#host/updates/feed-updates'),
+    import('./update-feed'),
+    import('#local-shop/outside/settings'),
+  ],
+);
+const feed = await startUpdateFeed({
+  version: options.update ?? current.version,
+  fault: options['update-fault'] as FeedState['fault'],
+  downloadMs: 5000,
+});
 const updates = new FeedUpdates({
   feed: feed.url,
   version,
@@ -102,7 +102,8 @@ const updates = new FeedUpdates({
   },
 });
 const desktop = await ChromiumDesktop.launch({ hidden, updates }, browser);
-const services = options.services ? localServices(shop.url) : undefined;
+const shopUrl = await shop.url;
+const services = options.services ? localServices(shopUrl) : undefined;
 if (services?.crashReports) {
   const { startReports } = await import('#host/crash-reports');
   startReports(services.crashReports, { oemCode: edition.oemCode, version });
@@ -112,16 +113,16 @@ const host = await startHost({
   edition,
   version,
   buildVersion: current.build.buildVersion,
-  shopAddress: shop.url,
+  shopAddress: shopUrl,
   services,
   webFolder: pageFolder,
   dataFolder,
   args: links,
 });
-shop.program = host.appUrl;
+shop.know(host.appUrl);
 shown = (host.mainWindow() as ChromiumWindow | undefined)?.page;
 instance.onSecondStart((args) => void host.secondStart(args));
-console.log(`${edition.productName} is at ${host.appUrl}, its shop at ${shop.url}`);
+console.log(`${edition.productName} is at ${host.appUrl}, its shop at ${shopUrl}`);
 if (!hasScreen) console.log('There is no screen for its window, but any browser on this machine can open it.');
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, () => void desktop.close());

@@ -1,5 +1,4 @@
 import exifr from 'exifr';
-import sharp from 'sharp';
 import { accountOf } from '../accounts/account';
 import type { Area, Request, Shop, User } from '../area';
 import { timeText } from '../dates';
@@ -123,6 +122,7 @@ const rasterFormats: readonly string[] = ['jpeg', 'png', 'webp', 'gif', 'tiff', 
 
 /** The size of the upright picture, and its bytes in a form that every screen shows. */
 async function readPicture(bytes: Buffer): Promise<{ bytes: Buffer; width: number; height: number }> {
+  const { default: sharp } = await import('sharp');
   try {
     if (/^ftyp(hei|hev|mif1|msf1)/.test(bytes.toString('latin1', 4, 12))) {
       const { default: decode } = await import('heic-decode');

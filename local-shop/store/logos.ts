@@ -1,6 +1,5 @@
 import { existsSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
-import sharp from 'sharp';
 import { editions } from '#editions/editions';
 import type { Product } from '../catalogue/products/product';
 import { productNamed } from '../catalogue/products/products';
@@ -34,6 +33,7 @@ export async function logoFile(path: string, files: DataFiles): Promise<string |
 async function pageWith(drawing: string, { size }: Product): Promise<Buffer> {
   const [width, height] = size.map((side) => Math.round(side * density)) as [number, number];
   const margin = marginCm * density;
+  const { default: sharp } = await import('sharp');
   // On a white label, so that it can be read on a dark cover too.
   const logo = await sharp(drawing, { density: 300 })
     .resize(widthCm * density)

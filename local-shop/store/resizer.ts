@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import { existsSync } from 'node:fs';
 import { stat } from 'node:fs/promises';
 import { extname } from 'node:path';
-import sharp, { type FormatEnum } from 'sharp';
+import type { FormatEnum } from 'sharp';
 import type { DataFiles } from '../storage/files';
 import type { PictureAddress } from './addresses';
 
@@ -31,6 +31,8 @@ export class Resizer {
   }
 
   private async resize(file: string, address: PictureAddress, format: keyof FormatEnum, copy: string): Promise<string> {
+    // Only now: at the start of the program, all copies are there already.
+    const { default: sharp } = await import('sharp');
     const { width, height, filters } = address;
     // Cameras note which way is up; the copy has to stand upright without the note.
     let picture = sharp(file, { failOn: 'none' }).autoOrient();

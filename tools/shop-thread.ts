@@ -1,0 +1,10 @@
+import { parentPort, workerData } from 'node:worker_threads';
+import { type ShopOptions, startShop } from '#local-shop/server';
+
+// What `ShopThread` runs.
+const shop = await startShop(workerData as ShopOptions);
+parentPort!.on('message', (program: string | null) => {
+  if (program !== null) shop.program = program;
+  else void shop.close().then(() => parentPort!.close());
+});
+parentPort!.postMessage(shop.url);
