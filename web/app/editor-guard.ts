@@ -47,11 +47,23 @@ function addressInChosenSize({ params, queryParams }: ActivatedRouteSnapshot, ur
   return address;
 }
 
+/** A product without a project begins a new one. */
+function addressOfNew(route: ActivatedRouteSnapshot, url: string): UrlTree | undefined {
+  const { productCode, albumCode } = addressOf(route);
+  if (!productCode || albumCode) return undefined;
+  const address = inject(Router).parseUrl(url);
+  address.queryParams['albumCode'] = crypto.randomUUID();
+  return address;
+}
+
+const wholeAddress = (route: ActivatedRouteSnapshot, url: string): UrlTree | undefined =>
+  addressInChosenSize(route, url) ?? addressOfNew(route, url);
+
 /** Asks for the project and the editor's texts while the shop is asked whether the editor may open it. */
 export const openAhead: CanActivateFn = (route, { url }) => {
   if (staysOpen()) return true;
-  const inChosenSize = addressInChosenSize(route, url);
-  if (inChosenSize) return inChosenSize;
+  const whole = wholeAddress(route, url);
+  if (whole) return whole;
   const { productCode, albumCode, sessionCode } = addressOf(route);
   if (productCode && albumCode) inject(ProjectAhead).begin({ productCode, albumCode, sessionCode });
   // Whoever needs the texts asks again, and hears of a failure then.
@@ -64,7 +76,7 @@ export const offersEditor =
   (word: EditorWord): CanActivateFn =>
   async (route, { url }) => {
     // All guards are asked at the same time: nobody hears that the size before is no longer sold.
-    if (staysOpen() || addressInChosenSize(route, url)) return true;
+    if (staysOpen() || wholeAddress(route, url)) return true;
     const router = inject(Router);
     const toasts = inject(Toasts);
     const { productCode = '', albumCode } = addressOf(route);

@@ -43,6 +43,8 @@ export interface EditorKind {
   readonly laysOutExactly: boolean;
   /** A text is written in a field beside it as soon as it is selected; otherwise it has a dialog. */
   readonly writesBeside: boolean;
+  /** What is pasted lies around the place that was pointed at; otherwise it begins there. */
+  readonly pastesAround: boolean;
   /** Borders and masks are for the only photo of a page, too, while it isn't selected. */
   readonly meansOnlyPhoto: boolean;
   /** A photo under its page is blurred, so that the others stand out. */

@@ -13,6 +13,7 @@ export const usual = {
   alwaysLaysOut: false,
   laysOutExactly: false,
   writesBeside: false,
+  pastesAround: false,
   meansOnlyPhoto: false,
   blursGround: false,
   drawsMonths: false,

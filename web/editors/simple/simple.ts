@@ -64,6 +64,7 @@ export const simple: EditorKind = {
 
   policy: simplePolicy,
   alwaysLaysOut: true,
+  pastesAround: true,
   drawsMonths: true,
   dressPages: dressInPack,
 

@@ -1825,6 +1825,18 @@ export const simple = {
     br: 'Salvo agora',
     jp: '保存しました',
   },
+  'lite.editor_workspace.saved_not': {
+    de: 'Noch nicht gespeichert',
+    en: 'Not saved yet',
+    fr: 'Pas encore enregistré',
+    it: 'Non ancora salvato',
+    es: 'Aún no se ha guardado',
+    nl: 'Nog niet opgeslagen',
+    da: 'Endnu ikke gemt',
+    sv: 'Inte sparat än',
+    br: 'Ainda não foi salvo',
+    jp: 'まだ保存されていません',
+  },
   'lite.editor_workspace.saved_later': {
     de: 'Noch nicht gespeichert. Das Programm versucht es gleich noch einmal.',
     en: 'Not saved yet. The program will try again shortly.',

@@ -60,6 +60,13 @@ export class OpenPage {
     return isMarked ? sideFor(editor.project(), page, product(), side()) : undefined;
   });
 
+  /** Behind the last page comes the first one. */
+  readonly isEndless = input(true);
+  protected mayTurn(step: 1 | -1): boolean {
+    const { pages } = this.session.editor.project();
+    return this.isEndless() || !!pages[pages.findIndex(({ id }) => id === this.session.page()) + step];
+  }
+
   /** Pages that are only counted say so: "3 / 12". */
   readonly isCounted = input(false);
 

@@ -143,8 +143,12 @@ export class WorkspacePage implements HoldsWork {
   private readonly now = everyMinute();
   /** What a tab has no room for. */
   protected tipOf({ albumCode, name, product }: KeptTab): string {
-    const saved = savedWords(this.workspace.sessionOf(albumCode), this.now());
-    return [name, product, saved && this.texts.instant(saved.text, { value1: saved.ago })].filter(Boolean).join('\n');
+    const session = this.workspace.sessionOf(albumCode);
+    const saved = savedWords(session, this.now());
+    const words = saved
+      ? this.texts.instant(saved.text, { value1: saved.ago })
+      : session?.saves.isNew && this.texts.instant('lite.editor_workspace.saved_not');
+    return [name, product, words].filter(Boolean).join('\n');
   }
 
   /** Answers whether the customer has chosen one. */

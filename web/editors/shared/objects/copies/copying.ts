@@ -81,15 +81,19 @@ export async function copyToPages(session: ProjectSession, which: 'all' | 'selec
 
 /** Pastes what was copied onto the open page, at a place that was pointed at or else where it lay. Answers whether it did. */
 export function paste(session: ProjectSession, at?: Point): boolean {
-  const { editor, clipboard, toasts } = session;
+  const { editor, clipboard, kind, toasts } = session;
   const copied = clipboard.copied();
   const page = editor.page();
   if (!copied || !page) return false;
   editor.settle();
   const times = copied.pageId === page.id ? copied.times + 1 : copied.times;
   const aside = copied.pageId === page.id ? times * ASIDE : 0;
-  const corner = (side: 'left' | 'top') => Math.min(...copied.objects.map((object) => object[side]));
-  const way = at ? { x: at.x - corner('left'), y: at.y - corner('top') } : { x: aside, y: aside };
+  const held = (start: 'left' | 'top', length: 'width' | 'height') => {
+    const first = Math.min(...copied.objects.map((object) => object[start]));
+    const last = Math.max(...copied.objects.map((object) => object[start] + object[length]));
+    return kind.pastesAround ? (first + last) / 2 : first;
+  };
+  const way = at ? { x: at.x - held('left', 'width'), y: at.y - held('top', 'height') } : { x: aside, y: aside };
   const copies = copied.objects.map((object) => copyOf(object, page, way));
   const hidden = copies.find((copy) => coversItsLike(session, copy, page));
   if (hidden) {
