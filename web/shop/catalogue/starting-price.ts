@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { extraPagePrice, startingPrices } from '#web/api/price';
+import { extraPagePrice, startingChoice, startingPrices } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import type { ProductDetail } from '#web/api/records/product';
 import { fill } from '#web/core/language/fill';
@@ -18,11 +18,12 @@ export class StartingPrice {
   of(detail: ProductDetail) {
     const info = detail.priceDefault;
     const { defaultPrice, promoPrice } = startingPrices(info);
-    const copies = info.isPackage === 'Yes' ? (info.defaultProductQuantities[0]?.quantity ?? 0) : 0;
+    const copies = info.isPackage === 'Yes' ? startingChoice(info).copies : 0;
+    const isRange = [info.price_range, detail.additionalField['price_range']?.fieldValue].includes('Yes');
     return {
       regular: defaultPrice ? this.prices.formatPrice(defaultPrice) : '',
       promotion: promoPrice === false ? null : this.prices.formatPrice(promoPrice),
-      from: info.price_range === 'Yes' ? this.text('web.content_price_range') : null,
+      from: isRange ? this.text('web.content_price_range') : null,
       offer: Array.isArray(info.promoInfo) ? '' : info.promoInfo.featureShortText,
       copies,
       terms: defaultPrice ? this.terms(copies) : '',
