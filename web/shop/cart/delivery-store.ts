@@ -148,7 +148,8 @@ export class DeliveryStore {
     // One saved address may serve both uses; changed for one of them, it becomes another.
     const isShared = address.ID !== '' && address.ID === other?.ID && !isSameAddress(address, other);
     this[use].set(isShared ? { ...address, ID: '' } : address);
-    if (use === 'shipping' && !this.billing()) await this.copyTo('billing');
+    if (use === 'shipping' && !this.billing() && !(await this.copyTo('billing')))
+      this.toasts.error('web.address_email_taken');
     await this.save();
   }
 

@@ -84,7 +84,9 @@ export class AddressStep {
     const current = delivery[use]();
     const email = delivery.profile()?.userEmail ?? current?.email ?? '';
     const home = countries.find(({ code }) => code === delivery.home()?.code);
-    const address = (!isNew && current) || newAddress(home, email);
+    // Where the bill couldn't go to the same e-mail address, all else of it is known.
+    const known = use === 'billing' && !current && delivery.shipping();
+    const address = (!isNew && current) || (known && { ...known, ID: '', email }) || newAddress(home, email);
     const { title } = uses.find((each) => each.use === use)!;
     const filled = await editAddress(this.modals, { title, address, countries, isForBilling: use === 'billing' });
     if (filled) await delivery.take(use, filled);
