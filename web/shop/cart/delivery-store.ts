@@ -44,6 +44,11 @@ export class DeliveryStore {
     const [shipping, billing] = [this.shipping(), this.billing()];
     return !!shipping && !!billing && isSameAddress(shipping, billing);
   });
+  /** Whoever gets the parcel may still have an e-mail address of their own. */
+  readonly isSamePlace = computed(() => {
+    const [shipping, billing] = [this.shipping(), this.billing()];
+    return !!shipping && !!billing && isSameAddress(shipping, { ...billing, email: shipping.email });
+  });
 
   readonly pickupShops = signal<readonly PickupLocation[]>([]);
   readonly pickupShop = signal<PickupLocation | null>(null);
@@ -130,6 +135,8 @@ export class DeliveryStore {
   /** Asks for the customer's addresses and countries. The usual addresses are taken without a question. */
   async load(): Promise<void> {
     const [profile, book] = await Promise.all([this.profiles.load(), this.book.load()]);
+    const billing = this.book.usual('billing');
+    const isTaken = !!billing && (await this.belongsToAccount(billing.email));
     if (profile.success) {
       this.profile.set(profile.data);
       // Without the saved addresses nobody is asked for new ones: the next step asks for both again.
@@ -139,11 +146,14 @@ export class DeliveryStore {
       if (home) this.homeCode.set(home.countryCode);
     }
     this.shipping.set(this.book.usual('shipping'));
-    this.billing.set(this.book.usual('billing'));
+    this.billing.set(isTaken ? null : billing);
   }
 
   /** Takes an address for a use, and keeps both in the customer's address book. */
   async take(use: AddressUse, address: AddressDetail): Promise<void> {
+    // The address book has those of parcels as well.
+    if (use === 'billing' && (await this.belongsToAccount(address.email)))
+      return this.toasts.error('web.address_email_taken');
     const other = use === 'shipping' ? this.billing() : this.shipping();
     // One saved address may serve both uses; changed for one of them, it becomes another.
     const isShared = address.ID !== '' && address.ID === other?.ID && !isSameAddress(address, other);
@@ -162,9 +172,9 @@ export class DeliveryStore {
   /** Lets one address be the same as the other. Answers whether it could be. */
   async copyTo(use: AddressUse): Promise<boolean> {
     const from = use === 'billing' ? this.shipping() : this.billing();
-    // A bill doesn't go to the address of somebody else's account.
-    if (!from || (use === 'billing' && (await this.belongsToAccount(from.email)))) return false;
-    this[use].set(from);
+    const email = use === 'billing' ? await this.emailForBills() : from?.email;
+    if (!from || !email) return false;
+    this[use].set(email === from.email ? from : { ...from, email, ID: '' });
     return true;
   }
 
@@ -205,6 +215,13 @@ export class DeliveryStore {
     this.isPickup.set(true);
     this.pickupShop.set(shop);
     if (shop) localStorage.setItem(pickupKey, JSON.stringify(shop));
+  }
+
+  /** A bill goes to the customer, whoever gets the parcel, and never to the address of somebody else's account. */
+  private async emailForBills(): Promise<string | undefined> {
+    for (const email of [this.profile()?.userEmail, this.shipping()?.email, this.billing()?.email])
+      if (email && !(await this.belongsToAccount(email))) return email;
+    return undefined;
   }
 
   private async belongsToAccount(email: string): Promise<boolean> {
