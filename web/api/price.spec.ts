@@ -60,6 +60,19 @@ it('prices a product of which the shop names nothing but its price', () =>
     ),
   ).toEqual({ defaultPrice: 9.9, promoPrice: false, productPrice: 9.9 }));
 
+it('begins with the smallest set, whichever the shop sells most', () =>
+  expect(
+    startingPrices(
+      productPriceInfo.read({
+        isPackage: 'Yes',
+        defaultProductQuantities: [
+          { quantity: 10, price: '0.90', pricePerPage: '0.00', isDefault: 'No' },
+          { quantity: 25, price: '0.90', pricePerPage: '0.00', isDefault: 'Yes' },
+        ],
+      }),
+    ).defaultPrice,
+  ).toBe(9));
+
 const steps = [
   { quantity: 1, additionalPrice: '0.19' },
   { quantity: 50, additionalPrice: '0.15' },

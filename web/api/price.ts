@@ -133,11 +133,15 @@ export function pricesWith(entry: ProductPriceInfo, pages: number, options: Chos
   return productPrices(entry, { pages, minPages, ...placesOf(entry, options) });
 }
 
-/** What a product's starting price holds for: its usual options, in the number in which it is usually sold. */
+/**
+ * What a product's starting price holds for: its usual options, and prints in the number in which they are usually sold. A
+ * set is the smallest one, with which the cart begins as well.
+ */
 export function startingChoice(info: ProductPriceInfo) {
   const tiers = info.defaultProductQuantities;
+  const usual = info.categoryCode === 'PRINT' ? tiers.find(({ isDefault }) => isDefault === 'Yes') : undefined;
   const isCounted = info.categoryCode === 'PRINT' || info.isPackage === 'Yes';
-  const copies = Number((tiers.find(({ isDefault }) => isDefault === 'Yes') ?? tiers[0])?.quantity) || 1;
+  const copies = Number((usual ?? tiers[0])?.quantity) || 1;
   const { paperCode } = info.paper.find(({ isDefault }) => isDefault === 'Yes') ?? info.paper[0] ?? {};
   return { pages: Number(info.productDetail.minPage), paperCode, copies: isCounted ? copies : 1 };
 }
