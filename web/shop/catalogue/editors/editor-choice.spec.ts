@@ -35,8 +35,13 @@ it.each([
   expect(offered).toContain('pro_editor');
 });
 
-it('a phone has room for the easy editor alone', () =>
-  expect(editorsFor({ availableEditors: all, Preview: 'PHOTOBOOK' }, '', 390)).toEqual(['easy_editor']));
+it.each([
+  ['a new book: the easy editor alone', '', ['easy_editor']],
+  ["the instant editor's project: no pro editor", 'VIREO-INSTANT_WebMobile', ['insta_editor', 'simple_editor']],
+  ["the pro editor's project: no other can open it", 'VIREO-PRO_DesktopWin', ['pro_editor']],
+])('on a phone, %s', (_, appVersion, expected) =>
+  expect(editorsFor({ availableEditors: all, Preview: 'PHOTOBOOK' }, appVersion, 390)).toEqual(expected),
+);
 
 const book = { productCode: 'PB', albumCode: 'a-1', themeId: '101', designId: '', preview: 'PHOTOBOOK' };
 const prints = { productCode: 'PR', albumCode: 'a-1', preview: 'PRINT' };

@@ -65,7 +65,11 @@ export function editorsFor(
       (!appVersion || opens(name)) &&
       (name !== 'easy_editor' || suitsEasy(Preview ?? '', width)),
   );
-  return width < PHONE && offered.includes('easy_editor') ? ['easy_editor'] : offered;
+  if (width >= PHONE) return offered;
+  if (offered.includes('easy_editor')) return ['easy_editor'];
+  // The pro editor has the most tools: on a phone it opens only what no other one can.
+  const others = offered.filter((name) => name !== 'pro_editor');
+  return others.length ? others : offered;
 }
 
 /** Those that a button names as "PRO" or "VIREO-PRO"; with any other word the customer chooses among all. */
