@@ -1,7 +1,9 @@
-import { Component, computed, effect, input } from '@angular/core';
+import { Component, computed, effect, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconButton } from '#web/core/controls/icon-button';
+import { ContentService } from '../pages/content-service';
 import { listOf, type OneOrMany } from '../pages/page';
+import { placeBlocks } from '../pages/page-blocks';
 import { Rotation } from '../parts/rotation';
 import { HeroBannerComponent, type HeroRecord } from './hero';
 
@@ -33,7 +35,13 @@ export class HeroCarouselV1Component {
   readonly componentData = input.required<HeroCarouselRecord>();
   readonly priority = input(false);
 
-  protected readonly slides = computed(() => listOf(this.componentData().banner_assies));
+  private readonly device = inject(ContentService).viewportDevice;
+  /** Some pages have them as blocks, with the hero's record inside. */
+  protected readonly slides = computed(() =>
+    placeBlocks(listOf(this.componentData().banner_assies), this.device(), '').map(
+      ({ record }) => record as HeroRecord,
+    ),
+  );
   protected readonly rotation = new Rotation();
   protected readonly effectClass = computed(() => {
     const effect = this.componentData().transition_effect ?? '';

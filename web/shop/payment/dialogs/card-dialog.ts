@@ -14,6 +14,7 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 import { AppGlobals } from '#web/core/edition/globals';
 import { inCents } from '../bill';
 import { askTwice } from '../card-attempts';
+import { returnUrl } from '../payment-return';
 import { type CardField, type CardLibrary, openCardLibrary } from './libraries';
 import { PaymentDialog } from './payment-dialog';
 import { PaymentFrame } from './payment-frame';
@@ -77,7 +78,7 @@ export class CardDialog extends PaymentDialog {
     name: string,
     token: { id: string; card: { id: string } },
   ): Promise<void> {
-    const { amount, currency, orderNumber } = this.bill();
+    const { amount, currency, orderNumber, returnTo } = this.bill();
     const { stripePaymentType } = this.request()!.settings;
     const payment = {
       token: token.id,
@@ -99,7 +100,10 @@ export class CardDialog extends PaymentDialog {
     if (!begun.success) return this.refuse(begun);
     // Without an intent the order was paid before, and its reply got lost.
     if (!begun.intent) return this.end('paid');
-    const confirmed = await library.confirmCardPayment(begun.intent, { payment_method: { card, billing_details } });
+    const confirmed = await library.confirmCardPayment(begun.intent, {
+      payment_method: { card, billing_details },
+      return_url: returnUrl(returnTo),
+    });
     if (confirmed.error) return this.problem.set(confirmed.error.message);
     const intentResponce = begun.intentResponce ?? {};
     const reply = await askTwice(() =>
