@@ -135,6 +135,21 @@ it('tells a journey in its order, and leaves holders where photos are lacking', 
   expect(gridMonths({ ...withCalendar(blank, year, context, layouts), pages: few }).size).toBe(12);
 });
 
+it('a feast shows something else in each month, however often some of it was photographed', () => {
+  const shots = Array.from({ length: 13 }, (_, hour) =>
+    Array.from({ length: hour < 4 ? 6 : 1 }, (_, shot) => [hour, shot]),
+  );
+  const photos = shots.flat().map(([hour, shot]) => {
+    const time = `${String(hour! + 10).padStart(2, '0')}:${shot}5`;
+    return testPhoto(`PHOTO_${time}`, { imageDate: `2026-08-01 ${time}:00` });
+  });
+  const coloursOf = (image: string) => [0, 1, 2].map((shade) => `${image.slice(0, 8)}${shade}`);
+  const known = new Map(photos.map(({ Image }) => [Image, { dominantColors: coloursOf(Image) }]));
+  const places = calendarPlaces(withCalendar(blank, year, context, layouts), context, layouts);
+  const { front, months } = calendarFor(photos, known, places);
+  expect(new Set([front, ...months].map(([photo]) => photo!.imageDate.slice(11, 13))).size).toBe(13);
+});
+
 it('keeps the order and the front that the customer chose', () => {
   const photos = days(13);
   const order = photos.map(({ Image }) => Image).toReversed();

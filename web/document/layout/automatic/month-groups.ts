@@ -37,6 +37,8 @@ export interface Judging {
   readonly isDark: (photo: PhotoRecord) => boolean;
   /** It shows what a better one shows. */
   readonly isExtra: (photo: PhotoRecord) => boolean;
+  /** Whether two show the same. */
+  readonly isSame: (one: PhotoRecord, other: PhotoRecord) => boolean;
   readonly fills: Filling;
 }
 
@@ -52,37 +54,49 @@ export function withCompany(
   mains: readonly (PhotoRecord | undefined)[],
   pages: readonly Away[],
   photos: readonly PhotoRecord[],
-  { worth, isDark, isExtra, fills, hasGroups }: Judging & { readonly hasGroups: boolean },
+  { worth, isDark, isExtra, isSame, fills, hasGroups }: Judging & { readonly hasGroups: boolean },
 ): readonly (readonly PhotoRecord[])[] {
   const groups = pages.map((_, index): readonly PhotoRecord[] => (mains[index] ? [mains[index]] : []));
-  const used = new Set(mains);
-  const isWhole = (group: readonly PhotoRecord[]) => fills(group) && !(group.length === 1 && isDark(group[0]!));
+  const used = mains.filter((photo) => photo !== undefined);
+  const isThere = (photo: PhotoRecord, among: readonly PhotoRecord[]) => among.some((other) => isSame(photo, other));
   const rounds = [
     { reach: 0, mayRepeat: false, isRich: hasGroups },
     { reach: 1, mayRepeat: false },
-    { reach: 0, mayRepeat: true },
     { reach: 1, mayRepeat: true },
+    // A story has no seasons: rather a photo from elsewhere in it than white.
+    { reach: hasGroups ? 1 : Infinity, mayRepeat: true, isLast: true },
   ];
-  for (const { reach, mayRepeat, isRich } of rounds)
+  for (const { reach, mayRepeat, isRich, isLast } of rounds)
     pages.forEach((away, index) => {
       const group = groups[index]!;
-      if (!group.length || (isWhole(group) && !isRich)) return;
-      const free = photos
-        .filter((photo) => away(photo) <= reach && !used.has(photo) && (mayRepeat || !isExtra(photo)))
-        .toSorted((one, other) => worth(other) - worth(one));
-      const choices = [
-        ...(isRich ? [free.slice(0, 3), free.slice(0, 2)].filter(({ length }) => length > 1) : []),
-        ...(isWhole(group) ? [[]] : [...free.map((photo) => [photo]), free.slice(0, 2), free.slice(0, 3)]),
-      ];
+      const isFull = fills(group);
+      const isGloomy = group.length === 1 && isDark(group[0]!);
+      if (!group.length || (isFull && (isLast || (!isGloomy && !isRich)))) return;
+      const cost = (photo: PhotoRecord) => (isGloomy && isDark(photo) ? 10 : 0) + away(photo) - worth(photo) / 10;
+      const sorted = photos
+        .filter((photo) => away(photo) <= reach && (mayRepeat || !isExtra(photo)) && !used.includes(photo))
+        // Another dark photo is no help beside one that fills its month.
+        .filter((photo) => isRich || !isFull || !isDark(photo))
+        .toSorted((one, other) => cost(one) - cost(other));
+      const others = sorted.filter((photo) => !isThere(photo, used));
+      const free = isLast ? [...new Set([...others, ...sorted])] : others;
+      const unlike: PhotoRecord[] = [];
+      for (const photo of free) if (unlike.length < 6 && !isThere(photo, unlike)) unlike.push(photo);
+      const [pairs, three] = [pairsOf(unlike), unlike.length > 2 ? [unlike.slice(0, 3)] : []];
+      const one = isFull && !isGloomy ? [] : free.map((photo) => [photo]);
+      const choices = isRich ? [...three, ...pairs.slice(0, 1), ...one] : [...one, ...pairs, ...three];
       // Rather another photo as the largest one than white beside it.
       const found =
-        choices.find((some) => fills([...group, ...some], true)) ??
-        (isWhole(group) ? undefined : choices.find((some) => fills([...group, ...some])));
-      for (const photo of found ?? []) used.add(photo);
+        choices.find((more) => fills([...group, ...more], true)) ??
+        (isFull ? undefined : choices.find((more) => fills([...group, ...more])));
+      used.push(...(found ?? []));
       groups[index] = [...group, ...(found ?? [])];
     });
   return groups.map(inTime);
 }
+
+const pairsOf = <T>(list: readonly T[]): readonly (readonly T[])[] =>
+  list.flatMap((one, index) => list.slice(index + 1).map((other) => [one, other]));
 
 /** What a month costs that isn't filled, and one that has more or fewer photos than others. */
 const COST = { white: 3, uneven: 0.5 };

@@ -7,7 +7,7 @@ import { chooseCover, DARK, worthForWhole } from './choose-cover';
 import { choosePhotos, inTime, type Known, type LeftOut } from './choose-photos';
 import { frameOf } from './layout-shapes';
 import { type Away, fillingMonths, inTurn, type Judging, MOST_LOST, withCompany } from './month-groups';
-import { type Judged, worthOf } from './photo-worth';
+import { type Judged, showingAgain, worthOf } from './photo-worth';
 import { lossOf } from './side-ways';
 
 export interface CalendarDesign extends Judged {
@@ -66,7 +66,15 @@ export function calendarFor(
     (lossOf(photoSize(photo), area) > MUCH ? 1 : 0);
   const isDark = ({ Image }: PhotoRecord) => (known.get(Image)?.brightness ?? 1) < DARK;
   const fills = fillingMonths(layouts, most);
-  const judging = { worth, isDark, fills, isExtra: (photo: PhotoRecord) => extras.has(photo) };
+  const places = new Map(inOrderOfTime.map((photo, place) => [photo, place]));
+  const isAgain = showingAgain(inOrderOfTime, known);
+  const judging = {
+    worth,
+    isDark,
+    fills,
+    isExtra: (photo: PhotoRecord) => extras.has(photo),
+    isSame: (one: PhotoRecord, other: PhotoRecord) => isAgain(places.get(one)!, places.get(other)!),
+  };
   const isByMonth = !wish.order && !!months[0] && !isJourney(left, months);
   const pages = () => {
     if (wish.order) return inTurn(left, months.length, most, fills);
@@ -123,7 +131,7 @@ function asJourney(
   const pages = Array.from({ length: count }, (_, page) => (photo: PhotoRecord) => Math.abs(parts.get(photo)! - page));
   // Seasons have their months, but a journey's parts can give way to each other.
   const mains = mainPhotos(photos, pages, judging, (away, photo) =>
-    away ? away ** 2 : judging.isDark(photo) ? GLOOMY : OWN,
+    judging.isExtra(photo) ? AGAIN + away : away ? away ** 2 : judging.isDark(photo) ? GLOOMY : OWN,
   );
   const inOrderOfTime = inTime(mains.filter((photo) => photo !== undefined));
   return withCompany(inOrderOfTime, pages, photos, { ...judging, hasGroups: false });
@@ -164,6 +172,9 @@ const OWN = -100;
 
 /** A dark photo of a journey is worth less than a light one from the part before or after it. */
 const GLOOMY = 2;
+
+/** And what another one shows as well is worth less than anything else that the journey has. */
+const AGAIN = 200;
 
 /** A photo without a date suits no month well, and none badly. */
 const UNDATED = 4;

@@ -83,7 +83,7 @@ export const haveCommonColours = (
 ): boolean => one.filter((colour) => other.includes(colour)).length >= COMMON_COLOURS;
 
 /** Whether two show the same: shots of one moment, perhaps with the camera turned, or a thing to which somebody came back. */
-function showingAgain(photos: readonly PhotoRecord[], known?: Judged['known']) {
+export function showingAgain(photos: readonly PhotoRecord[], known?: Judged['known']) {
   const times = photos.map((photo) => timeOf(photo) / 1000);
   const pictures = photos.map(({ Image }) => known?.get(Image));
   return (one: number, other: number): boolean => {
