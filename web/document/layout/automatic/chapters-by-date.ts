@@ -4,12 +4,14 @@ import type { Chapter } from './plan-chapters';
 /** An event with fewer photos, or a smaller share of the book, is no chapter of its own. */
 const FEWEST = 5;
 const SMALLEST_SHARE = 1 / 20;
-/** So few are put with others, however far away. */
+/** So few are put with others. */
 const STRAYS = 2;
-/** An event with so large a share of a chapter gives it its date. */
+/** An event that opens a chapter and has so large a share of it gives it its date. */
 const MOST = 0.7;
 const DAY_MS = 864e5;
 const MONTH = 31;
+/** What lies further apart isn't told together. */
+const FAR = 183;
 
 /**
  * The events that photos in the order of time tell of, each under its date: pauses of some days part them, and small ones
@@ -17,14 +19,19 @@ const MONTH = 31;
  */
 export function chaptersByDate(photos: readonly PhotoRecord[], language: string): readonly Chapter[] {
   const chapters = cutInEvents(photos);
-  return chapters.length > 1 ? chapters.map((own) => ({ title: titleOf(own, language), photoCount: own.length })) : [];
+  const isChapter = ({ length }: readonly PhotoRecord[]) => length > STRAYS;
+  if (chapters.filter(isChapter).length < 2) return [];
+  return chapters.map((own) => ({ title: isChapter(own) ? titleOf(own, language) : '', photoCount: own.length }));
 }
 
 /** The photos of each chapter. */
 export function cutInEvents(photos: readonly PhotoRecord[]): readonly (readonly PhotoRecord[])[] {
   const enough = Math.max(FEWEST, photos.length * SMALLEST_SHARE);
   const events = eventsIn(photos);
-  const days = events.length > 1 ? events : cut(photos, (before, photo) => daysBetween(before, photo) > 0);
+  const days =
+    events.filter(({ length }) => length > STRAYS).length > 1
+      ? events
+      : cut(photos, (before, photo) => daysBetween(before, photo) > 0);
   const parts = days.flatMap((event) =>
     isLong(event) ? cut(event, (before, photo) => monthOf(before) !== monthOf(photo)) : [event],
   );
@@ -34,7 +41,7 @@ export function cutInEvents(photos: readonly PhotoRecord[]): readonly (readonly 
   for (const part of parts) {
     const last = chapters.at(-1);
     const isSmall = part.length < enough;
-    const isNear = last && daysBetween(last.at(-1)!, part[0]!) < Infinity;
+    const isNear = last && daysBetween(last.at(-1)!, part[0]!) < FAR;
     const goesOn = isNear && (last.length < enough || monthOf(last.at(-1)!) === monthOf(part[0]!));
     if (isSmall && takesMore && goesOn) chapters.splice(-1, 1, [...last, ...part]);
     else chapters.push(part);
@@ -43,10 +50,10 @@ export function cutInEvents(photos: readonly PhotoRecord[]): readonly (readonly 
   return withoutStrays(chapters);
 }
 
-/** The date of all its photos, or of the event that nearly all of them show: strays say nothing of when it was. */
+/** The date of all its photos, or of the event that nearly all of them show: strays behind it say nothing of when it was. */
 function titleOf(photos: readonly PhotoRecord[], language: string): string {
-  const event = eventsIn(photos).find(({ length }) => length > MOST * photos.length);
-  return datesOf((isLong(photos) && event) || photos, language);
+  const [event] = eventsIn(photos);
+  return datesOf(isLong(photos) && event!.length > MOST * photos.length ? event! : photos, language);
 }
 
 const isLong = (photos: readonly PhotoRecord[]): boolean =>
@@ -70,13 +77,19 @@ function cut(
   return parts;
 }
 
-/** One or two photos go with the nearest others. */
+/**
+ * One or two photos go with the nearest others, but open no chapter from which they are far away: they end the one before
+ * them, or open the book alone.
+ */
 function withoutStrays(chapters: readonly (readonly PhotoRecord[])[]): readonly (readonly PhotoRecord[])[] {
-  const stray = chapters.findIndex(({ length }) => length <= STRAYS);
-  if (stray < 0 || chapters.length < 2) return chapters;
-  const [before, own, after] = [chapters[stray - 1], chapters[stray]!, chapters[stray + 1]];
-  const toNext = !before || (after && daysBetween(own.at(-1)!, after[0]!) < daysBetween(before.at(-1)!, own[0]!));
-  const first = toNext ? stray : stray - 1;
+  const awayFrom = (at: number): number => {
+    const [one, other] = [chapters[at - 1]?.at(-1), chapters[at]?.[0]];
+    return one && other ? daysBetween(one, other) : Infinity;
+  };
+  const isOfNext = (at: number) => awayFrom(at + 1) < Math.min(awayFrom(at), MONTH);
+  const stray = chapters.findIndex(({ length }, at) => length <= STRAYS && (at > 0 || isOfNext(at)));
+  if (stray < 0) return chapters;
+  const first = isOfNext(stray) ? stray : stray - 1;
   return withoutStrays(chapters.toSpliced(first, 2, [...chapters[first]!, ...chapters[first + 1]!]));
 }
 

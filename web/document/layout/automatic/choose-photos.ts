@@ -51,7 +51,7 @@ export function choosePhotos(photos: readonly PhotoRecord[], known: Known, chose
   const [kept, covers] = [new Set(chosen.kept), new Set(chosen.covers)];
   const mustStay = ({ Image, isFavourite }: PhotoRecord) => isFavourite || kept.has(Image) || covers.has(Image);
   const spoilt = new Set(spoiltPhotos(ordered, qualities));
-  const sharpness = ({ Image }: PhotoRecord) => known.get(Image)?.sharpness || SHARP;
+  const sharpness = ({ Image }: PhotoRecord) => sharpnessOf(known.get(Image));
   const middle = photos.map(sharpness).toSorted((one, other) => one - other)[Math.floor(photos.length / 2)] ?? SHARP;
   const least = Math.min(LEAST_SHARPNESS, middle * MUCH_SOFTER);
   const dropped = new Set(
@@ -105,6 +105,19 @@ export function choosePhotos(photos: readonly PhotoRecord[], known: Known, chose
     ],
   };
 }
+
+/** Of photos that come to a book or calendar, those that show more than the ones there. */
+export function chooseLater(
+  later: readonly PhotoRecord[],
+  there: readonly PhotoRecord[],
+  known: Known,
+): readonly PhotoRecord[] {
+  const { photos } = choosePhotos([...there, ...later], known, { covers: there.map(({ Image }) => Image) });
+  return photos.filter((photo) => later.includes(photo));
+}
+
+/** Shaken beyond use, taken in a pocket, or fog: where a picture was looked at, and nothing in it has an edge, it has none. */
+const sharpnessOf = ({ phash, sharpness }: PhotoAnalysis = {}): number => sharpness || (phash ? 0 : SHARP);
 
 type Turn = 'upright' | 'lying' | 'square';
 

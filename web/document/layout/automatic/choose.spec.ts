@@ -6,7 +6,7 @@ import { chaptersByDate, datesOf } from './chapters-by-date';
 import { bookFor, type Wish } from './choose';
 import { chooseCover } from './choose-cover';
 import { chooseFew } from './choose-few';
-import { choosePhotos } from './choose-photos';
+import { chooseLater, choosePhotos } from './choose-photos';
 
 type Given = readonly [image: string, analysis?: PhotoAnalysis, record?: Partial<PhotoRecord>];
 
@@ -26,10 +26,10 @@ const alike = { phash: '00ff00ff00ff00ff', sharpness: 80 };
 it.each<[string, readonly Given[], string, string]>([
   ['nothing is known: all stay', [['a'], ['b', {}]], 'a b', ''],
   [
-    'blurred ones go, favourites never',
-    [['a', blurred], ['b', blurred, { isFavourite: true }], ['c'], ['d']],
-    'b c d',
-    'a',
+    'blurred ones go, and those without any edge; favourites never',
+    [['a', blurred], ['b', blurred, { isFavourite: true }], ['c'], ['d'], ['e', { phash: '00' }], ['f']],
+    'b c d f',
+    'a e',
   ],
   [
     'far darker than the next shot',
@@ -56,7 +56,7 @@ it.each<[string, readonly Given[], string, string]>([
     [
       ['a', alike, { width: 800, height: 600 }],
       ['b', { ...alike, phash: '00ff00ff00ff00f0' }],
-      ['c', { phash: '0f' }],
+      ['c', { phash: '0f', sharpness: 80 }],
     ],
     'b c',
     'a',
@@ -113,6 +113,16 @@ it.each<[string, readonly Given[], string, string]>([
   const { photos, known } = heap(...given);
   const choice = choosePhotos(photos, known);
   expect([names(choice.photos), names(choice.leftOut.map(({ photo }) => photo))]).toEqual([kept, left]);
+});
+
+it('photos that come later show more than those that are there', () => {
+  const { photos, known } = heap(
+    ['a', { sharpness: 70 }],
+    ['b', { sharpness: 90 }, at('2026-07-01 12:00:05')],
+    ['c'],
+    ['d', {}, at('2026-07-03 12:00:05')],
+  );
+  expect(names(chooseLater(photos.slice(1), photos.slice(0, 1), known))).toBe('d');
 });
 
 it.each<[string, readonly Given[], string, string]>([
@@ -249,6 +259,11 @@ it.each([
       ...[days(8, '2027-02-01'), days(1, '2027-04-01'), days(4, '')],
     ],
     ['30. Juli – 1. August 2026 12', 'Oktober–November 2026 5', '1. Februar 2027 9', ' 4'],
+  ],
+  [
+    'a photo from long before opens none of them',
+    [days(1, '2024-03-15'), days(4, '2025-03-15'), days(1, '2025-05-20'), days(20, '2025-07-02')],
+    [' 1', '15. März 2025 5', '2. Juli 2025 20'],
   ],
   [
     'the months of a year without a pause',

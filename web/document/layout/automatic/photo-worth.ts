@@ -4,9 +4,9 @@ import type { Size } from '../../project';
 
 /** How a photo stands among the others of its book. */
 export interface PhotoWorth {
-  /** How much more it says than most of them, up to 1: the larger it is shown. Less than 0 where nothing in it is clear. */
+  /** How much more it says than most of them, up to 1: the larger it is shown. */
   readonly weight: number;
-  /** It shows once more what a better one near it shows, or nothing clearly, and stays small. */
+  /** It shows once more what a better one near it shows, and stays small. */
   readonly isExtra: boolean;
 }
 
@@ -46,7 +46,6 @@ export function momentsOf(photos: readonly PhotoRecord[], known?: Judged['known'
 const NEAR = 6;
 /** So much more than the middle one says a photo that people took again and again, or one with people among things. */
 const MUCH_MORE = 1.5;
-const UNCLEAR = -0.4;
 
 /** Where nobody has judged them, none says more than others, and the one with the most pixels is the best of its moment. */
 export function worthOf(photos: readonly PhotoRecord[], { worth, known }: Judged = {}): readonly PhotoWorth[] {
@@ -54,9 +53,7 @@ export function worthOf(photos: readonly PhotoRecord[], { worth, known }: Judged
   const middle = values.toSorted((one, other) => one - other)[Math.floor(values.length / 2)] ?? 0;
   const isAgain = showingAgain(photos, known);
   return photos.map((photo, at) => {
-    const { Image, isFavourite } = photo;
-    if (isFavourite) return { weight: 1, isExtra: false };
-    if (isWithoutEdges(known?.get(Image))) return { weight: UNCLEAR, isExtra: true };
+    if (photo.isFavourite) return { weight: 1, isExtra: false };
     // No other photo shows what a panorama does, and small it shows nothing.
     let isExtra = false;
     if (isPanorama(photoSize(photo))) return { weight: 0, isExtra };
@@ -69,9 +66,6 @@ export function worthOf(photos: readonly PhotoRecord[], { worth, known }: Judged
 }
 
 export const isPanorama = ({ width, height }: Size): boolean => width > 2 * height;
-
-/** Shaken beyond use, taken in a pocket, or fog: looked at, and nothing in it has an edge. */
-const isWithoutEdges = ({ phash, sharpness }: PhotoAnalysis = {}): boolean => !!phash && sharpness === undefined;
 
 /** Pictures of one thing have half of their four colours in common, exactly so. */
 const COMMON_COLOURS = 2;

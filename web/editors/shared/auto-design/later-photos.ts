@@ -1,4 +1,5 @@
 import { withoutDialogs } from '#web/core/without-dialogs';
+import { chooseLater, knownAbout } from '#web/document/layout/automatic/choose-photos';
 import { withLaterPhotos } from '#web/document/layout/automatic/further-spreads';
 import { contentOf } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';
@@ -11,6 +12,7 @@ import { growing, showPage } from '../pages/page-commands';
 import { priceOfFurther } from '../project-price';
 import type { ProjectSession } from '../project-session';
 import { autoDesign } from './auto-design';
+import { lookAt, photosFor } from './look-at';
 
 /**
  * Offers to lay out photos that came to a book whose pages are filled already, and says what further pages cost. Whoever
@@ -30,9 +32,11 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
   const isAnother = !session.kind.steps.length && 2 * offered.length > uses().size;
   if (getEditorType(product().preview) === 'CALENDAR') return isAnother ? offerAnother(session, offered) : undefined;
   const lengthOf = (pages: number) => getPageCount(pages, product().preview);
+  await lookAt(session, offered);
   const before = editor.project();
   const way = moving(session);
-  const further = lengthOf(withLaterPhotos(before, context(), offered, way).pages.length) - session.pageCount();
+  const chosen = withoutSeconds(session, offered);
+  const further = lengthOf(withLaterPhotos(before, context(), chosen, way).pages.length) - session.pageCount();
   const price = further ? await priceOfFurther(session, further) : '';
   // Meanwhile the customer may have gone on, and is perhaps asked whether to save.
   await withoutDialogs(session.modals);
@@ -52,12 +56,13 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
   if (answer !== 'append') return;
   editor.settle();
   const known = new Set(editor.project().pages.map(({ id }) => id));
+  const placing = withoutSeconds(session, left);
   const added = growing(session, (step) =>
-    editor.change('add_image', (project) => withLaterPhotos(project, context(), left, way), step),
+    editor.change('add_image', (project) => withLaterPhotos(project, context(), placing, way), step),
   );
   // Who agreed to a longer book has chosen its length.
   if (added) session.wish.update((wish) => ({ ...wish, pageCount: session.pageCount() }));
-  const came = new Set(left.map(({ Image }) => Image));
+  const came = new Set(placing.map(({ Image }) => Image));
   const isOfThem = ({ objects }: Page) => {
     const own = objects.filter(isFilledHolder);
     return own.length > 0 && own.every(({ currentImageName }) => came.has(currentImageName!));
@@ -68,11 +73,21 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
   const there = editor
     .project()
     .pages.find(({ objects }) =>
-      objects.some((object) => object.elementType === 'image' && object.currentImageName === left[0]!.Image),
+      objects.some((object) => object.elementType === 'image' && object.currentImageName === placing[0]!.Image),
     );
   if (added ?? there) showPage(session, added ?? there!.id);
   const placed = session.photos.uses();
-  if (left.some(({ Image }) => !placed.has(Image))) toasts.info('lite.editor_assistant.why_full');
+  if (placing.some(({ Image }) => !placed.has(Image))) toasts.info('lite.editor_assistant.why_full');
+  if (placing.length < left.length) toasts.info('autoDesign.left_out', { d: left.length - placing.length });
+}
+
+/** The photos that show more than those of the book, as when it was designed. Whoever adds nothing else wants second shots. */
+function withoutSeconds({ photos }: ProjectSession, later: readonly PhotoRecord[]): readonly PhotoRecord[] {
+  const there = photosFor({ photos: [...photos.uses().keys()] }, photos);
+  const further = photosFor({ photos: later.map(({ Image }) => Image) }, photos);
+  const chosen = new Set(chooseLater(further, there, knownAbout([...there, ...further])).map(({ Image }) => Image));
+  const wanted = later.flatMap(({ Image }) => photos.photo(Image) ?? []);
+  return chosen.size ? wanted.filter(({ Image }) => chosen.has(Image)) : wanted;
 }
 
 async function offerAnother(session: ProjectSession, photos: readonly PhotoRecord[]): Promise<void> {
