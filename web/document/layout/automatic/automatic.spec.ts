@@ -3,10 +3,11 @@ import { photoUses } from '../../changes';
 import { newProject } from '../../new-project';
 import { SPINE_TEXT } from '../../project';
 import { testBackground, testContext, testHolder, testPhoto, testProduct, testText } from '../../testing';
-import { textsOf } from '../../texts/text-roles';
+import { roleOf, textsOf } from '../../texts/text-roles';
 import { type Layout, LayoutIndex } from '../layout-index';
 import { contentOf } from '../page-side';
 import { sidesOf } from '../sides';
+import { chaptersByDate } from './chapters-by-date';
 import { designBook } from './design-book';
 import { withLaterPhotos } from './further-spreads';
 import { foldIn, inMiddle } from './layout-shapes';
@@ -179,6 +180,22 @@ describe('a book, spread by spread', () => {
   });
 
   it.each([
+    ['fills the page where nobody is cut off', [0.3], 18],
+    ['is smaller where somebody stands at each end', [0, 0.9], 9],
+  ])('a lying photo %s', (_, places, height) => {
+    const element = { ...row('page', 1).elements[0]!, x: 1.5, y: 1.5, w: 18 };
+    const both = new LayoutIndex(
+      [18, 9].map((h) => ({ ...row('page', 1), ID: `${h}`, elements: [{ ...element, h }] })),
+    );
+    const [shot] = moments(0);
+    const faces = places.map((left) => ({ left, top: 0.4, width: 0.1, height: 0.1 }));
+    const known = new Map([[shot!.Image, { faces }]]);
+    const planning = { layouts: both, product, most: 1, random: chances(), known };
+    const [spread] = planSpreads([shot!], [{ left: true, right: false }], planning);
+    expect(spread!.left!.layout!.elements[0]!.h).toBe(height);
+  });
+
+  it.each([
     ['in its middle where nobody stands there', [], 0.5],
     ['beside a head', [{ left: 0.45, top: 0.3, width: 0.1, height: 0.15 }], 0.34],
     ['not at all where nobody knows', undefined, undefined],
@@ -259,6 +276,23 @@ it('a short chapter has no blank page while another one can take it', () => {
     return sides.map((side) => contentOf({ page, side, product }).photos.length);
   });
   expect([counts.length, Math.min(...counts)]).toEqual([24, 1]);
+});
+
+it('later photos have dated chapters where the book has them', () => {
+  const [old, later] = [photos.slice(0, 47), photos.slice(71, 100)];
+  const photo = (image: string) => photos.find(({ Image }) => Image === image);
+  const way = { product, layouts, random: chances() };
+  const headings = (isDated: boolean) => {
+    const chapters = isDated ? chaptersByDate(old, 'de') : undefined;
+    const design = { pageCount: 24, photos: old, frontCover: [], backCover: [], chapters };
+    const book = designBook(newProject(context), context, layouts, design, { random: chances() });
+    const { pages } = withLaterPhotos(book, { ...context, photo }, later, way, 'de');
+    return pages.flatMap(({ objects }) =>
+      objects.flatMap((each) => (each.elementType === 'text' && roleOf(each) === 'heading' ? each.text : [])),
+    );
+  };
+  expect(headings(true)).toEqual([9, 10, 12, 13].map((day) => `${day}. September 2001`));
+  expect(headings(false)).toEqual([]);
 });
 
 it.each([

@@ -1,8 +1,8 @@
 import { type PhotoRecord, photoSize } from '../../photo-record';
-import type { Box, Size } from '../../project';
+import type { Size } from '../../project';
 import { inTime, type Known } from './choose-photos';
 import { isPanorama, momentsOf, pausesBetween, qualitiesOf } from './photo-worth';
-import { lossOf } from './side-ways';
+import { lossOf, showsAll } from './side-ways';
 
 export interface Cover {
   readonly photo: PhotoRecord;
@@ -62,22 +62,6 @@ export function worthForWhole(
       return [Image, sum];
     }),
   );
-}
-
-/** Whether all heads lie in what the place can show of the photo. */
-function showsAll(heads: readonly Box[], size: Size, place: Size): boolean {
-  const wider = (size.width * place.height) / (size.height * place.width);
-  const span = (from: (head: Box) => number, length: (head: Box) => number) =>
-    Math.max(...heads.map((head) => from(head) + length(head))) - Math.min(...heads.map(from));
-  const across = span(
-    ({ left }) => left,
-    ({ width }) => width,
-  );
-  const down = span(
-    ({ top }) => top,
-    ({ height }) => height,
-  );
-  return across * wider <= 1 && down <= wider;
 }
 
 /** The photo for the front: a favourite, or the one that stands for the whole. `all` has the shots that were left out, too. */

@@ -18,7 +18,7 @@ import { mixOf, oneOf, searchLayouts, withTitlePlace } from '../search';
 import { getLayoutType, type PageSide, sidesOf } from '../sides';
 import { mostPhotos } from './page-suggestion';
 import type { Judged } from './photo-worth';
-import { type Chapter, planChapters } from './plan-chapters';
+import { type Chapter, type ChapterPlan, planChapters } from './plan-chapters';
 import { planSpreads, type SpreadPlan, type SpreadSides } from './spreads';
 import { type Words, withWords, wordsBesidePhotos } from './words-beside';
 
@@ -70,15 +70,7 @@ export function designBook(
   });
   const planning = { layouts, product, most: mostPhotos(product), random, worth, known };
   const parts = chapters?.length ? planChapters(design.photos, chapters, spreads, planning) : undefined;
-  const face = faceOfTitle(project);
-  const titled = mapPages(empty, (page) => {
-    const openings = parts?.openings.filter(({ spread, title }) => title && spread === inside.indexOf(page)) ?? [];
-    return openings.reduce(
-      (next, { side, title }) =>
-        withHeading({ project: empty, product, page: next, side }, title, context.newText, face),
-      page,
-    );
-  });
+  const titled = withHeadings(empty, context, inside, parts, faceOfTitle(project));
   const plan = parts?.spreads ?? planSpreads(design.photos, spreads, planning);
   // Chapters bring headings of their own.
   const kept = words.filter(({ text }) => !chapters || roleOf(text) !== 'heading');
@@ -119,10 +111,22 @@ export function layOutSpreads(
   return pages;
 }
 
-/** Layouts leave room for it. */
-function withHeading(place: Place, words: string, hint: string, look: Partial<Text>): Page {
-  const heading = { ...newRoleText('heading', roleBox(place, 'heading'), hint), ...look };
-  return { ...place.page, objects: [...place.page.objects, { ...heading, text: words }] };
+/** Each chapter's title above its first photos. Layouts leave room for it. */
+export function withHeadings(
+  project: Project,
+  { product, newText }: Pick<ProjectContext, 'product' | 'newText'>,
+  spreads: readonly Page[],
+  { openings }: Pick<ChapterPlan, 'openings'> = { openings: [] },
+  look: Partial<Text> = {},
+): Project {
+  return mapPages(project, (page) =>
+    openings.reduce((next, { spread, side, title }) => {
+      if (!title || spreads[spread] !== page) return next;
+      const box = roleBox({ project, product, page: next, side }, 'heading');
+      const heading = { ...newRoleText('heading', box, newText), ...look, text: title };
+      return { ...next, objects: [...next.objects, heading] };
+    }, page),
+  );
 }
 
 function laidOut(place: Place, layout: Layout | undefined, photos: readonly PhotoRecord[], change: LayoutChange): Page {

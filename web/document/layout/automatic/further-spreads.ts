@@ -3,28 +3,32 @@ import type { ProjectContext } from '../../context';
 import { addPages } from '../../pages/page-changes';
 import type { PhotoRecord } from '../../photo-record';
 import { getPageCount, movablePages } from '../../product-rules';
-import { isFilled, type Page, type PageObject, type Project } from '../../project';
+import { isFilled, type Page, type PageObject, type Project, type Text } from '../../project';
 import { roleOf } from '../../texts/text-roles';
 import type { Moving } from '../move-photos';
+import { chaptersByDate, datesOf } from './chapters-by-date';
 import { worthForWhole } from './choose-cover';
 import { inTime, knownAbout } from './choose-photos';
-import { layOutSpreads } from './design-book';
+import { layOutSpreads, withHeadings } from './design-book';
 import { mostPhotos } from './page-suggestion';
 import { timeOf } from './photo-worth';
+import { type Chapter, planChapters } from './plan-chapters';
 import { planSpreads, type SpreadSides } from './spreads';
 import { withPhotosBack } from './take-back';
 
 /**
  * The book with photos that came after it was designed: they follow one another on spreads of their own, about as full as the
- * others, before the last page or, if they were taken later, behind what that shows. It grows only by pages that each get a
+ * others, before the last page or, if they end later, behind what that shows. It grows only by pages that each get a
  * photo. Fewer photos, and those of a book that is as long already as can be ordered, go beside the ones that were taken at
- * nearly the same time. Those without room stay in the project.
+ * nearly the same time. Those without room stay in the project. Where chapters are called by their dates in this
+ * `language`, so are theirs.
  */
 export function withLaterPhotos(
   project: Project,
   context: ProjectContext,
   photos: readonly PhotoRecord[],
   moving: Moving,
+  language?: string,
 ): Project {
   const { product } = context;
   const further = furtherPages(project, photos.length, context);
@@ -42,18 +46,44 @@ export function withLaterPhotos(
   const known = knownAbout(photos);
   const worth = worthForWhole(photos, photos, known, product);
   const planning = { layouts, product, most: mostPhotos(product), random, known, worth };
-  const pages = layOutSpreads(free, context, spreads, planSpreads(inTime(photos), sides, planning));
-  return mapPages(free, ({ id }) => pages.get(id)!);
+  const ordered = inTime(photos);
+  const dated = language ? datedLike(project, context, ordered, language) : undefined;
+  const parts = dated && planChapters(ordered, dated.chapters, sides, planning);
+  const titled = parts ? withHeadings(free, context, spreads, parts, dated.look) : free;
+  const pages = layOutSpreads(titled, context, spreads, parts?.spreads ?? planSpreads(ordered, sides, planning));
+  return mapPages(titled, ({ id }) => pages.get(id)!);
 }
 
-/** Whether all were taken after those of the book's last page, and no last words stand there: titles belong to photos. */
+/** The chapters of further photos, where the book has headings that say when its photos were taken, and how these look. */
+function datedLike(
+  { pages }: Project,
+  context: ProjectContext,
+  photos: readonly PhotoRecord[],
+  language: string,
+): { readonly chapters: readonly Chapter[]; readonly look: Partial<Text> } | undefined {
+  const objects = pages.flatMap((page) => (page.kind === 'cover' ? [] : page.objects));
+  const shown = objects.filter(isFilled).flatMap(({ currentImageName }) => context.photo(currentImageName!) ?? []);
+  const dates = new Set(chaptersByDate(inTime(shown), language).map(({ title }) => title));
+  const heading = objects.find(
+    (object): object is Text => object.elementType === 'text' && roleOf(object) === 'heading' && dates.has(object.text),
+  );
+  if (!heading) return undefined;
+  const { fontFamily, fontWeight, fontStyle, fontSize, fill } = heading;
+  const chapters = chaptersByDate(photos, language);
+  return {
+    chapters: chapters.length ? chapters : [{ title: datesOf(photos, language), photoCount: photos.length }],
+    look: { fontFamily, fontWeight, fontStyle, fontSize, fill },
+  };
+}
+
+/** Whether they end after those of the book's last page, and no last words stand there: titles belong to photos. */
 function areAfter(photos: readonly PhotoRecord[], end: Page, context: ProjectContext): boolean {
   const there = end.objects.filter(isFilled).flatMap(({ currentImageName }) => context.photo(currentImageName!) ?? []);
   const isPlain = end.objects.every(
     (object) => object.elementType !== 'text' || ['heading', 'caption'].includes(roleOf(object) ?? ''),
   );
   const last = Math.max(...there.map(timeOf));
-  return !end.idPageId && isPlain && last > 0 && photos.every((each) => timeOf(each) > last);
+  return !end.idPageId && isPlain && last > 0 && photos.some((each) => timeOf(each) > last);
 }
 
 /** What the last page shows comes to another one of its kind, so that the book can go on behind it. */

@@ -1,6 +1,6 @@
 import type { ProductInfo } from '../../context';
 import type { PhotoRecord } from '../../photo-record';
-import type { Size } from '../../project';
+import type { Box, Size } from '../../project';
 import { matchPhotos, type Placeable, seenSize, staysWhole } from '../fill-slots';
 import type { Layout, LayoutIndex } from '../layout-index';
 import { isPortrait, searchLayouts } from '../search';
@@ -25,6 +25,8 @@ const COST = {
   cut: 13,
   /** Beyond that share, once more: nobody sees what the photo was about. */
   cutMuch: 0.8,
+  /** Somebody of whom the place can't show the head. */
+  head: 3,
   /** What shows a thing once more, by the square of its share of the frame: it belongs into a small place. */
   double: 5.5,
   /** A photo as small as a stamp. */
@@ -85,10 +87,13 @@ export interface Planning extends Judged {
   readonly isCalendar?: boolean;
 }
 
+/** How a photo is seen, and where heads in it are known. */
+type Seen = Size & { readonly heads?: readonly Box[] };
+
 /** The ways to show a run of photos on one side, each worked out once. */
 export function waysOnSide<T>(
   photos: readonly T[],
-  sizes: readonly Size[],
+  sizes: readonly Seen[],
   worth: readonly PhotoWorth[],
   pauses: readonly number[],
   { layouts, product, random, isCalendar }: Omit<Planning, 'most'>,
@@ -166,9 +171,13 @@ export function waysOnSide<T>(
   }
 
   function spoiling(at: number, place: Size, share = 1): number {
-    const loss = lossOf(sizes[at]!, place);
+    const size = sizes[at]!;
+    const loss = lossOf(size, place);
     return (
-      COST.cut * loss ** 2 * share + (loss > MOST_CUT ? COST.cutMuch : 0) + tooFewPixels(sizes[at]!, place, product)
+      COST.cut * loss ** 2 * share +
+      (loss > MOST_CUT ? COST.cutMuch : 0) +
+      (size.heads?.length && !showsAll(size.heads, size, place) ? COST.head : 0) +
+      tooFewPixels(size, place, product)
     );
   }
 
@@ -248,6 +257,22 @@ function layoutsByMix(layouts: LayoutIndex, frame: PhotoPlace) {
 export function lossOf(photo: Size, place: Size): number {
   const ratio = (photo.width * place.height) / (photo.height * place.width || 1);
   return 1 - Math.min(ratio, 1 / ratio || 0);
+}
+
+/** Whether all heads lie in what the place can show of the photo. */
+export function showsAll(heads: readonly Box[], size: Size, place: Size): boolean {
+  const wider = (size.width * place.height) / (size.height * place.width);
+  const span = (from: (head: Box) => number, length: (head: Box) => number) =>
+    Math.max(...heads.map((head) => from(head) + length(head))) - Math.min(...heads.map(from));
+  const across = span(
+    ({ left }) => left,
+    ({ width }) => width,
+  );
+  const down = span(
+    ({ top }) => top,
+    ({ height }) => height,
+  );
+  return across * wider <= 1 && down <= wider;
 }
 
 /** A photo with too few pixels for so large a place goes into a smaller one. */

@@ -142,7 +142,8 @@ function likeness(look: string, { look: last, before }: State): number {
 function optionsOf(photos: readonly PhotoRecord[], isSparse: boolean, pauses: readonly number[], planning: Planning) {
   const { layouts, most, product } = planning;
   const worth = worthOf(photos, planning);
-  const ways = waysOnSide(photos, photos.map(photoSize), worth, pauses, planning);
+  const seen = photos.map((photo) => ({ ...photoSize(photo), heads: planning.known?.get(photo.Image)?.faces }));
+  const ways = waysOnSide(photos, seen, worth, pauses, planning);
   const across = layouts.across.filter(({ photoCount, textCount }) => photoCount === 1 && !textCount);
   const whole = layouts.withPhotos('page', 1).find(isWhole);
   const known = new Map<string, readonly Option[]>();

@@ -1,3 +1,4 @@
+import { dateLocale } from '#web/core/edition/globals';
 import { withoutDialogs } from '#web/core/without-dialogs';
 import { chooseLater, knownAbout } from '#web/document/layout/automatic/choose-photos';
 import { withLaterPhotos } from '#web/document/layout/automatic/further-spreads';
@@ -7,6 +8,7 @@ import { isLost, type PhotoRecord } from '#web/document/photo-record';
 import { getEditorType, getPageCount } from '#web/document/product-rules';
 import { isFilled as isFilledHolder, type Page, type PageObject, type Project } from '#web/document/project';
 import { isPrinted } from '#web/document/texts/is-printed';
+import { hasOwnDate } from '#web/photos/intake/photo-date';
 import { moving } from '../pages/box-photos';
 import { growing, showPage } from '../pages/page-commands';
 import { priceOfFurther } from '../project-price';
@@ -35,8 +37,9 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
   await lookAt(session, offered);
   const before = editor.project();
   const way = moving(session);
-  const chosen = withoutSeconds(session, offered);
-  const further = lengthOf(withLaterPhotos(before, context(), chosen, way).pages.length) - session.pageCount();
+  const withThem = (project: Project, placing: readonly PhotoRecord[]) =>
+    withLaterPhotos(project, context(), placing, way, placing.every(hasOwnDate) ? dateLocale : undefined);
+  const further = lengthOf(withThem(before, withoutSeconds(session, offered)).pages.length) - session.pageCount();
   const price = further ? await priceOfFurther(session, further) : '';
   // Meanwhile the customer may have gone on, and is perhaps asked whether to save.
   await withoutDialogs(session.modals);
@@ -57,9 +60,7 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
   editor.settle();
   const known = new Set(editor.project().pages.map(({ id }) => id));
   const placing = withoutSeconds(session, left);
-  const added = growing(session, (step) =>
-    editor.change('add_image', (project) => withLaterPhotos(project, context(), placing, way), step),
-  );
+  const added = growing(session, (step) => editor.change('add_image', (project) => withThem(project, placing), step));
   // Who agreed to a longer book has chosen its length.
   if (added) session.wish.update((wish) => ({ ...wish, pageCount: session.pageCount() }));
   const came = new Set(placing.map(({ Image }) => Image));
