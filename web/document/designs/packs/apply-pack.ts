@@ -64,7 +64,7 @@ export function applyPack(project: Project, pack: Pack, dressing: Dressing, page
     };
     const opens =
       chapter > chapterOf(project.pages[index - 1]) && sidesOf(project, page, dressing.product).includes('right');
-    return withPackFaces(withSticker(withDress(bare, dress), opens ? pack.stickers[0] : undefined), pack);
+    return withPackFaces(withSticker(withDress(bare, dress), opens && !usual ? pack.stickers[0] : undefined), pack);
   });
   const design = { ...project.design, packCode: pack.code };
   const all = pageIds ? dressed : withBordersOf(pack, dressed);
@@ -99,7 +99,10 @@ interface ChapterDress {
 /** For the left and the right page of a spread. */
 type Screens = readonly [left: PackOverlay, right: PackOverlay];
 
-/** Where all pages but those with headings are of one colour and without screens, as an assistant leaves them, so are new ones. */
+/**
+ * Where all pages but those with headings are of one colour and without screens, as an assistant leaves them, so are new ones;
+ * they get no stickers, either.
+ */
 function usualDress({ pages }: Project, added: readonly string[], { colours }: Pack): ChapterDress | undefined {
   const isHeading = (object: PageObject) => object.elementType === 'text' && roleOf(object) === 'heading';
   const former = pages.filter(

@@ -109,18 +109,20 @@ describe('a design pack', () => {
 
   it('new pages are as calm as the others, where only pages with headings have a colour of their own', () => {
     const colours = ['2f6672', 'f7f5f0', 'e8dcc8'].map((hexCode) => colour(hexCode));
-    const pale = readPack({ packCode: 'COSTA', packName: 'Costa', BACKGROUNDCOLOR: colours });
+    const stickers = { CLIPARTS: [resource('shell.png')] };
+    const pale = readPack({ packCode: 'COSTA', packName: 'Costa', BACKGROUNDCOLOR: colours, ...stickers });
     const book = testProject(product, [], [photo], [heading], [photo], [photo]);
-    const fills = ['', '#f7f5f0', '#e8dcc8', '#f7f5f0'];
+    const fills = ['', '#f7f5f0', '#e8dcc8', '', '#f7f5f0'];
     const pages = book.pages.map((page, index) => {
       const ground = fills[index] ? [{ ...testBackground(page), fill: fills[index] }] : [];
       return { ...page, objects: [...ground, ...page.objects] };
     });
-    const added = pages[4]!.id;
+    const added = pages[3]!.id;
     const chapters = new Map([[added, 1]]);
-    const dressed = applyPack({ ...book, pages }, pale, { product, chapters }, [added]).pages[4]!;
+    const dressed = applyPack({ ...book, pages }, pale, { product, chapters }, [added]).pages[3]!;
     const worn = dressed.objects.flatMap((each) => (each.elementType === 'background' ? each.fill : []));
     expect([...new Set(worn)]).toEqual(['#f7f5f0']);
+    expect(looks(dressed)).not.toContain('shell.png');
   });
 
   it('shows each half of a picture that was drawn for a spread', () => {
