@@ -28,6 +28,7 @@ import { AutoLayoutSwitch, ShuffleLayout } from './layouts/layout-buttons';
 import { HintBubble } from './objects/toolbar/hint-bubble';
 import { ObjectToolbar } from './objects/toolbar/object-toolbar';
 import { PageTools } from './pages/page-tools';
+import { previewAcross } from './preview-across';
 import { pro } from './pro';
 import { typeInDialog } from './texts/type-in-dialog';
 import { WorkspaceTools } from './workspace/workspace-tools';
@@ -85,6 +86,7 @@ export class ProEditorComponent extends EditorRoute {
     super();
     leadThroughAdvent(this.session);
     typeInDialog(this.session);
+    previewAcross(this.session);
   }
 
   /** In a window of its own: the project stays open. */

@@ -9,18 +9,20 @@ import { photoHand } from './photo-hand';
 
 /**
  * Shows the finished product: books and calendars over the whole window, everything else beside its page. It can be ordered
- * there, unless it `isBegun` only.
+ * there, unless it `isBegun` only. It closes with `until`.
  */
-export async function showPreview(session: ProjectSession, isBegun = false): Promise<void> {
+export async function showPreview(session: ProjectSession, isBegun = false, until?: AbortSignal): Promise<void> {
   const { editor, context, pictures, hasPreview } = session;
   const product = session.product();
   if (!isLeafedThrough(product)) {
     // The engine has the longest way, and sets out before the window in which it draws. Who misses it is told there.
     if (previewKinds(product).includes('3d')) import('#web/previews/model/product-scene').catch(() => undefined);
+    until?.addEventListener('abort', () => hasPreview.set(false));
     return hasPreview.update((isOpen) => !isOpen);
   }
   editor.settle();
   const { PreviewWindowComponent } = await import('#web/previews/preview-window');
+  if (until?.aborted) return;
   const request: PreviewRequest = {
     project: editor.project,
     hand: photoHand(session),
@@ -43,6 +45,7 @@ export async function showPreview(session: ProjectSession, isBegun = false): Pro
     (preview) => {
       opened = preview;
       preview.request.set(request);
+      until?.addEventListener('abort', () => preview.close(false));
     },
   );
   if (!left) return;
