@@ -108,8 +108,11 @@ export class SavedAddresses {
   }
 
   protected async add(): Promise<void> {
-    const home = this.profiles.countries().find(({ isDefault }) => isDefault === 'Yes');
-    const address = newAddress(home && billingCountry(home), this.profiles.profile()?.userEmail);
+    const [countries, profile] = [this.profiles.countries(), this.profiles.profile()];
+    const home =
+      countries.find(({ countryCode }) => countryCode === profile?.Country) ??
+      countries.find(({ isDefault }) => isDefault === 'Yes');
+    const address = newAddress(home && billingCountry(home), profile?.userEmail);
     await this.edit(address, 'web.mycart_ship_address_dropdown_tit');
   }
 
