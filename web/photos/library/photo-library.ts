@@ -1,10 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { DataService } from '#web/api/data-service';
 import type { LibraryPhoto, PhotoAlbum, SharedPhotoAlbum } from '#web/api/records/photos';
-import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { getEditorType } from '#web/document/product-rules';
 import { fromLibrary } from '../photo-records';
+import { projectPicture } from '../pictures/project-picture';
 
 /** Which photos of the library: those of a day, of an album or a project, or the favourites. */
 export type Shelf =
@@ -53,11 +52,13 @@ export class PhotoLibrary {
   async projects(): Promise<readonly PhotoProject[] | undefined> {
     const reply = await this.shop.getprojectlist();
     if (!reply.success) return undefined;
+    // The list doesn't tell when a project was changed.
+    const lastUpdateDate = String(Date.now());
     return reply.data.map(({ Album, ProductName, imageCount, Preview }) => ({
       id: Album,
       name: ProductName,
       count: imageCount,
-      preview: projectThumbnail(Album, Preview),
+      preview: projectPicture({ albumCode: Album, preview: Preview, lastUpdateDate }),
     }));
   }
 
@@ -100,13 +101,6 @@ function questionOf(shelf: Exclude<Shelf, { kind: 'project' }>) {
     case 'favourites':
       return { isFavourite: 'Yes' } as const;
   }
-}
-
-/** Books and calendars are shown by their cover, everything else by its first page. */
-function projectThumbnail(albumCode: string, preview: string): string {
-  const { RESOURCE_URL_AMAZON, THUMB_BUCKET } = EnvironmentConfig;
-  const hasCover = ['BOOK', 'CALENDAR'].includes(getEditorType(preview));
-  return `${RESOURCE_URL_AMAZON}${THUMB_BUCKET}${albumCode}/Thumb/${hasCover ? 'frontcover' : '1'}.jpg`;
 }
 
 const lastFirst = (a: LibraryPhoto, b: LibraryPhoto): number =>

@@ -9,9 +9,12 @@ export const withFrontCover: readonly string[] = [
   ...['ALBUMBOOK', 'MINIBOOK', 'WALLCALENDAR', 'DESKCALENDAR'],
 ];
 
-/** Where the picture of a stored project lies. */
-export function projectPicture({ preview, albumCode, lastUpdateDate }: ProjectListEntry): string {
+/** Where the picture of a stored project lies. A saved change keeps that place: its time, or a later one, brings the new picture. */
+export function projectPicture({
+  preview,
+  albumCode,
+  lastUpdateDate,
+}: Pick<ProjectListEntry, 'preview' | 'albumCode' | 'lastUpdateDate'>): string {
   const file = withFrontCover.includes(preview) ? 'frontcover' : '1';
-  // A saved change keeps the address: the time of it brings the new picture.
   return `${EnvironmentConfig.RESOURCE_URL_AMAZON}${THUMB_BUCKET}${albumCode}/Thumb/${file}.jpg?${encodeURIComponent(lastUpdateDate)}`;
 }
