@@ -39,9 +39,10 @@ export class AlbumOverview {
     return { kind: opens[this.store.view().kind as keyof typeof opens], id };
   }
 
+  /** The name of a shared album is changed where its people are. */
   rename(id: string): void {
     const album = this.albums.albums(this.kind()).find(({ ID }) => ID === id);
-    if (album) void this.albums.rename(album);
+    if (album) void ('Owner' in album ? this.albums.share(album) : this.albums.rename(album));
   }
 
   /** Answers the view of the new album. */
