@@ -124,13 +124,13 @@ export const photoTools = {
   'web.myphotos_photo_selected_title': {
     de: 'markiert',
     en: 'ticked',
-    fr: 'cochées',
-    it: 'spuntate',
-    es: 'marcadas',
+    fr: '{d, plural, one {cochée} other {cochées}}',
+    it: '{d, plural, one {spuntata} other {spuntate}}',
+    es: '{d, plural, one {marcada} other {marcadas}}',
     nl: 'aangevinkt',
     da: 'markeret',
-    sv: 'markerade',
-    br: 'selecionadas',
+    sv: '{d, plural, one {markerat} other {markerade}}',
+    br: '{d, plural, one {selecionada} other {selecionadas}}',
     jp: '選択中',
   },
   'web.myphotos_clear_selected_title_tooltip': {

@@ -85,7 +85,11 @@ describe('actions', () => {
     ],
     ["somebody else's photo in somebody else's album", ids([foreign], 'sharedAlbum'), []],
     ["somebody else's photo in the customer's album", ids([foreign], 'sharedAlbum', true), ['cover', 'take-out']],
-    ["one's own photo in somebody else's album", ids([own], 'sharedAlbum'), ['album', 'rotate', 'rename', 'take-out']],
+    [
+      "one's own photo in somebody else's album",
+      ids([own], 'sharedAlbum'),
+      ['album', 'rotate', 'rename', 'take-out', 'delete'],
+    ],
     ["somebody else's photo put aside for a product", ids([foreign], 'selected'), ['drop']],
   ])('%s', (_, offered, expected) => expect(offered).toEqual(expected));
 });

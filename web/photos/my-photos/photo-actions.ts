@@ -25,6 +25,7 @@ export interface PhotoAction {
 }
 
 const isLibrary = ({ kind }: Place): boolean => ['taken', 'imported', 'favourites'].includes(kind);
+const isAlbum = ({ kind }: Place): boolean => kind === 'album' || kind === 'sharedAlbum';
 const hasOwn = (photos: readonly PhotoRecord[], place: Place): boolean => ownAmong(photos, place).length > 0;
 const areFavourites = (photos: readonly PhotoRecord[]): boolean => photos.every(({ isFavourite }) => isFavourite);
 const mayMark = (photos: readonly PhotoRecord[], place: Place): boolean =>
@@ -81,7 +82,7 @@ const photoActions: readonly PhotoAction[] = [
     id: 'cover',
     icon: 'photo-star',
     text: 'web.myphotos_contextual_setalbumthumb',
-    applies: (photos, { kind, isOwner }) => photos.length === 1 && /album$/i.test(kind) && isOwner,
+    applies: (photos, place) => photos.length === 1 && isAlbum(place) && place.isOwner,
     run: (tasks, [photo]) => tasks.setCover(photo!),
   },
   {
@@ -90,7 +91,7 @@ const photoActions: readonly PhotoAction[] = [
     text: 'web.myphotos_contextual_removeFromSharedAlbum',
     short: 'web.myphotos_contextual_remove',
     key: 'Delete',
-    applies: (photos, place) => /album$/i.test(place.kind) && (place.isOwner || hasOwn(photos, place)),
+    applies: (photos, place) => isAlbum(place) && (place.isOwner || hasOwn(photos, place)),
     run: (tasks, photos) => tasks.takeOut(photos),
   },
   {
@@ -106,7 +107,7 @@ const photoActions: readonly PhotoAction[] = [
     icon: 'trash',
     text: 'web.myphotos_contextual_delete',
     key: 'Delete',
-    applies: (_, place) => isLibrary(place),
+    applies: (photos, place) => isLibrary(place) || (isAlbum(place) && hasOwn(photos, place)),
     run: (tasks, photos) => tasks.delete(photos),
   },
 ];

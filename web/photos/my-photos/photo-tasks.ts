@@ -150,11 +150,13 @@ export class PhotoTasks {
     this.store.untickAll();
   }
 
+  /** Those of others stay in their album. */
   async delete(photos: readonly PhotoRecord[]): Promise<void> {
-    if (!(await this.isSure('web.myphotos_delete_photos', photos.length, 'web.myphotos_contextual_delete'))) return;
-    if (!this.albums.isDone(await this.shop.removePhotos({ type: 'library', imageId: idsOf(photos) }))) return;
-    this.store.remove(imagesOf(photos));
-    this.kept.drop(photos);
+    const own = this.own(photos);
+    if (!(await this.isSure('web.myphotos_delete_photos', own.length, 'web.myphotos_contextual_delete'))) return;
+    if (!this.albums.isDone(await this.shop.removePhotos({ type: 'library', imageId: idsOf(own) }))) return;
+    this.store.remove(imagesOf(own));
+    this.kept.drop(own);
     void this.space.ask();
     void this.albums.reload('album');
     void this.albums.reload('sharedAlbum');

@@ -20,7 +20,8 @@ import { PhotoTasks } from './photo-tasks';
       >
         <lib-icon name="x" />
         <span>
-          <b class="num">{{ tickedCount() }}</b> {{ 'web.myphotos_photo_selected_title' | translate }}
+          <b class="num">{{ tickedCount() }}</b>
+          {{ 'web.myphotos_photo_selected_title' | translate: { d: tickedCount() } }}
         </span>
       </button>
       <span class="vr"></span>
@@ -31,6 +32,7 @@ import { PhotoTasks } from './photo-tasks';
           type="button"
           class="btn btn-light btn-sm"
           [class.is-minor]="$index >= ALWAYS_NAMED"
+          [class.is-rare]="$index >= OFTEN_NAMED"
           [appHint]="action.text | translate"
           (click)="action.run(tasks, photos())"
         >
@@ -40,8 +42,9 @@ import { PhotoTasks } from './photo-tasks';
     }
     <span class="me-auto"></span>
     @if (mayKeep()) {
-      <button type="button" class="btn btn-outline-secondary btn-sm" (click)="kept.emit()">
-        <lib-icon name="bookmark-plus" />{{ 'web.myphotos_top_sec_set_as_permanent_cta_txt' | translate }}
+      @let keep = 'web.myphotos_top_sec_set_as_permanent_cta_txt' | translate;
+      <button type="button" class="btn btn-outline-secondary btn-sm" [appHint]="keep" (click)="kept.emit()">
+        <lib-icon name="bookmark-plus" /><span class="keep">{{ keep }}</span>
       </button>
     }
     @if (keptCount(); as count) {
@@ -82,15 +85,30 @@ import { PhotoTasks } from './photo-tasks';
     .kept {
       margin-inline: 0.5rem;
     }
-    /* They are six and more, and the way on has to stay in the window. */
+    /* They are up to eight, and the way on has to stay in the window, also in languages with long words. */
+    @media (width < 2200px) {
+      .is-rare .wide {
+        display: none;
+      }
+    }
     @media (width < 1700px) {
       .is-minor .wide {
+        display: none;
+      }
+    }
+    @media (width < 1400px) {
+      .wide {
         display: none;
       }
     }
     @media (width < 1200px) {
       .btn-light {
         padding-inline: 0.5rem;
+      }
+    }
+    @media (width < 1100px) {
+      .keep {
+        display: none;
       }
     }
     @media (width < 860px) {
@@ -105,8 +123,9 @@ import { PhotoTasks } from './photo-tasks';
 })
 export class SelectionBar {
   protected readonly tasks = inject(PhotoTasks);
-  /** The others show their names only where there is room for all. */
+  /** The others show their names only where there is room for them. */
   protected readonly ALWAYS_NAMED = 2;
+  protected readonly OFTEN_NAMED = 5;
   readonly photos = input.required<readonly PhotoRecord[]>();
   readonly tickedCount = input.required<number>();
   readonly actions = input.required<readonly PhotoAction[]>();
