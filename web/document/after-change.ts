@@ -21,18 +21,18 @@ interface Surroundings extends ProjectContext {
 /** Answers the project that it was given unless something has to follow from what changed. */
 type Rule = (project: Project, before: Project, context: Surroundings) => Project;
 
-const contents = new WeakMap<Page, string>();
+const fingerprints = new WeakMap<Page, string>();
 
-/** What is on a page, to find another one with the same. */
-function contentOf(page: Page): string {
-  const known = contents.get(page);
+/** The same for pages that are alike: so a copy is told from a new page. */
+function fingerprintOf(page: Page): string {
+  const known = fingerprints.get(page);
   if (known !== undefined) return known;
   const { width, height, objects } = page;
-  const content = JSON.stringify([width, height, objects], (key, value: unknown) =>
+  const fingerprint = JSON.stringify([width, height, objects], (key, value: unknown) =>
     key === 'elementId' ? undefined : value,
   );
-  contents.set(page, content);
-  return content;
+  fingerprints.set(page, fingerprint);
+  return fingerprint;
 }
 
 /** A rule for each page that has changed, or has come. A copy stays as the customer has made the page that it is like. */
@@ -43,7 +43,7 @@ const forPages =
       // Nearly all are what and where they were.
       if (page === before.pages[index]) return page;
       const known = before.pages.find(({ id }) => id === page.id);
-      const isCopy = !known && before.pages.some((each) => contentOf(each) === contentOf(page));
+      const isCopy = !known && before.pages.some((each) => fingerprintOf(each) === fingerprintOf(page));
       return page === known || isCopy ? page : rule(page, known, context, project);
     });
 

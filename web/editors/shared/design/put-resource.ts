@@ -49,7 +49,7 @@ export async function putResource(
     kind === 'background' ? resource.colour || (await seenColour(session.pictures, sourceOf(resource))) : undefined;
   if (kind === 'overlay' || kind === 'clipart') await lookAtOrnament(session.pictures, sourceOf(resource));
   editor.settle();
-  if (isLook) changeLooks(session, `${kind}apply`, (photo) => wearing(photo, resource), reach, undefined, photos);
+  if (isLook) changeLooks(session, { step: `${kind}apply`, next: (photo) => wearing(photo, resource), reach, photos });
   else if (kind === 'clipart') addSticker(session, resource, parts);
   else
     editor.change(`add_${kind}`, (project) =>

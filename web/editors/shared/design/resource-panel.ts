@@ -117,7 +117,7 @@ export class ResourcePanel {
   }
 
   protected takeOff(): void {
-    changeLooks(this.session, `${this.kind()}remove`, withoutLook, 'single');
+    changeLooks(this.session, { step: `${this.kind()}remove`, next: withoutLook, reach: 'single' });
   }
 
   protected drag(event: DragEvent, resource: Resource): void {

@@ -136,7 +136,7 @@ export class PacksPanel {
     if (!pack || answer !== 'apply') return;
     const mask = this.mask();
     if (what !== 'mask') groundEverywhere(this.session, pack, what);
-    else if (mask) changeLooks(this.session, 'mask', (photo) => withMask(photo, mask), 'all');
+    else if (mask) changeLooks(this.session, { step: 'mask', next: (photo) => withMask(photo, mask), reach: 'all' });
   }
 
   protected async putMask({ file }: PackMask): Promise<void> {
@@ -144,7 +144,7 @@ export class PacksPanel {
     const isWorn = this.mask() === file;
     const next = (photo: Photo) => (isWorn && lookOf(photo) === 'mask' ? withoutLook(photo) : withMask(photo, file));
     const look = session.kind.mayWear ? undefined : replacedBy(selectedPhotos(session), next);
-    if (!look || (await mayReplace(session, look))) changeLooks(session, 'mask', next, 'single');
+    if (!look || (await mayReplace(session, look))) changeLooks(session, { step: 'mask', next, reach: 'single' });
   }
 
   /** Dropped on the page, it lies there. */

@@ -34,7 +34,17 @@ export function changeBorders(
     if (change) return withBorder(photo, change);
     return lookOf(photo) === 'border' ? withoutLook(photo) : photo;
   };
-  changeLooks(session, 'border', next, reach, group);
+  changeLooks(session, { step: 'border', next, reach, group });
+}
+
+interface LookChange {
+  readonly step: StepName;
+  readonly next: (photo: Photo) => Photo;
+  readonly reach: Reach;
+  /** Changes of the same group are undone together. */
+  readonly group?: object;
+  /** Where only single photos are meant: which. The selected ones where missing. */
+  readonly photos?: readonly Photo[];
 }
 
 /**
@@ -43,11 +53,7 @@ export function changeBorders(
  */
 export function changeLooks(
   session: ProjectSession,
-  step: StepName,
-  next: (photo: Photo) => Photo,
-  reach: Reach,
-  group?: object,
-  photos = selectedPhotos(session),
+  { step, next, reach, group, photos = selectedPhotos(session) }: LookChange,
 ): void {
   const { editor, toasts } = session;
   if (reach === 'single' && !photos.length) return toasts.info('toaster.select_image_object');

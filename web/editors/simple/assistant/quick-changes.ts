@@ -45,16 +45,15 @@ export async function colourBorders(
       })
     : 'keep';
   if (!answer) return;
-  changeLooks(
-    session,
-    'border',
-    (photo) =>
+  changeLooks(session, {
+    step: 'border',
+    next: (photo) =>
       answer !== 'replace' && isShaped(photo)
         ? photo
         : withBorder(photo, { stroke, borderWidth: photo.borderWidth || DEFAULT_BORDER_WIDTH }),
-    scope,
-    step,
-  );
+    reach: scope,
+    group: step,
+  });
 }
 
 /** Every photo gets the border that suits its own colours and the design. */

@@ -133,12 +133,11 @@ class LooksDialog {
     else if (chosen !== 'none') {
       if (!(await putResource(this.session, chosen, reach))) return;
     } else
-      changeLooks(
-        this.session,
-        'border',
-        (photo) => ((lookOf(photo) === 'mask') === isMask ? withoutLook(photo) : photo),
+      changeLooks(this.session, {
+        step: 'border',
+        next: (photo) => ((lookOf(photo) === 'mask') === isMask ? withoutLook(photo) : photo),
         reach,
-      );
+      });
     this.modal.close();
   }
 

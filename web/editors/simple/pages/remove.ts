@@ -15,6 +15,6 @@ export function removeSelected(session: ProjectSession): Promise<void> | void {
   const [object] = selectedObjects(session);
   if (!object || hasPhotoPrints(session) || !isFilled(object) || isLocked(object) || !mayUse(session, object, 'delete'))
     return deleteSelected(session);
-  if (isShaped(object)) return changeLooks(session, 'border', withoutLook, 'single');
+  if (isShaped(object)) return changeLooks(session, { step: 'border', next: withoutLook, reach: 'single' });
   return takeOffPage(session, object.elementId);
 }
