@@ -34,6 +34,9 @@ export function getPlatformForPayload(device: Device = thisDevice()): PayloadPla
   return device.innerWidth <= 767 ? 'WebMobile' : 'WebDesktop';
 }
 
+/** A phone, and no tablet. */
+export const isPhone = (): boolean => !!window.phoneShell || /iPhone|iPod|Android.*Mobile/i.test(navigator.userAgent);
+
 /** Phones and tablets; an iPad calls itself a Mac. */
 export const isHandheld = (): boolean =>
   navigator.maxTouchPoints > 0 && /android|iphone|ipad|macintosh/i.test(navigator.userAgent);

@@ -14,7 +14,7 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { TryAgain } from '#web/core/controls/try-again';
 import { DOORS } from '#web/core/doors';
-import { isHandheld } from '#web/core/platform';
+import { isPhone } from '#web/core/platform';
 import { Toasts } from '#web/core/toasts';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { filesOfFolder } from '../intake/chosen-files';
@@ -23,9 +23,6 @@ import { photoEndings, pictureEndings } from '../intake/photo-files';
 import { PhotoTile } from '../library/photo-tile';
 import type { Selected } from '../library/selection';
 import { PhonePhotos } from './phone-photos';
-
-/** Up to this width it is a phone, and no tablet. */
-const PHONE = 575;
 
 /** The ways to bring photos: from this computer, from a phone, or dropped here. Its user provides and takes `PhonePhotos`. */
 @Component({
@@ -50,7 +47,7 @@ export class UploadStart {
   readonly lastStep = input('web.upload_step3');
   protected readonly endings = computed(() => (this.takesAllPictures() ? pictureEndings : photoEndings));
   /** It has nothing to scan its own code with. */
-  protected readonly isOnPhone = !!window.phoneShell || (isHandheld() && innerWidth <= PHONE);
+  protected readonly isOnPhone = isPhone();
   /** Browsers of phones know no folders. */
   protected readonly knowsFolders = !this.isOnPhone && 'webkitdirectory' in HTMLInputElement.prototype;
   protected readonly isForPhone = signal(false);

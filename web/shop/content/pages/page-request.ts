@@ -1,5 +1,6 @@
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { AppGlobals } from '#web/core/edition/globals';
+import { isPhone } from '#web/core/platform';
 import type { CmsPage } from './page';
 import { pageOfReply, pageQuery } from './page-query';
 
@@ -8,10 +9,9 @@ const { BASE_URL, AUTH_KEY, SUPPORTED_LOCALE } = EnvironmentConfig.STRAPI;
 /** After this long the content server counts as down, and the visitor may go on. */
 const patienceMs = 20_000;
 
-/** A phone held upright gets pages of its own, a tablet those of a computer. */
-const isPhone = (): boolean =>
-  !!window.phoneShell ||
-  (/iPhone|iPod|Android.*Mobile/i.test(navigator.userAgent) && matchMedia('(orientation: portrait)').matches);
+/** A phone held upright gets pages of its own, and so does a phone's app. */
+const wantsPhonePages = (): boolean =>
+  isPhone() && (!!window.phoneShell || matchMedia('(orientation: portrait)').matches);
 
 /** The content server's name for the current language. */
 export const getStrapiLocale = (): string =>
@@ -32,7 +32,7 @@ export async function requestPage(slug: string, locale: string): Promise<CmsPage
     first = undefined;
     return page;
   }
-  const reply = await fetch(pageQuery(BASE_URL, slug, locale, isPhone() ? 'mobile' : 'desktop'), {
+  const reply = await fetch(pageQuery(BASE_URL, slug, locale, wantsPhonePages() ? 'mobile' : 'desktop'), {
     headers: AUTH_KEY ? { Authorization: `Bearer ${AUTH_KEY}` } : {},
     signal: AbortSignal.timeout(patienceMs),
   });
