@@ -95,6 +95,13 @@ export const isFolded = (page: Page, project: Pick<Project, 'cover'>, product: P
 export const isTurned = ({ orientation }: Pick<Project, 'orientation'>, { width, height }: ProductInfo): boolean =>
   orientation !== 'square' && (orientation === 'landscape') !== width > height;
 
+/** In centimetres. */
+const LARGEST_IN_HAND = 45;
+
+/** Whether a product is for the wall, where words are read from further away. */
+export const isForWall = ({ width, height }: Pick<ProductInfo, 'width' | 'height'>): boolean =>
+  Math.max(width, height) > LARGEST_IN_HAND;
+
 /** A single page with its bleed. */
 export const pageSize = ({ width, height, bleed }: ProductInfo): Size => ({
   width: width + 2 * bleed,

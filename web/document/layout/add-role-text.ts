@@ -27,7 +27,7 @@ export function addRoleText(
   const { page, side, product } = place;
   if (textsOf(page, side, product, role).length >= most[role])
     return role === 'body' ? 'two_text_already_added' : `${role}_text_already_added`;
-  const text = { ...newRoleText(role, roleBox(place, role), hint), ...look };
+  const text = { ...newRoleText(role, roleBox(place, role), hint, product), ...look };
   if (role === 'body') return addBody(place, text, automatic) ?? 'no_layout';
   const added = { ...page, objects: [...page.objects, text] };
   if (role !== 'footer') return layOutAnew({ ...place, page: added }, automatic);

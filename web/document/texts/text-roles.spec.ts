@@ -55,7 +55,10 @@ it('words on a picture that goes round its frame stand where they are seen from 
     automatic,
   );
   expect(texts(titled as Page)).toMatchObject([{ left: 3, top: 3 }]);
-  const captioned = { ...before, pages: [{ ...before.pages[0]!, objects: [whole, newCaption(whole, 'Text', page)] }] };
+  const captioned = {
+    ...before,
+    pages: [{ ...before.pages[0]!, objects: [whole, newCaption(whole, 'Text', canvas)] }],
+  };
   const [{ left, top, height }] = texts(completed(captioned, before, context).pages[0]!) as [Text];
   expect([left, top + height]).toEqual([3, page.height - 3]);
 });
@@ -82,7 +85,7 @@ describe('texts with a place of their own', () => {
   });
 
   it('photos keep off a footer also where the product wants it further in', () => {
-    const footer = newRoleText('footer', { left: 23, top: 18, width: 17, height: 1 }, 'Text');
+    const footer = newRoleText('footer', { left: 23, top: 18, width: 17, height: 1 }, 'Text', product);
     const page = layOutAnew(right([photo, footer]), automatic);
     const [{ top, height }] = contentOf({ page, side: 'right', product }).photos as [Photo];
     expect(top + height).toBeCloseTo(18);
@@ -98,7 +101,7 @@ describe('texts with a place of their own', () => {
   });
 
   it('a caption stays on its photo, and goes with it', () => {
-    const former = { ...testPage(product, 1), objects: [photo, newCaption(photo, 'Text', testPage(product, 1))] };
+    const former = { ...testPage(product, 1), objects: [photo, newCaption(photo, 'Text', product)] };
     const after = (changed: Photo[]) => withCaptions({ ...former, objects: [...changed, former.objects[1]!] }, former);
     expect(former.objects[1]).toMatchObject({ left: 25, top: 5.5, width: 6, height: 1.5 });
     expect(after([{ ...photo, top: 8, width: 9 }]).objects[1]).toMatchObject({ top: 10.5, width: 9 });
@@ -112,7 +115,7 @@ describe('texts with a place of their own', () => {
     const project = testProject(
       product,
       [],
-      [photo, { ...newCaption(photo, 'Text', testPage(product, 1)), text: 'Oslo' }],
+      [photo, { ...newCaption(photo, 'Text', product), text: 'Oslo' }],
       [other],
       [],
     );

@@ -2,6 +2,7 @@ import { withObjectsOf, withPage } from '../changes';
 import type { ProductInfo } from '../context';
 import { isOnSide, type PageSide } from '../layout/sides';
 import { turned } from '../placement/bounds';
+import { isForWall } from '../product-rules';
 import { type Box, isFilled, type Page, type Photo, type Project, type Text } from '../project';
 import { newText } from '../templates';
 
@@ -12,8 +13,6 @@ import { newText } from '../templates';
 export type TextRole = 'heading' | 'footer' | 'body' | 'caption';
 
 const type: Readonly<Record<TextRole, number>> = { heading: 24, footer: 18, body: 20, caption: 16 };
-/** A page on which a text is that wide hangs on a wall, where words are read from further away. */
-const WALL = 45;
 
 /** Heights in centimetres. */
 export const HEADING = 3;
@@ -50,8 +49,14 @@ export function bandsOf(page: Page, side: PageSide, product: ProductInfo, bleed:
 }
 
 /** A text that shows `hint` until the customer types. */
-export function newRoleText(role: TextRole, box: Box, hint: string, boxFill = 'transparent'): Text {
-  const fontSize = type[role] * (box.width < WALL ? 1 : 2);
+export function newRoleText(
+  role: TextRole,
+  box: Box,
+  hint: string,
+  product: ProductInfo,
+  boxFill = 'transparent',
+): Text {
+  const fontSize = type[role] * (isForWall(product) ? 2 : 1);
   return { ...newText(hint, box), textType: role, fontSize, boxFill };
 }
 
@@ -61,11 +66,9 @@ export const captionOf = ({ objects }: Pick<Page, 'objects'>, photo: Pick<Photo,
   objects.find((object): object is Text => object.elementType === 'text' && object.name === captionName(photo));
 
 /** Light enough to read dark words on any photo. */
-export function newCaption(photo: Photo, hint: string, { kind }: Pick<Page, 'kind'>): Text {
-  const text = newRoleText('caption', { ...photo, height: CAPTION }, hint, '#ffffff');
-  // A photo over both pages of a book is as wide as a picture for the wall.
-  const fontSize = kind === 'spread' ? type.caption : text.fontSize;
-  return { ...underPhoto(text, photo), fontSize, name: captionName(photo) };
+export function newCaption(photo: Photo, hint: string, product: ProductInfo): Text {
+  const text = newRoleText('caption', { ...photo, height: CAPTION }, hint, product, '#ffffff');
+  return { ...underPhoto(text, photo), name: captionName(photo) };
 }
 
 /** A caption like another one, under a photo of another page. */

@@ -123,7 +123,7 @@ export function withHeadings(
     openings.reduce((next, { spread, side, title }) => {
       if (!title || spreads[spread] !== page) return next;
       const box = roleBox({ project, product, page: next, side }, 'heading');
-      const heading = { ...newRoleText('heading', box, newText), ...look, text: title };
+      const heading = { ...newRoleText('heading', box, newText, product), ...look, text: title };
       return { ...next, objects: [...next.objects, heading] };
     }, page),
   );

@@ -69,7 +69,7 @@ export function addCaption(session: ProjectSession, pack?: Pack): void {
   if (!page || !photo) return;
   const caption = captionOf(page, photo);
   if (caption) return editor.selection.set([caption.elementId]);
-  put(session, page, newCaption(photo, context().newText, page), pack);
+  put(session, page, newCaption(photo, context().newText, session.product()), pack);
 }
 
 /** A print has room for one text, where its layout wants it. */

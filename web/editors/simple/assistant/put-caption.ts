@@ -27,7 +27,7 @@ export const hasCaption = ({ page, side, product }: Place): boolean =>
 export function withCaption(place: Place, { title, body }: Caption, hint: string, automatic: Automatic): Page {
   const { page, side, product } = place;
   const [there] = textsOf(page, side, product, 'footer');
-  const footer = there ?? newRoleText('footer', roleBox(place, 'footer'), hint);
+  const footer = there ?? newRoleText('footer', roleBox(place, 'footer'), hint, product);
   const plain: Text = { ...footer, text: `${title}\n${body}`, fontSize: TYPE.body, styles: undefined };
   const caption = withFontSize(plain, TYPE.title, { from: 0, to: Array.from(title).length });
   const objects = page.objects.map((object) => (object === there ? caption : object));

@@ -31,7 +31,7 @@ export function openBookText(session: ProjectSession, kind: BookText, pack?: Pac
   if (there) return openTextDialog(session, there);
   const wish = wishFor(session, kind);
   const room = kind === 'heading' && wish.y === undefined ? roomOnCard(session, place) : undefined;
-  const text = newRoleText(kind, room ?? boxFor(place, kind, wish), context().newText, wish.bg_color);
+  const text = newRoleText(kind, room ?? boxFor(place, kind, wish), context().newText, product, wish.bg_color);
   const dressed = dressText(text, page, place.project, pack);
   const styled = { ...dressed, ...(!pack && faceOf(wish)), ...(room && { textType: CARD_TITLE }) };
   return addAndOpen(session, styled, (on) => withTextInRoom(on, styled, side, product));

@@ -1,12 +1,10 @@
 import { areaOf, type Place } from '#web/document/layout/page-side';
 import { overlapOf } from '#web/document/placement/push-neighbours';
+import { isForWall } from '#web/document/product-rules';
 import type { Box, Text } from '#web/document/project';
 import { newText } from '#web/document/templates';
 import { wordsIn } from '#web/document/texts/make-room';
 import { isNote } from '#web/document/texts/text-roles';
-
-/** Of a note on a picture for the wall, in centimetres. */
-const LARGE = 6;
 
 /**
  * A note on yellow paper in the upper right corner of the side, or below the words that stand there. Each further one lies a
@@ -27,7 +25,7 @@ export function newNote(place: Place, hint: string): Text {
   return {
     ...newText(hint, box),
     textType: 'stickyNote',
-    fontSize: size < LARGE ? 14 : 28,
+    fontSize: isForWall(place.product) ? 28 : 14,
     fill: '#3d3520',
     boxFill: '#FFF59D',
     lineHeight: 1.2,
