@@ -228,8 +228,8 @@ export class ProjectActions {
       { answer: 'keep', text: keep },
       { answer: 'part', text: part, isDanger: true },
     ] as const;
-    if ((await this.ask({ title, text, buttons })) !== 'part') return;
-    const { ID: id, albumCode } = project.entry;
+    const { ID: id, albumCode, projectName } = project.entry;
+    if ((await this.ask({ title, text, values: { d: projectName }, buttons })) !== 'part') return;
     const requests = {
       delete: () => this.shop.deleteProject({ projectId: id }),
       leave: () => this.shop.unsubscribesharedProject({ albumId: albumCode }),
