@@ -2,6 +2,7 @@ import { withAllMonths } from './calendar/drawn/place-months';
 import { photoUses } from './changes';
 import type { ProjectContext, StoredForm } from './context';
 import { newCover } from './new-project';
+import { withOlderBorder } from './prints/prints';
 import { getEditorType, getPageCount } from './product-rules';
 import { orientationOf, type Page, type Project } from './project';
 import { childrenOf, numberOf, textOf } from './stored/attributes';
@@ -81,7 +82,10 @@ function readTemplate(template: Element, context: ProjectContext, storedPages: n
     look: calendar?.look,
   };
   const isPrint = !!packageIds || (first !== cover && textOf(first, 'isPrint') === 'yes');
-  const readSingle = (page: Element): Page => readSinglePage(page, isPrint, reading, context);
+  const readSingle = (page: Element): Page => {
+    const found = readSinglePage(page, isPrint, reading, context);
+    return packageIds && !form ? withOlderBorder(found) : found;
+  };
   const pages = isBook
     ? readBook(cover, inner, reading, context)
     : [...(cover ? [readSingle(cover)] : []), ...inner.map(readSingle)];

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import type { StoredForm } from './context';
-import type { PageObject, Photo, Project, Text } from './project';
+import { type PageObject, type Photo, POINT, type Project, type Text } from './project';
 import { readProject } from './read-project';
 import { testBackground, testContext, testHolder, testPage, testProduct, testProject, testText } from './testing';
 import { writeProject } from './write-project';
@@ -212,6 +212,21 @@ describe('what must not get lost', () => {
     const halves = `<layout>${right + left}</layout><elements><page id="hardcover">${ground}</page></elements>`;
     expect(read(`<template>${halves}</template>`, 'PHOTOBOOK').pages[0]).toMatchObject({ width: 46.1, height: 25 });
   });
+});
+
+it('the border of an older print is as wide as its preview showed it, on the edge of the paper', () => {
+  // Three pixels of a view in which the paper is 200 pixels wide.
+  const line = (3 * 15) / 200;
+  const photo =
+    `<node type="image"><holderX>${-line / 2}</holderX><holderY>${-line / 2}</holderY><holderWidth>${15 + line}</holderWidth>` +
+    `<holderHeight>${10 + line}</holderHeight><xpos>${-line / 2}</xpos><ypos>${-line / 2}</ypos><width>15</width>` +
+    '<height>10</height><source>PHOTO_1</source><borderColor>ff0000</borderColor><borderThinkness>3</borderThinkness></node>';
+  const setting = '<setting><packageIds><projectInfo projectId="a" productCode="TEST"/></packageIds></setting>';
+  const xml = `<template>${setting}<layout><page width="15" height="10">${photo}</page></layout></template>`;
+  const [object] = objectsOf(read(xml, 'PRINT')) as [Photo];
+  const { left, top, width, height, cropX, cropY } = object;
+  [left, top, width - 15, height - 10, cropX, cropY].forEach((off) => expect(off).toBeCloseTo(0));
+  expect(object.borderWidth! * POINT).toBeCloseTo(2 * line);
 });
 
 it('an older calendar that has a month only on the page that was open last gets all of them', () => {

@@ -4,7 +4,7 @@ import { type PhotoRecord, photoSize } from '../photo-record';
 import { coverHolder, fillHolder, panTo, resizeHolder, zoomOf, zoomTo } from '../placement/placement';
 import { printSize } from '../placement/print-size';
 import { getEditorType, getPageCount, pageRangeState, pricedPages } from '../product-rules';
-import type { Page, Photo, Project, Size } from '../project';
+import { type Page, type PageObject, type Photo, POINT, type Project, type Size } from '../project';
 import { newHolder } from '../templates';
 
 /** A print is a page with one photo, in a format of its own. `Page.quantity` says how often it is printed. */
@@ -45,7 +45,37 @@ export function onPaper(page: Page, product: ProductInfo): Page {
 export function withEdges(page: Page, product: ProductInfo): Page {
   const whole = onPaper(page, product);
   const edges = [whole.width - page.width, whole.height - page.height, whole.width - (photoOf(page)?.width ?? 0)];
-  return edges.every((edge) => edge && Math.abs(edge - 2 * product.bleed) < 0.05) ? whole : page;
+  if (!edges.every((edge) => edge && Math.abs(edge - 2 * product.bleed) < 0.05)) return page;
+  const widen = (object: PageObject): PageObject =>
+    object.elementType === 'image' && object.borderWidth
+      ? { ...object, borderWidth: object.borderWidth + (2 * product.bleed) / POINT }
+      : object;
+  return { ...whole, objects: whole.objects.map(widen) };
+}
+
+/** In which older programs looked at a print, lying: in pixels. */
+const OLDER_VIEW = { width: 200, height: 180 };
+
+/**
+ * Older programs stored the border of a print in pixels of their view of it, and the photo larger by as much. It lay on the
+ * edge of the paper: here its outer half lies beyond that.
+ */
+export function withOlderBorder(page: Page): Page {
+  const photo = photoOf(page);
+  if (!photo?.borderWidth) return page;
+  const [long, short] = [Math.max(page.width, page.height), Math.min(page.width, page.height)];
+  const line = photo.borderWidth * Math.max(long / OLDER_VIEW.width, short / OLDER_VIEW.height);
+  const bordered: Photo = {
+    ...photo,
+    borderWidth: (2 * line) / POINT,
+    left: photo.left + line / 2,
+    top: photo.top + line / 2,
+    width: photo.width - line,
+    height: photo.height - line,
+    cropX: (photo.cropX ?? 0) - line / 2,
+    cropY: (photo.cropY ?? 0) - line / 2,
+  };
+  return { ...page, objects: page.objects.map((object) => (object === photo ? bordered : object)) };
 }
 
 /** The print on paper that lies or stands as its photo does, once that is another one or was turned by a quarter. */
