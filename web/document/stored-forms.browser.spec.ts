@@ -229,6 +229,19 @@ it('the border of an older print is as wide as its preview showed it, on the edg
   expect(object.borderWidth! * POINT).toBeCloseTo(2 * line);
 });
 
+it('stickers of an older easy book lie where they were put, on its first page, too', () => {
+  const sticker = (x: number) =>
+    `<node type="ornament" elementType="clipart" depth="1"><xposOrnament>${x}</xposOrnament><alpha>1</alpha></node>`;
+  const half = (x: number) => `<page width="21" height="21" bleed="0.3">${sticker(x)}</page>`;
+  // Ten centimetres from the fold of the first page, then of the two pages that follow.
+  const halves = half(10) + half(0) + half(10.3) + half(0);
+  const book = read(`<template templateWidth="21.6"><layout>${halves}</layout></template>`, 'PHOTOBOOK');
+  expect(book.pages.slice(1, 3).map(({ objects }) => objects.at(-1)?.left)).toEqual([
+    expect.closeTo(31.3),
+    expect.closeTo(31.3),
+  ]);
+});
+
 it('an older calendar that has a month only on the page that was open last gets all of them', () => {
   const month =
     '<node type="calendar-grid"><xpos>-30</xpos><ypos>-400</ypos><width>500</width><height>200</height></node>';

@@ -131,7 +131,18 @@ function readSpread(
     quantity: left && quantityOf(left),
   } as const;
   const sheets = halfSheets(page, bleed, reading.isSimple);
+  const isOfOlderEasy = reading.isOlder && !left && !right?.hasAttribute('rpagexml');
   const read = (half: Element | undefined, sheet: Sheet): FoundPage['found'] =>
     half ? readNodes(half, sheet, reading).found : [];
-  return { ...page, objects: joinHalves(read(left, sheets.left), read(right, sheets.right)) };
+  const onRight = read(right, sheets.right);
+  return {
+    ...page,
+    objects: joinHalves(read(left, sheets.left), isOfOlderEasy ? onRight.map((each) => aside(each, bleed)) : onRight),
+  };
 }
+
+/** The older easy editor forgot the bleed where it stored the stickers of a book's first page. */
+const aside = (found: FoundPage['found'][number], bleed: number): FoundPage['found'][number] =>
+  found.object.elementType === 'clipart'
+    ? { ...found, object: { ...found.object, left: found.object.left + bleed } }
+    : found;
