@@ -7,6 +7,7 @@ import type { ProductPriceInfo } from '#web/api/records/price';
 import { productPriceInfo } from '#web/api/records/price';
 import type { ProductInformation } from '#web/api/records/product';
 import { problemOf, type Refusal, type Reply } from '#web/api/reply';
+import type { SendOptions } from '#web/api/send';
 import { Counts } from '#web/api/session/counts';
 import { noteProducts } from '#web/core/analytics';
 import { Toasts } from '#web/core/toasts';
@@ -133,8 +134,8 @@ export class CartStore {
    * Whether the customer sees what the shop would make an order of: another window may have changed it, even at the same
    * price. Without an answer, and of an empty cart, the shop says it with the order.
    */
-  async isAsShown(): Promise<boolean> {
-    const reply = await this.shop.loadCart();
+  async isAsShown(options?: SendOptions): Promise<boolean> {
+    const reply = await this.shop.loadCart(undefined, options);
     const items = reply.success ? reply.data.cartData.items : [];
     return !items.length || contentOf(items) === contentOf(this.cart().items);
   }

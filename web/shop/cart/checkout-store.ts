@@ -8,7 +8,7 @@ import { edition, EnvironmentConfig } from '#web/core/edition/environment';
 import { pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
 import type { PaymentOutcome } from '#web/shop/payment/bill';
-import { askTwice } from '#web/shop/payment/card-attempts';
+import { askTwice, patience } from '#web/shop/payment/card-attempts';
 import { isLater, mayOwe, optionsForOrder, type PaymentOption } from '#web/shop/payment/payment-options';
 import { Payments } from '#web/shop/payment/payments';
 import { CartStore } from './cart-store';
@@ -167,7 +167,7 @@ export class CheckoutStore {
   /** Makes an order of the cart, or brings the open one up to date, and lets the customer pay it as chosen. */
   async placeOrder(): Promise<PaymentOutcome | 'changed'> {
     if (!(await this.delivery.ensureSaved())) return 'unpaid';
-    if (!(await this.cart.isAsShown())) {
+    if (!(await this.cart.isAsShown(patience()))) {
       this.toasts.error('web.cart_not_complete_title');
       return 'changed';
     }

@@ -1,6 +1,7 @@
 import { namesReason } from '#web/api/ask-again';
 import type { DataService } from '#web/api/data-service';
 import type { OrderListEntry } from '#web/api/records/orders';
+import type { SendOptions } from '#web/api/send';
 import { type Answer, readAnswer } from './answers';
 import { type Bill, inCents } from './bill';
 
@@ -9,6 +10,9 @@ export type PaymentDesk = Pick<
   DataService,
   'makePayment' | 'makeDetailsCall' | 'updatePaymentOrder' | 'myOrders' | 'getOemSettings'
 >;
+
+/** Who orders or pays hears soon that the shop can't be reached: the same can be tried again, and is ordered and paid once. */
+export const patience = () => ({ signal: AbortSignal.timeout(12_000) });
 
 /** Pays a bill with what the drop-in sends. */
 export class CardAttempts {
@@ -37,7 +41,7 @@ export class CardAttempts {
     let reply = await askTwice(ask);
     // The provider says its no in a result. A shop that turned the question down is in trouble: once that is over, it's asked again.
     const isTrouble = !reply.success && !namesReason(reply);
-    if (isTrouble && (await this.shop.getOemSettings()).success) reply = await askTwice(ask);
+    if (isTrouble && (await this.shop.getOemSettings(undefined, patience())).success) reply = await askTwice(ask);
     if (reply.success && reply.redirect?.data.MD) {
       localStorage.setItem('MD', reply.redirect.data.MD);
       localStorage.setItem('paymentData', reply.paymentData ?? '');
@@ -47,7 +51,7 @@ export class CardAttempts {
 
   /** Goes on after the bank has asked the customer something. */
   async addDetails(payload: Readonly<Record<string, unknown>>): Promise<Answer> {
-    return this.conclude(await askForResult(this.shop, { payload }));
+    return this.conclude(await askForResult(this.shop, { payload }, patience()));
   }
 
   private async conclude(reply: Parameters<typeof readAnswer>[0] & { pspReference?: string }): Promise<Answer> {
@@ -73,8 +77,9 @@ export async function askTwice<Answered extends { success: boolean; reason?: str
 export async function askForResult(
   shop: Pick<PaymentDesk, 'makeDetailsCall'>,
   details: Parameters<PaymentDesk['makeDetailsCall']>[0],
+  options?: SendOptions,
 ): ReturnType<PaymentDesk['makeDetailsCall']> {
-  const reply = await shop.makeDetailsCall(details);
+  const reply = await shop.makeDetailsCall(details, options);
   return reply.success ? reply : { ...reply, reason: 'failed' };
 }
 
@@ -90,8 +95,13 @@ export async function recordPaid(shop: PaymentDesk, orderCode: string, method: s
  * Whether nothing is left to pay, or, for a new order, whether the shop has agreed to wait for the money. Orders that were
  * only begun are in no list.
  */
-export async function isSettled(shop: PaymentDesk, orderNumber: string, isNew: boolean): Promise<boolean> {
-  const reply = await shop.myOrders({ page: 1, limit: 100, orderCount: 'No' });
+export async function isSettled(
+  shop: PaymentDesk,
+  orderNumber: string,
+  isNew: boolean,
+  options?: SendOptions,
+): Promise<boolean> {
+  const reply = await shop.myOrders({ page: 1, limit: 100, orderCount: 'No' }, options);
   if (!reply.success) return false;
   const isDone = ({ paidAmount, PaymentMethod }: OrderListEntry) =>
     paidAmount === 0 || (isNew && /^(invoice|prepayment)/i.test(PaymentMethod));

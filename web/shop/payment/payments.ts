@@ -3,12 +3,13 @@ import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
 import type { ShopSettings } from '#web/api/records/shop';
 import { problemOf, type Reply } from '#web/api/reply';
+import type { SendOptions } from '#web/api/send';
 import { SessionStore } from '#web/api/session/session-store';
 import { ASK, type Question } from '#web/core/ask';
 import { Toasts } from '#web/core/toasts';
 import { readAnswer } from './answers';
 import type { Bill, PaymentOutcome } from './bill';
-import { askForResult, askTwice, isSettled, recordPaid } from './card-attempts';
+import { askForResult, askTwice, isSettled, patience, recordPaid } from './card-attempts';
 import type { DialogOutcome, PaymentDialog } from './dialogs/payment-dialog';
 import { isLater, type LaterOption, type PaymentOption } from './payment-options';
 import { cleanAddress, forgetPayment, keepForReturn, orderUnderWay, type PaymentReturn } from './payment-return';
@@ -80,8 +81,8 @@ export class Payments {
   }
 
   /** Whether the order under way needs nothing more of the customer, as after a payment whose answer got lost. */
-  isSettled(orderNumber: string): Promise<boolean> {
-    return isSettled(this.shop, orderNumber, localStorage.getItem('paymentType') === null);
+  isSettled(orderNumber: string, options?: SendOptions): Promise<boolean> {
+    return isSettled(this.shop, orderNumber, localStorage.getItem('paymentType') === null, options);
   }
 
   /** Ends a payment whose customer has come back from a bank's page. Loading the page again does the same again. */
@@ -112,7 +113,7 @@ export class Payments {
       const isAgreed = (await this.agreeToPayLater(option)) && (await this.payLater(option, bill.orderNumber));
       return isAgreed ? 'agreed' : 'unpaid';
     }
-    const [reply, dialog] = await Promise.all([this.settings(), dialogs[option]()]);
+    const [reply, dialog] = await Promise.all([this.shop.getOemSettings(undefined, patience()), dialogs[option]()]);
     if (!reply.success) {
       this.toasts.error(problemOf(reply));
       return 'unpaid';
@@ -128,7 +129,8 @@ export class Payments {
 
   /** An answer is missing. The order stays noted, so that the next visit finds out where the shop can't say it now. */
   private async findOut(orderNumber: string): Promise<'paid' | 'unpaid'> {
-    if (orderNumber && (await this.isSettled(orderNumber))) return 'paid';
+    // The customer has waited for the shop already.
+    if (orderNumber && (await this.isSettled(orderNumber, patience()))) return 'paid';
     this.toasts.error('web.payment_unclear', { d: orderNumber });
     return 'unpaid';
   }
