@@ -1033,6 +1033,18 @@ export const calendars = {
     br: 'Nem todos os eventos cabem',
     jp: '入りきらない予定があります',
   },
+  'lite.editor_family_members.dates_removed': {
+    de: 'Die Termine der entfernten Personen sind auch weg. „Rückgängig“ holt sie zurück.',
+    en: 'The dates of whoever you removed are gone, too. “Undo” brings them back.',
+    fr: 'Les dates des personnes retirées ont disparu aussi. « Annuler » les rétablit.',
+    it: 'Anche le date di chi è stato rimosso non ci sono più. “Annulla” le riporta.',
+    es: 'También se han quitado las fechas de quien ya no está. «Deshacer» las recupera.',
+    nl: 'Ook de afspraken van wie er niet meer bij is, zijn weg. Met ‘Ongedaan maken’ komen ze terug.',
+    da: 'Aftalerne for dem, der ikke er med mere, er også væk. ”Fortryd” henter dem tilbage.',
+    sv: 'Händelserna för dem som inte är med längre är också borta. ”Ångra” hämtar tillbaka dem.',
+    br: 'As datas de quem saiu também foram removidas. “Desfazer” traz tudo de volta.',
+    jp: '外した方の予定も削除されました。「元に戻す」で復元できます。',
+  },
   'lite.editor_family_members.empty': {
     de: 'Noch niemand eingetragen',
     en: 'Nobody added yet',

@@ -1,9 +1,10 @@
 import { describe, expect, it } from 'vitest';
 import { gridMonths } from '../../months';
-import type { DayEntry } from '../../project';
+import type { DayEntry, FamilyMember } from '../../project';
 import { testProduct, testProject } from '../../testing';
 import type { Mark, TextMark } from '../marks';
 import { dayAt, drawMonth } from './day-at';
+import { withMembers } from './family';
 import { lookOf, monthStyles } from './looks';
 import type { DrawnMonth } from './month';
 import { coloursOf, inOwnColours, lookOfConfig, unusualConfig } from './own-colours';
@@ -118,4 +119,13 @@ it.each([
 it('draws what the customer typed as text', () => {
   const marks = drawMonth(lookOf({ style: 'classic-box' }), size, { ...may, entries: [entry(3, '<b>Anna & Tim</b>')] });
   expect(marksSvg(marks, size)).toContain('>&lt;b&gt;Anna &amp; Tim&lt;/b&gt;</text>');
+});
+
+it('dates go with the member of the family who is taken out, and stay with who is renamed or typed again', () => {
+  const entries = [entry(1, 'a', { member: 'Anna' }), entry(2, 'b', { member: 'Tim' }), entry(3, 'c')];
+  const [anna, tim] = ['Anna', 'Tim'].map((name) => ({ id: name, name })) as [FamilyMember, FamilyMember];
+  const range = { first: may.month, last: may.month, language: 'DE', holidays: '', entries, members: [anna, tim] };
+  const after = (...members: FamilyMember[]) => withMembers(range, members).entries.map(({ member }) => member);
+  expect(after(tim)).toEqual(['Tim', undefined]);
+  expect(after({ ...anna, name: 'Anne' }, { id: 'new', name: 'Tim' })).toEqual(['Anne', 'Tim', undefined]);
 });

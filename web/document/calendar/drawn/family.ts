@@ -21,13 +21,19 @@ import {
 export const membersOf = ({ members, entries }: CalendarRange): readonly FamilyMember[] =>
   members ?? [...new Set(entries.flatMap(({ member }) => member ?? []))].map((name) => ({ id: name, name }));
 
-/** The planner with these columns. Who was renamed keeps their entries. */
+/** The planner with these columns. Who was renamed keeps their entries; those of who is gone go, too. */
 export function withMembers(calendar: CalendarRange, members: readonly FamilyMember[]): CalendarRange {
   const names = new Map(members.map(({ id, name }) => [id, name]));
-  const renamed = new Map(membersOf(calendar).map(({ id, name }) => [name, names.get(id) ?? name]));
-  const entries = calendar.entries.map((entry) => {
-    const member = renamed.get(entry.member ?? '') ?? entry.member;
-    return member === entry.member ? entry : { ...entry, member };
+  // Who was taken out and typed again is the same.
+  const isThere = (name: string) => members.some((member) => member.name === name);
+  const renamed = new Map(
+    membersOf(calendar).map(({ id, name }) => [name, names.get(id) ?? (isThere(name) ? name : undefined)]),
+  );
+  const entries = calendar.entries.flatMap((entry) => {
+    if (!entry.member || !renamed.has(entry.member)) return [entry];
+    const member = renamed.get(entry.member);
+    if (member === undefined) return [];
+    return [member === entry.member ? entry : { ...entry, member }];
   });
   return { ...calendar, members, entries };
 }

@@ -140,7 +140,10 @@ export async function changeMembers(session: ProjectSession): Promise<void> {
   editor.settle();
   const members = await session.dialog<readonly FamilyMember[]>(MembersDialog, { size: 'sm' });
   if (!members) return;
+  const dates = () => editor.project().calendar?.entries.length ?? 0;
+  const before = dates();
   editor.change('family_members', (project) =>
     project.calendar ? { ...project, calendar: withMembers(project.calendar, members) } : project,
   );
+  if (dates() < before) session.toasts.info('lite.editor_family_members.dates_removed');
 }
