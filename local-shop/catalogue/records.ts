@@ -171,8 +171,11 @@ function coverDetails(code: string, product: Product, language: string, oemCode:
 /** A photo with its month below. */
 const wallMonths: NonNullable<Product['months']> = { photos: 62, look: 'classic-box', area: [4, 65, 92, 32] };
 
-/** In points. What hangs on a wall is read from further away. */
-const typeOn = (height: number): number => (height < 16 ? 12 : height < 35 ? 16 : Math.round(height * 0.8));
+/** In points. What hangs on a wall or stands on the table is read from further away than what is held in the hand. */
+function typeOn({ category, size: [, height] }: Product): number {
+  if (category === 'GIFT') return 28;
+  return height < 16 ? 12 : height < 35 ? 16 : Math.round(height * 0.8);
+}
 
 export function settingsOf(product: Product) {
   const { category, layouts, photographed, pageNames } = product;
@@ -197,7 +200,7 @@ export function settingsOf(product: Product) {
     TB_isPageAutoLayout: true,
     addLayoutGroupCode: '',
     ...(pageNames && { pageKeys: pageNames }),
-    defaultFontSize: typeOn(product.size[1]),
+    defaultFontSize: typeOn(product),
     fontSizeValues: '6,7,8,9,10,11,12,14,16,18,20,24,28,32,36,40,48,56,64,72,96',
     ...(hasMonths && {
       layoutInfo: [

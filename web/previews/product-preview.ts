@@ -135,7 +135,7 @@ export class ProductPreview {
   }
 
   /**
-   * The model, for lists and the cart: JPEG in Base64. Nothing while it isn't there yet, and of a photograph: the part of
+   * The model, for lists and the cart: PNG in Base64. Nothing while it isn't there yet, and of a photograph: the part of
    * a page that shows in it says less than the page.
    */
   snapshot(): string | undefined {

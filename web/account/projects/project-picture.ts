@@ -35,7 +35,8 @@ import { LibIconComponent } from '#web/core/controls/icon';
       max-width: 72cqw;
       max-height: 74cqh;
       border-radius: 1px;
-      box-shadow: var(--sh-lift);
+      /* Not of its box: some products are round. */
+      filter: drop-shadow(0 2px 2px rgb(16 18 22 / 0.12)) drop-shadow(0 12px 10px rgb(16 18 22 / 0.2));
     }
     .sheet {
       display: grid;

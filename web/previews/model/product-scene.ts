@@ -244,15 +244,15 @@ export class ProductScene {
   }
 
   /**
-   * The product alone as it is seen first: the address of a JPEG, cut from a white square with sides of that many pixels.
-   * With white around it, a picture for the wall would look as if it had a mount.
+   * The product alone as it is seen first: the address of a PNG, cut from a square with sides of that many pixels. Nothing is
+   * around it: on white a mug would stand in a box, and a picture for the wall would have a mount.
    */
   picture(size: number): string {
     const { engine, scene, canvas, eye, ground } = this;
     const { clearColor } = scene;
     const around = [scene.getMeshByName(SKY), ground?.mesh];
     for (const mesh of around) mesh?.setEnabled(false);
-    scene.clearColor = new Color4(1, 1, 1, 1);
+    scene.clearColor = new Color4(0, 0, 0, 0);
     const open = this.movements.put(0);
     engine.setSize(size, size);
     let picture = '';
@@ -262,7 +262,7 @@ export class ProductScene {
       const cut = Object.assign(document.createElement('canvas'), { width, height });
       // Taken before the window is painted: nobody sees it.
       cut.getContext('2d')!.drawImage(canvas, -left, -top);
-      picture = cut.toDataURL('image/jpeg', 0.92);
+      picture = cut.toDataURL('image/png');
     });
     open();
     scene.clearColor = clearColor;
