@@ -26,6 +26,7 @@ const MOST_ROWS = 12;
       <button
         *cdkVirtualFor="let day of days(); trackBy: byId"
         type="button"
+        class="ring-inside"
         [id]="'drop' + day.id"
         [class.on]="day.id === current()"
         (click)="chosen.emit(day.id)"

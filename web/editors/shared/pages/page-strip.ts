@@ -12,7 +12,7 @@ import { PageTiles } from './page-tiles';
   template: `
     <button
       type="button"
-      class="fold"
+      class="fold ring-inside"
       [attr.aria-expanded]="!isFolded()"
       [title]="'lite.editor_right_panel.title_toggle' | translate"
       (click)="isFolded.set(!isFolded())"
