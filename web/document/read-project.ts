@@ -23,6 +23,8 @@ export type StoredProject =
 interface Stored {
   readonly project: Project;
   readonly form: StoredForm;
+  /** It was stored without its months, and has them at the usual place. */
+  readonly hasNewMonths: boolean;
 }
 
 /** What the shop keeps for a project that has only a name so far. */
@@ -101,7 +103,8 @@ function readTemplate(template: Element, context: ProjectContext, storedPages: n
     packageIds,
     ...readElementLists(template, reading),
   };
-  return { project: form ? project : withAllMonths(project, context.product), form: isSimple ? 'simple' : 'canvas' };
+  const whole = form ? project : withAllMonths(project, context.product);
+  return { project: whole, form: isSimple ? 'simple' : 'canvas', hasNewMonths: whole !== project };
 }
 
 /** A book without its cover gets a blank one: everywhere else the first page is the cover. */

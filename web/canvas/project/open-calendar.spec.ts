@@ -1,9 +1,16 @@
 import { expect, it } from 'vitest';
 import type { DataService } from '#web/api/data-service';
+import { withDrawnMonths } from '#web/document/calendar/drawn/place-months';
 import type { MonthGrids } from '#web/document/calendar/month-grids';
 import { LayoutIndex } from '#web/document/layout/layout-index';
 import { testContext, testProduct, testProject } from '#web/document/testing';
 import { openCalendar } from './open-calendar';
+
+const months = {
+  loadTexts: async (calendar: { language: string }) => calendar.language === 'DE',
+  loadDesigns: async () => undefined,
+  faces: new Set(),
+} as unknown as MonthGrids;
 
 it.each(['', 'XX'])(
   'a calendar that was stored in the language "%s" speaks the first one that there is',
@@ -16,11 +23,6 @@ it.each(['', 'XX'])(
     const shop = {
       getCountryHolidayByLanguage: async () => ({ success: true, data: lists }),
     } as unknown as DataService;
-    const months = {
-      loadTexts: async (calendar: { language: string }) => calendar.language === 'DE',
-      loadDesigns: async () => undefined,
-      faces: new Set(),
-    } as unknown as MonthGrids;
     const range = { first: { year: 2032, month: 0 }, last: { year: 2032, month: 11 } };
     const project = {
       ...testProject(testProduct('FAMILYCALENDAR')),
@@ -31,3 +33,30 @@ it.each(['', 'XX'])(
     expect(calendar).toMatchObject({ ...range, language: 'DE' });
   },
 );
+
+it('months that a calendar was stored without stand where the layout of their page has them, else at the usual place', async () => {
+  const product = testProduct('WALLCALENDAR', { layoutGroupCode: 'CAL' });
+  const grid = { type: 'Grid', x: 2.3, y: 12.3, w: 17, h: 6, r: 0 };
+  const shop = {
+    getLayout: async () => ({
+      success: true,
+      data: [{ ID: '7', status: 'Active', layoutCode: '', layoutType: 'page' }],
+    }),
+    getMultiLayoutJson: async () => ({
+      success: true,
+      data: [{ ID: '7', json: JSON.stringify({ page: { w: 21, h: 21, b: 0.3, s: 0 }, elements: [grid] }) }],
+    }),
+  } as unknown as DataService;
+  const range = { first: { year: 2032, month: 0 }, last: { year: 2032, month: 1 }, language: 'DE', holidays: '' };
+  const calendar = { ...range, entries: [], look: { style: 'classic-box' } };
+  const stored = testProject(product, [], [], []);
+  const pages = stored.pages.map((page, index) => (index === 1 ? { ...page, layoutId: '7' } : page));
+  const project = withDrawnMonths({ ...stored, pages, calendar }, product);
+  const context = testContext('WALLCALENDAR', { product });
+  const opened = { project, context, isNew: false, hasNewMonths: true, name: '', missingPhotos: [] };
+  const shown = (await openCalendar(shop, months, opened, new LayoutIndex([])))!;
+  const places = shown.pages.map(({ objects }) => objects.map(({ left, top }) => [left, top]));
+  expect(places[0]).toEqual([]);
+  expect(places[1]).toEqual([[expect.closeTo(2.3), expect.closeTo(12.3)]]);
+  expect(places[2]).toEqual(project.pages[2]!.objects.map(({ left, top }) => [left, top]));
+});

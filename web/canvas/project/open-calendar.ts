@@ -3,8 +3,9 @@ import { firstLook, withAllMonths } from '#web/document/calendar/drawn/place-mon
 import { withHolidays } from '#web/document/calendar/entries';
 import type { MonthGrids } from '#web/document/calendar/month-grids';
 import { firstRange, readCalendarChoices } from '#web/document/calendar/range-choices';
-import { withCalendar } from '#web/document/layout/automatic/calendar-pages';
+import { withCalendar, withMonthsInLayouts } from '#web/document/layout/automatic/calendar-pages';
 import type { LayoutIndex } from '#web/document/layout/layout-index';
+import { loadLayouts } from '#web/document/layout/load-layouts';
 import { addMonths } from '#web/document/months';
 import type { CalendarRange, MonthLook, Project } from '#web/document/project';
 import { loadFaceNames } from '../texts/faces';
@@ -18,13 +19,18 @@ import type { OpenProject } from './open-project';
 export async function openCalendar(
   shop: DataService,
   months: MonthGrids,
-  { project, context, isNew }: OpenProject,
+  { project, context, isNew, hasNewMonths }: OpenProject,
   layouts: LayoutIndex,
   drawsMonths = false,
 ): Promise<Project | undefined> {
   const look = isNew ? firstLook(context.product, drawsMonths) : undefined;
-  const begun =
+  const known =
     isNew || !project.calendar ? await beginCalendar(shop, { project, context, isNew }, layouts, look) : project;
+  // The layouts that the pages were designed with, which may not be those that are offered now.
+  const begun =
+    known && hasNewMonths
+      ? withMonthsInLayouts(known, context.product, await loadLayouts(shop, context.product.layoutGroupCode))
+      : known;
   if (!begun?.calendar) return undefined;
   const looks = [
     ...layouts.all.flatMap(({ elements }) => elements.map(({ calendarType = '' }) => calendarType)),

@@ -22,6 +22,8 @@ export interface OpenProject {
   readonly name: string;
   /** Nobody has designed it yet. */
   readonly isNew: boolean;
+  /** A calendar that was stored without its months. */
+  readonly hasNewMonths?: boolean;
   /** What the customer calls the photos on the pages that the shop doesn't have or doesn't show to them any more. */
   readonly missingPhotos: readonly string[];
 }
@@ -69,6 +71,7 @@ export function openProject(answers: ProjectAnswers, opening: Opening): OpenProj
     context,
     name: answers.record?.ProductName ?? '',
     isNew: stored.kind === 'none',
+    hasNewMonths: stored.kind === 'ok' && stored.hasNewMonths,
     missingPhotos: missingPhotos(project, photos).map(({ name }) => name),
   };
 }

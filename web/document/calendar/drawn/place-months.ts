@@ -64,8 +64,15 @@ export function withLook(project: Project, look: MonthLook, product: ProductInfo
   return withDrawnMonths(inLook, product);
 }
 
-/** Gives each page of a calendar with drawn months its month, or all of them where a year stands on one page. */
-export function withDrawnMonths(project: Project, product: ProductInfo): Project {
+/**
+ * Gives each page of a calendar with drawn months its month, or all of them where a year stands on one page. `areaOf`: where,
+ * if not at the product's usual place.
+ */
+export function withDrawnMonths(
+  project: Project,
+  product: ProductInfo,
+  areaOf: (page: Page) => Box | undefined = () => undefined,
+): Project {
   const { calendar } = project;
   if (!calendar?.look) return project;
   const isYear = project.pages.length === 1;
@@ -74,7 +81,7 @@ export function withDrawnMonths(project: Project, product: ProductInfo): Project
     const hasMonth = page.objects.some(({ elementType }) => elementType === 'calendar-grid');
     return page.kind === 'cover' || hasMonth
       ? page
-      : { ...page, objects: [...page.objects, ...grids(page, product, count)] };
+      : { ...page, objects: [...page.objects, ...grids(areaOf(page) ?? monthArea(product, page), count)] };
   });
 }
 
@@ -88,8 +95,7 @@ export function withAllMonths(project: Project, product: ProductInfo): Project {
 }
 
 /** Months of a year stand side by side, and are moved and deleted together. */
-function grids(page: Page, product: ProductInfo, count: number): readonly MonthGrid[] {
-  const area = monthArea(product, page);
+function grids(area: Box, count: number): readonly MonthGrid[] {
   const width = area.width / count;
   const groupId = count > 1 ? newId() : undefined;
   return Array.from({ length: count }, (_, index) => ({

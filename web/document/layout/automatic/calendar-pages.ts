@@ -3,7 +3,7 @@ import { lookOfProduct, withDrawnMonths } from '../../calendar/drawn/place-month
 import { pagesFollowing } from '../../calendar/follow-months';
 import { calendarTitle, withTitleOf } from '../../calendar/title';
 import { mapPages } from '../../changes';
-import type { ProjectContext } from '../../context';
+import type { ProductInfo, ProjectContext } from '../../context';
 import { isOrnament } from '../../designs/dress-alike';
 import { addMonths, diff_months } from '../../months';
 import { addPages } from '../../pages/page-changes';
@@ -152,6 +152,26 @@ export function withMonthsOf(project: Project, context: ProjectContext, layouts:
     const layout = found.find(({ isDefault }) => isDefault) ?? found[0];
     return (layout && changeLayout(place, layout)?.page) ?? page;
   });
+}
+
+/** Months that a calendar was stored without, and has at the usual place: now where the layouts of its pages have them. */
+export function withMonthsInLayouts(project: Project, product: ProductInfo, layouts: LayoutIndex): Project {
+  const areas = new Map(
+    project.pages.flatMap((page) => {
+      const layout = layouts.byId(page.layoutId);
+      const slots = layout ? slotsOn(layout, page, 'left', project, product) : [];
+      const [grid, more] = slots.filter(({ element }) => element.type === 'Grid');
+      if (!grid || more) return [];
+      const { left, top, width, height } = grid;
+      return [[page.id, { left, top, width, height }] as const];
+    }),
+  );
+  const bare = mapPages(project, (page) =>
+    areas.has(page.id)
+      ? { ...page, objects: page.objects.filter(({ elementType }) => elementType !== 'calendar-grid') }
+      : page,
+  );
+  return withDrawnMonths(bare, product, ({ id }) => areas.get(id));
 }
 
 function withoutPhotos(place: Place): Page {
