@@ -161,6 +161,9 @@ describe('zooming to heads', () => {
     const tall = fillHolder({ ...holder, width: 6, height: 4, angle: 0 }, { ...record, width: 2000, height: 3000 });
     expect(withHeadsInView(tall, [head(0.4, 0.05, 0.1)]).cropY).toBe(0);
     expect(withHeadsInView(tall, [head(0.4, 0.45, 0.1)])).toBe(tall);
+    // Whoever stands at the edge would be cut through the shoulder.
+    const broad = fillHolder({ ...holder, width: 4, height: 4, angle: 0 }, { ...record, width: 4000, height: 2000 });
+    expect(withHeadsInView(broad, [head(0.7, 0.4, 0.05)]).cropX).toBeGreaterThan(broad.cropX!);
   });
 
   it('finds the heads of a turned photo', () => {

@@ -33,15 +33,15 @@ export function zoomToFaces(photo: Photo, faces: readonly Box[], widthPx: number
   return aboutHeads(zoomTo(photo, zoom), heads);
 }
 
-/** The photo moved within its holder, where that cuts off a head that is known. */
+/** The photo moved within its holder, where that cuts off a known head or the shoulders below it. */
 export function withHeadsInView(photo: Photo, faces: readonly Box[]): Photo {
   const { width, height, imageWidth, imageHeight, cropX = 0, cropY = 0, rotation } = photo;
   if (!imageWidth || !imageHeight) return photo;
   const heads = faces.map((face) => turned(face, rotation));
   const isWhole = (head: Box) =>
-    head.left * imageWidth >= cropX &&
+    Math.max(head.left - head.width, 0) * imageWidth >= cropX &&
     head.top * imageHeight >= cropY &&
-    (head.left + head.width) * imageWidth <= cropX + width &&
+    Math.min(head.left + 2 * head.width, 1) * imageWidth <= cropX + width + 1e-6 &&
     (head.top + head.height) * imageHeight <= cropY + height;
   return heads.every(isWhole) ? photo : aboutHeads(photo, heads);
 }

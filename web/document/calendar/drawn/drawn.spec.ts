@@ -116,6 +116,17 @@ it.each([
   expect(Math.min(...written.map((mark) => mark.size))).toBeGreaterThanOrEqual(6);
 });
 
+it.each(['classic-box', 'family-columns', '2by2strip'])(
+  '%s: a page’s own colour shows through its Sundays',
+  (style) => {
+    const fields = drawMonth(lookOf({ style }), size, may).filter(
+      (mark) => mark.kind === 'area' && mark.fill && mark.height > 0.3,
+    );
+    expect(fields).toHaveLength(7);
+    expect(fields.every((field) => 'opacity' in field && field.opacity! < 0.1)).toBe(true);
+  },
+);
+
 it('draws what the customer typed as text', () => {
   const marks = drawMonth(lookOf({ style: 'classic-box' }), size, { ...may, entries: [entry(3, '<b>Anna & Tim</b>')] });
   expect(marksSvg(marks, size)).toContain('>&lt;b&gt;Anna &amp; Tim&lt;/b&gt;</text>');

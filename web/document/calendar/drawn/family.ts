@@ -10,6 +10,7 @@ import {
   down,
   type DrawnMonth,
   entriesOn,
+  glaze,
   isFree,
   labelOf,
   monthName,
@@ -114,7 +115,7 @@ function dayRow(look: Look, { width }: Size, planner: Planner, drawn: DrawnMonth
   const sharedText = shared.map(labelOf).join(', ');
   return [
     ...(free && cell.sunday
-      ? [{ kind: 'area' as const, left: 0, top: up, width, height: row, fill: cell.sunday }]
+      ? [{ kind: 'area' as const, left: 0, top: up, width, height: row, ...glaze(cell.sunday) }]
       : []),
     across(0, up, width, cell.line, cell.width),
     set(look, String(day), part(0.04, 0.15), size, colour ?? number.colour, { align: 'left', isBold: free }),

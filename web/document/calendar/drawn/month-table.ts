@@ -1,6 +1,6 @@
 import { getDays, weekdayOf } from '../../months';
 import type { Box, Size } from '../../project';
-import type { Mark } from '../marks';
+import type { AreaMark, Mark } from '../marks';
 import { inset, numberMarks } from './day-marks';
 import type { Look } from './looks';
 import {
@@ -10,6 +10,7 @@ import {
   down,
   type DrawnMonth,
   entriesOn,
+  glaze,
   isFree,
   set,
   titleMarks,
@@ -110,24 +111,25 @@ function cellMarks(look: Look, table: Table, drawn: DrawnMonth, day: number): re
   const block = blocks[(table.offset + day - 1) % 7];
   const own = (free && cell.sunday) || (code === 'SAT' && cell.saturday) || cell.fill;
   const fill = block ?? (isInside ? own : '');
-  const area: Mark = {
-    ...box,
-    kind: 'area',
-    radius: Math.min(cell.radius * box.height, box.width / 2),
-    ...(fill && { fill, opacity: isInside ? 1 : 0.3 }),
-    ...(hasBox && { stroke: cell.line, lineWidth: cell.width }),
-  };
-  const marks: readonly Mark[] = fill || hasBox ? [area] : [];
+  const area = { ...box, kind: 'area', radius: Math.min(cell.radius * box.height, box.width / 2) } as const;
+  const outlined: AreaMark = { ...area, ...(hasBox && { stroke: cell.line, lineWidth: cell.width }) };
+  const outline = hasBox ? [outlined] : [];
+  const marks: readonly Mark[] = !fill
+    ? outline
+    : block || cell.fill
+      ? [{ ...outlined, fill, opacity: isInside ? 1 : 0.3 }]
+      : // Most days show the page itself, and so do these.
+        [{ ...area, ...glaze(fill) }, ...outline];
   if (!isInside && !number.other) return marks;
   const entries = isInside ? entriesOn(drawn, day) : [];
   const plain = isInside ? (code === 'SAT' && number.saturday) || number.colour : block ? '#ffffff' : number.other;
-  const colour = free ? number.sunday : plain;
+  const ink = free ? number.sunday : plain;
   const isBold = isInside && (number.isBold || (free && number.isSundayBold));
   const date = isInside ? day : new Date(drawn.month.year, drawn.month.month, day).getDate();
   const size = Math.min(number.size * table.row, table.column * 0.42);
   return [
     ...marks,
-    ...numberMarks(look, box, { date: String(date), size, colour, isBold }, entries, drawn.widthOf),
+    ...numberMarks(look, box, { date: String(date), size, colour: ink, isBold }, entries, drawn.widthOf),
     ...noteLines(look, box),
   ];
 }

@@ -1,7 +1,8 @@
+import { hexOf, parseHexColour } from '../../designs/packs/palette';
 import { getDays, weekdayOf } from '../../months';
 import { type Box, type DayEntry, type Month, POINT, type Size } from '../../project';
 import { fontFace } from '../../texts/fonts';
-import type { LineMark, Mark, TextMark, TextWidth } from '../marks';
+import type { AreaMark, LineMark, Mark, TextMark, TextWidth } from '../marks';
 import { type CalendarTexts, dateKey, type LanguageTexts } from '../texts';
 import type { Look } from './looks';
 
@@ -76,6 +77,15 @@ export function set(
 }
 
 const pick = ({ left, top, width, height }: Box): Box => ({ left, top, width, height });
+
+/** A pale colour as a glaze: the same on white, and as light on any other ground. */
+export function glaze(colour: string): Pick<AreaMark, 'fill' | 'opacity'> {
+  const channels = parseHexColour(colour) ?? [0];
+  const opacity = 1 - Math.min(...channels) / 255;
+  if (opacity === 0 || opacity === 1) return { fill: colour };
+  const full = channels.map((channel) => 255 - (255 - channel) / opacity);
+  return { fill: hexOf(full), opacity: Math.round(opacity * 1000) / 1000 };
+}
 
 export const across = (left: number, top: number, width: number, colour: string, lineWidth: number): LineMark => ({
   kind: 'line',

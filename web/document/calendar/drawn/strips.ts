@@ -8,6 +8,7 @@ import {
   daysOf,
   down,
   type DrawnMonth,
+  glaze,
   isFree,
   monthName,
   set,
@@ -90,7 +91,7 @@ function columnTitle(look: Look, { width, height }: Size, drawn: DrawnMonth): re
 }
 
 const ground = ({ cell }: Look, box: Box, free: boolean): readonly Mark[] =>
-  free && cell.sunday ? [{ ...box, kind: 'area', fill: cell.sunday }] : [];
+  free && cell.sunday ? [{ ...box, kind: 'area', ...glaze(cell.sunday) }] : [];
 
 interface Places {
   readonly name: Box;

@@ -20,7 +20,7 @@ export function brightnessOf(colour: string): number {
   return 0.2126 * red + 0.7152 * green + 0.0722 * blue;
 }
 
-const hexOf = (rgb: readonly number[]): string =>
+export const hexOf = (rgb: readonly number[]): string =>
   `#${rgb.map((value) => Math.round(value).toString(16).padStart(2, '0')).join('')}`;
 
 /** Black, white and what lies between them, with hardly a tint. */
