@@ -163,6 +163,15 @@ describe('what must not get lost', () => {
     expect(objects).toMatchObject([{ elementType: 'text', text: '', pt: 'Text' }]);
   });
 
+  it('the words that older programs put on a spine aren’t printed as its title', () => {
+    const spine = (words: string) =>
+      `<node type="text" depth="1" isPrint="true"><name>cover-spine</name><textData>${words}</textData></node>`;
+    const xml = (words: string) =>
+      `<template><layout><page width="21" height="21">${spine(words)}</page></layout></template>`;
+    const [hint, title] = ['Type your text here', 'Norwegen'].map((words) => textsOf(read(xml(words), 'CANVAS')));
+    expect([hint?.[0]?.text, title?.[0]?.text]).toEqual(['', 'Norwegen']);
+  });
+
   it.each(forms)('who wrote a text that says what its design says, saved as %s', (form) => {
     const texts = [
       testText('Luna', { pt: 'Luna' }),

@@ -28,6 +28,8 @@ export const textDepth = (text: Text): number => (hasBox(text) ? 2 : 1);
 const HINT = 'Text';
 /** What it wrote on the back of advent calendars, which looks like words of the customer's. */
 const ADVENT_HINT = 'Enter your text here';
+/** What older programs wrote on the spine of a book until it had a title. */
+const SPINE_HINT = 'Type your text here';
 const hintLook = { fill: '#000000', opacity: 0.3 };
 
 export const writeText: WriteNode<Text> = (text, place, writing) => {
@@ -178,6 +180,7 @@ function isUntouched(node: StoredNode, words: string): boolean {
   if (node.text('isPT') === 'true') return isSample;
   if (!words.trim()) return node.reading.isSimple;
   if (node.reading.namesCopies && words === ADVENT_HINT) return true;
+  if (node.text('name') === SPINE_TEXT && words === SPINE_HINT) return true;
   if (node.reading.isSimple && words === HINT) return node.number('alpha', 1) === hintLook.opacity;
   return (node.attribute('isPrint') ?? String(!isSample)) === 'false';
 }
