@@ -5,6 +5,7 @@ import { DataService } from '#web/api/data-service';
 import { OrderedOptions } from '#web/api/ordered-options';
 import { problemOf, type Reply } from '#web/api/reply';
 import { Counts } from '#web/api/session/counts';
+import { SessionStore } from '#web/api/session/session-store';
 import { themeOf } from '#web/api/stored-projects';
 import type { Ordered } from '#web/canvas/project/order-project';
 import { ASK } from '#web/core/ask';
@@ -89,6 +90,7 @@ export class ProjectActions {
   private readonly list = inject(ProjectList);
   private readonly copies = inject(ProjectCopies);
   private readonly shop = inject(DataService);
+  private readonly session = inject(SessionStore);
   private readonly counts = inject(Counts);
   private readonly ask = inject(ASK);
   private readonly doors = inject(DOORS);
@@ -246,6 +248,7 @@ export class ProjectActions {
     // What nobody else sees any more is still the customer's own.
     if (kind === 'unshare' && this.list.view() === 'own') this.list.change(project, { isShared: 'No', email: [] });
     else this.list.remove(project);
+    if (kind !== 'unshare') this.session.forgetOpenProject(albumCode);
     this.list.recount();
   }
 

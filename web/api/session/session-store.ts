@@ -1,12 +1,13 @@
 import { Injectable, signal } from '@angular/core';
 import type { StoredSession } from '#host/bridge-contract';
+import { type KeptTab, readKeptTabs, writeKeptTabs } from './kept-tabs';
 import { readUserInfo, type UserInfo } from './user-info';
 
 /** When the customer last did something, as text of a date. */
 export const activityKey = 'ng2Idle.lastactivity.doneat';
 
-/** The projects that the customer has open side by side, as their editor writes them. */
-export const openProjectsKey = 'openProjects';
+/** The projects that the customer has open side by side. */
+const openProjectsKey = 'openProjects';
 
 /**
  * The one writer of `userInfo`. The desktop host keeps a copy beyond the end of the program, and other windows hear of
@@ -32,6 +33,25 @@ export class SessionStore {
     else localStorage.removeItem('userInfo');
     this.current.set(user);
     this.tellHost();
+  }
+
+  /** What this customer had open side by side when the program ended. */
+  openProjects(): readonly KeptTab[] {
+    return readKeptTabs(localStorage.getItem(openProjectsKey), this.user()?.Email ?? '');
+  }
+
+  keepOpenProjects(tabs: readonly KeptTab[]): void {
+    const text = writeKeptTabs(tabs, this.user()?.Email ?? '');
+    if (text === localStorage.getItem(openProjectsKey)) return;
+    localStorage.setItem(openProjectsKey, text);
+    this.tellHost();
+  }
+
+  /** A project that the customer no longer has isn't opened again with the others. */
+  forgetOpenProject(albumCode: string): void {
+    const tabs = this.openProjects();
+    if (tabs.some((tab) => tab.albumCode === albumCode))
+      this.keepOpenProjects(tabs.filter((tab) => tab.albumCode !== albumCode));
   }
 
   /** Keeps the session in the host, or has it forgotten there; one after the other, so that the last one counts. */

@@ -3,7 +3,7 @@ import { provideRouter } from '@angular/router';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { GlobalService } from '#web/core/global-service';
 import { DataService } from '../data-service';
-import { activityKey } from './session-store';
+import { activityKey, SessionStore } from './session-store';
 import { UserSessionService } from './user-session-service';
 
 const customer = { FirstName: 'Ada', LastName: 'Berg', Email: 'ada@berg.de', user_type: 'Normal', userNumber: '7' };
@@ -48,6 +48,17 @@ it('signs a customer in, counts the cart, and forgets both', async () => {
   expect(localStorage.getItem('sso_id')).toBeNull();
   expect(shop['logout']).toHaveBeenCalledWith({}, { token: 'customer-token' });
   await vi.waitFor(() => expect([stored(), session.user(), cartLength()]).toEqual([null, null, 0]));
+});
+
+it('a project that is gone isn’t opened again with the customer’s others', async () => {
+  const { session, signIn } = start();
+  await signIn();
+  const store = TestBed.inject(SessionStore);
+  store.keepOpenProjects(['book', 'card'].map((albumCode) => ({ albumCode, productCode: 'P', name: '', product: '' })));
+  store.forgetOpenProject('book');
+  expect(store.openProjects().map(({ albumCode }) => albumCode)).toEqual(['card']);
+  session.signOut();
+  expect(store.openProjects()).toEqual([]);
 });
 
 it.each([

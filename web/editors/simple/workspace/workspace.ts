@@ -1,13 +1,13 @@
 import { computed, DestroyRef, effect, inject, Injectable, resource, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
 import { mendWhenBack } from '#web/api/mend-when-back';
-import { openProjectsKey, SessionStore } from '#web/api/session/session-store';
+import type { KeptTab } from '#web/api/session/kept-tabs';
+import { SessionStore } from '#web/api/session/session-store';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { OpenRequest } from '#web/editors/shared/opening';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { Pictures } from '#web/photos/pictures/pictures';
 import type { Format } from '../copies/format-dialog';
-import { type KeptTab, readKeptTabs, writeKeptTabs } from './kept-tabs';
 
 /** A project that is open in a tab. */
 export interface WorkspaceTab {
@@ -63,7 +63,8 @@ export class Workspace {
     this.owner = this.store.user()?.Email;
     if (!this.owner) return;
     const there = new Set(this.open().map(({ albumCode }) => albumCode));
-    const kept = readKeptTabs(localStorage.getItem(openProjectsKey), this.owner)
+    const kept = this.store
+      .openProjects()
       .filter(({ albumCode }) => !there.has(albumCode))
       .map((tab) => ({ albumCode: tab.albumCode, request: requestOf(tab), kept: tab }));
     if (kept.length) this.open.update((tabs) => [...kept, ...tabs]);
@@ -126,11 +127,7 @@ export class Workspace {
 
   /** For their owner alone: what somebody else had open isn't overwritten. */
   private keep(tabs: readonly KeptTab[]): void {
-    if (!this.owner || this.store.user()?.Email !== this.owner) return;
-    const text = writeKeptTabs(tabs, this.owner);
-    if (text === localStorage.getItem(openProjectsKey)) return;
-    localStorage.setItem(openProjectsKey, text);
-    this.store.tellHost();
+    if (this.owner && this.store.user()?.Email === this.owner) this.store.keepOpenProjects(tabs);
   }
 }
 
