@@ -480,6 +480,9 @@ test('an edition with a payment page leads there from the cart, and nowhere else
   await program.go('/app/warenkorb/zahlung');
   await page.locator('article.line').first().waitFor();
   expect(page.url()).toMatch(/warenkorb$/);
+  // The address by which editors lead to the cart.
+  await program.go('/app/mycart');
+  await page.waitForURL(/warenkorb$/);
   await orderCart(program.page);
   expect(page.url()).toMatch(/zahlung$/);
   await payByCard(program.page);

@@ -14,7 +14,7 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { Router, RouterOutlet } from '@angular/router';
+import { ActivatedRoute, Router, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { offerMigration } from '#web/account/migration/offer-migration';
 import { mendWhenBack } from '#web/api/mend-when-back';
@@ -88,6 +88,7 @@ export class CartPageComponent {
   private readonly injector = inject(Injector);
   private readonly location = inject(Location);
   private readonly router = inject(Router);
+  private readonly route = inject(ActivatedRoute);
   private readonly customer = inject(UserSessionService);
   private readonly doors = inject(DOORS);
   private readonly payments = inject(Payments);
@@ -157,7 +158,11 @@ export class CartPageComponent {
       if (outcome !== 'unpaid')
         return void (isOutstanding ? this.router.navigateByUrl(pageRoute('ORDERS_PREVIEW')) : this.thank(orderNumber));
     }
-    if (await this.takeOver(this.sessionID())) return;
+    // Another session begins the cart anew. The editor may have had this one.
+    if ((await this.takeOver(this.sessionID())) && this.customer.user()?.auth !== token) return;
+    // The payment page lies below the cart's own address, and would find another cart.
+    if (edition.hasPaymentPage && !this.route.routeConfig?.children)
+      return void this.router.navigateByUrl(pageRoute('CART_PREVIEW'), { replaceUrl: true });
     if (!this.customer.user()) return this.welcomeStranger(wasHere);
     this.offerAccount();
     this.reached.set(0);
@@ -166,7 +171,7 @@ export class CartPageComponent {
     if (this.delivery.profile()?.migrated === 'No') runInInjectionContext(this.injector, () => void offerMigration());
   }
 
-  /** Goes on with the session of the editor that led here. Its cart is loaded when its user is known. */
+  /** Goes on with the session of the editor that led here. */
   private async takeOver(code: string | undefined): Promise<boolean> {
     if (!code || code === this.takenOver || this.customer.user()?.SSO_ID === code) return false;
     this.takenOver = code;
