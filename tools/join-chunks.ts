@@ -1,4 +1,4 @@
-import { existsSync, readFileSync, rmSync } from 'node:fs';
+import { existsSync, readFileSync, rmSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 import { rolldown } from 'rolldown';
 
@@ -47,6 +47,8 @@ export async function joinChunks(folder: string): Promise<void> {
   const written = new Set(output.map(({ fileName }) => join(folder, fileName)));
   for (const chunk of [...joined, ...(await build.watchFiles)]) if (!written.has(chunk)) rmSync(chunk, { force: true });
   await build.close();
+  // One import of the framework is enough, and the first picture waits for all of it.
+  if (statSync(main).size > 50_000) throw new Error('`web/main.ts` brings more than the first picture needs.');
 }
 
 /** What the first script loads at once, without what it needs itself. */

@@ -1,7 +1,22 @@
+import { signal } from '@angular/core';
 import type { DataService } from '#web/api/data-service';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 
 const withoutEnd = (address: string): string => address.replace(/\/+$/, '');
+
+/** From now on what is on the screen follows each address that may become another, so read them where you use them. */
+export function letAddressesChange(): void {
+  for (const name of ['RESOURCE_URL_AMAZON', 'RESOURCE_URL_AMAZON_LAMDA', 'DOMAIN'] as const) {
+    const address = signal(EnvironmentConfig[name]);
+    Object.defineProperty(EnvironmentConfig, name, {
+      get: address,
+      set: (to: string) => {
+        address.set(to);
+      },
+      enumerable: true,
+    });
+  }
+}
 
 /**
  * The shop may keep its pictures and its website elsewhere than this version was told. The first page doesn't wait for it:

@@ -4,9 +4,10 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { config } from './config';
 import { tellOfLostPayments } from './lost-payments';
 import { NimbraComponent } from './root';
-import { followShopAddresses } from './shop-addresses';
+import { followShopAddresses, letAddressesChange } from './shop-addresses';
 
 export async function startProgram(): Promise<void> {
+  letAddressesChange();
   const { injector } = await bootstrapApplication(NimbraComponent, config);
   // The first page comes first.
   await new Promise((resolve) => requestIdleCallback(resolve, { timeout: 3000 }));

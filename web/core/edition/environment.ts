@@ -1,4 +1,3 @@
-import { signal } from '@angular/core';
 import { backendOf } from '#editions/edition-config';
 import { countryOf, type Edition, editions } from '#editions/editions';
 import type { OutsideServices } from '#editions/outside-services';
@@ -97,24 +96,13 @@ const isOurs = ({ environmentType, stageEnvironmentType }: Edition) =>
 
 /** The edition that this page runs for, and what is known about it. */
 export const edition: Edition = editions.find(isOurs) ?? editions[0]!;
-export const EnvironmentConfig: Environment = followed(
-  environmentOf(edition, flags.shopAddress ?? '', flags.environmentType, flags.shopKeys, flags.paymentLibraries),
+export const EnvironmentConfig: Environment = environmentOf(
+  edition,
+  flags.shopAddress ?? '',
+  flags.environmentType,
+  flags.shopKeys,
+  flags.paymentLibraries,
 );
-
-/** The shop may name other addresses while the program runs. What is on the screen follows, so read them where you use them. */
-function followed(environment: Environment): Environment {
-  for (const name of ['RESOURCE_URL_AMAZON', 'RESOURCE_URL_AMAZON_LAMDA', 'DOMAIN'] as const) {
-    const address = signal(environment[name]);
-    Object.defineProperty(environment, name, {
-      get: address,
-      set: (to: string) => {
-        address.set(to);
-      },
-      enumerable: true,
-    });
-  }
-  return environment;
-}
 
 /** Those that this edition uses. */
 export const services: OutsideServices = flags.services ?? {};
