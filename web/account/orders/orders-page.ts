@@ -93,12 +93,20 @@ export class OrderComponent {
 
   protected readonly thank = (): Promise<void> => this.thanks.thankForOwed();
 
+  /** The shop answers a hundred at a time. The first ones show at once. */
   protected readonly getOrders = async (): Promise<void> => {
     const token = this.token();
-    const reply = await this.shop.myOrders({ page: 1, limit: 100, orderCount: 'No' });
-    if (token !== this.token()) return;
-    this.hasFailed.set(!reply.success);
-    if (reply.success) this.orders.set(reply.data);
+    const orders = new Map<string, OrderListEntry>();
+    for (let page = 1, isWhole = false; !isWhole; page++) {
+      const reply = await this.shop.myOrders({ page, limit: 100, orderCount: 'No' });
+      if (token !== this.token()) return;
+      this.hasFailed.set(!reply.success);
+      if (!reply.success) return;
+      const { size } = orders;
+      for (const order of reply.data) orders.set(order.ID, order);
+      isWhole = orders.size >= reply.totalRecord || orders.size === size;
+      if (isWhole || !this.orders()) this.orders.set([...orders.values()]);
+    }
   };
 
   protected async viewOrder(order: OrderListEntry): Promise<void> {
