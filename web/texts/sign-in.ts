@@ -642,6 +642,16 @@ export const signIn = {
     da: 'Vi har sendt dig en kode på e-mail.',
     sv: 'Vi har mejlat en kod till dig.',
   },
+  'web.login_otp_limit_over_msg': {
+    de: 'Sie haben zu viele Codes angefordert. Bitte versuchen Sie es später noch einmal.',
+    en: 'You have asked for too many codes. Please try again later.',
+    fr: 'Vous avez demandé trop de codes. Veuillez réessayer plus tard.',
+    it: 'Hai richiesto troppi codici. Riprova più tardi.',
+    es: 'Has pedido demasiados códigos. Inténtalo de nuevo más tarde.',
+    nl: 'Je hebt te veel codes aangevraagd. Probeer het later opnieuw.',
+    da: 'Du har bedt om for mange koder. Prøv igen senere.',
+    sv: 'Du har begärt för många koder. Försök igen senare.',
+  },
   'web.login_otp_expired_msg': {
     de: 'Dieser Code ist nicht mehr gültig.',
     en: 'This code has expired.',

@@ -48,7 +48,10 @@ export class SignInStore {
         return { type: 'checked', result: await this.check(errand.email) };
       case 'code': {
         const reply = await this.customer.requestCode({ email: errand.email, newsletter: false });
-        return reply.success ? { type: 'code-sent', at: Date.now() } : { type: 'refused', message: problemOf(reply) };
+        if (reply.success) return { type: 'code-sent', at: Date.now() };
+        // Nothing else keeps the shop from sending one.
+        const isLimit = !reply.message && reply.reason === 'refused';
+        return { type: 'refused', message: isLimit ? 'web.login_otp_limit_over_msg' : problemOf(reply) };
       }
       case 'confirmation': {
         const reply = await this.shop.resendVerificationMail({ email: errand.email });
