@@ -10,6 +10,7 @@ export interface PaymentReturn {
   readonly payload?: string;
   readonly md?: string;
   readonly pares?: string;
+  readonly paymentMethod?: string;
 }
 
 /** A whole address of this program. Providers put their result into its query, before the "#". */
@@ -33,13 +34,20 @@ export function readReturn(hash: string, keptMd = localStorage.getItem('MD')): P
   const asked = new URLSearchParams(hash.split('?')[1] ?? '');
   const value = (name: string) => asked.get(name) || undefined;
   const [redirectResult, pares, payload] = [value('redirectResult'), value('PaRes'), value('payload')];
+  const paymentMethod = value('paym');
   if (redirectResult) return { redirectResult };
-  if (pares) return { pares, md: value('MD') ?? keptMd ?? '', payload: localStorage.getItem('paymentData') ?? '' };
-  return payload ? { payload } : null;
+  if (pares)
+    return {
+      pares,
+      md: value('MD') ?? keptMd ?? '',
+      payload: localStorage.getItem('paymentData') ?? '',
+      paymentMethod,
+    };
+  return payload ? { payload, paymentMethod } : null;
 }
 
 const phoneReturnKey = 'MOBILEAPP_REDIRECTURL';
-const results = ['redirectResult', 'payload', 'PaRes', 'MD'];
+const results = ['redirectResult', 'payload', 'PaRes', 'MD', 'paym'];
 
 /** The router keeps only what stands behind the "#", so a result in front of it has to move there before it starts. */
 export function moveResult(): void {
