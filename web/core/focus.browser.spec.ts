@@ -35,6 +35,17 @@ test('the focus comes back to what was busy, and goes to the same button of the 
   expect(focused()).toBe('');
 });
 
+test('a field that takes the place of its button has the focus, also the second time', async () => {
+  const closed = '<b>Holidays</b><button id="rename">Rename</button>';
+  put(`<div><section><div id="name">${closed}</div></section></div>`);
+  for (const field of ['first', 'second']) {
+    at('#rename').focus();
+    at('#name').outerHTML = `<form id="open"><input id="${field}" autofocus><button>Save</button></form>`;
+    await expect.poll(focused).toBe(field);
+    at('#open').outerHTML = `<div id="name">${closed}</div>`;
+  }
+});
+
 test('what can do nothing now keeps the focus; whose place is gone as a whole goes on from the beginning of the page', async () => {
   put('<main class="content-area" id="page" tabindex="-1"><button id="step" aria-disabled="true">Undo</button></main>');
   let steps = 0;

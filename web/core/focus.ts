@@ -162,6 +162,9 @@ function standsThere(around: HTMLElement, place: Place): HTMLElement | undefined
   const { index } = place.at(-1)!;
   const now = (around.children[index] ?? around.lastElementChild) as HTMLElement | null;
   if (!now) return undefined;
+  // A field in place of the button that opened it. Chrome minds the attribute only the first time on a page.
+  const field = now.querySelector<HTMLElement>('[autofocus]');
+  if (field && canHave(field)) return field;
   const same = place.slice(0, -1).reduceRight<Element | undefined>((at, step) => at?.children[step.index], now);
   if (same?.tagName === place[0]!.element.tagName && canHave(same as HTMLElement)) return same as HTMLElement;
   const all = [now, ...now.querySelectorAll<HTMLElement>(reachable)].filter((each) => each.matches(reachable));
