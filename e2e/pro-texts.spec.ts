@@ -107,6 +107,7 @@ test('the text of a spine is typed in a dialog, which gives it back as it was', 
   await page.keyboard.type('Schweden');
   await button('Zurück').click();
   await field.waitFor({ state: 'detached' });
-  await spine();
+  // Enter is the road of those who work with keys.
+  await page.keyboard.press('Enter');
   await expect.poll(() => field.inputValue()).toBe('Norwegen 2026');
 });

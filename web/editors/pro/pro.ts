@@ -9,6 +9,7 @@ import type { EditorKind } from '#web/editors/shared/editor-kind';
 import { calendarPanel, photosPanel } from '#web/editors/shared/panel';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { showFirstPreview } from '#web/editors/shared/preview/open-preview';
+import { isSmallWindow } from '#web/editors/shared/small-window';
 import { usual } from '#web/editors/shared/usual';
 import { offerDesign, offerPhotos } from './auto-design/first-steps';
 import {
@@ -91,8 +92,13 @@ export const pro: EditorKind = {
     await openSelectDateModal(session);
     await offerPhotos(session, session.get(ProjectPhotos));
   },
-  photosCame: (session, { chosen }) =>
-    isProjectNotEmpty(session) ? offerLaterPhotos(session, chosen) : offerDesign(session, session.get(DesignStore)),
+  photosCame(session, { chosen }) {
+    // Whoever brings the first photos, perhaps from another panel, sees them.
+    if (chosen.length === session.editor.project().photos.length && !isSmallWindow()) session.panels.show('photos');
+    return isProjectNotEmpty(session)
+      ? offerLaterPhotos(session, chosen)
+      : offerDesign(session, session.get(DesignStore));
+  },
   designPages: (session) => (canAutoDesign(session) ? () => autoDesignConfirm(session) : undefined),
   savesItself: () => false,
 };

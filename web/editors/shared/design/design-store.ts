@@ -47,7 +47,7 @@ export class DesignStore {
       loader: ({ params }) => this.resourcesOf(params.themeId),
     }),
   );
-  private readonly loadedDesigns = mending(
+  readonly loadedDesigns = mending(
     resource({
       params: () => this.ready() && { themeId: this.themeId(), ...this.ready() },
       loader: ({ params }) => this.designsOf(params.themeId),

@@ -5,6 +5,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { isForCover } from '#web/document/designs/read-design';
 import { getEditorType } from '#web/document/product-rules';
+import { Awaited } from '../awaited';
 import { LargeView, neighbour } from '../large-view';
 import { startDrag } from '../photos/dragging';
 import { ProjectSession } from '../project-session';
@@ -16,7 +17,7 @@ import { deleteDesign, switchDesign } from './own-designs';
 /** Finished pages, one of which the open page can become. Customers find their own beside those of the library. */
 @Component({
   selector: 'app-designs-panel',
-  imports: [DesignPicture, IconButton, LargeView, LibIconComponent, TranslatePipe],
+  imports: [Awaited, DesignPicture, IconButton, LargeView, LibIconComponent, TranslatePipe],
   templateUrl: './designs-panel.html',
   styleUrl: './designs-panel.css',
   host: { class: 'ed-panel', role: 'complementary' },

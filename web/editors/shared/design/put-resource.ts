@@ -3,6 +3,7 @@ import { withReadableTexts } from '#web/document/designs/readable-texts';
 import { newSticker } from '#web/document/designs/resources/place-sticker';
 import { putGround } from '#web/document/designs/resources/put-ground';
 import type { Resource } from '#web/document/designs/resources/read-resources';
+import { sideFor } from '#web/document/layout/sides';
 import { moveInto } from '#web/document/placement/bounds';
 import { withFrame, withMask } from '#web/document/placement/looks';
 import { fittingVariant } from '#web/document/placement/shape-variants';
@@ -72,7 +73,8 @@ export async function dropResource(session: ProjectSession, resource: Resource, 
   if (!page) return;
   if (resource.kind === 'background' || resource.kind === 'overlay') {
     const isSpread = page.kind === 'spread' && hasHalves(page, session.product());
-    await putResource(session, resource, isSpread ? halfAt(page, point.x) : 'page');
+    const side = sideFor(editor.project(), page, session.product(), halfAt(page, point.x));
+    await putResource(session, resource, isSpread ? side : 'page');
   } else if (resource.kind === 'clipart') {
     if (await isThere(session, resource)) addSticker(session, resource, [{ pageId: page.id }], point);
   } else {

@@ -37,7 +37,8 @@ export async function dropOnPage(
   const page = session.editor.page();
   if (!photo || !page) return;
   if (page.takesNoPhotos) return session.toasts.info('toaster.design_page_locked');
-  const holder = photoAt(page, point);
+  // Of a finished design the empty places are meant, also where one is missed by a little.
+  const holder = photoAt(page, point) ?? (hasFixedDesign(session, page) ? holderFor(session, photo) : undefined);
   if (holder && isContentLocked(holder)) return session.toasts.info('toaster.toast_object_content_locked');
   const half = halfAt(page, point.x);
   const full = fullSide(session, page, half);
@@ -114,9 +115,11 @@ function addPrint(session: ProjectSession, photo: PhotoRecord): boolean {
 }
 
 /** A ready-made design of a single page takes photos in its holders alone; its designers may add others. */
-function isFixedDesign({ editor, product, user, toasts }: ProjectSession, page = editor.page()): boolean {
-  const isFixed =
-    !!page?.idPageId && getEditorType(product().preview) === 'INPAGE' && user.user()?.isDesigner !== 'Yes';
-  if (isFixed) toasts.info('toaster.toast_design_used_on_page');
+const hasFixedDesign = ({ product, user }: ProjectSession, page?: Page): boolean =>
+  !!page?.idPageId && getEditorType(product().preview) === 'INPAGE' && user.user()?.isDesigner !== 'Yes';
+
+function isFixedDesign(session: ProjectSession, page = session.editor.page()): boolean {
+  const isFixed = hasFixedDesign(session, page);
+  if (isFixed) session.toasts.info('toaster.toast_design_used_on_page');
   return isFixed;
 }

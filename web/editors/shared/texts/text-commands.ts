@@ -46,7 +46,9 @@ export const textCommands: readonly Command[] = [
     },
     run: (session) => {
       const [text] = selectedTexts(session);
-      if (session.editor.policy.typing === 'page') session.stage()?.type(text!.elementId, 'end');
+      // A spine's text has its dialog, as by a double click.
+      const isTypedHere = session.editor.policy.typing === 'page' && text!.name !== SPINE_TEXT;
+      if (isTypedHere) session.stage()?.type(text!.elementId, 'end');
       else void openTextDialog(session, text!);
     },
   },

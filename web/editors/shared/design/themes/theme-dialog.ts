@@ -6,6 +6,7 @@ import type { IdeaPageRecord, Theme } from '#web/api/records/themes';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { IconButton } from '#web/core/controls/icon-button';
 import { getEditorType } from '#web/document/product-rules';
+import { Awaited } from '../../awaited';
 import { ProjectSession } from '../../project-session';
 import { DesignPicture } from '../design-picture';
 import { DesignStore } from '../design-store';
@@ -24,7 +25,7 @@ export interface ChosenTheme {
  */
 @Component({
   selector: 'app-theme-dialog',
-  imports: [DesignPicture, DialogHeader, IconButton, TranslatePipe],
+  imports: [Awaited, DesignPicture, DialogHeader, IconButton, TranslatePipe],
   templateUrl: './theme-dialog.html',
   styleUrl: './theme-dialog.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -35,7 +36,7 @@ export class ThemeDialog {
   protected readonly themes = mending(resource({ loader: () => this.store.themes() }));
   /** The theme that is looked at. */
   protected readonly theme = signal<Theme | undefined>(undefined);
-  private readonly records = mending(
+  protected readonly records = mending(
     resource({
       params: () => this.theme()?.id,
       loader: ({ params }) => this.store.suitableDesignsOf(params),
@@ -49,7 +50,6 @@ export class ThemeDialog {
   protected readonly description = computed(
     () => new DOMParser().parseFromString(this.theme()?.shortDescription ?? '', 'text/html').body.textContent,
   );
-  protected readonly isLoading = computed(() => this.themes.isLoading() || this.records.isLoading());
 
   protected choose(theme: Theme, isForPages: boolean): void {
     this.modal.close({ theme, isForPages, design: this.design() } satisfies ChosenTheme);
