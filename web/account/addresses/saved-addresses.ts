@@ -108,11 +108,12 @@ export class SavedAddresses {
   }
 
   protected async add(): Promise<void> {
-    const [countries, profile] = [this.profiles.countries(), this.profiles.profile()];
+    const countries = this.profiles.countries();
+    const usual = this.book.usual('billing')?.selectedCountryCode;
     const home =
-      countries.find(({ countryCode }) => countryCode === profile?.Country) ??
+      countries.find(({ countryCode }) => countryCode === usual) ??
       countries.find(({ isDefault }) => isDefault === 'Yes');
-    const address = newAddress(home && billingCountry(home), profile?.userEmail);
+    const address = newAddress(home && billingCountry(home), this.profiles.profile()?.userEmail);
     await this.edit(address, 'web.mycart_ship_address_dropdown_tit');
   }
 
