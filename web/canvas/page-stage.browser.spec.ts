@@ -154,17 +154,21 @@ describe('what is drawn is what the records say', () => {
   });
 
   test('with several selected that are moved, and one of them changed by a tool', async () => {
-    const { editor, stage, follow, drag, object, strayPixels } = await show([
+    const { editor, stage, follow, mouse, object, strayPixels } = await show([
       photo('a', box(2, 2, 4, 3)),
       photo('b', box(8, 4, 4, 3), { angle: 30 }),
     ]);
     editor.selection.set(['a', 'b']);
     await follow();
-    await drag([3, 3], [5, 3.4]);
+    mouse('mousedown', [3, 3]);
+    for (const type of ['mousemove', 'mouseup']) mouse(type, [5, 3.4]);
+    await follow();
     expect([object('a').left, object('b').left]).toEqual([expect.closeTo(4), expect.closeTo(10)]);
     editor.change('object_change', (project) => withObjects(project, ['b'], (each) => ({ ...each, width: 5 })));
     await follow();
     expect(stage.canvas.getActiveObjects()).toHaveLength(2);
+    for (const type of ['mousedown', 'mouseup']) mouse(type, [5, 4]);
+    expect(editor.selection()).toEqual(['a']);
     expect(await strayPixels()).toBe(0);
   });
 });

@@ -165,14 +165,18 @@ export class PageStage {
   /** What lies under a point of the screen: the place on the page, in centimetres, and the topmost object there. */
   under(at: ScreenPoint): { place: Point; object?: PageObject } {
     const place = this.view.placeUnder(at);
+    const hit = this.topmostAt(place);
+    return { place, object: hit && this.objects.recordOf(hit) };
+  }
+
+  private topmostAt(place: Point): FabricObject | undefined {
     const point = new FabricPoint(place);
     const { x, y } = point.transform(this.canvas.viewportTransform);
-    const hit = this.canvas
+    return this.canvas
       .getObjects()
       .findLast(
         (object) => object.evented && object.containsPoint(point) && !this.canvas.isTargetTransparent(object, x, y),
       );
-    return { place, object: hit && this.objects.recordOf(hit) };
   }
 
   /** Lets the customer type in a text of the open page: in place of its words, or after them. */
@@ -340,13 +344,20 @@ export class PageStage {
     if (page) void this.show(page);
   }
 
-  /** Backgrounds and overlays are selected by a click, because a press on them begins a frame. */
+  /**
+   * Backgrounds and overlays are selected by a click, because a press on them begins a frame. So is one of several that are
+   * selected, because a press on it may move them all.
+   */
   private clicked({ e, target, scenePoint: { x, y } }: TPointerEventInfo): void {
     const id = target && this.objects.idOf(target);
     if (id && target.evented && !target.selectable) this.editor.selection.set([id]);
-    this.selecting.follow();
     // The other button opens the menu of what it has selected.
     const isOther = 'button' in e && e.button > 0;
+    if (target instanceof ActiveSelection && !isOther && !e.shiftKey) {
+      const member = target.getObjects().find((each) => each === this.topmostAt({ x, y }));
+      if (member) this.editor.selection.set([this.objects.idOf(member)!]);
+    }
+    this.selecting.follow();
     if (id && !isOther) this.tell({ kind: 'clicked', object: this.objects.recordOf(target!), place: { x, y } });
   }
 

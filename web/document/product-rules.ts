@@ -78,6 +78,12 @@ export function offeredFontSizes({ settings }: Pick<ProductInfo, 'settings'>): r
   return sizes.filter((size) => size > 0);
 }
 
+/** The largest of them up to the wanted one, so that words only have sizes that the customer could have chosen. */
+export function offeredFontSize(wanted: number, product: Pick<ProductInfo, 'settings'>): number {
+  const sizes = offeredFontSizes(product);
+  return sizes.findLast((size) => size <= wanted + 0.01) ?? sizes[0] ?? Math.max(1, Math.floor(wanted + 0.01));
+}
+
 /** How much is cut off on each side of a page. A book's cover has a bleed of its own. */
 export function bleedOf(page: Page, project: Pick<Project, 'cover'>, product: ProductInfo): number {
   const isBookCover = page.kind === 'cover' && getEditorType(product.preview) === 'BOOK';

@@ -5,7 +5,7 @@ import { isOnSide, sidesOf } from '../layout/sides';
 import { isShaped, withMask, withoutDesignLook, withoutLook } from '../placement/looks';
 import { coverHolder, fillHolder } from '../placement/placement';
 import { overlapOf } from '../placement/push-neighbours';
-import { getEditorType, hasHalves } from '../product-rules';
+import { getEditorType, hasHalves, offeredFontSize } from '../product-rules';
 import { isEmptyHolder, isFilled, type Page, type PageObject, type Photo, type Project, SPINE_TEXT } from '../project';
 import { isSticker, newBackground, newClipart, newHolder, newOverlay, newText } from '../templates';
 import { styleOfFace } from '../texts/fonts';
@@ -228,7 +228,7 @@ function placed(element: DesignElement, place: Place): PageObject | undefined {
     ...styleOfFace(element.f),
     isPT: element.isPT,
     textType: element.text_type === 'type_normal' ? undefined : element.text_type,
-    fontSize: Math.floor(element.fs * size),
+    fontSize: offeredFontSize(element.fs * size, place.product),
     fill: withSign(element.fc),
     ...(element.backgroundColor && { backgroundColor: withSign(element.backgroundColor) }),
     textAlign: element.textAlign,

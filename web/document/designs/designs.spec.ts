@@ -134,6 +134,8 @@ it('fits what was made for another size: grounds cover, ornaments keep their sha
     fontWeight: 'bold',
     fontSize: 30,
   });
+  const listed = { ...product, settings: { fontSizeValues: '12,24,28,32' } };
+  expect(applyTheme(project, '5', designs, listed).pages[2]!.objects[1]).toMatchObject({ pt: 'Ahoi', fontSize: 28 });
 });
 
 const placed = (design: object, page: Page, preview = 'SOFTBOOK') => {

@@ -7,7 +7,7 @@ import {
   coverSize,
   getEditorType,
   getPageCount,
-  offeredFontSizes,
+  offeredFontSize,
   pageSize,
   spreadSize,
 } from '../product-rules';
@@ -100,7 +100,9 @@ function convertPage(page: Page, bleed: number, to: Sheet, product: ProductInfo)
     if (object.elementType === 'image') return { ...covered(object, width, height), left, top, isFitImage: false };
     if (object.elementType === 'clipart') return { ...covered(object, width, height), left, top };
     const placed = { ...object, left, top, width, height };
-    return placed.elementType === 'text' ? withTypeOf(placed, offered(placed.fontSize * size, product)) : placed;
+    return placed.elementType === 'text'
+      ? withTypeOf(placed, offeredFontSize(placed.fontSize * size, product))
+      : placed;
   };
   const { bleed: _own, ...rest } = page;
   return { ...rest, width: to.width, height: to.height, objects: page.objects.map(convert) };
@@ -116,12 +118,6 @@ const hasBand = (text: Text): boolean => ['heading', 'footer'].includes(roleOf(t
 function sizeOfType({ height, angle }: Text, across: number, down: number, page: Size): number {
   if (angle || across <= down) return Math.min(across, down);
   return Math.min(across, Math.max(down, page.height / 4 / height));
-}
-
-/** The largest size of type up to the wanted one that the customer could have chosen. */
-function offered(wanted: number, product: ProductInfo): number {
-  const sizes = offeredFontSizes(product);
-  return sizes.findLast((size) => size <= wanted + 0.01) ?? sizes[0] ?? Math.max(1, Math.floor(wanted + 0.01));
 }
 
 /** Where an edge comes to lie. What reaches into the bleed does so afterwards, so that no white rim appears at the cut. */

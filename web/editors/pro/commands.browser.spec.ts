@@ -1,8 +1,8 @@
 import { signal } from '@angular/core';
 import { beforeEach, expect, test } from 'vitest';
 import { Editor } from '#web/canvas/editor';
-import { withObjects } from '#web/document/changes';
-import type { PageObject } from '#web/document/project';
+import { mapPages, withObjects } from '#web/document/changes';
+import { isFilled, type PageObject } from '#web/document/project';
 import { testBackground, testContext, testHolder, testPhoto, testProject, testText } from '#web/document/testing';
 import { commandOf } from '#web/editors/shared/commands/command';
 import { Clipboard } from '#web/editors/shared/objects/copies/clipboard';
@@ -90,6 +90,20 @@ test('locked objects stay when others are deleted, and the customer learns why',
   await open.run('delete', 'photo', 'locked');
   expect(open.editor.page()!.objects.map(({ elementId }) => elementId)).toEqual(['text', 'empty', 'locked']);
   expect(open.told).toEqual(['toaster.toast_unlock_first_to_del']);
+});
+
+test('on a finished card photos leave their places, and a place goes when it is deleted itself', async () => {
+  const { editor, session, run } = open;
+  Object.assign(session, { product: signal(testContext('INPAGE').product) });
+  editor.amend((project) => mapPages(project, (page) => ({ ...page, idPageId: 'design' })));
+  const ids = () => editor.page()!.objects.map(({ elementId }) => elementId);
+  await run('delete', 'photo');
+  expect(ids()).toEqual(['photo', 'text', 'empty', 'locked']);
+  expect(editor.page()!.objects.some(isFilled)).toBe(false);
+  await run('clear-page');
+  expect(editor.page()!.objects[1]).toMatchObject({ elementId: 'text', text: '' });
+  await run('delete', 'photo');
+  expect(ids()).toEqual(['text', 'empty', 'locked']);
 });
 
 test('what a design keeps locked is not unlocked', async () => {

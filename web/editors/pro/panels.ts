@@ -14,7 +14,7 @@ import { offerPhotos } from './auto-design/first-steps';
 type Applies = (session: ProjectSession) => boolean;
 
 /** Of a card or a wall picture with a finished design customers change photos and texts, designers everything. */
-const isFinished = ({ product, editor, user }: ProjectSession): boolean =>
+export const isFinished = ({ product, editor, user }: ProjectSession): boolean =>
   ['INPAGE', 'RETRO'].includes(getEditorType(product().preview)) &&
   user.user()?.isDesigner !== 'Yes' &&
   editor.project().pages.some(({ idPageId }) => idPageId);

@@ -5,6 +5,7 @@ import { IconButton } from '#web/core/controls/icon-button';
 import type { PageSide } from '#web/document/layout/sides';
 import { shufflePageLayout } from '#web/editors/shared/layouts/layout-tools';
 import { ProjectSession } from '#web/editors/shared/project-session';
+import { isFinished } from '../panels';
 
 /** Whether photos that are added to a page give it a layout for all of them. */
 @Component({
@@ -29,14 +30,18 @@ export class AutoLayoutSwitch {
   );
 }
 
-/** The name of a page below it; pressed, it shows the page's photos in the next layout. */
+/** The name of a page below it; pressed, it shows the page's photos in the next layout. Finished designs have none. */
 @Component({
   selector: 'app-shuffle-layout',
   imports: [LibIconComponent, TranslatePipe],
   template: `
-    <button type="button" class="btn btn-light" [title]="'canvas.layout_shuffle' | translate" (click)="shuffle()">
-      {{ name() }} <lib-icon name="refresh" />
-    </button>
+    @if (isFinished()) {
+      {{ name() }}
+    } @else {
+      <button type="button" class="btn btn-light" [title]="'canvas.layout_shuffle' | translate" (click)="shuffle()">
+        {{ name() }} <lib-icon name="refresh" />
+      </button>
+    }
   `,
   styles: `
     .btn {
@@ -54,5 +59,6 @@ export class ShuffleLayout {
   readonly name = input.required<string>();
   readonly side = input.required<PageSide>();
 
+  protected readonly isFinished = computed(() => isFinished(this.session));
   protected readonly shuffle = (): void => shufflePageLayout(this.session, this.side());
 }

@@ -1,5 +1,6 @@
 import type { Right } from '#web/api/records/product-settings';
-import { type PageObject, SPINE_TEXT } from '#web/document/project';
+import { getEditorType } from '#web/document/product-rules';
+import { type Page, type PageObject, SPINE_TEXT } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 
 /** What is selected, as the customer calls it. */
@@ -28,6 +29,10 @@ const settings = {
 /** Customers may what the product doesn't forbid, its designers everything. */
 export const isAllowed = ({ product, user }: ProjectSession, setting: Right): boolean =>
   product().settings[setting] !== false || user.user()?.isDesigner === 'Yes';
+
+/** A ready-made design of a single page takes photos in its holders alone; its designers may add others. */
+export const hasFixedDesign = ({ product, user }: ProjectSession, page?: Page): boolean =>
+  !!page?.idPageId && getEditorType(product().preview) === 'INPAGE' && user.user()?.isDesigner !== 'Yes';
 
 /** A spine's text belongs to the cover, and a month to its calendar. */
 export function mayUse(session: ProjectSession, object: PageObject, tool: 'lock' | 'delete' | 'align'): boolean {

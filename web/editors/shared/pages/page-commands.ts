@@ -11,9 +11,11 @@ import {
   removePage,
 } from '#web/document/pages/page-changes';
 import type { PhotoRecord } from '#web/document/photo-record';
+import { emptyHolder } from '#web/document/placement/placement';
 import { isCountedByPrint } from '#web/document/prints/prints';
 import { getEditorType, movablePages } from '#web/document/product-rules';
-import { isHeldFast, type PageObject, type Project, SPINE_TEXT } from '#web/document/project';
+import { isFilled, isHeldFast, type PageObject, type Project, SPINE_TEXT } from '#web/document/project';
+import { hasFixedDesign } from '../objects/rights';
 import { priceOfFurther } from '../project-price';
 import type { ProjectSession } from '../project-session';
 
@@ -252,7 +254,16 @@ export async function deletePage(session: ProjectSession, pageId: string): Promi
 const isOnTop = (object: PageObject): boolean =>
   ['image', 'text', 'clipart'].includes(object.elementType) && object.name !== SPINE_TEXT && !isHeldFast(object);
 
-export const canClearPage = ({ editor }: ProjectSession): boolean => !!editor.page()?.objects.some(isOnTop);
+/** What becomes of an object when its page is cleared: a finished design is blank again, because nothing could be added to it. */
+function cleared(session: ProjectSession, object: PageObject): PageObject | undefined {
+  if (!isOnTop(object)) return object;
+  if (!hasFixedDesign(session, session.editor.page())) return undefined;
+  if (isFilled(object)) return emptyHolder(object);
+  return object.elementType === 'text' && object.text ? { ...object, text: '', styles: undefined } : object;
+}
+
+export const canClearPage = (session: ProjectSession): boolean =>
+  !!session.editor.page()?.objects.some((object) => cleared(session, object) !== object);
 
 /** Takes all photos, texts and stickers off the open page. */
 export async function clearPage(session: ProjectSession): Promise<void> {
@@ -267,7 +278,10 @@ export async function clearPage(session: ProjectSession): Promise<void> {
   });
   if (answer !== 'clear') return;
   editor.change('clear_page', (project) =>
-    withPage(project, page(), (each) => ({ ...each, objects: each.objects.filter((object) => !isOnTop(object)) })),
+    withPage(project, page(), (each) => ({
+      ...each,
+      objects: each.objects.flatMap((object) => cleared(session, object) ?? []),
+    })),
   );
 }
 

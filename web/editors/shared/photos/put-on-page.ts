@@ -3,11 +3,12 @@ import { mostOnSide, roomOn } from '#web/document/layout/side-room';
 import { type PageSide, sideFor } from '#web/document/layout/sides';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { isCountedByPrint, photoOf } from '#web/document/prints/prints';
-import { getEditorType, hasHalves, hasWindow } from '#web/document/product-rules';
+import { hasHalves, hasWindow } from '#web/document/product-rules';
 import { isContentLocked, isFilled, isLocked, type Page, type Photo, type Point } from '#web/document/project';
 import { photoSource } from '#web/photos/pictures/addresses';
 import { openPlace } from '../layouts/layout-tools';
 import { explainLock } from '../objects/locking';
+import { hasFixedDesign } from '../objects/rights';
 import { addToSide, dropOnSide } from '../pages/box-photos';
 import { addPrintOf, showPage } from '../pages/page-commands';
 import type { ProjectSession } from '../project-session';
@@ -37,12 +38,15 @@ export async function dropOnPage(
   const page = session.editor.page();
   if (!photo || !page) return;
   if (page.takesNoPhotos) return session.toasts.info('toaster.design_page_locked');
+  const isFixed = hasFixedDesign(session, page);
   // Of a finished design the empty places are meant, also where one is missed by a little.
-  const holder = photoAt(page, point) ?? (hasFixedDesign(session, page) ? holderFor(session, photo) : undefined);
+  const holder = photoAt(page, point) ?? (isFixed ? holderFor(session, photo) : undefined);
   if (holder && isContentLocked(holder)) return session.toasts.info('toaster.toast_object_content_locked');
   const half = halfAt(page, point.x);
   const full = fullSide(session, page, half);
-  const choice = holder?.currentImageName ? await session.kind.addOrReplace(session, full) : holder ? 'replace' : 'add';
+  // It takes no photos beside its own places: there is nothing to choose.
+  const asks = !isFixed && holder?.currentImageName;
+  const choice = asks ? await session.kind.addOrReplace(session, full) : holder ? 'replace' : 'add';
   if (choice) photos.add([photo]);
   if (choice === 'replace') replacePhoto(session, holder!, photo);
   if (choice !== 'add' || isFixedDesign(session) || addPrint(session, photo)) return;
@@ -78,7 +82,7 @@ export async function carryPhoto(session: ProjectSession, { photo, at }: { photo
   // Where no photo lies free on its page, both sides are laid out for what they show then.
   const isLaidOut = isElsewhere && kind.alwaysLaysOut;
   const taken = isLaidOut && !target?.currentImageName ? undefined : target;
-  const asks = isElsewhere && !isPrint && taken?.currentImageName;
+  const asks = isElsewhere && !isPrint && !hasFixedDesign(session, page) && taken?.currentImageName;
   const choice = asks ? await kind.addOrReplace(session, fullSide(session, page, half)) : taken ? 'replace' : 'add';
   if (choice === 'replace') return exchangePhotos(session, photo, taken!);
   if (choice !== 'add' || !isElsewhere) return;
@@ -113,10 +117,6 @@ function addPrint(session: ProjectSession, photo: PhotoRecord): boolean {
   }
   return true;
 }
-
-/** A ready-made design of a single page takes photos in its holders alone; its designers may add others. */
-const hasFixedDesign = ({ product, user }: ProjectSession, page?: Page): boolean =>
-  !!page?.idPageId && getEditorType(product().preview) === 'INPAGE' && user.user()?.isDesigner !== 'Yes';
 
 function isFixedDesign(session: ProjectSession, page = session.editor.page()): boolean {
   const isFixed = hasFixedDesign(session, page);
