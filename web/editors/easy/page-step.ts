@@ -91,8 +91,11 @@ export class PageStep {
     const files = [...(chooser.files ?? [])];
     // The same files may be chosen again.
     chooser.value = '';
+    const before = photos.newest();
     await photos.take(files);
-    const photo = photos.all().findLast(({ imageName }) => imageName === files[0]?.name);
+    // Not by its name: a file whose ending isn't true gets another one.
+    const [image = ''] = photos.newest() === before ? [] : photos.newest();
+    const photo = session.photos.photo(image);
     if (photo && waiting) replacePhoto(session, waiting, photo);
   }
 }

@@ -8,10 +8,12 @@ export class Steps {
   private readonly session = inject(ProjectSession);
   /** Those that the open product has. */
   readonly all = computed(() => this.session.kind.steps.filter(({ applies }) => applies?.(this.session) ?? true));
-  /** Another project begins with its photos again. */
-  readonly open = linkedSignal<string, EditorStep['id']>({
-    source: this.session.albumCode,
-    computation: () => 'photos',
+  /** What is seen on its product, as the picture of a mug, has one page, which is there at once. */
+  private readonly first = computed(() => (this.session.product().preview === 'MASKEDPAGE' ? 'pages' : 'photos'));
+  /** Another project begins anew. */
+  readonly open = linkedSignal<unknown, EditorStep['id']>({
+    source: () => [this.session.albumCode(), this.first()],
+    computation: () => this.first(),
   });
   readonly index = computed(() => this.all().findIndex(({ id }) => id === this.open()));
 }
