@@ -148,6 +148,14 @@ class EventsDialog {
     );
   }
 
+  /** Each new date begins as a plain one, whatever the one before was. */
+  protected begin(): void {
+    this.title.set('');
+    this.type.set('event');
+    this.colour.set(eventColours['event']!);
+    this.isAdding.set(true);
+  }
+
   protected add(date: string, shortLabel: string, member = ''): void {
     const day = dateOfKey(date);
     const type = this.type();
@@ -161,8 +169,6 @@ class EventsDialog {
       member: member || undefined,
     };
     this.choices.update((choices) => days.reduce((all, each) => withNewEntry(all, { ...each, ...entry }), choices));
-    this.title.set('');
-    this.colour.set(eventColours[type]!);
     this.isAdding.set(false);
     const added = this.choices().findIndex((choice) => keyOfEntry(choice.entry) === keyOfEntry(days[0]!));
     setTimeout(() => document.querySelectorAll('app-events-dialog li')[added]?.scrollIntoView({ block: 'nearest' }));
