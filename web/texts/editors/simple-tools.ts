@@ -1225,6 +1225,18 @@ export const simpleTools = {
     br: 'Escolher layout e fotos',
     jp: 'レイアウトと写真を選ぶ',
   },
+  'lite.editor_manual_layout.empty_boxes': {
+    de: '{value1, plural, one {Ein Fotofeld ist noch leer} other {# Fotofelder sind noch leer}}',
+    en: '{value1, plural, one {One photo box is still empty} other {# photo boxes are still empty}}',
+    fr: '{value1, plural, one {Un bloc photo est encore vide} other {# blocs photo sont encore vides}}',
+    it: '{value1, plural, one {Un riquadro foto è ancora vuoto} other {# riquadri foto sono ancora vuoti}}',
+    es: '{value1, plural, one {Un hueco para foto sigue vacío} other {# huecos para foto siguen vacíos}}',
+    nl: '{value1, plural, one {Eén fotovak is nog leeg} other {# fotovakken zijn nog leeg}}',
+    da: '{value1, plural, one {Ét fotofelt er stadig tomt} other {# fotofelter er stadig tomme}}',
+    sv: '{value1, plural, one {En fotoruta är fortfarande tom} other {# fotorutor är fortfarande tomma}}',
+    br: '{value1, plural, one {Um campo de foto ainda está vazio} other {# campos de foto ainda estão vazios}}',
+    jp: '{value1, plural, other {空の写真枠が#個あります}}',
+  },
   'lite.editor_manual_layout.next_layout': {
     de: 'Anderes Layout',
     en: 'Another layout',

@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, inject, resource, signal } from '@angular/core';
+import {
+  afterRenderEffect,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  resource,
+  signal,
+} from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
@@ -113,6 +122,11 @@ class LooksDialog {
 
   constructor() {
     this.store.isChoosing.set(!this.store.code());
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    // What the photo wears is seen among many.
+    afterRenderEffect(() => {
+      if (this.resources().length) host.querySelector('.looks .on')?.scrollIntoView({ block: 'nearest' });
+    });
   }
 
   protected readonly choose = (choice: Choice): void => this.wanted.set(choice);

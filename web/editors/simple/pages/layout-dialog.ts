@@ -85,6 +85,7 @@ class LayoutDialog {
   protected readonly layouts = computed(() => this.index.withPhotos(this.type, this.count()));
   protected readonly used = computed(() => new Set(this.state?.now().photos.map((photo) => photo?.Image)));
   protected readonly canGoOn = computed(() => this.state?.now().photos.some((photo) => !!photo));
+  protected readonly emptyCount = computed(() => this.state?.now().photos.filter((photo) => !photo).length);
   /** Where the slots lie on the layout's page, in hundredths. */
   protected readonly slots = computed(() => {
     const { elements, page } = this.state!.now().layout;
