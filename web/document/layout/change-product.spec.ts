@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest';
 import { photoUses } from '../changes';
 import { pageNames } from '../pages/page-names';
-import { testContext, testHolder, testProduct, testProject } from '../testing';
+import type { Photo } from '../project';
+import { testContext, testHolder, testPhoto, testProduct, testProject } from '../testing';
 import { takeOver } from './change-product';
 import { type Layout, LayoutIndex } from './layout-index';
 
@@ -55,6 +56,35 @@ it('photos that would lose much on pages of another shape stand in a layout of t
   const context = testContext('PHOTOBOOK', { product: upright });
   const [, , spread] = takeOver(testProject(wide, [], [], [photo], []), wide, context, automatic).pages;
   expect(spread!.objects).toMatchObject([{ currentImageName: 'PHOTO_1', width: 17, height: expect.closeTo(12.75) }]);
+});
+
+it.each([
+  ['whole in the middle of both pages', [], 12.4],
+  ['whole at an edge, where a head would lie in the fold', [{ left: 0.45, top: 0.3, width: 0.1, height: 0.1 }], 24.8],
+])('a photo across the fold that would lose much in another format lies there %s', (_, faces, at) => {
+  const [wide, upright] = [
+    { width: 28, height: 21 },
+    { width: 21, height: 28 },
+  ].map((size) => testProduct('PHOTOBOOK', size));
+  const edges = { type: 'image', x: 0, y: 0, w: 28.6, h: 21.6, r: 0, zIndex: 1 } as const;
+  const layout: Layout = {
+    ...{ ID: 'W', layoutType: 'page', photoCount: 1, lCounter: 1, pCounter: 0, textCount: 0, elements: [edges] },
+    ...{ isDefault: true, isUniversal: true, page: { w: 28, h: 21, b: 0.3, s: 0 } as Layout['page'] },
+  };
+  const size = { width: 42.6, height: 28.6 };
+  const photo = testHolder({
+    ...{ ...size, left: 0, top: 0, imageWidth: size.width, imageHeight: size.height },
+    currentImageName: 'PHOTO_1',
+  });
+  const context = testContext('PHOTOBOOK', {
+    product: wide,
+    photo: (image) => testPhoto(image, { analysis: { faces } }),
+  });
+  const automatic = { layouts: new LayoutIndex([layout]), random: () => 0 };
+  const [, , spread] = takeOver(testProject(upright!, [], [], [photo], []), upright!, context, automatic).pages;
+  const [taken] = spread!.objects as Photo[];
+  expect([taken!.left, taken!.height / taken!.width]).toEqual([expect.closeTo(at, 0), expect.closeTo(28.6 / 42.6)]);
+  expect(taken!.imageWidth).toBeCloseTo(taken!.width);
 });
 
 it('the photo on a cover of another shape stands in a layout of that shape, with room for the title', () => {

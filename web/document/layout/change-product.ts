@@ -4,11 +4,15 @@ import { wayOffEndSheet } from '../pages/end-sheets';
 import { addPages } from '../pages/page-changes';
 import { boundsOf } from '../placement/bounds';
 import { coverOf, hasCover, optionOf } from '../product-rules';
-import { orientationOf, type Page, type PageObject, type Photo, type Project } from '../project';
+import { isFilled, orientationOf, type Page, type PageObject, type Photo, type Project } from '../project';
 import { isPrinted } from '../texts/is-printed';
 import { type Automatic, holdersOfDesign, layOutAnew, layOutSpread } from './add-photos';
+import { hidesHead, isWhole, wholeAcross } from './automatic/layout-shapes';
+import { MOST_CUT } from './automatic/side-ways';
+import { changeLayout } from './change-layout';
+import { seenSize } from './fill-slots';
 import { fitToProduct } from './fit-to-product';
-import { contentOf } from './page-side';
+import { contentOf, type Place } from './page-side';
 import { sidesOf } from './sides';
 
 /**
@@ -23,7 +27,7 @@ export function takeOver(
 ): Project {
   const { product } = context;
   const stretched = fitToProduct(project, product, former);
-  const fitted = automatic ? withPhotosWhole(stretched, project, product, automatic) : stretched;
+  const fitted = automatic ? withPhotosWhole(stretched, project, context, automatic) : stretched;
   const [page] = fitted.pages;
   const taken: Project = {
     ...fitted,
@@ -36,23 +40,28 @@ export function takeOver(
 }
 
 /** So much more of a photo may get lost on a page of another shape. */
-const MOST_LOST = 0.15;
+const MOST_LOST = 0.1;
 
 const lossIn = ({ width, height, imageWidth = width, imageHeight = height }: Photo): number =>
   1 - (width * height) / (imageWidth * imageHeight);
 
 /** The sides of a book whose photos would lose much in the new size get a layout of it. */
-function withPhotosWhole(project: Project, before: Project, product: ProductInfo, automatic: Automatic): Project {
+function withPhotosWhole(project: Project, before: Project, context: ProjectContext, automatic: Automatic): Project {
+  const { product } = context;
   const former = new Map(before.pages.flatMap(({ objects }) => objects.map((object) => [object.elementId, object])));
   const isCut = (photo: Photo) => lossIn(photo) - lossIn(former.get(photo.elementId) as Photo) > MOST_LOST;
   const isAcross = ({ left, width }: Photo, page: Page) =>
     left < page.width / 2 - 1 && left + width > page.width / 2 + 1;
   return mapPages(project, (page) => {
     if (page.kind === 'page') return page;
+    const photos = page.objects.filter(isFilled);
+    if (photos.some((photo) => isAcross(photo, page)))
+      return photos.some((photo) => isCut(photo) && lossIn(photo) > MOST_CUT)
+        ? (uncutAcross({ project, product, page, side: 'left' }, context, automatic) ?? page)
+        : page;
     const sides = sidesOf(project, page, product).filter((side) => {
-      const isPlain = (photo: Photo) => !photo.angle && !isAcross(photo, page);
       const place = { project, product, page, side };
-      return contentOf(place).photos.every(isPlain) && !holdersOfDesign(place).length;
+      return contentOf(place).photos.every(({ angle }) => !angle) && !holdersOfDesign(place).length;
     });
     const cut = sides.filter((side) => contentOf({ product, page, side }).photos.some(isCut));
     const isWhole = cut.length > 0 && sides.length === 2 && page.kind === 'spread' && page !== project.pages.at(-1);
@@ -61,6 +70,17 @@ function withPhotosWhole(project: Project, before: Project, product: ProductInfo
       cut.reduce((next, side) => layOutAnew({ project, product, page: next, side }, automatic), page)
     );
   });
+}
+
+/** The only photo of a spread across its fold, as large as it can be there without losing anything. */
+function uncutAcross(place: Place, context: ProjectContext, { layouts }: Automatic): Page | undefined {
+  const { objects } = place.page;
+  const [photo, other] = objects.filter(({ elementType }) => elementType === 'image' || elementType === 'text');
+  const whole = layouts.withPhotos('page', 1).find(isWhole);
+  if (!photo || !isFilled(photo) || photo.angle || other || !whole) return undefined;
+  const faces = context.photo(photo.currentImageName!)?.analysis?.faces ?? [];
+  const layout = wholeAcross(seenSize(photo), whole).find((each) => !hidesHead(each, faces));
+  return layout && changeLayout(place, layout)?.page;
 }
 
 /**

@@ -1,4 +1,4 @@
-import type { Size } from '../../project';
+import type { Box, Size } from '../../project';
 import type { Layout, LayoutIndex } from '../layout-index';
 import { isPortrait } from '../search';
 
@@ -197,6 +197,15 @@ export function wholeAcross(photo: Size, { page }: Layout): readonly Layout[] {
 export function foldIn(layout: Layout): number {
   const { x, width } = shapeOf(layout).places[0]!;
   return (layout.page.w + layout.page.b - x) / width;
+}
+
+/** The share of a photo on each side of the fold that nobody sees well. */
+const FOLD = 0.02;
+
+/** Whether a head lies in the fold, where a photo lies across it. */
+export function hidesHead(layout: Layout, faces: readonly Box[]): boolean {
+  const fold = foldIn(layout);
+  return faces.some(({ left, width }) => left < fold + FOLD && left + width > fold - FOLD);
 }
 
 /** An upright photo as high as the page, uncut, at its outer edge. Nothing where it fills the page, or would be a stripe. */

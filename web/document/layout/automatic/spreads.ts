@@ -1,7 +1,7 @@
 import { type PhotoRecord, photoSize } from '../../photo-record';
 import { isLong } from '../fill-slots';
 import type { Layout } from '../layout-index';
-import { foldIn, isWhole, shapeOf, wholeAcross } from './layout-shapes';
+import { foldIn, hidesHead, isWhole, shapeOf, wholeAcross } from './layout-shapes';
 import { isPanorama, momentsOf, pausesBetween, worthOf } from './photo-worth';
 import { lossOf, MOST_CUT, type Planning, tooFewPixels, type Way, waysOnSide } from './side-ways';
 
@@ -148,10 +148,10 @@ function optionsOf(photos: readonly PhotoRecord[], isSparse: boolean, pauses: re
   const whole = layouts.withPhotos('page', 1).find(isWhole);
   const known = new Map<string, readonly Option[]>();
   const mayHideHead = (photo: PhotoRecord, layout: Layout): boolean => {
-    const fold = foldIn(layout);
     const faces = planning.known?.get(photo.Image)?.faces;
-    if (!faces) return Math.abs(fold - 0.5) < AMONG_PEOPLE && !isLong(photoSize(photo));
-    return faces.some(({ left, width }) => left < fold + FOLD && left + width > fold - FOLD);
+    return faces
+      ? hidesHead(layout, faces)
+      : Math.abs(foldIn(layout) - 0.5) < AMONG_PEOPLE && !isLong(photoSize(photo));
   };
 
   return (start: number, sides: SpreadSides, average: number): readonly Option[] => {
@@ -217,8 +217,6 @@ function optionsOf(photos: readonly PhotoRecord[], isSparse: boolean, pauses: re
   }
 }
 
-/** The share of a photo on each side of the fold that nobody sees well. */
-const FOLD = 0.02;
 /** So near its middle people may stand in a photo of which nobody knows. */
 const AMONG_PEOPLE = 0.2;
 /** Less of a photo than that on the other page is a stripe. */
