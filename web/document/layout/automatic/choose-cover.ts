@@ -2,7 +2,7 @@ import { type PhotoRecord, photoSize } from '../../photo-record';
 import type { Size } from '../../project';
 import { inTime, type Known } from './choose-photos';
 import { isPanorama, momentsOf, pausesBetween, qualitiesOf } from './photo-worth';
-import { lossOf, showsAll } from './side-ways';
+import { lossOf, showsAll, spanOf } from './side-ways';
 
 export interface Cover {
   readonly photo: PhotoRecord;
@@ -53,7 +53,7 @@ export function worthForWhole(
         Math.min(shots.get(Image) ?? 1, WORTH.mostShots) * WORTH.shot +
         (share.get(Image) ?? 0) * WORTH.event +
         common(photo) * WORTH.colours +
-        (faces.length && showsAll(faces, size, place) ? WORTH.heads : 0) +
+        (faces.length && showsAll(spanOf(faces), size, place) ? WORTH.heads : 0) +
         Math.min(qualities.get(Image) ?? 0, WORTH.mostQuality) +
         (1 - lossOf(size, place)) * WORTH.shown +
         Math.min((size.width * size.height) / LARGE, 1) * WORTH.size +

@@ -87,8 +87,8 @@ export interface Planning extends Judged {
   readonly isCalendar?: boolean;
 }
 
-/** How a photo is seen, and where heads in it are known. */
-type Seen = Size & { readonly heads?: readonly Box[] };
+/** How a photo is seen, and how much of it is between the heads that are known. */
+type Seen = Size & { readonly heads?: Size };
 
 /** The ways to show a run of photos on one side, each worked out once. */
 export function waysOnSide<T>(
@@ -176,7 +176,7 @@ export function waysOnSide<T>(
     return (
       COST.cut * loss ** 2 * share +
       (loss > MOST_CUT ? COST.cutMuch : 0) +
-      (size.heads?.length && !showsAll(size.heads, size, place) ? COST.head : 0) +
+      (size.heads && !showsAll(size.heads, size, place) ? COST.head : 0) +
       tooFewPixels(size, place, product)
     );
   }
@@ -259,20 +259,26 @@ export function lossOf(photo: Size, place: Size): number {
   return 1 - Math.min(ratio, 1 / ratio || 0);
 }
 
-/** Whether all heads lie in what the place can show of the photo. */
-export function showsAll(heads: readonly Box[], size: Size, place: Size): boolean {
-  const wider = (size.width * place.height) / (size.height * place.width);
+/** How much of a photo its heads take together, in parts of its sides. */
+export function spanOf(heads: readonly Box[]): Size {
   const span = (from: (head: Box) => number, length: (head: Box) => number) =>
     Math.max(...heads.map((head) => from(head) + length(head))) - Math.min(...heads.map(from));
-  const across = span(
-    ({ left }) => left,
-    ({ width }) => width,
-  );
-  const down = span(
-    ({ top }) => top,
-    ({ height }) => height,
-  );
-  return across * wider <= 1 && down <= wider;
+  return {
+    width: span(
+      ({ left }) => left,
+      ({ width }) => width,
+    ),
+    height: span(
+      ({ top }) => top,
+      ({ height }) => height,
+    ),
+  };
+}
+
+/** Whether a place can show all heads of a photo. */
+export function showsAll(heads: Size, photo: Size, place: Size): boolean {
+  const wider = (photo.width * place.height) / (photo.height * place.width);
+  return heads.width * wider <= 1 && heads.height <= wider;
 }
 
 /** A photo with too few pixels for so large a place goes into a smaller one. */

@@ -3,7 +3,7 @@ import { isLong } from '../fill-slots';
 import type { Layout } from '../layout-index';
 import { foldIn, hidesHead, isWhole, shapeOf, wholeAcross } from './layout-shapes';
 import { isPanorama, momentsOf, pausesBetween, worthOf } from './photo-worth';
-import { lossOf, MOST_CUT, type Planning, tooFewPixels, type Way, waysOnSide } from './side-ways';
+import { lossOf, MOST_CUT, type Planning, spanOf, tooFewPixels, type Way, waysOnSide } from './side-ways';
 
 /** What one side of a book shows. Without a layout its photos make a collage. */
 export interface SidePlan {
@@ -142,7 +142,10 @@ function likeness(look: string, { look: last, before }: State): number {
 function optionsOf(photos: readonly PhotoRecord[], isSparse: boolean, pauses: readonly number[], planning: Planning) {
   const { layouts, most, product } = planning;
   const worth = worthOf(photos, planning);
-  const seen = photos.map((photo) => ({ ...photoSize(photo), heads: planning.known?.get(photo.Image)?.faces }));
+  const seen = photos.map((photo) => {
+    const faces = planning.known?.get(photo.Image)?.faces;
+    return { ...photoSize(photo), heads: faces?.length ? spanOf(faces) : undefined };
+  });
   const ways = waysOnSide(photos, seen, worth, pauses, planning);
   const across = layouts.across.filter(({ photoCount, textCount }) => photoCount === 1 && !textCount);
   const whole = layouts.withPhotos('page', 1).find(isWhole);
