@@ -31,7 +31,8 @@ export function dressBook(
     const next = applyPack(dressed, plain, { product }, [page.id]);
     const palette = borderColours(colours.slice(0, 1));
     const isPlain = !colour || colour === colours[0];
-    return isPlain ? next : withMatchingBorders(next, { palette, coloursOf, overwrite: false, pageId: page.id });
+    const matching = { palette, coloursOf, overwrite: false, pageId: page.id, isDressedByDesign: true };
+    return isPlain ? next : withMatchingBorders(next, matching);
   }, project);
 }
 

@@ -17,11 +17,13 @@ export interface Matching {
   readonly overwrite: boolean;
   /** All pages where it is missing. */
   readonly pageId?: string;
+  /** They come with a design, and go with it. */
+  readonly isDressedByDesign?: boolean;
 }
 
 /** Photos with borders in colours of their own. Those with a mask or a frame keep that. */
 export function withMatchingBorders(project: Project, matching: Matching): Project {
-  const { palette, accent, coloursOf, overwrite, pageId } = matching;
+  const { palette, accent, coloursOf, overwrite, pageId, isDressedByDesign } = matching;
   return mapObjects(project, (object, page) => {
     if (object.elementType !== 'image' || !object.currentImageName || (pageId && page.id !== pageId)) return object;
     const look = lookOf(object);
@@ -30,6 +32,7 @@ export function withMatchingBorders(project: Project, matching: Matching): Proje
     const wanted = own.length ? own : look ? [object.stroke!] : [];
     const [stroke] = rankByPalette(wanted.length && accent ? [...wanted, accent] : wanted, palette, (each) => [each]);
     if (!stroke || (look && stroke === object.stroke)) return object;
-    return withBorder(object, { stroke, borderWidth: object.borderWidth || DEFAULT_BORDER_WIDTH });
+    const bordered = withBorder(object, { stroke, borderWidth: object.borderWidth || DEFAULT_BORDER_WIDTH });
+    return { ...bordered, isDressedByDesign };
   });
 }
