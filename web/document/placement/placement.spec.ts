@@ -164,6 +164,8 @@ describe('zooming to heads', () => {
     // Whoever stands at the edge would be cut through the shoulder.
     const broad = fillHolder({ ...holder, width: 4, height: 4, angle: 0 }, { ...record, width: 4000, height: 2000 });
     expect(withHeadsInView(broad, [head(0.7, 0.4, 0.05)]).cropX).toBeGreaterThan(broad.cropX!);
+    // The large head alone would lie in the middle.
+    expect(withHeadsInView(tall, [head(0.4, 0.1, 0.05), head(0.4, 0.35, 0.15)]).cropY).toBeCloseTo(0.9);
   });
 
   it('finds the heads of a turned photo', () => {

@@ -74,18 +74,18 @@ function withHeadroom(photo: Photo): Photo {
 const isCentred = ({ width, height, imageWidth = 0, imageHeight = 0, cropX = 0, cropY = 0 }: Photo): boolean =>
   Math.abs(imageWidth - width - 2 * cropX) < 1e-3 && Math.abs(imageHeight - height - 2 * cropY) < 1e-3;
 
-/** Large heads count most. */
+/** Large heads count most, but none is cut off where there is room for all. */
 function aboutHeads(photo: Photo, heads: readonly Box[]): Photo {
-  const middle = (start: 'left' | 'top', length: 'width' | 'height') => {
-    const weights = heads.map((head) => head.width * head.height);
-    const total = weights.reduce((sum, weight) => sum + weight, 0);
-    return heads.reduce((sum, head, at) => sum + (head[start] + head[length] / 2) * weights[at]!, 0) / total;
+  const weights = heads.map((head) => head.width * head.height);
+  const total = weights.reduce((sum, weight) => sum + weight, 0);
+  const crop = (start: 'left' | 'top', length: 'width' | 'height', whole: number) => {
+    const middle = heads.reduce((sum, head, at) => sum + (head[start] + head[length] / 2) * weights[at]!, 0) / total;
+    const first = Math.min(...heads.map((head) => head[start])) * whole;
+    const last = Math.max(...heads.map((head) => head[start] + head[length])) * whole - photo[length];
+    const wanted = middle * whole - photo[length] / 2;
+    return last > first ? wanted : Math.min(Math.max(wanted, last), first);
   };
-  return panTo(
-    photo,
-    middle('left', 'width') * photo.imageWidth! - photo.width / 2,
-    middle('top', 'height') * photo.imageHeight! - photo.height / 2,
-  );
+  return panTo(photo, crop('left', 'width', photo.imageWidth!), crop('top', 'height', photo.imageHeight!));
 }
 
 /** Where a part of the picture lies once that is turned by quarters. */

@@ -40,6 +40,10 @@ it('more photos never mean a shorter book', () => {
   expect(counts).toEqual(counts.toSorted((a, b) => a - b));
 });
 
+it('second shots of the same need less of a page', () => {
+  expect([0, 30].map((extra) => setupForDesign(60, product, extra).pageCount)).toEqual([40, 32]);
+});
+
 it('tells how full the pages will be', () => {
   expect(
     [

@@ -5,7 +5,8 @@ import { chaptersByDate } from './chapters-by-date';
 import { chooseCover, type Cover, worthForWhole } from './choose-cover';
 import { choosePhotos, inTime, type Known, type LeftOut } from './choose-photos';
 import type { BookDesign } from './design-book';
-import { mostPhotos, setupForDesign } from './page-suggestion';
+import { mostPhotos, type PageSuggestion, setupForDesign } from './page-suggestion';
+import { worthOf } from './photo-worth';
 import type { Chapter } from './plan-chapters';
 
 /** What the customer has chosen, in whatever editor. It always wins; what is missing the program decides anew each time. */
@@ -35,6 +36,8 @@ export interface BookPlaces {
 export interface ChosenBook {
   readonly design: BookDesign;
   readonly leftOut: readonly LeftOut[];
+  /** How long the book could be; missing for calendars. */
+  readonly suggestion?: PageSuggestion;
   /** Missing where the customer has chosen one. */
   readonly cover?: Cover;
 }
@@ -48,9 +51,12 @@ export function bookFor(
 ): ChosenBook {
   const covers = [...(wish.front ?? []), ...(wish.back ?? [])];
   const choice = choosePhotos(photos, known, { kept: wish.kept, covers });
-  const { choices, pageCount: suggested } = setupForDesign(choice.photos.length, product);
+  const worth = worthForWhole(choice.photos, photos, known, product);
+  const extra = worthOf(choice.photos, { worth, known }).filter(({ isExtra }) => isExtra);
+  const suggestion = setupForDesign(choice.photos.length, product, extra.length);
+  const { choices } = suggestion;
   // Each chapter begins on a spread of its own.
-  const needed = Math.max(suggested, 2 * (wish.chapters?.length ?? 0));
+  const needed = Math.max(suggestion.pageCount, 2 * (wish.chapters?.length ?? 0));
   const pageCount =
     choices.find((count) => count === wish.pageCount) ?? choices.find((count) => count >= needed) ?? choices.at(-1)!;
 
@@ -82,6 +88,7 @@ export function bookFor(
       chapters,
     },
     leftOut: [...choice.leftOut.slice(lacking), ...full],
+    suggestion,
     cover,
   };
 }

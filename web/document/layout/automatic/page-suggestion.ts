@@ -18,17 +18,24 @@ export interface PageSuggestion {
 /** More photos on one page look crowded. */
 export const mostPhotos = ({ maxPhotoCount }: ProductInfo): number => Math.min(maxPhotoCount || 5, 5);
 
-/** How many pages suit so many photos: none of them stays blank, unless the smallest book is too large. */
-export function setupForDesign(photoCount: number, product: ProductInfo): PageSuggestion {
+/** A photo that shows once more what a better one shows stands small beside it, and needs so much less of a page. */
+const SPARED = 0.5;
+
+/**
+ * How many pages suit so many photos, of which some are `extra` shots of the same: none of them stays blank, unless the
+ * smallest book is too large.
+ */
+export function setupForDesign(photoCount: number, product: ProductInfo, extra = 0): PageSuggestion {
   const { pageRange, minPhotoCount, minPage } = product;
   const range = pageRange.length ? pageRange : [minPage];
   const most = mostPhotos(product);
   const photos = Math.min(photoCount, most * range.at(-1)!);
   const choices = range.filter((count) => count >= photos / most);
   const filled = choices.filter((count) => count * Math.max(minPhotoCount, 1) <= photos);
+  const different = photos - SPARED * extra;
   const wanted = pagesPerPhoto.reduce((sum, [from, pages], step) => {
     const to = pagesPerPhoto[step + 1]?.[0] ?? Infinity;
-    return sum + pages * Math.max(Math.min(photos, to) - from, 0);
+    return sum + pages * Math.max(Math.min(different, to) - from, 0);
   }, 0);
   const nearest = (filled.length ? filled : choices.slice(0, 1)).reduce((best, count) =>
     Math.abs(count - wanted) < Math.abs(best - wanted) ? count : best,

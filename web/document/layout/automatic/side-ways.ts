@@ -26,9 +26,11 @@ const COST = {
   /** Beyond that share, once more: nobody sees what the photo was about. */
   cutMuch: 0.8,
   /** Somebody of whom the place can't show the head. */
-  head: 3,
+  head: 6,
   /** What shows a thing once more, by the square of its share of the frame: it belongs into a small place. */
   double: 5.5,
+  /** … and not on a page of its own. */
+  doubleAlone: 1,
   /** A photo as small as a stamp. */
   tiny: 2,
   /** What a photo lacks to fill the frame, by its weight. */
@@ -120,6 +122,7 @@ export function waysOnSide<T>(
   function find(from: number, count: number, { side, end, isTitled }: SideKind): readonly Way<T>[] {
     const portrait = isUpright.slice(from, from + count).filter(Boolean).length;
     let torn = end ? COST.furtherAtEnd * (count - 1) : 0;
+    if (count === 1 && worth[from]!.isExtra) torn += COST.doubleAlone;
     for (let at = from + 1; at < from + count; at++) torn += pauses[at]! * COST.torn;
     const ways = suitable(portrait, count - portrait).map((layout): Way<T> => {
       const middle = isCalendar ? layout : inMiddle(layout);

@@ -49,7 +49,9 @@ export class WizardState {
   /** Second shots, and those that came out badly. The customer may take them back. */
   readonly leftOut = computed(() => (this.isOrdering() || this.isComparing() ? [] : this.book().leftOut));
   readonly pageCount = computed(() => this.book().design.pageCount);
-  private readonly suggestion = computed(() => setupForDesign(this.photos().length, this.places.product));
+  private readonly suggestion = computed(
+    () => this.book().suggestion ?? setupForDesign(this.photos().length, this.places.product),
+  );
   /** Pages that no photo is left for, also if in a book each broad one lies across the fold. */
   readonly blankPages = computed(() => {
     const photos = this.photos();
