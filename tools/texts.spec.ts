@@ -29,14 +29,17 @@ function shopRows(kind?: string): Rows {
   return rows;
 }
 
+/** A word in the forms that it has for several numbers, none of which says the number. */
+const forms = /\{\w+, plural,(?:[^{}#]|\{[^{}#]*\})*\}/g;
+
 /**
  * Names of "{{value1}}", "%d", "{count, plural, …}" and "{brand}". Each language counts in the way that it needs, and a
  * message repeats its value for each number.
  */
-const placeholders = (text: string) =>
-  [...new Set(text.match(/(?<=%)[a-z](?![a-z])|(?<=\{\{)\w+(?=\}\})|(?<=\{)\w+(?=,)|(?<=\{)[a-z]+\d?(?=\})/g))]
-    .sort()
-    .join(' ');
+const placeholders = (text: string) => {
+  const values = /(?<=%)[a-z](?![a-z])|(?<=\{\{)\w+(?=\}\})|(?<=\{)\w+(?=,)|(?<=\{)[a-z]+\d?(?=\})/g;
+  return [...new Set(text.replace(forms, '').match(values))].sort().join(' ');
+};
 
 it.each([...areas, ...['messages', 'payment', 'words'].map((kind) => [kind, shopRows(kind)] as const)])(
   '%s: every language says the same, with the same values',
