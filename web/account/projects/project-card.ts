@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input, output, signal } f
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { entriesOf, isParting } from './project-menu';
 import { ProjectPicture } from './project-picture';
 import type { Project, ProjectAction } from './project-records';
@@ -9,7 +10,7 @@ import type { Project, ProjectAction } from './project-records';
 /** A project in the list, with its menu. */
 @Component({
   selector: 'app-project-card',
-  imports: [LibIconComponent, NgbDropdownModule, ProjectPicture, TranslatePipe],
+  imports: [IconButton, LibIconComponent, NgbDropdownModule, ProjectPicture, TranslatePipe],
   templateUrl: './project-card.html',
   styleUrl: './project-card.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

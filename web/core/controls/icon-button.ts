@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { Hint } from './hint';
 import { LibIconComponent } from './icon';
 
 /** A button without words: its hint is shown to the pointer, and read out by screen readers. */
@@ -6,18 +7,11 @@ import { LibIconComponent } from './icon';
   selector: 'button[appIcon]',
   imports: [LibIconComponent],
   template: '<lib-icon [name]="appIcon()" />',
-  host: {
-    type: 'button',
-    class: 'btn btn-light btn-icon',
-    '[title]': 'hint()',
-    '[attr.aria-label]': 'about() ? `${hint()}: ${about()}` : hint()',
-  },
+  hostDirectives: [{ directive: Hint, inputs: ['appHint: hint', 'about'] }],
+  host: { type: 'button', class: 'btn btn-light btn-icon' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class IconButton {
   /** Name of the icon. */
   readonly appIcon = input.required<string>();
-  readonly hint = input.required<string>();
-  /** What it is done to, where there are many of its kind: read out with the hint. */
-  readonly about = input<string | undefined>('');
 }

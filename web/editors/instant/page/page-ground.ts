@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import type { PageSide } from '#web/document/layout/sides';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { groundsOf, putColour } from '#web/editors/shared/packs/wear-pack';
@@ -12,7 +12,7 @@ import { packsPanel } from '../panels';
 /** The name of a page below it, its colour, and the way to its screens. */
 @Component({
   selector: 'app-page-ground',
-  imports: [ColourPalette, LibIconComponent, NgbDropdownModule, TranslatePipe],
+  imports: [ColourPalette, IconButton, NgbDropdownModule, TranslatePipe],
   template: `
     {{ name() }}
     <div ngbDropdown placement="top" container="body" autoClose="outside" #menu="ngbDropdown">
@@ -36,14 +36,11 @@ import { packsPanel } from '../panels';
       </div>
     </div>
     <button
-      type="button"
-      class="btn btn-light btn-icon"
-      [title]="'se.modal.show_screen_list_tooltip' | translate"
-      [attr.aria-label]="('se.modal.show_screen_list_tooltip' | translate) + ' ' + name()"
+      appIcon="layers-intersect"
+      [hint]="'se.modal.show_screen_list_tooltip' | translate"
+      [about]="name()"
       (click)="showScreens()"
-    >
-      <lib-icon name="layers-intersect" />
-    </button>
+    ></button>
   `,
   styles: `
     :host {
