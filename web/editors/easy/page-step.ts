@@ -21,6 +21,7 @@ import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { TextPlaces } from '#web/editors/shared/texts/text-places';
 import { OpenPage } from '#web/editors/shared/workspace/open-page';
+import { takeFiles } from '#web/photos/intake/chosen-files';
 import { photoEndings } from '#web/photos/intake/photo-files';
 import { PhotoTray } from './photo-tray';
 import { Steps } from './steps';
@@ -87,10 +88,7 @@ export class PageStep {
   /** The first file goes to the place that was opened, the others wait beside the page. */
   protected async chosen(): Promise<void> {
     const { session, photos, waiting } = this;
-    const chooser = this.chooser().nativeElement;
-    const files = [...(chooser.files ?? [])];
-    // The same files may be chosen again.
-    chooser.value = '';
+    const files = takeFiles(this.chooser().nativeElement);
     const before = photos.newest();
     await photos.take(files);
     // Not by its name: a file whose ending isn't true gets another one.

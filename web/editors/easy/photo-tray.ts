@@ -12,6 +12,7 @@ import { replacePhoto } from '#web/editors/shared/photos/place-photo';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { putOnPage } from '#web/editors/shared/photos/put-on-page';
 import { ProjectSession } from '#web/editors/shared/project-session';
+import { takeFiles } from '#web/photos/intake/chosen-files';
 import { DropHere } from '#web/photos/intake/drop-here';
 import { FileDrop } from '#web/photos/intake/file-drop';
 import { photoEndings } from '#web/photos/intake/photo-files';
@@ -89,8 +90,6 @@ export class PhotoTray {
   }
 
   protected chosen(chooser: HTMLInputElement): void {
-    void this.photos.take([...(chooser.files ?? [])]);
-    // The same files may be chosen again.
-    chooser.value = '';
+    void this.photos.take(takeFiles(chooser));
   }
 }

@@ -1,3 +1,10 @@
+/** What was chosen. The field forgets it, so that the same files can be chosen again. */
+export function takeFiles(chooser: HTMLInputElement): readonly File[] {
+  const files = [...(chooser.files ?? [])];
+  chooser.value = '';
+  return files;
+}
+
 /** What systems keep for themselves among files: lists, small pictures, and what was thrown away. */
 const hidden = /^(\.|\$|thumbs\.db$|desktop\.ini$|__macosx$|@eadir$)/i;
 

@@ -21,6 +21,7 @@ import { TryAgain } from '#web/core/controls/try-again';
 import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
 import type { PhotoRecord } from '#web/document/photo-record';
+import { takeFiles } from '../intake/chosen-files';
 import { FileDrop } from '../intake/file-drop';
 import { photoEndings } from '../intake/photo-files';
 import { KeptPhotos } from '../kept-photos';
@@ -217,6 +218,8 @@ export class MyPhotosPageComponent {
     this.store.untickAll();
     await this.albums.open({ kind: 'selected' });
   }
+
+  protected readonly takeFiles = takeFiles;
 
   /** Photos go into the open album as well. */
   protected upload(files: readonly File[]): Promise<void> {

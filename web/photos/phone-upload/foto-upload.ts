@@ -14,6 +14,7 @@ import { ASK } from '#web/core/ask';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Toasts } from '#web/core/toasts';
 import { tooMuchAtOnce } from '../intake/batch-limit';
+import { takeFiles } from '../intake/chosen-files';
 import { nameFiles, tellUnreadable } from '../intake/tell-unreadable';
 import { takeLostPhotos } from '../upload/lost-photos';
 import { UploadService } from '../upload/upload-service';
@@ -52,8 +53,7 @@ export class FotoUploadComponent {
   }
 
   protected async upload(chooser: HTMLInputElement): Promise<void> {
-    const files = [...(chooser.files ?? [])];
-    chooser.value = '';
+    const files = takeFiles(chooser);
     const problem = tooMuchAtOnce(files);
     if (problem) return this.toasts.error(problem.text, problem.values);
     const target = files.length ? await this.access.uploadTarget() : undefined;

@@ -3,6 +3,7 @@ import type { PhotoAnalysis } from '#web/document/photo-analysis';
 import type { Size } from '#web/document/project';
 import type { AnalysisTask } from './analyse-photos';
 import { analysePixels, JUDGED_SIDE } from './analysis';
+import { decode } from './decode';
 import { pixelsOf } from './pixels';
 
 answerTasks(analyse);
@@ -20,19 +21,11 @@ async function analyse({ address, size }: AnalysisTask): Promise<PhotoAnalysis> 
 }
 
 /** A photo only as large as needed, in a fraction of the time that decoding the whole of it takes. */
-async function decodeSmall({ body, headers }: Response, { width, height }: Size): Promise<ImageBitmap> {
+function decodeSmall({ body, headers }: Response, { width, height }: Size): Promise<ImageBitmap> {
   // The picture may lie on its side in the file, so that either side may be the shorter one.
   const shorter = (JUDGED_SIDE * Math.min(width, height)) / Math.max(width, height) || JUDGED_SIDE;
   // Decoded at its last size it would look sharper than it is.
   const side = Math.ceil(2 * shorter);
   const type = headers.get('content-type') ?? 'image/jpeg';
-  const decoder = new ImageDecoder({ data: body!, type, desiredWidth: side, desiredHeight: side });
-  try {
-    const { image } = await decoder.decode();
-    const picture = await createImageBitmap(image);
-    image.close();
-    return picture;
-  } finally {
-    decoder.close();
-  }
+  return decode({ data: body!, type, desiredWidth: side, desiredHeight: side });
 }

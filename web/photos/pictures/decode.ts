@@ -8,7 +8,11 @@ export async function decodeAtLeast(file: Blob, full: Size, wanted: Size): Promi
   const eighths = eighthsFor(full, wanted);
   if (file.type !== 'image/jpeg' || eighths === 8 || !('ImageDecoder' in globalThis)) return createImageBitmap(file);
   const [desiredWidth, desiredHeight] = [full.width, full.height].map((side) => Math.ceil((side * eighths) / 8));
-  const decoder = new ImageDecoder({ data: file.stream(), type: file.type, desiredWidth, desiredHeight });
+  return decode({ data: file.stream(), type: file.type, desiredWidth, desiredHeight });
+}
+
+export async function decode(init: ImageDecoderInit): Promise<ImageBitmap> {
+  const decoder = new ImageDecoder(init);
   try {
     const { image } = await decoder.decode();
     const picture = await createImageBitmap(image);

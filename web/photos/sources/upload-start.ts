@@ -17,7 +17,7 @@ import { DOORS } from '#web/core/doors';
 import { isPhone } from '#web/core/platform';
 import { Toasts } from '#web/core/toasts';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { filesOfFolder } from '../intake/chosen-files';
+import { filesOfFolder, takeFiles } from '../intake/chosen-files';
 import { FileDrop } from '../intake/file-drop';
 import { photoEndings, pictureEndings } from '../intake/photo-files';
 import { PhotoTile } from '../library/photo-tile';
@@ -72,9 +72,8 @@ export class UploadStart {
   }
 
   protected choose(chooser: HTMLInputElement): void {
-    const chosen = [...(chooser.files ?? [])];
+    const chosen = takeFiles(chooser);
     const files = chooser.webkitdirectory ? filesOfFolder(chosen) : chosen;
-    chooser.value = '';
     if (files.length) this.chosen.emit(files);
     else this.toasts.info('web.upload_empty_folder');
   }

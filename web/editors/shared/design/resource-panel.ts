@@ -17,6 +17,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import type { Resource, ResourceGroup, ResourceKind } from '#web/document/designs/resources/read-resources';
 import { lookOf, withoutLook } from '#web/document/placement/looks';
 import { withoutVariant } from '#web/document/placement/shape-variants';
+import { takeFiles } from '#web/photos/intake/chosen-files';
 import { Awaited } from '../awaited';
 import { isAllowed } from '../objects/rights';
 import { BorderTool } from '../photos/border-tool';
@@ -125,9 +126,7 @@ export class ResourcePanel {
   }
 
   protected async upload(chooser: HTMLInputElement): Promise<void> {
-    const files = [...(chooser.files ?? [])];
-    // The same files may be chosen again.
-    chooser.value = '';
+    const files = takeFiles(chooser);
     this.isUploading.set(true);
     try {
       await uploadBackgrounds(this.session, this.store, files);

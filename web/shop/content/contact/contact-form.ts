@@ -13,6 +13,7 @@ import { EnvironmentConfig, services } from '#web/core/edition/environment';
 import { dateLocale, pageRoute } from '#web/core/edition/globals';
 import { OutsideService, scriptFor } from '#web/core/services/outside-service';
 import { Toasts } from '#web/core/toasts';
+import { takeFiles } from '#web/photos/intake/chosen-files';
 import { attach, type AttachmentProblem } from './attachments';
 import { newCode } from './captcha';
 import { contactProblems, type ContactWords } from './contact-rules';
@@ -90,11 +91,9 @@ export class ContactUsComponent {
   }
 
   protected choose(input: HTMLInputElement): void {
-    const { files, problem } = attach(this.files(), [...(input.files ?? [])]);
+    const { files, problem } = attach(this.files(), takeFiles(input));
     this.files.set(files);
     this.problem.set(problem);
-    // So that the same file can be chosen again.
-    input.value = '';
   }
 
   protected remove(file: File): void {

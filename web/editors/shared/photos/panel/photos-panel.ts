@@ -5,6 +5,7 @@ import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { canBeSeen, type PhotoRecord } from '#web/document/photo-record';
+import { takeFiles } from '#web/photos/intake/chosen-files';
 import { DropHere } from '#web/photos/intake/drop-here';
 import { FileDrop } from '#web/photos/intake/file-drop';
 import { photoEndings } from '#web/photos/intake/photo-files';
@@ -82,9 +83,7 @@ export class PhotosPanel {
   }
 
   protected chosen(chooser: HTMLInputElement): void {
-    void this.photos.take([...(chooser.files ?? [])]);
-    // The same files may be chosen again.
-    chooser.value = '';
+    void this.photos.take(takeFiles(chooser));
   }
 
   protected readonly arrange = (): Promise<void> => arrangePhotos(this.session);
