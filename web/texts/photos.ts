@@ -795,16 +795,6 @@ export const photos = {
     da: 'Ny',
     sv: 'Nytt',
   },
-  'web.myphotos_already_invited': {
-    de: 'Diese Adresse ist schon eingeladen.',
-    en: 'This address has been invited already.',
-    fr: 'Cette adresse est déjà invitée.',
-    it: 'Questo indirizzo è già invitato.',
-    es: 'Esta dirección ya está invitada.',
-    nl: 'Dit adres is al uitgenodigd.',
-    da: 'Denne adresse er allerede inviteret.',
-    sv: 'Den här adressen är redan inbjuden.',
-  },
   'web.myphotos_name_missing': {
     de: 'Bitte einen Namen eingeben',
     en: 'Please enter a name',
@@ -934,15 +924,5 @@ export const photos = {
     nl: 'Of voeg ze toe aan een project',
     da: 'Eller føj dem til et projekt',
     sv: 'Eller lägg till dem i ett projekt',
-  },
-  'web.myphotos_own_address': {
-    de: 'Das ist Ihre eigene Adresse.',
-    en: 'This is your own address.',
-    fr: 'C’est votre propre adresse.',
-    it: 'Questo è il tuo indirizzo.',
-    es: 'Esta es tu propia dirección.',
-    nl: 'Dit is je eigen adres.',
-    da: 'Det er din egen adresse.',
-    sv: 'Det är din egen adress.',
   },
 } satisfies Words;

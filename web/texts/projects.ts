@@ -951,7 +951,7 @@ export const projects = {
     da: 'Inviterede ser projektet under ”Delte projekter”, når de logger ind med den adresse.',
     sv: 'Inbjudna ser projektet under ”Delade projekt” när de loggar in med den adressen.',
   },
-  'web.my_projects_share_own_address': {
+  'web.share_own_address': {
     de: 'Das ist Ihre eigene Adresse',
     en: 'This is your own address',
     fr: 'C’est votre propre adresse',
@@ -961,7 +961,7 @@ export const projects = {
     da: 'Det er din egen adresse',
     sv: 'Det är din egen adress',
   },
-  'web.my_projects_share_listed': {
+  'web.share_already_invited': {
     de: 'Diese Adresse ist schon eingeladen',
     en: 'This address has been invited already',
     fr: 'Cette adresse est déjà invitée',

@@ -2,7 +2,6 @@ import { expect, it } from 'vitest';
 import type { ProjectListEntry } from '#web/api/records/projects';
 import { allProjects, findProjects, searchFor } from './find-projects';
 import { prepareProject, type ProjectView, shownTime } from './project-records';
-import { invitationProblem } from './share-rules';
 
 const book: ProjectListEntry = {
   ID: '1',
@@ -110,14 +109,3 @@ it.each([
 ])('shows the time %s', (text, minute, day) =>
   expect([shownTime(text), shownTime(text, 'day')]).toEqual([minute, day]),
 );
-
-it.each([
-  ['anna@my-shop.co.uk', ''],
-  ['anna+photos@example.com', ''],
-  ['anna', 'web.register_val_invalid_email'],
-  ['ME@example.com', 'web.my_projects_share_own_address'],
-  ['Felix@example.com', 'web.my_projects_share_listed'],
-])('invites %s: %s', (address, problem) => {
-  const guests = [{ displayEmail: 'felix@example.com', sharedWithId: '1', isWaiting: true }];
-  expect(invitationProblem(address, 'me@example.com', guests)).toBe(problem);
-});

@@ -1,22 +1,23 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import type { YesNo } from '#web/api/records/texts';
 import { problemOf, type Reply } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { invitationProblem } from '#web/core/controls/email';
 import { Control, Field, SentForm } from '#web/core/controls/field';
 import { IconButton } from '#web/core/controls/icon-button';
 import { PersonComponent } from '#web/core/controls/person';
 import { Problem } from '#web/core/controls/problem';
-import { DOORS } from '#web/core/doors';
+import { Terms, type TermsLink } from '#web/core/controls/terms';
 import { Toasts } from '#web/core/toasts';
 import type { ProjectList } from './project-list';
 import { ProjectPicture } from './project-picture';
 import type { Project } from './project-records';
-import { type Guest, guestOf, invitationProblem, isNew } from './share-rules';
+import { type Guest, guestOf, isNew } from './share-rules';
 
 type Right = 'allowOrder' | 'allowDuplicate' | 'allowEdit';
 
@@ -26,7 +27,10 @@ const rights: readonly { right: Right; text: string }[] = [
   { right: 'allowEdit', text: 'web.my_projects_shared_project_modal_edit_label' },
 ];
 
-const termsLinks: Readonly<Record<string, string>> = { '%d': 'agb', '%e': 'privacy', '%f': 'special' };
+const conditions: readonly TermsLink[] = ['agb', 'privacy', 'special'].map((name) => ({
+  name: `web.my_projects_shareinfo_terms_${name}_label`,
+  page: `web.my_projects_shareinfo_terms_${name}_link`,
+}));
 
 /** Who sees a project, and what they may do with it. Only its owner changes anything here. */
 @Component({
@@ -40,6 +44,7 @@ const termsLinks: Readonly<Record<string, string>> = { '%d': 'agb', '%e': 'priva
     Problem,
     ProjectPicture,
     SentForm,
+    Terms,
     TranslatePipe,
   ],
   templateUrl: './share-dialog.html',
@@ -50,10 +55,8 @@ const termsLinks: Readonly<Record<string, string>> = { '%d': 'agb', '%e': 'priva
 export class ShareDialog {
   protected readonly modal = inject(NgbActiveModal);
   private readonly shop = inject(DataService);
-  private readonly texts = inject(TranslateService);
   private readonly toasts = inject(Toasts);
   private readonly ask = inject(ASK);
-  private readonly doors = inject(DOORS);
   private readonly ownAddress = inject(UserSessionService).user()?.Email ?? '';
   private list!: ProjectList;
 
@@ -73,10 +76,7 @@ export class ShareDialog {
   /** From the first letter of an address on, so that nobody is told off for a box that wasn't there. */
   protected readonly needsConsent = computed(() => !!this.address().trim() || this.guests().some(isNew));
   protected readonly isAnyoneWaiting = computed(() => this.guests().some(({ isWaiting }) => isWaiting));
-  /** The sentence about the terms, cut at its three links. */
-  protected readonly terms = String(this.texts.instant('web.my_projects_shareinfo_terms_label'))
-    .split(/(%[def])/)
-    .map((text) => ({ text, link: termsLinks[text] }));
+  protected readonly conditions = conditions;
 
   show(project: Project, list: ProjectList): void {
     const { entry, isOwner, invitees } = project;
@@ -93,15 +93,11 @@ export class ShareDialog {
     this.given.update((given) => (given.includes(right) ? given.filter((each) => each !== right) : [...given, right]));
   }
 
-  protected read(event: Event, link: string): void {
-    event.preventDefault();
-    void this.doors.showPage(`/app/${this.texts.instant(`web.my_projects_shareinfo_terms_${link}_link`)}`);
-  }
-
   /** Takes the typed address into the list; false while it can't be. */
   protected addToInviteList(): boolean {
     const displayEmail = this.address().trim();
-    this.addressProblem.set(invitationProblem(displayEmail, this.ownAddress, this.guests()));
+    const invited = this.guests().map((guest) => guest.displayEmail);
+    this.addressProblem.set(invitationProblem(displayEmail, invited, this.ownAddress));
     if (this.addressProblem()) return false;
     this.guests.update((guests) => [...guests, { displayEmail, sharedWithId: '', isWaiting: false }]);
     this.address.set('');

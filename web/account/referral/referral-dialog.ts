@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
 import { ProfileStore } from '#web/api/session/profile-store';
@@ -8,6 +8,7 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Problem } from '#web/core/controls/problem';
+import { Terms, type TermsLink } from '#web/core/controls/terms';
 import { DOORS } from '#web/core/doors';
 import { dateLocale } from '#web/core/edition/globals';
 
@@ -22,12 +23,14 @@ export async function inviteFriends(): Promise<void> {
   await dialog.result.catch(() => undefined);
 }
 
-/** The conditions by the marks that stand for them in the text. */
-const conditions: Readonly<Record<string, string>> = { '%d': 'terms', '%e': 'privacy', '%f': 'special' };
+const conditions: readonly TermsLink[] = ['terms', 'privacy', 'special'].map((name) => ({
+  name: `web.referal_checkbox_${name}_text`,
+  page: `web.referal_checkbox_${name}_url`,
+}));
 
 @Component({
   selector: 'app-referal-popup',
-  imports: [DialogHeader, LibIconComponent, Problem, TranslatePipe],
+  imports: [DialogHeader, LibIconComponent, Problem, Terms, TranslatePipe],
   templateUrl: './referral-dialog.html',
   styles: '.message { white-space: pre-line }',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -35,8 +38,6 @@ const conditions: Readonly<Record<string, string>> = { '%d': 'terms', '%e': 'pri
 class ReferalPopupComponent {
   private readonly shop = inject(DataService);
   private readonly profiles = inject(ProfileStore);
-  private readonly texts = inject(TranslateService);
-  private readonly doors = inject(DOORS);
 
   protected readonly profile = this.profiles.profile;
   protected readonly hasJoined = computed(() => this.profile()?.isReferalRegister === 'Yes');
@@ -44,15 +45,7 @@ class ReferalPopupComponent {
     const date = new Date(this.profile()?.referalRegisterDate.replace(' ', 'T') ?? '');
     return Number.isNaN(date.getTime()) ? '' : new Intl.DateTimeFormat(dateLocale, { dateStyle: 'long' }).format(date);
   });
-  /** The sentence in its parts; those with an address are links. */
-  protected readonly consent = String(this.texts.instant('web.referal_checkbox_text'))
-    .split(/(%[def])/)
-    .map((part) => {
-      const key = conditions[part];
-      return key
-        ? { text: `web.referal_checkbox_${key}_text`, address: `web.referal_checkbox_${key}_url` }
-        : { text: part };
-    });
+  protected readonly conditions = conditions;
 
   protected readonly hasAgreed = signal(false);
   protected readonly problem = signal('');
@@ -90,10 +83,5 @@ class ReferalPopupComponent {
       () => this.isCopied.set(true),
       () => undefined,
     );
-  }
-
-  protected showCondition(event: Event, address: string): void {
-    event.preventDefault();
-    void this.doors.showPage(`/app/${String(this.texts.instant(address))}`);
   }
 }

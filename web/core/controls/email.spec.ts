@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { hasEmailForm } from './email';
+import { hasEmailForm, invitationProblem } from './email';
 
 it.each([
   ['anna.meier+shop@mail.test', true],
@@ -11,3 +11,12 @@ it.each([
   ['a@b@mail.test', false],
   [`${'a'.repeat(100_000)}`, false],
 ])('%.40s', (text, isAddress) => expect(hasEmailForm(text)).toBe(isAddress));
+
+it.each([
+  ['anna@my-shop.co.uk', ''],
+  ['anna', 'web.register_val_invalid_email'],
+  ['ME@example.com', 'web.share_own_address'],
+  ['Felix@example.com', 'web.share_already_invited'],
+])('invites %s: %s', (address, problem) =>
+  expect(invitationProblem(address, ['felix@example.com'], 'me@example.com')).toBe(problem),
+);

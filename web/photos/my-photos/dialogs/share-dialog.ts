@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { NgbActiveModal, type NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import type { SharedPhotoAlbum } from '#web/api/records/photos';
 import type { Invitee } from '#web/api/records/projects';
@@ -8,21 +8,13 @@ import { problemOf, type Refusal } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { hasEmailForm } from '#web/core/controls/email';
+import { invitationProblem } from '#web/core/controls/email';
 import { Control, Field, SentForm } from '#web/core/controls/field';
 import { IconButton } from '#web/core/controls/icon-button';
 import { PersonComponent } from '#web/core/controls/person';
 import { Problem } from '#web/core/controls/problem';
-import { DOORS } from '#web/core/doors';
+import { Terms, type TermsLink } from '#web/core/controls/terms';
 import { Toasts } from '#web/core/toasts';
-
-/** Why an address can't be invited: a text, or nothing when it can. */
-function inviteProblem(address: string, invited: readonly string[], own = ''): string {
-  const isSame = (other: string) => other.toLowerCase() === address.toLowerCase();
-  if (!hasEmailForm(address)) return 'web.register_val_invalid_email';
-  if (isSame(own)) return 'web.myphotos_own_address';
-  return invited.some(isSame) ? 'web.myphotos_already_invited' : '';
-}
 
 /** Makes a shared album, or changes who sees one of the customer's. Answers whether something was stored. */
 export async function shareAlbum(modals: NgbModal, album?: SharedPhotoAlbum): Promise<boolean> {
@@ -37,24 +29,24 @@ export async function shareAlbum(modals: NgbModal, album?: SharedPhotoAlbum): Pr
   return (dialog.result as Promise<boolean>).catch(() => component.hasChanged);
 }
 
-/** Parts of the sentence about the terms, those with a page as links. */
-const termsPages: Readonly<Record<string, string>> = { '%d': 'agb', '%e': 'privacy', '%f': 'special' };
+const conditions: readonly TermsLink[] = ['agb', 'privacy', 'special'].map((name) => ({
+  name: `web.myphotos_shareinfo_terms_${name}`,
+  page: `web.myphotos_shareinfo_terms_${name}_link`,
+}));
 
 @Component({
   selector: 'app-share-album',
-  imports: [Control, DialogHeader, Field, IconButton, PersonComponent, Problem, SentForm, TranslatePipe],
+  imports: [Control, DialogHeader, Field, IconButton, PersonComponent, Problem, SentForm, Terms, TranslatePipe],
   templateUrl: './share-dialog.html',
   styleUrl: './share-dialog.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 class ShareAlbumDialog {
   protected readonly modal = inject(NgbActiveModal);
-  protected readonly doors = inject(DOORS, { optional: true });
   private readonly shop = inject(DataService);
   private readonly customer = inject(UserSessionService);
   private readonly ask = inject(ASK);
   private readonly toasts = inject(Toasts);
-  private readonly texts = inject(TranslateService);
 
   protected readonly album = signal<SharedPhotoAlbum | undefined>(undefined);
   protected readonly name = signal('');
@@ -79,13 +71,7 @@ class ShareAlbumDialog {
     if (this.album()) return isShared ? 'web.myphotos_shareinfo_modifyshare_ok' : 'web.myphotos_shareinfo_modify_ok';
     return isShared ? 'web.myphotos_shareinfo_createshare_ok' : 'web.myphotos_shareinfo_create_ok';
   });
-  protected readonly terms = String(this.texts.instant('web.myphotos_shareinfo_terms_label'))
-    .split(/(%[def])/)
-    .map((text) => {
-      const page = termsPages[text];
-      const key = `web.myphotos_shareinfo_terms_${page}`;
-      return page ? { text: key, slug: `/app/${String(this.texts.instant(`${key}_link`))}` } : { text };
-    });
+  protected readonly conditions = conditions;
 
   open(album: SharedPhotoAlbum): void {
     this.album.set(album);
@@ -98,7 +84,7 @@ class ShareAlbumDialog {
   protected add(): boolean {
     const address = this.address().trim();
     const invited = [...this.added(), ...this.people().map(({ displayEmail }) => displayEmail)];
-    this.addressProblem.set(inviteProblem(address, invited, this.customer.user()?.Email));
+    this.addressProblem.set(invitationProblem(address, invited, this.customer.user()?.Email));
     if (this.addressProblem()) return false;
     this.added.update((all) => [...all, address]);
     this.address.set('');
