@@ -5,7 +5,7 @@ import { isWritten } from '#web/document/texts/is-printed';
 import type { Command } from '#web/editors/shared/commands/command';
 import { mixablePhotos, mixPhotosOnSide, openPlace, shufflePageLayout } from '#web/editors/shared/layouts/layout-tools';
 import { groundsOf, openGround, takeGroundOff } from '#web/editors/shared/packs/wear-pack';
-import { showPage } from '#web/editors/shared/pages/page-commands';
+import { growing, showPage } from '#web/editors/shared/pages/page-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
 const photosOnSide = (session: ProjectSession) => mixablePhotos(openPlace(session));
@@ -61,7 +61,11 @@ export const addSet = (way: 'copy' | 'blank', icon: string): Command => ({
     const { editor, page, context } = session;
     editor.settle();
     const known = new Set(editor.project().pages);
-    editor.change('add_page', (project) => addPageSet(project, page(), way, context()));
+    const add = (step?: object) =>
+      editor.change('add_page', (project) => addPageSet(project, page(), way, context()), step);
+    // A copy is dressed as it is.
+    if (way === 'copy') add();
+    else growing(session, add);
     showPage(session, editor.project().pages.find((each) => !known.has(each))?.id ?? page());
   },
 });
