@@ -56,6 +56,14 @@ describe('photos between the sides of pages', () => {
     expect(fillEmptied(alone, emptied, moving)).toBe(alone);
   });
 
+  it('what lies behind the other doors of an advent calendar stays there', () => {
+    const advent = testProduct('ADVENTSCAL');
+    const doors = [filled('PHOTO_1'), filled('PHOTO_2', { left: 10 }), testHolder({ left: 20 })];
+    const without = takeOff(testProject(advent, [], doors, []), doors[0]!.elementId, { ...automatic, product: advent });
+    const places = without.pages[1]!.objects.map((object) => [object.left, (object as Photo).currentImageName]);
+    expect(places).toEqual(doors.map(({ left }, door) => [left, door === 1 ? 'PHOTO_2' : undefined]));
+  });
+
   it.each([
     [1, 'left', 'front_print_sheet_msg'],
     [3, 'right', 'back_print_sheet_msg'],

@@ -1,3 +1,4 @@
+import { isAdventCalendar } from '../advent';
 import { withObject, withPage } from '../changes';
 import type { ProductInfo } from '../context';
 import { emptyHolder } from '../placement/placement';
@@ -40,12 +41,15 @@ export function takeOff(project: Project, photoId: string, moving: Moving): Proj
   const place = placeOf(project, photoId, moving.product);
   if (!place) return project;
   const { page, photo } = place;
-  const isLast = contentOf(place).photos.length === 1;
+  // What lies behind the doors of an advent calendar stays there.
+  const isFixed = isAdventCalendar(moving.product);
+  const leavesHolder = isFixed || contentOf(place).photos.length === 1;
   const caption = captionOf(page, photo);
   const objects = page.objects.flatMap((object) =>
-    object === caption || (object === photo && !isLast) ? [] : object === photo ? emptyHolder(photo) : object,
+    object === caption || (object === photo && !leavesHolder) ? [] : object === photo ? emptyHolder(photo) : object,
   );
   const without = withPage(project, page.id, () => ({ ...page, objects }));
+  if (isFixed) return without;
   return laidOut(without, { pageId: page.id, side: place.side }, moving, (there) => layOutAnew(there, moving));
 }
 

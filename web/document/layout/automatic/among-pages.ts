@@ -31,7 +31,7 @@ export function addAmongPages(
     sidesOf(project, page, product).map((side) => ({
       to: { pageId: page.id, side } satisfies SideOf,
       count: contentOf({ page, side, product }).photos.length,
-      most: mostOnSide({ page, product }),
+      most: mostOnSide({ project, page, product }),
       share: 0,
     })),
   );

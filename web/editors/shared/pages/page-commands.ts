@@ -143,10 +143,15 @@ export function addToEnd(session: ProjectSession): void {
 
 /** The same at any place, or up to a larger number. */
 function addUpToNext(session: ProjectSession, index: number, further = pagesToNext(session)): void {
-  const { editor, context, product } = session;
+  const { editor, context, layouts, product } = session;
   if (!mayGrow(session)) return;
   const added = further / (getEditorType(product().preview) === 'BOOK' ? 2 : 1);
-  growing(session, (step) => editor.change('add_page', (project) => addPages(project, index, added, context()), step));
+  const way = { layouts: layouts(), random: Math.random };
+  const longer = (project: Project): Project =>
+    isCountedByPrint(product())
+      ? withEmptyPages(project, added, context(), way, index)
+      : addPages(project, index, added, context());
+  growing(session, (step) => editor.change('add_page', longer, step));
 }
 
 function pagesToNext({ pageCount, product }: ProjectSession): number {
