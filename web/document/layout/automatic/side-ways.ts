@@ -155,10 +155,11 @@ export function waysOnSide<T>(
     let [spoilt, filled, doubles, small, tiny] = [0, 0, 0, 0, 0];
     places.forEach((place, index) => {
       const at = chosen[index]!;
-      const share = (place.width * place.height) / area;
-      filled += share;
+      const isWhole = staysWhole(sizes[at]!, chosen.length);
       // Long photos are shown whole, with gaps beside them.
-      spoilt += spoiling(at, place, staysWhole(sizes[at]!, chosen.length) ? 1 : 1 / chosen.length);
+      const share = ((place.width * place.height) / area) * (isWhole ? 1 - lossOf(sizes[at]!, place) : 1);
+      filled += share;
+      spoilt += spoiling(at, place, isWhole ? 1 : 1 / chosen.length);
       if (share < STAMP) tiny++;
       if (worth[at]!.isExtra) doubles += share ** 2;
       small += worth[at]!.weight * (1 - share);
