@@ -49,6 +49,15 @@ describe('pages of a book', () => {
   });
 
   it.each([
+    [10, false, true],
+    [12, true, false],
+  ])('a book without a list of numbers keeps to its smallest and largest: %i spreads', (spreads, removed, added) => {
+    const { project, context } = book(spreads);
+    const product = { ...context.product, pageRange: [], minPage: 18, maxPage: 22 };
+    expect([canRemovePage(project, 2, product), canAddPages(project, product)]).toEqual([removed, added]);
+  });
+
+  it.each([
     ['retro prints are added and deleted one by one', 'RETRO', 3, [true, true]],
     ['as many as can be ordered, copies counted', 'RETRO', 10, [true, false]],
     ['a photo print comes with its photo', 'PRINT', 3, [true, false]],

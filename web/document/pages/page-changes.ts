@@ -19,7 +19,7 @@ export function canAddPages({ pages }: Project, product: ProductInfo): boolean {
   if (type === 'RETRO') return printCount({ pages }) < mostPrints(product);
   if (type !== 'BOOK') return false;
   const count = getPageCount(pages.length, product.preview);
-  return count < (product.pageRange.at(-1) ?? Infinity);
+  return count < (product.pageRange.at(-1) ?? (product.maxPage || Infinity));
 }
 
 /** The cover, a book's end sheets and what the smallest number of pages needs have to stay. */
@@ -27,7 +27,7 @@ export function canRemovePage(project: Project, index: number, product: ProductI
   const { length } = project.pages;
   if (!hasFreeLength(product) || length < 2 || !canMovePage(project, index, product)) return false;
   const isBook = getEditorType(product.preview) === 'BOOK';
-  return !isBook || getPageCount(length, product.preview) > (product.pageRange[0] ?? 0);
+  return !isBook || getPageCount(length, product.preview) > (product.pageRange[0] ?? product.minPage);
 }
 
 export const canMovePage = ({ pages }: Project, index: number, { preview }: ProductInfo): boolean => {

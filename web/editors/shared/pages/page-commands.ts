@@ -69,13 +69,13 @@ export const canDeletePage = (session: ProjectSession, index: number): boolean =
 
 /** Key of why the open page of a book can't be deleted. */
 export function whyPageStays({ editor, page, pageCount, product }: ProjectSession): string | undefined {
-  const { preview, pageRange } = product();
+  const { minPage, preview, pageRange } = product();
   if (getEditorType(preview) !== 'BOOK') return undefined;
   const { pages } = editor.project();
   const index = pages.findIndex(({ id }) => id === page());
   const reason = !index
     ? 'cover_no_delete'
-    : pageCount() <= (pageRange[0] ?? 0)
+    : pageCount() <= (pageRange[0] ?? minPage)
       ? 'min_page_reached'
       : index === 1
         ? 'first_endsheet_no_delete'
