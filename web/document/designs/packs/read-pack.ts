@@ -141,12 +141,16 @@ export function readPack(stored: StoredPack): Pack {
       rotation: Number(sticker.rotation) || 0,
     })),
     masks: named(stored.MASKS).map((mask) => ({ file: withoutVariant(pictureOf(mask).file), name: mask.name })),
-    frames: named(stored.FRAMES).map(({ thumbImage, maskResourceFile, overlayResourceFile, orientations }) => ({
-      thumb: thumbImage,
-      maskFile: maskResourceFile || thumbImage,
-      overlayFile: overlayResourceFile || thumbImage,
-      orientations: orientations || undefined,
-    })),
+    frames: list(stored.FRAMES).flatMap(({ thumbImage, maskResourceFile, overlayResourceFile, orientations }) =>
+      thumbImage
+        ? {
+            thumb: thumbImage,
+            maskFile: withoutVariant(maskResourceFile || thumbImage),
+            overlayFile: withoutVariant(overlayResourceFile || thumbImage),
+            orientations: orientations || undefined,
+          }
+        : [],
+    ),
     faces: { body: body?.name, photo: photo?.name, header: header?.name, footer: footer?.name },
   };
 }

@@ -18,6 +18,7 @@ import { addText } from './add-text';
         [style.top.px]="place.top"
         [style.width.px]="place.width"
         [style.height.px]="place.height"
+        [style.font-size]="'min(1rem, ' + place.height * 0.7 + 'px)'"
         (click)="open(place.side, $event.detail)"
       >
         {{ (place.isTitle ? 'web.enter_title' : 'topmenu.add_text') | translate }}
@@ -30,9 +31,11 @@ import { addText } from './add-text';
     }
     button {
       position: absolute;
+      padding: 0;
       border: 1px dashed var(--line-2);
       background: rgb(255 255 255 / 0.6);
       color: var(--ink-2);
+      line-height: 1.2;
       overflow: hidden;
       &:hover {
         border-color: var(--select);
