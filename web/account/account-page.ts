@@ -6,7 +6,7 @@ import { Counts } from '#web/api/session/counts';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { DOORS } from '#web/core/doors';
 import { UserDashboardComponent } from './menu/side-menu';
-import { SetPasswordDialog } from './password/set-password-dialog';
+import { offerPassword } from './password/set-password-dialog';
 
 /** The frame of the customer's own pages: side menu, title, and nobody there who isn't signed in. */
 @Component({
@@ -54,7 +54,7 @@ export class AccountPage {
       if (customer.sessionEnd()) return;
       untracked(() => {
         if (isHere) void counts.getPerUserCountsCached();
-        if (isHere && !wasHere) this.offerPassword();
+        if (isHere && !wasHere) offerPassword(this.modals, this.customer.user());
         // Signed out here or in another window, or come by a link without being signed in.
         if (!isHere) void (wasHere ? this.router.navigateByUrl('/') : this.askToSignIn());
       });
@@ -67,13 +67,5 @@ export class AccountPage {
     const outcome = await this.doors.signIn({ reason: 'account' });
     // Going back closes the dialog too, and is on its way to another page.
     if (outcome === 'closed' && location.hash === here) await this.router.navigateByUrl('/');
-  }
-
-  /** Who signed in by a mailed code and never had a password may choose one. */
-  private offerPassword(): void {
-    const user = this.customer.user();
-    if (user?.userType !== 'Normal' || user.isPassword !== 'No') return;
-    const dialog = this.modals.open(SetPasswordDialog, { centered: true, backdrop: 'static', keyboard: false });
-    dialog.result.catch(() => undefined);
   }
 }

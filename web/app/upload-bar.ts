@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { TranslatePipe } from '@ngx-translate/core';
 import { ASK } from '#web/core/ask';
 import { IconButton } from '#web/core/controls/icon-button';
+import { mayStopUpload } from '#web/photos/upload/may-stop-upload';
 import { tellUploadEnd } from '#web/photos/upload/tell-upload-end';
 import { UploadPause } from '#web/photos/upload/upload-pause';
 import { UploadService } from '#web/photos/upload/upload-service';
@@ -61,15 +62,6 @@ export class UploadBar {
   }
 
   protected async stop(): Promise<void> {
-    const answer = await this.ask({
-      title: 'web.myphotos_cancel_upload_title',
-      text: 'web.myphotos_cancel_upload_description',
-      buttons: [
-        { answer: 'go on', text: 'web.myphotos_cancel_upload_no' },
-        { answer: 'stop', text: 'web.myphotos_cancel_upload_yes', isDanger: true },
-      ],
-      isOver: () => !this.upload.isAnyBusy(),
-    });
-    if (answer === 'stop') this.upload.stop();
+    if (await mayStopUpload(this.ask, () => !this.upload.isAnyBusy())) this.upload.stop();
   }
 }

@@ -1,8 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { NgbActiveModal, type NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
+import type { UserInfo } from '#web/api/session/user-info';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { SentForm } from '#web/core/controls/field';
@@ -10,6 +11,13 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { Problem } from '#web/core/controls/problem';
 import { PasswordField } from './password-field';
 import { newPasswordProblem } from './password-rule';
+
+/** Who signed in by a mailed code and never had a password may choose one. */
+export function offerPassword(modals: NgbModal, user: UserInfo | null): void {
+  if (user?.userType !== 'Normal' || user.isPassword !== 'No') return;
+  const dialog = modals.open(SetPasswordDialog, { centered: true, backdrop: 'static', keyboard: false });
+  dialog.result.catch(() => undefined);
+}
 
 /**
  * A customer chooses a password: with the key of a mailed link, where it is typed twice, or signed in to an account that

@@ -4,7 +4,7 @@ import type { PhotoAlbum, SharedPhotoAlbum } from '#web/api/records/photos';
 import { Toasts } from '#web/core/toasts';
 import type { PhotoRecord } from '#web/document/photo-record';
 import type { GridGroup } from './photo-grid';
-import { isKnown, type PhotoGroup, shownGroups, together } from './photo-groups';
+import { dayOf, type PhotoGroup, shownGroups, together } from './photo-groups';
 import { PhotoLibrary, type PhotoProject, type Shelf } from './photo-library';
 import { between, type Selected, tick, tickedOf } from './selection';
 
@@ -137,7 +137,7 @@ export class LibraryStore {
           (await this.library.days(kind))?.map(({ date, count }) => ({
             id: date,
             count,
-            days: isKnown(date) ? [date, date] : undefined,
+            days: dayOf(date) ? [date, date] : undefined,
             shelf: { kind, day: date },
           })) ?? 'failed'
         );

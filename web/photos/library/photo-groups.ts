@@ -50,13 +50,10 @@ function withDoubles(group: PhotoGroup): (PhotoGroup & Pick<ShownGroup, 'places'
 export const together = (id: string, photos: readonly PhotoRecord[]): readonly PhotoGroup[] =>
   photos.length ? [{ id, count: photos.length, photos, days: daysOf(photos) }] : [];
 
-export const isKnown = (date: string): boolean =>
-  /^\d{4}-\d\d-\d\d/.test(date) && !/-00/.test(date) && !date.startsWith('0000');
+/** The day of a photo's date, as "YYYY-MM-DD"; nothing where it isn't known. */
+export const dayOf = (date: string): string | undefined => /^(?!0000)\d{4}-(?!00)\d\d-(?!00)\d\d/.exec(date)?.[0];
 
 function daysOf(photos: readonly PhotoRecord[]): PhotoGroup['days'] {
-  const days = photos
-    .map(({ imageDate }) => imageDate.slice(0, 10))
-    .filter(isKnown)
-    .sort();
+  const days = photos.flatMap(({ imageDate }) => dayOf(imageDate) ?? []).sort();
   return days.length ? [days[0]!, days.at(-1)!] : undefined;
 }

@@ -12,6 +12,7 @@ import { listUnreadable, nameFiles, tellUnreadable } from '../intake/tell-unread
 import { PhotoLibrary } from '../library/photo-library';
 import { PhotoStore } from '../photo-store';
 import { takeLostPhotos } from '../upload/lost-photos';
+import { mayStopUpload } from '../upload/may-stop-upload';
 import { UploadService } from '../upload/upload-service';
 import { type AlbumKind, typeOf } from './album-tasks';
 
@@ -96,16 +97,8 @@ export class LibraryUploads {
   }
 
   async stop(): Promise<void> {
-    const answer = await this.ask({
-      title: 'web.myphotos_cancel_upload_title',
-      text: 'web.myphotos_cancel_upload_description',
-      buttons: [
-        { answer: 'no', text: 'web.myphotos_cancel_upload_no' },
-        { answer: 'stop', text: 'web.myphotos_cancel_upload_yes', isDanger: true },
-      ],
-      isOver: () => !this.isBusy(),
-    });
-    if (answer === 'stop') this.store.remove(this.uploads.stop(this.albumCode).map(({ Image }) => Image));
+    if (await mayStopUpload(this.ask, () => !this.isBusy()))
+      this.store.remove(this.uploads.stop(this.albumCode).map(({ Image }) => Image));
   }
 
   endIsTold(): void {

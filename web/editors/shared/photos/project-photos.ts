@@ -20,6 +20,7 @@ import type { LibraryPlace, PickerRequest } from '#web/photos/picker/photo-picke
 import { pickPhotos } from '#web/photos/picker/pick-photos';
 import { analysePhotos } from '#web/photos/pictures/analyse-photos';
 import { enhancedCopy } from '#web/photos/pictures/enhance';
+import { mayStopUpload } from '#web/photos/upload/may-stop-upload';
 import { fillImageBySequence, isOpen } from '../auto-design/fill-in-order';
 import { bringPhotos } from '../objects/copies/copying';
 import { ProjectSession } from '../project-session';
@@ -399,16 +400,8 @@ export class ProjectPhotos {
 
   /** Ends the upload. What the shop doesn't have yet leaves the project and its pages. */
   async stopUpload(): Promise<void> {
-    const answer = await this.session.ask({
-      title: 'my_photos.cancel_upload_title',
-      text: 'my_photos.cancel_upload_description',
-      buttons: [
-        { answer: 'no', text: 'my_photos.cancel_upload_no' },
-        { answer: 'stop', text: 'my_photos.cancel_upload_yes', isDanger: true },
-      ],
-      isOver: () => !this.session.uploads.isBusyWith(this.session.albumCode()),
-    });
-    if (answer !== 'stop') return;
+    const isOver = () => !this.session.uploads.isBusyWith(this.session.albumCode());
+    if (!(await mayStopUpload(this.session.ask, isOver))) return;
     const stopped = this.session.uploads.stop(this.session.albumCode());
     const lost = new Set(stopped.map(({ Image }) => Image));
     const { session } = this;

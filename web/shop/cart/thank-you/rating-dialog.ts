@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, output, si
 import { Router } from '@angular/router';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
-import { SetPasswordDialog } from '#web/account/password/set-password-dialog';
+import { offerPassword } from '#web/account/password/set-password-dialog';
 import { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
@@ -78,10 +78,7 @@ export class RatingmodalComponent {
 
   protected close(): void {
     this.closed.emit();
-    const user = this.customer.user();
-    if (user?.userType !== 'Normal' || user.isPassword !== 'No') return;
-    const dialog = this.modals.open(SetPasswordDialog, { centered: true, backdrop: 'static', keyboard: false });
-    dialog.result.catch(() => undefined);
+    offerPassword(this.modals, this.customer.user());
   }
 
   protected async endGuestUserSession(): Promise<void> {

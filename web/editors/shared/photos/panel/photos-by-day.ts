@@ -1,4 +1,5 @@
 import type { PhotoRecord } from '#web/document/photo-record';
+import { dayOf } from '#web/photos/library/photo-groups';
 
 /** How the panel lists photos. By import they stand in the order in which they came into the project. */
 export const photoSorts = [
@@ -32,7 +33,7 @@ export function photosByDay(photos: readonly PhotoRecord[], sort: PhotoSort): re
   }
   const days = new Map<string, PhotoRecord[]>();
   for (const photo of photos) {
-    const day = dayOf(photo.imageDate);
+    const day = dayOf(photo.imageDate) ?? '';
     const ofDay = days.get(day);
     if (ofDay) ofDay.push(photo);
     else days.set(day, [photo]);
@@ -45,5 +46,3 @@ export function photosByDay(photos: readonly PhotoRecord[], sort: PhotoSort): re
     return { id, photos: ofDay, count: ofDay.length };
   });
 }
-
-const dayOf = (date: string): string => /^(?!0000)\d{4}-(?!00)\d\d-(?!00)\d\d/.exec(date)?.[0] ?? '';

@@ -1,0 +1,15 @@
+import type { Ask } from '#web/core/ask';
+
+/** Whether the customer wants photos on their way stopped. Once they have arrived (`isOver`), the question goes. */
+export async function mayStopUpload(ask: Ask, isOver: () => boolean): Promise<boolean> {
+  const answer = await ask({
+    title: 'web.myphotos_cancel_upload_title',
+    text: 'web.myphotos_cancel_upload_description',
+    buttons: [
+      { answer: 'no', text: 'web.myphotos_cancel_upload_no' },
+      { answer: 'stop', text: 'web.myphotos_cancel_upload_yes', isDanger: true },
+    ],
+    isOver,
+  });
+  return answer === 'stop';
+}
