@@ -29,6 +29,14 @@ export function shownPages(line: CartLine): number {
   return isCountedByPrint(line) || pages <= 4 ? 0 : pages;
 }
 
+/** What a line is called, and how much of it there is, where everything is shown once more before it is paid. */
+export const lineInReview = (line: CartLine) => ({
+  line,
+  name: line.product?.online_text ?? '',
+  project: line.product?.ProductCat === 'PRINT' ? '' : line.item.projectName,
+  quantity: isCountedByPrint(line) ? line.item.totalPrints : line.item.quantity,
+});
+
 export interface LineOption {
   readonly code: string;
   readonly name: string;

@@ -36,5 +36,11 @@ export function linePrice(line: CartLine): LinePrice {
   };
 }
 
+/** Of one copy; nothing for prints and packages, which aren't sold by the piece. */
+export const piecePrice = (line: CartLine): number | undefined =>
+  line.prices.isPackage === 'Yes' || isCountedByPrint(line)
+    ? undefined
+    : roundToCents(linePrice(line).toPay / Number(line.item.quantity));
+
 const printPrice = ({ item }: CartLine, lists: PriceLists): number =>
   priceOfPrints(lists, item.paperCode, Math.max(1, Number(item.totalPrints)));

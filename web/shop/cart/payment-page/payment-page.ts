@@ -1,14 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, inject, output } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { roundToCents } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { pageRoute } from '#web/core/edition/globals';
 import { CartStore } from '../cart-store';
 import { CheckoutStore } from '../checkout-store';
-import { isCountedByPrint, optionGroups, shownPages } from '../model/cart-line';
-import { linePrice } from '../model/line-price';
+import { lineInReview, optionGroups, shownPages } from '../model/cart-line';
+import { piecePrice } from '../model/line-price';
 import { linePicture } from '../steps/line-picture';
 import { LinePriceView } from '../steps/line-price-view';
 import { ReviewDelivery } from '../steps/review-delivery';
@@ -37,18 +36,13 @@ export class CheckoutPageComponent {
 
   protected readonly rows = computed(() =>
     this.cart.newestFirst().map((line) => {
-      const { item, product, prices } = line;
-      const isPrints = isCountedByPrint(line);
-      const isSingle = prices.isPackage !== 'Yes' && !isPrints;
+      const each = piecePrice(line);
       return {
-        line,
+        ...lineInReview(line),
         picture: linePicture(line, this.cart.settings().loaded),
-        name: product?.online_text ?? '',
-        project: product?.ProductCat === 'PRINT' ? '' : item.projectName,
         pages: shownPages(line),
         options: optionGroups(line).flatMap(({ chosen }) => chosen?.name ?? []),
-        each: isSingle ? this.prices.formatPrice(roundToCents(linePrice(line).toPay / item.quantity)) : '',
-        quantity: isPrints ? item.totalPrints : item.quantity,
+        each: each === undefined ? '' : this.prices.formatPrice(each),
       };
     }),
   );

@@ -7,7 +7,6 @@ import { ProjectPicture } from '#web/account/projects/project-picture';
 import { prepareProject } from '#web/account/projects/project-records';
 import { DataService } from '#web/api/data-service';
 import { OrderedOptions } from '#web/api/ordered-options';
-import { roundToCents } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import type { CartItem } from '#web/api/records/cart';
 import type { ProjectListEntry } from '#web/api/records/projects';
@@ -32,7 +31,7 @@ import {
   packagesOf,
   shownPages,
 } from '../model/cart-line';
-import { linePrice } from '../model/line-price';
+import { piecePrice } from '../model/line-price';
 import { lineProblem } from '../model/line-problem';
 import { DeliveryBadge } from './delivery-badge';
 import { linePicture } from './line-picture';
@@ -111,8 +110,8 @@ export class CartLines {
       const allowed = project && prepareProject(project, 'shared').actions;
       const isPrints = isCountedByPrint(line);
       const isNamed = !!item.projectName && product?.ProductCat !== 'PRINT';
-      const quantity = Number(item.quantity);
-      const canBePriced = isAvailable(line) && !isUndecided(line);
+      const hasEach = Number(item.quantity) > 1 && isAvailable(line) && !isUndecided(line);
+      const each = hasEach ? piecePrice(line) : undefined;
       return {
         line,
         item,
@@ -134,10 +133,7 @@ export class CartLines {
         material: prices.material_title,
         canOptimise: product?.isRenderable === 'Yes',
         isOptimised: item.isOptimize !== 'No',
-        perPiece:
-          quantity > 1 && canBePriced && prices.isPackage !== 'Yes' && !isPrints
-            ? this.prices.formatPrice(roundToCents(linePrice(line).toPay / quantity))
-            : '',
+        perPiece: each === undefined ? '' : this.prices.formatPrice(each),
         hasQuantity: hasQuantity(line),
         isPrints,
         packages: packagesOf(line),

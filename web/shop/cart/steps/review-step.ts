@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CartStore } from '../cart-store';
-import { isCountedByPrint } from '../model/cart-line';
+import { lineInReview } from '../model/cart-line';
 import { DeliveryBadge } from './delivery-badge';
 import { LinePriceView } from './line-price-view';
 import { ReviewDelivery } from './review-delivery';
@@ -16,12 +16,5 @@ import { ReviewDelivery } from './review-delivery';
 })
 export class ReviewStep {
   private readonly cart = inject(CartStore);
-  protected readonly rows = computed(() =>
-    this.cart.newestFirst().map((line) => ({
-      line,
-      name: line.product?.online_text ?? '',
-      project: line.product?.ProductCat === 'PRINT' ? '' : line.item.projectName,
-      quantity: isCountedByPrint(line) ? line.item.totalPrints : line.item.quantity,
-    })),
-  );
+  protected readonly rows = computed(() => this.cart.newestFirst().map(lineInReview));
 }
