@@ -1,6 +1,16 @@
 import type { PhotoRecord } from '../photo-record';
+import { boundsOf } from '../placement/bounds';
 import { fillHolder } from '../placement/placement';
-import { isFilled, type Page, type PageObject, type Photo, type Size, type Text } from '../project';
+import {
+  isContentLocked,
+  isFilled,
+  isLocked,
+  type Page,
+  type PageObject,
+  type Photo,
+  type Size,
+  type Text,
+} from '../project';
 import { isNote, roleOf } from '../texts/text-roles';
 import { mostPhotos } from './automatic/page-suggestion';
 import { calmSpread, calmWay } from './automatic/side-ways';
@@ -9,7 +19,7 @@ import { isLong, type Placeable, putInto, seenSize, staysWhole } from './fill-sl
 import { LayoutIndex, monthLook } from './layout-index';
 import { contentOf, type Place } from './page-side';
 import { forTexts, isPortrait, mixOf, oneOf, roomy, searchLayouts, withTitlePlace } from './search';
-import { getLayoutType, isOnSide, layoutIdOf, type PageSide } from './sides';
+import { getLayoutType, isOnSide, layoutIdOf, liesAcross, type PageSide, withLayoutId } from './sides';
 
 /** Which of the empty holders a photo goes into: one of its orientation if there is one, the first in reading order. */
 export function chooseHolder(empty: readonly Photo[], photo: Placeable, takesAny = false): Photo | undefined {
@@ -68,7 +78,8 @@ export function inOwnLook(place: Place, photos: readonly PhotoRecord[]): Page | 
  */
 export function addWithAutoLayout(place: Place, photos: readonly Placeable[], automatic: Automatic): Page {
   const { emptyHolders } = contentOf(place);
-  const exact = automatic.isExact && !holdersOfDesign(place).length && layoutFor(place, photos, automatic);
+  const isExact = automatic.isExact && !holdersOfDesign(place).length;
+  const exact = isExact && layoutFor(withoutAcross(place, automatic), photos, automatic);
   if (exact) return exact;
   if (photos.length <= emptyHolders.length) {
     return photos.reduce((page, photo) => {
@@ -79,7 +90,26 @@ export function addWithAutoLayout(place: Place, photos: readonly Placeable[], au
       };
     }, place.page);
   }
-  return layoutFor(place, photos, automatic) ?? asCollage(place, photos);
+  const free = withoutAcross(place, automatic);
+  return layoutFor(free, photos, automatic) ?? asCollage(free, photos);
+}
+
+/** The side without photos across the fold, which would lie under others: they come to the page beside it. */
+export function withoutAcross(place: Place, automatic: Automatic): Place {
+  const { page, side, product } = place;
+  const across = page.objects.filter(
+    (object): object is Photo =>
+      object.elementType === 'image' &&
+      liesAcross(boundsOf(object), page) &&
+      !isLocked(object) &&
+      !isContentLocked(object),
+  );
+  if (!across.length) return place;
+  const objects = page.objects.filter((object) => !across.some((photo) => photo === object));
+  const bare = withLayoutId({ ...page, objects }, 'left', product, '');
+  const photos = across.filter(isFilled);
+  const beside = { ...place, page: bare, side: side === 'left' ? 'right' : 'left' } as const;
+  return { ...place, page: photos.length ? addWithAutoLayout(beside, photos, automatic) : bare };
 }
 
 /**

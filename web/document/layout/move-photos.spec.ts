@@ -1,13 +1,13 @@
 import { describe, expect, it } from 'vitest';
 import { photoUses } from '../changes';
 import type { Photo, Project } from '../project';
-import { testContext, testHolder, testPhoto, testProduct, testProject } from '../testing';
+import { testContext, testHolder, testPage, testPhoto, testProduct, testProject } from '../testing';
 import { fillEmptied } from './automatic/fill-emptied';
 import { canDropEmptyPages, isEmptyPage, oneForEach, withNextPages, withoutEmptyPages } from './automatic/one-for-each';
 import { LayoutIndex } from './layout-index';
 import { movePhoto, takeOff, whyRefused } from './move-photos';
 import { contentOf } from './page-side';
-import type { PageSide } from './sides';
+import { liesAcross, type PageSide } from './sides';
 
 const automatic = { layouts: new LayoutIndex([]), random: () => 0 };
 const filled = (name: string, changes: Partial<Photo> = {}) =>
@@ -43,6 +43,15 @@ describe('photos between the sides of pages', () => {
     const [left] = contentOf({ page: moved.pages[2]!, side: 'right', product }).emptyHolders;
     expect(left!.elementId).not.toBe(other.elementId);
     expect(left!.name).not.toBe(other.name);
+  });
+
+  it.each(['left', 'right'] as const)('a photo across the fold makes room for another one on the %s page', (side) => {
+    const wide = filled('PHOTO_8', { left: 0, width: testPage(product, 2).width });
+    const book = testProject(product, [], [first], [wide], []);
+    const moved = movePhoto(book, first.elementId, { pageId: book.pages[2]!.id, side }, moving);
+    expect(shown(moved, 2, side)).toEqual(['PHOTO_1']);
+    expect(shown(moved, 2, side === 'left' ? 'right' : 'left')).toEqual(['PHOTO_8']);
+    expect(moved.pages[2]!.objects.some((object) => liesAcross(object, moved.pages[2]!))).toBe(false);
   });
 
   it('a page that lost its last photo gets one of its neighbour, if that has several', () => {

@@ -1,7 +1,7 @@
 import type { ProductInfo } from '../context';
 import { boundsOf } from '../placement/bounds';
 import { coverOf, getPrintEndSheet, hasHalves, hasWindow } from '../product-rules';
-import type { Page, PageObject, Project } from '../project';
+import { type Box, isFilled, type Page, type PageObject, type Project } from '../project';
 
 /** What one layout is for: a half of a spread or cover. A single page is all "left". */
 export type PageSide = 'left' | 'right';
@@ -33,6 +33,17 @@ export function isOnSide(object: PageObject, page: Page, side: PageSide, product
   const { left, width } = boundsOf(object);
   return left + width / 2 > page.width / 2 === (side === 'right');
 }
+
+/** Whether a photo or its place reaches over the fold of a spread: then both pages are taken. */
+export function liesAcross({ left, width }: Box, page: Page): boolean {
+  const [fold, least] = [page.width / 2, page.width * LEAST_ACROSS];
+  return page.kind === 'spread' && left < fold - least && left + width > fold + least;
+}
+
+const LEAST_ACROSS = 0.05;
+
+export const hasPhotoAcross = (page: Page): boolean =>
+  page.objects.some((object) => isFilled(object) && liesAcross(boundsOf(object), page));
 
 /** The kind of layout that a side takes. */
 export function getLayoutType(project: Project, page: Page, side: PageSide, product: ProductInfo): string {

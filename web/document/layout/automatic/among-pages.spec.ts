@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { testHolder, testPhoto, testProduct, testProject } from '../../testing';
+import { testHolder, testPage, testPhoto, testProduct, testProject } from '../../testing';
 import { LayoutIndex } from '../layout-index';
 import { addAmongPages } from './among-pages';
 
@@ -15,4 +15,14 @@ it.each([
   const moving = { product, layouts: new LayoutIndex([]), random: () => 0 };
   const { pages } = addAmongPages(project, photos, moving, project.pages[open]!.id);
   expect(pages.map(({ objects }) => objects.length)).toEqual(expected);
+});
+
+it('a photo across the fold stays there while other pages have room', () => {
+  const product = testProduct('PHOTOBOOK', { maxPhotoCount: 2 });
+  const wide = testHolder({ currentImageName: 'WIDE', left: 0, width: testPage(product, 2).width });
+  const project = testProject(product, [], [], [wide], []);
+  const photos = ['PHOTO_1', 'PHOTO_2', 'PHOTO_3', 'PHOTO_4', 'PHOTO_5'].map((name) => testPhoto(name));
+  const moving = { product, layouts: new LayoutIndex([]), random: () => 0 };
+  expect(addAmongPages(project, photos.slice(0, 4), moving, project.pages[2]!.id).pages[2]!.objects).toEqual([wide]);
+  expect(addAmongPages(project, photos, moving).pages[2]!.objects).toHaveLength(2);
 });

@@ -6,7 +6,7 @@ import { addWithAutoLayout } from '../add-photos';
 import type { Moving, SideOf } from '../move-photos';
 import { contentOf } from '../page-side';
 import { mostOnSide } from '../side-room';
-import { sidesOf } from '../sides';
+import { hasPhotoAcross, sidesOf } from '../sides';
 
 /**
  * Further photos among the pages that there are: most go where the fewest lie. They stay in their order, from the open page
@@ -32,12 +32,16 @@ export function addAmongPages(
       to: { pageId: page.id, side } satisfies SideOf,
       count: contentOf({ page, side, product }).photos.length,
       most: mostOnSide({ project, page, product }),
+      isUnderOne: hasPhotoAcross(page),
       share: 0,
     })),
   );
   for (const _photo of photos) {
-    const free = sides.filter(({ count, most }) => count < most);
-    if (!free.length) break;
+    const roomy = sides.filter(({ count, most }) => count < most);
+    if (!roomy.length) break;
+    // A photo across the fold stays there as long as others have room.
+    const apart = roomy.filter(({ isUnderOne }) => !isUnderOne);
+    const free = apart.length ? apart : roomy;
     const fewest = free.reduce((least, side) => (side.count < least.count ? side : least));
     fewest.share++;
     fewest.count++;

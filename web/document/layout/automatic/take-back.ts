@@ -4,7 +4,7 @@ import type { Project } from '../../project';
 import { addWithAutoLayout } from '../add-photos';
 import type { Moving, SideOf } from '../move-photos';
 import { contentOf } from '../page-side';
-import { sidesOf } from '../sides';
+import { hasPhotoAcross, sidesOf } from '../sides';
 import { mostPhotos } from './page-suggestion';
 import { timeOf } from './photo-worth';
 
@@ -42,7 +42,8 @@ function nearestSide(
       const { photos } = contentOf({ page, side, product });
       if (photos.length >= most) continue;
       const times = photos.flatMap(({ currentImageName }) => photoOf(currentImageName!) ?? []).map(timeOf);
-      const away = isLast ? FAR : Math.min(...times.map((time) => Math.abs(time - timeOf(photo))), FAR);
+      const near = Math.min(...times.map((time) => Math.abs(time - timeOf(photo))), FAR);
+      const away = hasPhotoAcross(page) ? FARTHEST : isLast ? FAR : near;
       if (away < least) [best, least] = [{ pageId: page.id, side }, away];
     }
   }
@@ -50,4 +51,6 @@ function nearestSide(
 }
 
 /** An empty side is taken when nothing else has room, and so is the last page, where the maker's mark may stand. */
-const FAR = Number.MAX_VALUE;
+const FAR = Number.MAX_VALUE / 2;
+/** A photo across the fold would have to make room. */
+const FARTHEST = Number.MAX_VALUE;

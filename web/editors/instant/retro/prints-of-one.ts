@@ -6,6 +6,7 @@ import {
   withoutEmptyPages,
 } from '#web/document/layout/automatic/one-for-each';
 import type { PhotoRecord } from '#web/document/photo-record';
+import { mostPrints } from '#web/document/prints/prints';
 import { getEditorType } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import { moving } from '#web/editors/shared/pages/box-photos';
@@ -85,7 +86,7 @@ export function addEmptyPrints(session: ProjectSession): void {
 
 export const canAddPrints = ({ editor, product }: ProjectSession): boolean => {
   const count = editor.project().pages.length;
-  return product().pageRange.some((each) => each > count);
+  return product().pageRange.some((each) => each > count && each <= mostPrints(product()));
 };
 
 /** Whether every print has its photo. Empty ones are left out where fewer can be ordered. */

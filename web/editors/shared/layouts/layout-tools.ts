@@ -1,6 +1,6 @@
 import { textSize } from '#web/canvas/texts/text-layout';
 import { withObjects, withPage } from '#web/document/changes';
-import { addWithAutoLayout } from '#web/document/layout/add-photos';
+import { addWithAutoLayout, withoutAcross } from '#web/document/layout/add-photos';
 import { changeLayout, type Changed, freeTextSlots, inTextSlot } from '#web/document/layout/change-layout';
 import { isLong, type Placeable, seenSize } from '#web/document/layout/fill-slots';
 import type { Layout } from '#web/document/layout/layout-index';
@@ -26,10 +26,14 @@ export const mostPlaces = ({ kind }: ProjectSession, place: Place): number =>
 
 /** Gives the open side another layout. Its photos move into the new holders; a layout with too few is refused. */
 export function applyLayout(session: ProjectSession, layout: Layout, wanted?: PageSide, group?: object): void {
-  const { editor, toasts } = session;
+  const { editor, kind, toasts } = session;
   editor.settle();
-  const place = openPlace(session, layout.isAcross ? 'left' : wanted);
-  if (!place) return toasts.info('toaster.select_canvas');
+  const open = openPlace(session, layout.isAcross ? 'left' : wanted);
+  if (!open) return toasts.info('toaster.select_canvas');
+  // A photo across the fold goes into the layouts of the left page, and would lie under those of the right one.
+  const isUnderOne = kind.alwaysLaysOut && open.side === 'right';
+  const way = { layouts: session.layouts(), random: Math.random, isExact: kind.laysOutExactly, measure: textSize };
+  const place = isUnderOne ? withoutAcross(open, way) : open;
   const changed = changeLayout(place, layout, {
     measure: textSize,
     showsWhole: place.page.kind === 'page' ? undefined : isLong,

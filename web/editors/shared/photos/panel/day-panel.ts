@@ -5,6 +5,7 @@ import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import type { PhotoRecord } from '#web/document/photo-record';
+import { isCountedByPrint } from '#web/document/prints/prints';
 import { DropHere } from '#web/photos/intake/drop-here';
 import { FileDrop } from '#web/photos/intake/file-drop';
 import { longDay } from '#web/photos/library/days';
@@ -59,7 +60,10 @@ export class DayPanel {
 
   protected readonly filters: readonly PhotoFilter[] = ['all', 'used', 'unused'];
   protected readonly sorts = photoSorts;
-  protected readonly sort = signal<PhotoSort>('date_taken_desc');
+  /** Ticked photos come onto the pages as they stand here: those of a book or a calendar tell a story. */
+  protected readonly sort = signal<PhotoSort>(
+    isCountedByPrint(this.session.product()) ? 'date_taken_desc' : 'date_taken_asc',
+  );
   protected readonly days = computed(() => photosByDay(this.photos.shown(), this.sort()));
   private readonly inOrder = computed(() => this.days().flatMap(({ photos }) => photos));
 

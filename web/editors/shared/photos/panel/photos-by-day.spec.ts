@@ -10,7 +10,7 @@ const photos = [
 ];
 
 it.each<[PhotoSort, string[]]>([
-  ['date_taken_desc', ['2026-08-23:C', '2026-08-20:AB', ':D']],
+  ['date_taken_desc', ['2026-08-23:C', '2026-08-20:BA', ':D']],
   ['date_taken_asc', ['2026-08-20:AB', '2026-08-23:C', ':D']],
   ['upload_date_desc', ['all:DCAB']],
   ['file_name_asc', ['all:ABDC']],

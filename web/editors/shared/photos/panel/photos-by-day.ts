@@ -40,9 +40,10 @@ export function photosByDay(photos: readonly PhotoRecord[], sort: PhotoSort): re
   }
   const dated = turn([...days.keys()].filter(Boolean).sort());
   return [...dated, ...(days.has('') ? [''] : [])].map((id) => {
-    const ofDay = days
-      .get(id)!
-      .toSorted((a, b) => (a.imageDate < b.imageDate ? -1 : Number(a.imageDate > b.imageDate)));
+    const ofDay = days.get(id)!.toSorted((a, b) => {
+      const [first, second] = isTurned ? [b, a] : [a, b];
+      return first.imageDate < second.imageDate ? -1 : Number(first.imageDate > second.imageDate);
+    });
     return { id, photos: ofDay, count: ofDay.length };
   });
 }
