@@ -95,7 +95,7 @@ export function addWithAutoLayout(place: Place, photos: readonly Placeable[], au
 }
 
 /** The side without photos across the fold, which would lie under others: they come to the page beside it. */
-export function withoutAcross(place: Place, automatic: Automatic): Place {
+function withoutAcross(place: Place, automatic: Automatic): Place {
   const { page, side, product } = place;
   const across = page.objects.filter(
     (object): object is Photo =>
@@ -111,6 +111,10 @@ export function withoutAcross(place: Place, automatic: Automatic): Place {
   const beside = { ...place, page: bare, side: side === 'left' ? 'right' : 'left' } as const;
   return { ...place, page: photos.length ? addWithAutoLayout(beside, photos, automatic) : bare };
 }
+
+/** The same for what comes to one page alone. The left one has such a photo as its own, and keeps it. */
+export const besideAcross = (place: Place, automatic: Automatic): Place =>
+  place.side === 'left' ? place : withoutAcross(place, automatic);
 
 /**
  * The side laid out anew after photos left it or a text took some of its room. It keeps its layout while that has as many

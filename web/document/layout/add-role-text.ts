@@ -4,8 +4,9 @@ import { hasHalves, isFolded } from '../product-rules';
 import type { Box, Page, Text } from '../project';
 import { withTextInRoom } from '../texts/make-room';
 import { FOOTER, HEADING, newRoleText, textsOf } from '../texts/text-roles';
-import { addBody, type Automatic, layOutAnew } from './add-photos';
+import { addBody, type Automatic, besideAcross, layOutAnew } from './add-photos';
 import { areaOf, type Place } from './page-side';
+import { hasPhotoAcross } from './sides';
 
 /** Why a side takes no further text. */
 export type TextRefused =
@@ -28,7 +29,9 @@ export function addRoleText(
   if (textsOf(page, side, product, role).length >= most[role])
     return role === 'body' ? 'two_text_already_added' : `${role}_text_already_added`;
   const text = { ...newRoleText(role, roleBox(place, role), hint, product), ...look };
-  if (role === 'body') return addBody(place, text, automatic) ?? 'no_layout';
+  if (role === 'body') return addBody(besideAcross(place, automatic), text, automatic) ?? 'no_layout';
+  // A photo across the fold stays there, and gives way on both pages.
+  if (role === 'heading' && hasPhotoAcross(page)) return withTextInRoom(page, text, 'left', product);
   const added = { ...page, objects: [...page.objects, text] };
   if (role !== 'footer') return layOutAnew({ ...place, page: added }, automatic);
   const { top } = footOf(place);

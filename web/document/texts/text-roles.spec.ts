@@ -77,6 +77,14 @@ it('a footer stands above the months of its page', () => {
 });
 
 describe('texts with a place of their own', () => {
+  it('a photo across the fold gives way to a heading on either page, and comes to the left one beside a text', () => {
+    const wide = { ...photo, left: 0, top: 0, width: 42.6, height: 21.6 };
+    const [there] = add(right([wide]), 'heading').objects;
+    expect(there).toMatchObject({ left: 0, top: 3, width: 42.6 });
+    const page = add(right([wide]), 'body');
+    expect(contentOf({ page, side: 'left', product }).photos[0]!.width).toBeLessThan(22);
+  });
+
   it('a heading takes the top of its side, and the photos make room', () => {
     const page = add(right([photo]), 'heading');
     expect(texts(page)).toMatchObject([{ left: 21.3, top: 0, width: 21.3, height: 3 }]);

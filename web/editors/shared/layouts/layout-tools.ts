@@ -1,6 +1,6 @@
 import { textSize } from '#web/canvas/texts/text-layout';
 import { withObjects, withPage } from '#web/document/changes';
-import { addWithAutoLayout, withoutAcross } from '#web/document/layout/add-photos';
+import { addWithAutoLayout, besideAcross } from '#web/document/layout/add-photos';
 import { changeLayout, type Changed, freeTextSlots, inTextSlot } from '#web/document/layout/change-layout';
 import { isLong, type Placeable, seenSize } from '#web/document/layout/fill-slots';
 import type { Layout } from '#web/document/layout/layout-index';
@@ -30,10 +30,9 @@ export function applyLayout(session: ProjectSession, layout: Layout, wanted?: Pa
   editor.settle();
   const open = openPlace(session, layout.isAcross ? 'left' : wanted);
   if (!open) return toasts.info('toaster.select_canvas');
-  // A photo across the fold goes into the layouts of the left page, and would lie under those of the right one.
-  const isUnderOne = kind.alwaysLaysOut && open.side === 'right';
+  // A photo across the fold would lie under a layout of the right page.
   const way = { layouts: session.layouts(), random: Math.random, isExact: kind.laysOutExactly, measure: textSize };
-  const place = isUnderOne ? withoutAcross(open, way) : open;
+  const place = kind.alwaysLaysOut ? besideAcross(open, way) : open;
   const changed = changeLayout(place, layout, {
     measure: textSize,
     showsWhole: place.page.kind === 'page' ? undefined : isLong,
