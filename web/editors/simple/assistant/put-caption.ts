@@ -4,8 +4,10 @@ import { layOutAnew } from '#web/document/layout/add-photos';
 import { roleBox } from '#web/document/layout/add-role-text';
 import { datesOf } from '#web/document/layout/automatic/chapters-by-date';
 import { contentOf, type Place } from '#web/document/layout/page-side';
+import { hasPhotoAcross } from '#web/document/layout/sides';
 import type { PhotoRecord } from '#web/document/photo-record';
 import type { Page, Text } from '#web/document/project';
+import { withTextInRoom } from '#web/document/texts/make-room';
 import { newRoleText, textsOf } from '#web/document/texts/text-roles';
 import { withFontSize } from '#web/document/texts/text-styles';
 import type { ProjectSession } from '#web/editors/shared/project-session';
@@ -30,6 +32,7 @@ export function withCaption(place: Place, { title, body }: Caption, hint: string
   const footer = there ?? newRoleText('footer', roleBox(place, 'footer'), hint, product);
   const plain: Text = { ...footer, text: `${title}\n${body}`, fontSize: TYPE.body, styles: undefined };
   const caption = withFontSize(plain, TYPE.title, { from: 0, to: Array.from(title).length });
+  if (!there && hasPhotoAcross(page)) return withTextInRoom(page, caption, 'left', product);
   const objects = page.objects.map((object) => (object === there ? caption : object));
   const captioned = { ...page, objects: there ? objects : [...objects, caption] };
   return there ? captioned : layOutAnew({ ...place, page: captioned }, automatic);
