@@ -11,6 +11,12 @@ export const diff_months = (first: Month, last: Month): number =>
 
 export const isSameMonth = (a: Month, b: Month): boolean => diff_months(a, b) === 1;
 
+/** From one month of a year to another one of any year, by the shorter way. */
+export function monthsBetween(one: number, other: number): number {
+  const away = Math.abs(one - other);
+  return Math.min(away, 12 - away);
+}
+
 const weekdays = ['SUN', 'MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT'];
 
 /** The weekday's code. Days before the first and behind the last are those of other months. */

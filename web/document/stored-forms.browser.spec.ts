@@ -124,10 +124,11 @@ describe('what must not get lost', () => {
   });
 
   it.each(forms)('which photos go with their month, saved as %s', (form) => {
-    const calendar = testProject(testProduct('WALLCALENDAR'), [], []);
-    const pages = calendar.pages.map((page) => ({ ...page, monthPhotos: ['PHOTO_1', 'PHOTO_2'] }));
+    const calendar = testProject(testProduct('WALLCALENDAR'), [], [], []);
+    const chosen = [undefined, ['PHOTO_1', 'PHOTO_2'], []];
+    const pages = calendar.pages.map((page, index) => ({ ...page, monthPhotos: chosen[index] }));
     const stored = read(write({ ...calendar, pages }, 'WALLCALENDAR', form), 'WALLCALENDAR');
-    expect(stored.pages.at(-1)?.monthPhotos).toEqual(['PHOTO_1', 'PHOTO_2']);
+    expect(stored.pages.map(({ monthPhotos }) => monthPhotos)).toEqual(chosen);
   });
 
   it('a text that nobody has typed is nobody’s text in any language', () => {

@@ -7,19 +7,26 @@ import { type CalendarRange, isFilled, type Page, type Project } from '../projec
  */
 export function pagesFollowing({ pages, calendar }: Project, { first }: CalendarRange): readonly Page[] {
   if (!calendar || pages[0]?.kind !== 'cover') return pages;
-  const monthAt = (start: CalendarRange['first'], index: number): number => addMonths(start, index - 1).month;
   const places = pages.map((page) => (isOfMonth(page) ? undefined : page));
   const others: Page[] = [];
   pages.forEach((page, before) => {
     if (!isOfMonth(page)) return;
-    const month = monthAt(calendar.first, before);
-    const place = places.findIndex((there, index) => !there && monthAt(first, index) === month);
+    const month = monthAt(calendar, before);
+    const place = places.findIndex((there, index) => !there && monthAt({ first }, index) === month);
     if (place < 0) others.push(page);
     else places[place] = page;
   });
   return places.map((page) => page ?? others.shift()!);
 }
 
-/** Nothing lies on it but what the program chose. */
-const isOfMonth = ({ monthPhotos, objects }: Page): boolean =>
-  !!monthPhotos && objects.filter(isFilled).every(({ currentImageName }) => monthPhotos.includes(currentImageName!));
+/** Of a page behind the front, whatever the year. */
+export const monthAt = ({ first }: Pick<CalendarRange, 'first'>, page: number): number =>
+  addMonths(first, page - 1).month;
+
+/** The program has chosen photos for its month, and the customer hasn't put others in their place. */
+export function isOfMonth({ monthPhotos, objects }: Page): boolean {
+  const photos = objects.filter(isFilled);
+  return (
+    !!monthPhotos && (!photos.length || photos.some(({ currentImageName }) => monthPhotos.includes(currentImageName!)))
+  );
+}

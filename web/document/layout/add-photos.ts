@@ -12,6 +12,7 @@ import {
   type Text,
 } from '../project';
 import { isNote, roleOf } from '../texts/text-roles';
+import { besideMonth, monthFrameOf } from './automatic/layout-shapes';
 import { mostPhotos } from './automatic/page-suggestion';
 import { calmSpread, calmWay } from './automatic/side-ways';
 import { asCollage, changeLayout } from './change-layout';
@@ -201,6 +202,10 @@ function layoutFor(
   );
   const suitable = found.find(({ length }) => length) ?? [];
   const isFront = page.kind === 'cover' && side === 'right';
-  const layout = oneOf(roomy(isFront ? withTitlePlace(suitable) : forTexts(place, suitable)), random);
+  const hasMonth = page.objects.some(({ elementType }) => elementType === 'calendar-grid');
+  const layout =
+    hasMonth && !body && !bodies.length
+      ? besideMonth(suitable, all.map(seenSize), monthFrameOf(inLookOf(page, layouts)))
+      : oneOf(roomy(isFront ? withTitlePlace(suitable) : forTexts(place, suitable)), random);
   return layout && changeLayout(place, layout, { add, body, measure, showsWhole: isLong })?.page;
 }

@@ -36,7 +36,8 @@ export function readSinglePage(
     name: textOf(element, 'name'),
     idPageId: textOf(element, 'idPageId'),
     takesNoPhotos: textOf(element, 'isLockedPage') === 'true' || undefined,
-    monthPhotos: textOf(element, 'monthPhotos')?.split(','),
+    // A month may have none.
+    monthPhotos: element.getAttribute('monthPhotos')?.split(',').filter(Boolean),
     layoutId: textOf(element, 'layoutId'),
     quantity: quantityOf(element),
   } as const;

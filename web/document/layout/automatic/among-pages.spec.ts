@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { addMonths } from '../../months';
 import { testHolder, testPage, testPhoto, testProduct, testProject } from '../../testing';
 import { LayoutIndex } from '../layout-index';
 import { addAmongPages } from './among-pages';
@@ -25,4 +26,19 @@ it('a photo across the fold stays there while other pages have room', () => {
   const moving = { product, layouts: new LayoutIndex([]), random: () => 0 };
   expect(addAmongPages(project, photos.slice(0, 4), moving, project.pages[2]!.id).pages[2]!.objects).toEqual([wide]);
   expect(addAmongPages(project, photos, moving).pages[2]!.objects).toHaveLength(2);
+});
+
+it('in a calendar with photos of its months, further ones come to theirs', () => {
+  const product = testProduct('WALLCALENDAR', { maxPhotoCount: 4 });
+  const filled = () => [testHolder({ currentImageName: 'PHOTO_0', imageWidth: 6, imageHeight: 4 })];
+  const { pages, ...blank } = testProject(product, ...Array.from({ length: 13 }, filled));
+  const first = { year: 2027, month: 8 };
+  const calendar = { first, last: addMonths(first, 11), language: 'DE', holidays: 'DE', entries: [] };
+  const project = { ...blank, calendar, pages: pages.map((page) => ({ ...page, monthPhotos: ['PHOTO_0'] })) };
+  const photos = ['2025-10-03', '2021-08-20', '2025-10-04', ''].map((imageDate) =>
+    testPhoto(`P${imageDate}`, { imageDate }),
+  );
+  const moving = { product, layouts: new LayoutIndex([]), random: () => 0 };
+  const counts = addAmongPages(project, photos, moving).pages.map(({ objects }) => objects.length);
+  expect(counts).toEqual([1, 2, 3, 1, 1, 1, 1, 1, 1, 1, 1, 1, 2]);
 });

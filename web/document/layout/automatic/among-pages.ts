@@ -1,4 +1,6 @@
+import { isOfMonth, monthAt } from '../../calendar/follow-months';
 import { withPage } from '../../changes';
+import { monthsBetween } from '../../months';
 import type { PhotoRecord } from '../../photo-record';
 import { hasCover } from '../../product-rules';
 import type { Project } from '../../project';
@@ -10,8 +12,9 @@ import { hasPhotoAcross, sidesOf } from '../sides';
 
 /**
  * Further photos among the pages that there are: most go where the fewest lie. They stay in their order, from the open page
- * on, so that what belongs together lies together. The cover is the customer's own choice and takes none. Photos for which
- * no side has room stay out, the last ones first.
+ * on, so that what belongs together lies together. In a calendar whose months have photos of their own each goes to its month,
+ * or near to it. The cover is the customer's own choice and takes none. Photos for which no side has room stay out, the last
+ * ones first.
  */
 export function addAmongPages(
   project: Project,
@@ -33,10 +36,13 @@ export function addAmongPages(
       count: contentOf({ page, side, product }).photos.length,
       most: mostOnSide({ project, page, product }),
       isUnderOne: hasPhotoAcross(page),
+      month: isOfMonth(page) ? monthAt(project.calendar!, project.pages.indexOf(page)) : undefined,
+      own: [] as PhotoRecord[],
       share: 0,
     })),
   );
-  for (const _photo of photos) {
+  const others = photos.filter((photo) => !comesToMonth(photo, sides));
+  for (const _photo of others) {
     const roomy = sides.filter(({ count, most }) => count < most);
     if (!roomy.length) break;
     // A photo across the fold stays there as long as others have room.
@@ -47,11 +53,30 @@ export function addAmongPages(
     fewest.count++;
   }
   let next = 0;
-  return sides.reduce((filled, { to, share }) => {
-    const added = photos.slice(next, (next += share));
+  return sides.reduce((filled, { to, own, share }) => {
+    const added = [...own, ...others.slice(next, (next += share))];
     if (!added.length) return filled;
     return withPage(filled, to.pageId, (page) =>
       addWithAutoLayout({ project: filled, product, page, side: to.side }, added, moving),
     );
   }, project);
+}
+
+interface Side {
+  readonly month?: number;
+  readonly most: number;
+  readonly own: PhotoRecord[];
+  count: number;
+}
+
+/** Whether the photo has a date, and a month near to it has room. */
+function comesToMonth(photo: PhotoRecord, sides: readonly Side[]): boolean {
+  const taken = Number(photo.imageDate.slice(5, 7)) - 1;
+  const away = ({ month = Infinity }: Side) => monthsBetween(month, taken);
+  const free = sides.filter(({ month, count, most }) => month !== undefined && count < most);
+  const nearest = free.toSorted((one, other) => away(one) - away(other))[0];
+  if (!nearest || !photo.imageDate) return false;
+  nearest.count++;
+  nearest.own.push(photo);
+  return true;
 }

@@ -5,12 +5,13 @@ import { photoUses } from '../../changes';
 import { gridMonths } from '../../months';
 import { newProject } from '../../new-project';
 import type { PhotoRecord } from '../../photo-record';
-import type { CalendarRange, Page, Photo } from '../../project';
+import { type CalendarRange, type Page, type Photo, POINT } from '../../project';
 import { testContext, testHolder, testPhoto, testProduct, testText } from '../../testing';
 import { type Layout, LayoutIndex } from '../layout-index';
 import { inStyleOfTheme } from '../theme-months';
 import { calendarPlaces, designCalendar, withCalendar } from './calendar-pages';
 import type { Wish } from './choose';
+import { besideMonth, MOST_CUT } from './layout-shapes';
 import { calendarFor } from './months';
 
 const layout = (layoutType: string, photoCount: number, calendarType?: string): Layout => {
@@ -78,6 +79,8 @@ it.each([
   expect(after.pages).toHaveLength(count);
   expect(after.pages[1]).toBe(before.pages[1]);
   expect(textsOf(after.pages[0]!)).toEqual([title]);
+  const front = after.pages[0]!.objects.find((object) => object.elementType === 'text')!;
+  expect(front.fontSize * POINT * title.length * 0.6).toBeLessThan(front.width);
   expect([...gridMonths(after).values()].at(0)).toEqual(range.first);
   expect([...gridMonths(after).values()].at(-1)).toEqual(range.last);
 });
@@ -197,6 +200,18 @@ it('upright photos of one month stand side by side, as one alone would leave whi
   const order = byHand.map(({ Image }) => Image);
   const counts = shown(design(byHand, { order, front: ['none'] }, offered)).slice(1);
   expect(counts[0]).toBe('PHOTO_2026-08-01 PHOTO_2026-08-02');
+});
+
+it('photos beside a month are as large as they can be without losing much, and the month stays in its place', () => {
+  const place = (x: number): LayoutElement => ({ type: 'image', x, y: 3, w: 4.5, h: 3, r: 0, zIndex: 1 });
+  const month: LayoutElement = { type: 'Grid', x: 0, y: 16, w: 21, h: 5, r: 0, zIndex: 1 };
+  const small = { ...layout('page', 2), elements: [place(5), place(10), { ...month, y: 9, h: 12 }] };
+  const room = { area: { x: 0, y: 0, width: 21, height: 15 }, month };
+  const lying = { width: 3000, height: 2000 };
+  const [left, right, grid] = besideMonth([small], [lying, lying], room)!.elements;
+  expect([left!.x, left!.y, right!.x + right!.w]).toEqual([expect.closeTo(0), 0, expect.closeTo(21)]);
+  expect(left!.w / left!.h).toBeCloseTo(1.5 * (1 - MOST_CUT));
+  expect(grid).toEqual(month);
 });
 
 it('a dark photo has no month for itself while a neighbour can spare one', () => {

@@ -1,7 +1,7 @@
 import { isPlanner } from '../../calendar/drawn/looks';
 import { lookOfProduct, withDrawnMonths } from '../../calendar/drawn/place-months';
 import { pagesFollowing } from '../../calendar/follow-months';
-import { calendarTitle, withTitleOf } from '../../calendar/title';
+import { calendarTitle, largestTitle, withTitleOf } from '../../calendar/title';
 import { mapPages } from '../../changes';
 import type { ProductInfo, ProjectContext } from '../../context';
 import { isOrnament } from '../../designs/dress-alike';
@@ -13,17 +13,16 @@ import { type CalendarRange, type Page, POINT, type Project, type Text } from '.
 import { newText } from '../../templates';
 import { inOwnLook } from '../add-photos';
 import { asCollage, changeLayout } from '../change-layout';
-import { isLong } from '../fill-slots';
+import { isLong, seenSize } from '../fill-slots';
 import { type Layout, LayoutIndex, monthLook } from '../layout-index';
 import { contentOf, type Place } from '../page-side';
 import { mixOf, oneOf, roomy, searchLayouts, withTitlePlace } from '../search';
 import { getLayoutType } from '../sides';
 import { slotsOn } from '../slots';
 import { type Designing, frontOf } from './design-book';
-import { enlarged, frameOf } from './layout-shapes';
+import { besideMonth, enlarged, monthFrameOf } from './layout-shapes';
 import type { CalendarDesign, CalendarPlaces } from './months';
 import { mostPhotos } from './page-suggestion';
-import { MOST_CUT } from './side-ways';
 import { planSpreads } from './spreads';
 
 /**
@@ -93,7 +92,7 @@ export function designCalendar(
     worth,
     known,
   };
-  const area = frameOf(planning.layouts);
+  const frame = monthFrameOf(planning.layouts);
   const fronts = pages[0]?.kind === 'cover' ? [front] : [];
   return mapPages(project, (former, index) => {
     const photos = [...fronts, ...months][index] ?? [];
@@ -106,10 +105,11 @@ export function designCalendar(
     const place = { ...there, page: withoutPhotos(there) };
     if (!photos.length) return emptyPage(place, calendar, suitable);
     const [side] = isFront ? [] : planSpreads(photos, [{ left: true, right: false }], planning);
-    const [photo, more] = photos;
-    const found = isFront ? frontLayout(suitable, photos, random) : side?.left?.layout;
-    const layout = found && !isFront && !more ? enlarged(found, photoSize(photo!), area, MOST_CUT) : found;
-    const filling = isFront ? { add: photos } : { chosen: side?.left?.photos };
+    const { layout: found, photos: chosen = [] } = side?.left ?? {};
+    const layout = isFront
+      ? frontLayout(suitable, photos, random)
+      : found && enlarged(found, chosen.map(photoSize), frame);
+    const filling = isFront ? { add: photos } : { chosen };
     // Among photos that fill the page, a long one that is shown whole looks like a gap.
     const showsWhole = !isFront && photos.length === 1 ? isLong : undefined;
     const changed = layout && changeLayout(place, layout, { ...filling, showsWhole, measure });
@@ -148,8 +148,10 @@ export function withMonthsOf(project: Project, context: ProjectContext, layouts:
   return mapPages(withDrawnMonths(bare, product), (page) => {
     if (page.kind === 'cover') return page;
     const place = { project: bare, product, page, side: 'left' } as const;
-    const found = layouts.withPhotos('page', Math.max(1, contentOf(place).photos.length));
-    const layout = found.find(({ isDefault }) => isDefault) ?? found[0];
+    const photos = contentOf(place).photos.map(seenSize);
+    const mix = photos.length ? mixOf(photos) : { landscape: 1, portrait: 0 };
+    const offered = searchLayouts(layouts, { type: 'page', ...mix, defaultOnly: true, orElse: 'same-count' });
+    const layout = besideMonth(offered, photos, monthFrameOf(layouts));
     return (layout && changeLayout(place, layout)?.page) ?? page;
   });
 }
@@ -212,7 +214,7 @@ function titlePlaced(place: Place, layout: Layout, calendar: CalendarRange): Pag
   const slot = slotsOn(layout, page, 'left', project, product).find(({ element }) => element.type === 'text');
   if (!slot) return page;
   const title = calendarTitle(calendar);
-  const largest = offeredFontSizes(product).at(-1) ?? Infinity;
+  const largest = Math.min(offeredFontSizes(product).at(-1) ?? Infinity, largestTitle(title, slot.width));
   const fontSize = sizes.findLast((size) => size <= largest && size * POINT < slot.height * 0.75) ?? sizes[0]!;
   const height = fontSize * POINT * 1.13;
   const text: Text = {

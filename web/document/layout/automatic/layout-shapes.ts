@@ -1,4 +1,6 @@
+import type { LayoutElement } from '#web/api/records/layout';
 import type { Box, Size } from '../../project';
+import { matchPhotos } from '../fill-slots';
 import type { Layout, LayoutIndex } from '../layout-index';
 import { isPortrait } from '../search';
 
@@ -171,13 +173,75 @@ function toMiddle([from, to]: Reach, others: readonly Reach[], [start, end]: Rea
   return ((after < GAP ? 0 : after) - (before < GAP ? 0 : before)) / 2;
 }
 
-/** The layout with its one photo at the top of an area, as large as it can be there without losing more than this share. */
-export function enlarged(layout: Layout, photo: Size, area: PhotoPlace, mostCut: number): Layout {
-  const ratio = photo.width / photo.height;
-  const width = Math.min(area.width, (area.height * ratio) / (1 - mostCut));
-  const height = Math.min(area.height, area.width / ratio / (1 - mostCut));
-  const place = { x: area.x + (area.width - width) / 2, y: area.y, w: width, h: height };
-  return { ...layout, elements: layout.elements.map((each) => (each.type === 'image' ? { ...each, ...place } : each)) };
+/** Rather a little more cut off than a narrow strip of white. */
+const STRIP = 1.2;
+
+/** A photo that loses more isn't shown over all edges or across the fold. */
+export const MOST_CUT = 0.35;
+
+/** What calendars' pages have in common: the room for their photos, and where their month stands if layouts have it. */
+export interface MonthFrame {
+  readonly area: PhotoPlace;
+  readonly month?: LayoutElement;
+}
+
+export function monthFrameOf(layouts: LayoutIndex): MonthFrame {
+  const largest = layouts.all
+    .filter(({ isDefault, layoutType }) => isDefault && layoutType === 'page')
+    .toSorted((one, other) => coveredBy(other) - coveredBy(one))[0];
+  return { area: frameOf(layouts), month: largest?.elements.find(({ type }) => type === 'Grid') };
+}
+
+const coveredBy = (layout: Layout): number =>
+  shapeOf(layout).places.reduce((sum, { width, height }) => sum + width * height, 0);
+
+/**
+ * The layout with its photos at the top of the room beside the month, as large as they can be there without one of them
+ * losing much. They are in the order of its places. Several that fill more stay as they are.
+ */
+export function enlarged(layout: Layout, photos: readonly Size[], { area, month }: MonthFrame): Layout {
+  const { places } = shapeOf(layout);
+  const all = around(places);
+  // So much more than in height each place has to grow in width to show its photo whole.
+  const whole = places.map(({ width, height }, at) => (photos[at]!.width * height) / (photos[at]!.height * width));
+  const [least, most] = [Math.max(...whole) * (1 - MOST_CUT), Math.min(...whole) / (1 - MOST_CUT)];
+  const [wider, higher] = [area.width / all.width, area.height / all.height];
+  const change = least > most ? 1 : Math.min(Math.max(wider / higher, least), most);
+  const smallest = places.length > 1 ? 1 : 0;
+  const grown = (largest: number, by: number) => (largest < STRIP * by ? largest : Math.max(by, smallest));
+  const [across, down] = [grown(wider, higher * change), grown(higher, wider / change)];
+  const left = area.x + (area.width - all.width * across) / 2;
+  const placed = ({ x, y, w, h }: LayoutElement) => ({
+    x: left + (x - all.x) * across,
+    y: area.y + (y - all.y) * down,
+    w: w * across,
+    h: h * down,
+  });
+  const elements = layout.elements.map((each) => {
+    if (each.type === 'image') return { ...each, ...placed(each) };
+    return each.type === 'Grid' && month ? { ...each, x: month.x, y: month.y, w: month.w, h: month.h } : each;
+  });
+  return { ...layout, elements };
+}
+
+/** Of some layouts for a calendar's page the one that shows most of these photos beside its month. */
+export function besideMonth(
+  layouts: readonly Layout[],
+  photos: readonly Size[],
+  frame: MonthFrame,
+): Layout | undefined {
+  const large = layouts.map((layout) => {
+    const { places } = shapeOf(layout);
+    const chosen = matchPhotos(places, photos).flatMap((photo) => photos[photo ?? -1] ?? []);
+    if (chosen.length < places.length) return { layout, shown: 0 };
+    const larger = enlarged(layout, chosen, frame);
+    const shown = shapeOf(larger).places.map(({ width, height }, at) => {
+      const change = (width * chosen[at]!.height) / (height * chosen[at]!.width);
+      return width * height * Math.min(change, 1 / change);
+    });
+    return { layout: larger, shown: shown.reduce((sum, each) => sum + each, 0) };
+  });
+  return large.toSorted((one, other) => other.shown - one.shown)[0]?.layout;
 }
 
 /**

@@ -1,3 +1,4 @@
+import { monthsBetween } from '../../months';
 import { type PhotoRecord, photoSize } from '../../photo-record';
 import type { Month, Size } from '../../project';
 import { fittingCollage } from '../collage';
@@ -112,10 +113,9 @@ function throughYear(
   months: readonly (Month | undefined)[],
   judging: Judging,
 ): readonly (readonly PhotoRecord[])[] {
-  const pages = months.map((month) => (photo: PhotoRecord) => {
-    const away = Math.abs(monthOf(photo) - month!.month);
-    return photo.imageDate ? Math.min(away, 12 - away) : Infinity;
-  });
+  const pages = months.map(
+    (month) => (photo: PhotoRecord) => (photo.imageDate ? monthsBetween(monthOf(photo), month!.month) : Infinity),
+  );
   const mains = mainPhotos(photos, pages, judging, (away) => (away === Infinity ? UNDATED : away ? away ** 2 : OWN));
   return withCompany(mains, pages, photos, { ...judging, hasGroups: true });
 }

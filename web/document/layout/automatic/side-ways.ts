@@ -14,6 +14,7 @@ import {
   type Shape,
   shapeOf,
   toOuterEdge,
+  MOST_CUT,
 } from './layout-shapes';
 import type { Judged, PhotoWorth } from './photo-worth';
 
@@ -55,9 +56,6 @@ const COST = {
 
 /** The share of the frame that a small photo needs for faces to be known. */
 const STAMP = 0.05;
-
-/** A photo that loses more isn't shown over all edges or across the fold. */
-export const MOST_CUT = 0.35;
 
 /** One way to show some photos on a side. */
 export interface Way<T = PhotoRecord> {

@@ -1,9 +1,9 @@
 import { type PhotoRecord, photoSize } from '../../photo-record';
 import { isLong } from '../fill-slots';
 import type { Layout } from '../layout-index';
-import { foldIn, hidesHead, isWhole, shapeOf, wholeAcross } from './layout-shapes';
+import { foldIn, hidesHead, isWhole, MOST_CUT, shapeOf, wholeAcross } from './layout-shapes';
 import { isPanorama, momentsOf, pausesBetween, worthOf } from './photo-worth';
-import { lossOf, MOST_CUT, type Planning, spanOf, tooFewPixels, type Way, waysOnSide } from './side-ways';
+import { lossOf, type Planning, spanOf, tooFewPixels, type Way, waysOnSide } from './side-ways';
 
 /** What one side of a book shows. Without a layout its photos make a collage. */
 export interface SidePlan {
