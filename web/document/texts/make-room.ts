@@ -43,12 +43,15 @@ export function withTextInRoom(
   return { ...page, objects: [...objects, shifted.length ? { ...text, shiftedImages: shifted } : text] };
 }
 
-/** Photos take the room back that a text had, once it is gone; those that were laid out anew meanwhile stay. */
+/**
+ * Photos take the room back that a text had, once it is gone; those that were laid out anew meanwhile stay. A text that is
+ * written anew keeps its name.
+ */
 export function withRoomBack(page: Page, former?: Page): Page {
   if (!former || page === former) return page;
-  const there = new Set(page.objects.map(({ elementId }) => elementId));
+  const there = new Set(page.objects.map(({ name }) => name));
   const gone = former.objects.filter(
-    (object): object is Text => object.elementType === 'text' && !!object.shiftedImages && !there.has(object.elementId),
+    (object): object is Text => object.elementType === 'text' && !!object.shiftedImages && !there.has(object.name),
   );
   return gone.reduce((freed, text) => {
     const before = new Map(text.shiftedImages!.map((image) => [image.elementId, image]));

@@ -5,7 +5,7 @@ import { layOutAnew } from '../layout/add-photos';
 import { addRoleText } from '../layout/add-role-text';
 import { type Layout, LayoutIndex } from '../layout/layout-index';
 import { contentOf, type Place } from '../layout/page-side';
-import type { Page, Photo, Text } from '../project';
+import type { Page, Photo, Project, Text } from '../project';
 import { newMonthGrid } from '../templates';
 import { testContext, testHolder, testPage, testProduct, testProject, testText } from '../testing';
 import { newCaption, newRoleText, withCaptions, withCaptionsExchanged } from './text-roles';
@@ -146,6 +146,15 @@ describe('a text for all pages', () => {
     const pages = toAllPages(project, source.elementId, share, retro, () => '#ffffff').pages.slice(1);
     const looks = pages.map((page) => texts(page).map(({ text, fill, fontSize }) => [text, fill, fontSize])[0]);
     expect(looks).toEqual([written, bare]);
+  });
+
+  it('photos keep their distance to it when it is shared again', () => {
+    const context = testContext('PHOTOBOOK');
+    const footer = testText('Oslo', { textType: 'footer', boxFill: 'transparent', top: 10, height: 2 });
+    const shared = (before: Project) =>
+      completed(toAllPages(before, footer.elementId, 'text_style', context.product), before, context);
+    const once = shared(testProject(context.product, [], [footer], [testHolder({ height: 12 })]));
+    for (const { pages } of [once, shared(once)]) expect(pages[2]!.objects[0]).toMatchObject({ top: 3, height: 7 });
   });
 
   it('a heading leaves the title of the cover and what stands beside photos as they are', () => {
