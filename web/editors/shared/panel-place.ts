@@ -7,6 +7,8 @@ interface Entry {
   readonly icon: string;
   /** Key of its name in the texts. */
   readonly text: string;
+  /** Key of what it is for, where the name alone doesn't tell. */
+  readonly hint?: string;
   /** Products that don't have it leave it out; all have it where this is missing. */
   readonly applies?: (session: ProjectSession) => boolean;
   /** Stands beside its name. */
