@@ -1,4 +1,14 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import {
+  afterRenderEffect,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  type ElementRef,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
@@ -8,6 +18,9 @@ import { percent } from '#web/core/language/percent';
 import { ProjectSession } from '#web/editors/shared/project-session';
 
 const STEP = 25;
+
+/** How large the customer looked at the last page of a project: the next one opens the same way. */
+const lastPercent = new WeakMap<ProjectSession, number>();
 
 /** The pages one by one as they will be printed, enlarged where the customer wants to look closer. */
 @Component({
@@ -93,9 +106,21 @@ export class SimplePagePreview {
   );
   protected readonly page = computed(() => this.pages[this.index()]);
   protected readonly label = computed(() => this.session.labels()[this.index()]?.short);
-  protected readonly percent = signal(100);
+  protected readonly percent = signal(lastPercent.get(this.session) ?? 100);
   protected readonly written = percent;
   protected readonly isPanning = signal(false);
+  private readonly view = viewChild.required<ElementRef<HTMLElement>>('view');
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => lastPercent.set(this.session, this.percent()));
+    // An enlarged page shows its middle first.
+    afterRenderEffect(() => {
+      this.page();
+      this.percent();
+      const view = this.view().nativeElement;
+      view.scrollTo((view.scrollWidth - view.clientWidth) / 2, (view.scrollHeight - view.clientHeight) / 2);
+    });
+  }
 
   private readonly turn = (step: 1 | -1, icon: string, text: string) => ({
     icon,
