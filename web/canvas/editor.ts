@@ -3,7 +3,7 @@ import { completed } from '#web/document/after-change';
 import { differences } from '#web/document/changes';
 import type { ProjectContext } from '#web/document/context';
 import { withTextSize } from '#web/document/placement/placement';
-import { type PageObject, type Project, SPINE_TEXT, type Text } from '#web/document/project';
+import { canBeGrouped, type PageObject, type Project, SPINE_TEXT, type Text } from '#web/document/project';
 import { History } from './history';
 import type { EditorPolicy, Handling } from './policy';
 import type { StepName } from './step-name';
@@ -130,9 +130,11 @@ export class Editor {
     const { pageId, objectIds } = differences(from, to, this.pageId());
     if (pageId) this.pageId.set(pageId);
     const page = to.pages.find(({ id }) => id === pageId);
-    const shown = new Set(page?.objects.filter((each) => this.handling(each).select).map(({ elementId }) => elementId));
-    const selected = objectIds.filter((id) => shown.has(id));
-    this.selection.set(selected.length > 1 && !this.policy.selectSeveral ? [] : selected);
+    const changed = new Set(objectIds);
+    const shown = page?.objects.filter((each) => changed.has(each.elementId) && this.handling(each).select) ?? [];
+    const isGroup = shown.length > 1;
+    const canBeSelected = !isGroup || (this.policy.selectSeveral && shown.every(canBeGrouped));
+    this.selection.set(canBeSelected ? shown.map(({ elementId }) => elementId) : []);
   }
 
   private dropGone(): void {

@@ -389,11 +389,13 @@ test('in the simple editor a handle moves the holder of a photo, and a click tel
 });
 
 test('an undo selects what it has changed, unless that is more than can be selected', async () => {
-  for (const [policy, selected] of [
+  const ground = { ...photo('ground', box(0, 0, 20, 10)), elementType: 'background' } as PageObject;
+  for (const [policy, selected, others = []] of [
     [proPolicy, ['a', 'b']],
+    [proPolicy, [], [ground]],
     [simplePolicy, []],
   ] as const) {
-    const { editor } = await show([photo('a', box(1, 1, 4, 4)), photo('b', box(8, 1, 4, 4))], policy);
+    const { editor } = await show([...others, photo('a', box(1, 1, 4, 4)), photo('b', box(8, 1, 4, 4))], policy);
     editor.change('object_change', (project) =>
       mapObjects(project, (object) => ({ ...object, left: object.left + 1 })),
     );

@@ -222,6 +222,9 @@ export const isContentLocked = (object: PageObject): boolean =>
 /** Customers can do nothing with what a design holds fast, such as the doors of an advent calendar. */
 export const isHeldFast = ({ isLockedByDesign, isContentLockedByDesign }: PageObject): boolean =>
   !!(isLockedByDesign && isContentLockedByDesign);
+/** Backgrounds, overlays, months and a spine's text are only selected by themselves. */
+export const canBeGrouped = ({ elementType, name }: PageObject): boolean =>
+  ['image', 'text', 'clipart'].includes(elementType) && name !== SPINE_TEXT;
 
 export interface Text extends Placed {
   readonly elementType: 'text';

@@ -55,8 +55,8 @@ export interface EditorKind {
   readonly leastMembers: number;
   /** Gives new pages what the others wear, in the same step. */
   dressPages(session: ProjectSession, pageIds: readonly string[], step: object): unknown;
-  /** The product lies now where it stood, or stands: there may be a design for that. */
-  productTurned(session: ProjectSession): unknown;
+  /** The product lies now where it stood, or stands: there may be a design for that, which is a part of the same step. */
+  productTurned(session: ProjectSession, step: object): unknown;
 
   /** Photos come in heaps: whole folders, with PNGs, raw files of cameras and doubles among them. */
   readonly takesHeaps: boolean;

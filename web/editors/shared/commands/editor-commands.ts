@@ -115,8 +115,9 @@ export const editorCommands: readonly Command[] = [
     applies: ({ product }) => canTurn(product()),
     run(session) {
       const { editor, product } = session;
-      editor.change('rotate_product', (project) => rotateProduct(project, product()));
-      return session.kind.productTurned(session);
+      const step = {};
+      editor.change('rotate_product', (project) => rotateProduct(project, product()), step);
+      return session.kind.productTurned(session, step);
     },
   },
   {

@@ -57,6 +57,7 @@ export async function putDesign(
   store: DesignStore,
   record: IdeaPageRecord,
   pageId: string = session.page(),
+  step?: object,
 ): Promise<boolean> {
   const { editor, product, toasts } = session;
   const page = editor.project().pages.find(({ id }) => id === pageId);
@@ -74,7 +75,7 @@ export async function putDesign(
   const isForAll = getEditorType(product().preview) === 'INPAGE';
   // On pages that they have designed themselves, customers may change everything.
   const isFree = record.isOwner && !store.isDesigner();
-  const isThere = await commit(session, 'apply_design', (project) => {
+  const next = (project: Project): Project => {
     const designed = isForAll
       ? applyToAll(project, dressed, product())
       : withPage(project, pageId, (each) => applyDesign({ project, page: each, product: product() }, dressed));
@@ -83,20 +84,25 @@ export async function putDesign(
       const page = withReadableTexts(each, colours);
       return isFree ? { ...page, idPageId: undefined } : page;
     });
-  });
-  if (!isThere) return false;
+  };
+  if (!(await commit(session, 'apply_design', next, step))) return false;
   if (!isForAll && design.hasHolders && photos && photos !== places)
     toasts.info('web.design_places', { value1: places, value2: photos });
   return true;
 }
 
-/** After the product was turned: the design of the same colour that was made for its new shape. */
-export async function putTurnedDesign(session: ProjectSession, store: DesignStore): Promise<void> {
+/**
+ * After the product was turned, as a part of that `step`: the design of the same colour that was made for its new shape, and of
+ * several the one that is called the same.
+ */
+export async function putTurnedDesign(session: ProjectSession, store: DesignStore, step: object): Promise<void> {
   const [page] = session.editor.project().pages;
   const worn = store.designs().find(({ ID }) => ID === page?.idPageId);
   // Designs without a colour have nothing in common.
-  const other = worn?.color && store.library().find(({ ID, color }) => ID !== worn.ID && color === worn.color);
-  if (other) await putDesign(session, store, other);
+  if (!worn?.color) return;
+  const alike = store.library().filter(({ ID, color }) => ID !== worn.ID && color === worn.color);
+  const other = alike.find(({ title }) => title === worn.title) ?? alike[0];
+  if (other) await putDesign(session, store, other, page!.id, step);
 }
 
 /** The designs that can be shown, with their own photos, which belong to the project from then on. */
@@ -134,13 +140,18 @@ async function withPictures(
 }
 
 /** Texts are measured as they are put on pages: their faces have to be there before. Answers whether it could be done. */
-async function commit(session: ProjectSession, step: StepName, next: (project: Project) => Project): Promise<boolean> {
+async function commit(
+  session: ProjectSession,
+  name: StepName,
+  next: (project: Project) => Project,
+  step?: object,
+): Promise<boolean> {
   const { editor, toasts } = session;
   const isDone = await occupy(session, 'designing', async () => {
     editor.settle();
     const objects = next(editor.project()).pages.flatMap((page) => page.objects);
     await Promise.all([loadFaces(objects), lookAtOrnaments(session.pictures, objects)]);
-    editor.change(step, next);
+    editor.change(name, next, step);
     return true;
   });
   if (!isDone) toasts.info('toaster.loading-pages');
