@@ -9,13 +9,15 @@ import type { ProjectSession } from '#web/editors/shared/project-session';
  */
 export function previewAcross(session: ProjectSession): void {
   const modals = inject(NgbModal);
-  const across = matchMedia('(orientation: landscape) and (pointer: coarse)');
+  const across = matchMedia('(orientation: landscape)');
+  // A mouse that was put away turns nothing.
+  const isTouched = () => matchMedia('(pointer: coarse)').matches;
   let turned = new AbortController();
   const turn = () => {
     turned.abort();
     turned = new AbortController();
     const isWanted = session.hasShown() && session.product().settings['isBigPreviewAllowed'] === true;
-    if (!across.matches || !isWanted || session.hasPreview() || modals.hasOpenModals()) return;
+    if (!across.matches || !isTouched() || !isWanted || session.hasPreview() || modals.hasOpenModals()) return;
     void showPreview(session, false, turned.signal);
   };
   across.addEventListener('change', turn);
