@@ -202,16 +202,16 @@ it('upright photos of one month stand side by side, as one alone would leave whi
   expect(counts[0]).toBe('PHOTO_2026-08-01 PHOTO_2026-08-02');
 });
 
-it('photos beside a month are as large as they can be without losing much, and the month stays in its place', () => {
+it('photos beside a month are as large as they can be without losing much, and the months stay in their places', () => {
   const place = (x: number): LayoutElement => ({ type: 'image', x, y: 3, w: 4.5, h: 3, r: 0, zIndex: 1 });
   const month: LayoutElement = { type: 'Grid', x: 0, y: 16, w: 21, h: 5, r: 0, zIndex: 1 };
-  const small = { ...layout('page', 2), elements: [place(5), place(10), { ...month, y: 9, h: 12 }] };
-  const room = { area: { x: 0, y: 0, width: 21, height: 15 }, month };
+  const small = { ...layout('page', 2), elements: [place(5), place(10), { ...month, y: 9 }, { ...month, y: 12 }] };
+  const room = { area: { x: 0, y: 0, width: 21, height: 15 }, months: [month, { ...month, x: 30 }] };
   const lying = { width: 3000, height: 2000 };
-  const [left, right, grid] = besideMonth([small], [lying, lying], room)!.elements;
+  const [left, right, ...grids] = besideMonth([small], [lying, lying], room)!.elements;
   expect([left!.x, left!.y, right!.x + right!.w]).toEqual([expect.closeTo(0), 0, expect.closeTo(21)]);
   expect(left!.w / left!.h).toBeCloseTo(1.5 * (1 - MOST_CUT));
-  expect(grid).toEqual(month);
+  expect(grids).toEqual(room.months);
 });
 
 it('a dark photo has no month for itself while a neighbour can spare one', () => {

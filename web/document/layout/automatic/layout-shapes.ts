@@ -179,18 +179,20 @@ const STRIP = 1.2;
 /** A photo that loses more isn't shown over all edges or across the fold. */
 export const MOST_CUT = 0.35;
 
-/** What calendars' pages have in common: the room for their photos, and where their month stands if layouts have it. */
+/** What calendars' pages have in common: the room for their photos, and where their months stand if layouts have them. */
 export interface MonthFrame {
   readonly area: PhotoPlace;
-  readonly month?: LayoutElement;
+  readonly months: readonly LayoutElement[];
 }
 
 export function monthFrameOf(layouts: LayoutIndex): MonthFrame {
   const largest = layouts.all
     .filter(({ isDefault, layoutType }) => isDefault && layoutType === 'page')
     .toSorted((one, other) => coveredBy(other) - coveredBy(one))[0];
-  return { area: frameOf(layouts), month: largest?.elements.find(({ type }) => type === 'Grid') };
+  return { area: frameOf(layouts), months: largest ? monthsOf(largest) : [] };
 }
+
+const monthsOf = ({ elements }: Layout): readonly LayoutElement[] => elements.filter(({ type }) => type === 'Grid');
 
 const coveredBy = (layout: Layout): number =>
   shapeOf(layout).places.reduce((sum, { width, height }) => sum + width * height, 0);
@@ -199,7 +201,7 @@ const coveredBy = (layout: Layout): number =>
  * The layout with its photos at the top of the room beside the month, as large as they can be there without one of them
  * losing much. They are in the order of its places. Several that fill more stay as they are.
  */
-export function enlarged(layout: Layout, photos: readonly Size[], { area, month }: MonthFrame): Layout {
+export function enlarged(layout: Layout, photos: readonly Size[], { area, months }: MonthFrame): Layout {
   const { places } = shapeOf(layout);
   const all = around(places);
   // So much more than in height each place has to grow in width to show its photo whole.
@@ -217,9 +219,11 @@ export function enlarged(layout: Layout, photos: readonly Size[], { area, month 
     w: w * across,
     h: h * down,
   });
+  const own = monthsOf(layout);
   const elements = layout.elements.map((each) => {
     if (each.type === 'image') return { ...each, ...placed(each) };
-    return each.type === 'Grid' && month ? { ...each, x: month.x, y: month.y, w: month.w, h: month.h } : each;
+    const month = months[own.indexOf(each)];
+    return month ? { ...each, x: month.x, y: month.y, w: month.w, h: month.h } : each;
   });
   return { ...layout, elements };
 }
