@@ -1,5 +1,5 @@
 import type { PhotoRecord } from '../photo-record';
-import { boundsOf } from '../placement/bounds';
+import { boundsOf, isOver } from '../placement/bounds';
 import { fillHolder } from '../placement/placement';
 import {
   isContentLocked,
@@ -95,15 +95,17 @@ export function addWithAutoLayout(place: Place, photos: readonly Placeable[], au
   return layoutFor(free, photos, automatic) ?? asCollage(free, photos);
 }
 
-/** The side without photos across the fold, which would lie under others: they come to the page beside it. */
+/**
+ * The side without photos across the fold, which would lie under others: they come to the page beside it. One that has others
+ * on it already is the ground of its spread, and stays.
+ */
 function withoutAcross(place: Place, automatic: Automatic): Place {
   const { page, side, product } = place;
-  const across = page.objects.filter(
-    (object): object is Photo =>
-      object.elementType === 'image' &&
-      liesAcross(boundsOf(object), page) &&
-      !isLocked(object) &&
-      !isContentLocked(object),
+  const images = page.objects.filter((object): object is Photo => object.elementType === 'image');
+  const isGround = (photo: Photo) =>
+    images.some((other) => other !== photo && isFilled(other) && isOver(other, boundsOf(photo)));
+  const across = images.filter(
+    (photo) => liesAcross(boundsOf(photo), page) && !isLocked(photo) && !isContentLocked(photo) && !isGround(photo),
   );
   if (!across.length) return place;
   const objects = page.objects.filter((object) => !across.some((photo) => photo === object));

@@ -54,6 +54,13 @@ describe('photos between the sides of pages', () => {
     expect(moved.pages[2]!.objects.some((object) => liesAcross(object, moved.pages[2]!))).toBe(false);
   });
 
+  it('a photo that others lie on is the ground of its spread, and stays', () => {
+    const ground = filled('PHOTO_8', { left: 0, top: 0, width: 42, height: 20 });
+    const book = testProject(product, [], [first], [ground, other], []);
+    const moved = movePhoto(book, first.elementId, { pageId: book.pages[2]!.id, side: 'right' }, moving);
+    expect(moved.pages[2]!.objects).toContain(ground);
+  });
+
   it('a page that lost its last photo gets one of its neighbour, if that has several', () => {
     const [lost, third] = [filled('PHOTO_9'), filled('PHOTO_3', { left: 30, top: 12 })];
     const book = testProject(product, [], [], [lost, other, third], []);
