@@ -41,7 +41,9 @@ export class StartingPrice {
   private included(detail: ProductDetail): string {
     const label = this.labels.of(detail.priceDefault.categoryCode)()['label6'];
     if (!detail.showminPageLabelValue || !label) return '';
-    const each = this.prices.formatPrice(extraPagePrice(detail.priceDefault));
-    return fill(label, { d: countedPages(detail), e: each });
+    const each = extraPagePrice(detail.priceDefault);
+    // It has these pages and no others.
+    if (!each && label.includes('%e')) return '';
+    return fill(label, { d: countedPages(detail), e: this.prices.formatPrice(each) });
   }
 }
