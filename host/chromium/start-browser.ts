@@ -50,6 +50,8 @@ export async function startBrowser(hidden?: Size): Promise<BrowserContext> {
             '--hide-scrollbars',
             '--mute-audio',
             '--force-color-profile=srgb',
+            // Pages take a screen that there isn't for one without a mouse.
+            '--blink-settings=primaryHoverType=2,availableHoverTypes=2,primaryPointerType=4,availablePointerTypes=4',
             `--window-size=${hidden.width},${hidden.height}`,
           ]
         : []),
