@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { photoUses } from '../../changes';
 import { newProject } from '../../new-project';
-import { SPINE_TEXT } from '../../project';
+import { type Size, SPINE_TEXT } from '../../project';
 import { testBackground, testContext, testHolder, testPhoto, testProduct, testText } from '../../testing';
 import { roleOf, textsOf } from '../../texts/text-roles';
 import { type Layout, LayoutIndex } from '../layout-index';
@@ -11,7 +11,7 @@ import { chaptersByDate } from './chapters-by-date';
 import { designBook } from './design-book';
 import { withLaterPhotos } from './further-spreads';
 import { foldIn, inMiddle } from './layout-shapes';
-import { photosOnPage, setupForDesign } from './page-suggestion';
+import { photosOnPage, roomFor, setupForDesign } from './page-suggestion';
 import { spoiltPhotos } from './photo-worth';
 import { planSpreads } from './spreads';
 import { withFirstLayouts } from './start-book';
@@ -40,8 +40,17 @@ it('more photos never mean a shorter book', () => {
   expect(counts).toEqual(counts.toSorted((a, b) => a - b));
 });
 
-it('second shots of the same need less of a page', () => {
-  expect([0, 30].map((extra) => setupForDesign(60, product, extra).pageCount)).toEqual([40, 32]);
+it('second shots and photos turned against the page need less room, and fewer pages', () => {
+  const lying = Array.from({ length: 60 }, () => testPhoto('PHOTO_1'));
+  const pagesFor = (extra: number, page: Size) => {
+    const worth = lying.map((_, index) => ({ isExtra: index < extra }));
+    return setupForDesign(60, product, roomFor(lying, worth, page)).pageCount;
+  };
+  const [wide, upright] = [
+    { width: 28, height: 21 },
+    { width: 21, height: 28 },
+  ];
+  expect([pagesFor(0, wide), pagesFor(30, wide), pagesFor(0, upright)]).toEqual([40, 32, 32]);
 });
 
 it('tells how full the pages will be', () => {

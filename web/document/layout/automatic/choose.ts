@@ -5,7 +5,7 @@ import { chaptersByDate } from './chapters-by-date';
 import { chooseCover, type Cover, worthForWhole } from './choose-cover';
 import { choosePhotos, inTime, type Known, type LeftOut } from './choose-photos';
 import type { BookDesign } from './design-book';
-import { mostPhotos, type PageSuggestion, setupForDesign } from './page-suggestion';
+import { mostPhotos, type PageSuggestion, roomFor, setupForDesign } from './page-suggestion';
 import { worthOf } from './photo-worth';
 import type { Chapter } from './plan-chapters';
 
@@ -52,22 +52,22 @@ export function bookFor(
   const covers = [...(wish.front ?? []), ...(wish.back ?? [])];
   const choice = choosePhotos(photos, known, { kept: wish.kept, covers });
   const worth = worthForWhole(choice.photos, photos, known, product);
-  const extra = worthOf(choice.photos, { worth, known }).filter(({ isExtra }) => isExtra);
-  const suggestion = setupForDesign(choice.photos.length, product, extra.length);
+  const room = roomFor(choice.photos, worthOf(choice.photos, { worth, known }), product);
+  const suggestion = setupForDesign(choice.photos.length, product, room);
   const { choices } = suggestion;
   // Each chapter begins on a spread of its own.
-  const needed = Math.max(suggestion.pageCount, 2 * (wish.chapters?.length ?? 0));
+  const fewest = Math.max(suggestion.pageCount, 2 * (wish.chapters?.length ?? 0));
   const pageCount =
-    choices.find((count) => count === wish.pageCount) ?? choices.find((count) => count >= needed) ?? choices.at(-1)!;
+    choices.find((count) => count === wish.pageCount) ?? choices.find((count) => count >= fewest) ?? choices.at(-1)!;
 
   // Rather a second shot than a blank page, and rather a dark one.
   const lacking = Math.max(pageCount - choice.photos.length, 0);
   const back = choice.leftOut.slice(0, lacking).map(({ photo }) => photo);
   const inChapters = wish.chapters?.length ? wish.chapters.flatMap(({ images }) => images) : undefined;
   const ordered = inOrder([...choice.photos, ...back], inChapters ?? wish.order);
-  const room = mostPhotos(product) * pageCount;
-  const shown = ordered.slice(0, room);
-  const full = ordered.slice(room).map((photo) => ({ photo, why: 'full' }) as const);
+  const places = mostPhotos(product) * pageCount;
+  const shown = ordered.slice(0, places);
+  const full = ordered.slice(places).map((photo) => ({ photo, why: 'full' }) as const);
 
   const chosen = (images: readonly string[] = []) =>
     images.flatMap((image) => photos.find(({ Image }) => Image === image) ?? []);

@@ -1,4 +1,7 @@
 import type { ProductInfo } from '../../context';
+import { type PhotoRecord, photoSize } from '../../photo-record';
+import type { Size } from '../../project';
+import type { PhotoWorth } from './photo-worth';
 
 /** Pages for each further photo from so many photos on. There is no step down: more photos never mean a shorter book. */
 const pagesPerPhoto = [
@@ -18,24 +21,39 @@ export interface PageSuggestion {
 /** More photos on one page look crowded. */
 export const mostPhotos = ({ maxPhotoCount }: ProductInfo): number => Math.min(maxPhotoCount || 5, 5);
 
-/** A photo that shows once more what a better one shows stands small beside it, and needs so much less of a page. */
-const SPARED = 0.5;
+/**
+ * The room for a photo beside that for others: one that shows once more what a better one shows stands small, and of those
+ * that lie on an upright page, or stand on a lying one, two look better than one.
+ */
+const ROOM = { extra: 0.5, turned: 0.75 } as const;
+
+/** How many other photos need as much room as these. */
+export function roomFor(
+  photos: readonly PhotoRecord[],
+  worth: readonly Pick<PhotoWorth, 'isExtra'>[],
+  { width, height }: Size,
+): number {
+  const isTurned = (photo: Size) => (photo.width - photo.height) * (width - height) < 0;
+  return photos.reduce(
+    (sum, photo, at) => sum + (worth[at]!.isExtra ? ROOM.extra : 1) * (isTurned(photoSize(photo)) ? ROOM.turned : 1),
+    0,
+  );
+}
 
 /**
- * How many pages suit so many photos, of which some are `extra` shots of the same: none of them stays blank, unless the
- * smallest book is too large.
+ * How many pages suit so many photos, which need the `room` of others: none of them stays blank, unless the smallest book is
+ * too large.
  */
-export function setupForDesign(photoCount: number, product: ProductInfo, extra = 0): PageSuggestion {
+export function setupForDesign(photoCount: number, product: ProductInfo, room = photoCount): PageSuggestion {
   const { pageRange, minPhotoCount, minPage } = product;
   const range = pageRange.length ? pageRange : [minPage];
   const most = mostPhotos(product);
   const photos = Math.min(photoCount, most * range.at(-1)!);
   const choices = range.filter((count) => count >= photos / most);
   const filled = choices.filter((count) => count * Math.max(minPhotoCount, 1) <= photos);
-  const different = photos - SPARED * extra;
   const wanted = pagesPerPhoto.reduce((sum, [from, pages], step) => {
     const to = pagesPerPhoto[step + 1]?.[0] ?? Infinity;
-    return sum + pages * Math.max(Math.min(different, to) - from, 0);
+    return sum + pages * Math.max(Math.min(room, to) - from, 0);
   }, 0);
   const nearest = (filled.length ? filled : choices.slice(0, 1)).reduce((best, count) =>
     Math.abs(count - wanted) < Math.abs(best - wanted) ? count : best,
