@@ -433,3 +433,25 @@ test('a stage that ends draws nothing more, though something had just changed', 
   void open.pop()!.dispose();
   expect(stage.canvas.destroyed).toBe(true);
 });
+
+test('two taps on a photo open it, as a double click does', async () => {
+  const happened = vi.fn();
+  const { stage } = await show([photo('a', box(2, 3, 4, 4))], simplePolicy, { happened });
+  const canvas = stage.canvas.upperCanvasEl;
+  const { left, top } = canvas.getBoundingClientRect();
+  const touch = new Touch({
+    identifier: 1,
+    target: canvas,
+    clientX: left + 4 * PIXELS,
+    clientY: top + 5 * PIXELS,
+  });
+  const tap = () => {
+    canvas.dispatchEvent(new TouchEvent('touchstart', { touches: [touch], changedTouches: [touch], bubbles: true }));
+    document.dispatchEvent(new TouchEvent('touchend', { changedTouches: [touch], bubbles: true }));
+  };
+  const opened = () => happened.mock.calls.filter(([{ kind }]) => kind === 'opened').length;
+  tap();
+  expect(opened()).toBe(0);
+  tap();
+  expect(opened()).toBe(1);
+});

@@ -51,6 +51,8 @@ export type StageEvent =
   /** Something was typed that the typeface can't draw. */
   | { readonly kind: 'unprintable' };
 
+const DOUBLE_TAP_MS = 400;
+
 /** One page on a canvas: shows its records, and turns gestures and typing into changes of them. */
 export class PageStage {
   readonly canvas: PageCanvas;
@@ -63,6 +65,7 @@ export class PageStage {
   /** What arrived while the customer held an object: a record never moves it out of the hand. */
   private later?: Page;
   private inHand = false;
+  private lastTap?: { readonly target?: FabricObject; readonly at: number };
   private readonly view: PageInView;
   /** Where the page lies on the canvas, in pixels. */
   readonly pageBox: Signal<Box>;
@@ -142,6 +145,7 @@ export class PageStage {
       'mouse:up': (event) => {
         this.endGesture();
         if (event.isClick) this.clicked(event);
+        if (event.isClick && event.e.type === 'touchend') this.tapped(event);
         else if (event.target?.selectable && event.target.lockMovementX) this.tell({ kind: 'stuck' });
       },
       // The browser's menu has nothing to offer here; editors may have one of their own.
@@ -153,13 +157,15 @@ export class PageStage {
       'text:selection:changed': ({ target }) => this.typing.chosen(target as Textbox),
       'text:changed': ({ target }) => this.typing.typed(target as Textbox),
       'text:editing:exited': ({ target }) => this.typing.end(target as Textbox),
-      'mouse:dblclick': ({ target }) => {
-        const record = target && this.objects.has(target) ? this.objects.recordOf(target) : undefined;
-        const isTypedElsewhere = record?.elementType === 'text' && !(target as Textbox).editable;
-        if (isTypedElsewhere || record?.elementType === 'image' || record?.elementType === 'background')
-          this.tell({ kind: 'opened', object: record });
-      },
+      'mouse:dblclick': ({ target }) => this.opened(target),
     });
+  }
+
+  private opened(target?: FabricObject): void {
+    const record = target && this.objects.has(target) ? this.objects.recordOf(target) : undefined;
+    const isTypedElsewhere = record?.elementType === 'text' && !(target as Textbox).editable;
+    if (isTypedElsewhere || record?.elementType === 'image' || record?.elementType === 'background')
+      this.tell({ kind: 'opened', object: record });
   }
 
   /** What lies under a point of the screen: the place on the page, in centimetres, and the topmost object there. */
@@ -342,6 +348,14 @@ export class PageStage {
     const page = this.later;
     this.later = undefined;
     if (page) void this.show(page);
+  }
+
+  /** The canvas library takes touches for itself, and the browser then knows of no double click. */
+  private tapped({ e: { timeStamp }, target }: TPointerEventInfo): void {
+    const { lastTap } = this;
+    const isSecond = !!target && target === lastTap?.target && timeStamp - lastTap.at < DOUBLE_TAP_MS;
+    this.lastTap = isSecond ? undefined : { target, at: timeStamp };
+    if (isSecond) this.opened(target);
   }
 
   /**
