@@ -31,7 +31,7 @@ export function addRoleText(
   const text = { ...newRoleText(role, roleBox(place, role), hint, product), ...look };
   if (role === 'body') return addBody(besideAcross(place, automatic), text, automatic) ?? 'no_layout';
   // A photo across the fold stays there, and gives way on both pages.
-  if (role === 'heading' && hasPhotoAcross(page)) return withTextInRoom(page, text, 'left', product);
+  if (role === 'heading' && hasPhotoAcross(page)) return withTextInRoom(page, text, side, product);
   const added = { ...page, objects: [...page.objects, text] };
   if (role !== 'footer') return layOutAnew({ ...place, page: added }, automatic);
   const { top } = footOf(place);

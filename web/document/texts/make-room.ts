@@ -1,5 +1,5 @@
 import type { ProductInfo } from '../context';
-import { isOnSide, type PageSide } from '../layout/sides';
+import { isOnSide, liesAcross, type PageSide } from '../layout/sides';
 import { resizeHolder } from '../placement/placement';
 import { type Box, type Page, type Photo, POINT, type Text } from '../project';
 
@@ -32,8 +32,8 @@ export function withTextInRoom(
 ): Page {
   const shifted: { elementId: string; top: number; height: number }[] = [];
   const objects = page.objects.map((object) => {
-    if (object.elementType !== 'image' || object.angle || !isOnSide(object, page, side, product)) return object;
-    if (!mayGive(object)) return object;
+    if (object.elementType !== 'image' || object.angle || !mayGive(object)) return object;
+    if (!isOnSide(object, page, side, product) && !liesAcross(object, page)) return object;
     const band = bandBeside(object, text);
     if (!band || band.height < LEAST) return object;
     const { elementId, top, height } = object;

@@ -32,7 +32,7 @@ export function withCaption(place: Place, { title, body }: Caption, hint: string
   const footer = there ?? newRoleText('footer', roleBox(place, 'footer'), hint, product);
   const plain: Text = { ...footer, text: `${title}\n${body}`, fontSize: TYPE.body, styles: undefined };
   const caption = withFontSize(plain, TYPE.title, { from: 0, to: Array.from(title).length });
-  if (!there && hasPhotoAcross(page)) return withTextInRoom(page, caption, 'left', product);
+  if (!there && hasPhotoAcross(page)) return withTextInRoom(page, caption, side, product);
   const objects = page.objects.map((object) => (object === there ? caption : object));
   const captioned = { ...page, objects: there ? objects : [...objects, caption] };
   return there ? captioned : layOutAnew({ ...place, page: captioned }, automatic);
