@@ -18,7 +18,7 @@ test('other services hear of sales and crashes once the customer has agreed, and
     const answer = (name: 'Yes' | 'No') =>
       program.page.frameLocator('iframe[title=Services]').first().getByRole('button', { name, exact: true });
     await answer('Yes').waitFor();
-    await program.page.locator('article.line button:has(lib-icon[name=trash])').first().click();
+    await program.page.locator('article.line').first().getByRole('button', { name: 'entfernen' }).click();
     await program.page.locator('ngb-modal-window .btn-danger').click();
     await expect.poll(() => program.page.locator('article.line').count()).toBe(2);
     expect(await arrived()).toEqual([]);
