@@ -157,6 +157,13 @@ describe('a text for all pages', () => {
     for (const { pages } of [once, shared(once)]) expect(pages[2]!.objects[0]).toMatchObject({ top: 3, height: 7 });
   });
 
+  it('a body stays among the photos of its page', () => {
+    const [source, other] = [3, 12].map((top) => testText(`${top}`, { textType: 'body', boxFill: 'transparent', top }));
+    const project = testProject(product, [], [source!], [other!]);
+    const { pages } = toAllPages(project, source!.elementId, 'text_style', product);
+    expect(texts(pages[2]!)).toMatchObject([{ text: '3', top: 12 }]);
+  });
+
   it('a heading leaves the title of the cover and what stands beside photos as they are', () => {
     const book = testProduct('PHOTOBOOK');
     const heading = testText('Oslo', { textType: 'heading', boxFill: 'transparent' });

@@ -3,7 +3,7 @@ import type { ProductInfo } from '../context';
 import { isOnSide, type PageSide } from '../layout/sides';
 import { aboveSigns } from '../pages/signs';
 import { isFilled, type Page, type Photo, type Project, SPINE_TEXT, type Text } from '../project';
-import { withTextInRoom } from './make-room';
+import { withRoomBack, withTextInRoom } from './make-room';
 import { captionLike, captionOf, roleOf } from './text-roles';
 
 /** What of a text goes to the other pages. */
@@ -41,29 +41,36 @@ export function toAllPages(
   const side = isOnSide(source, home, 'left', product) ? 'left' : 'right';
   if (roleOf(source) === 'caption')
     return mapPages(project, (page) => (page === home ? page : withCaption(page, side, product, source, share, given)));
+  const role = roleOf(source);
+  /** As where it was written: above the maker's sign; a body has its own place among the photos of each page. */
+  const inPlace = (text: Text, page: Page, former?: Text): Text => {
+    if (role === 'footer' && share !== 'style_only') return { ...text, ...aboveSigns(text, page, project, product) };
+    return role === 'body' && former ? { ...text, top: former.top, height: former.height } : text;
+  };
   return mapPages(project, (page) => {
     if (page === home) return page;
     const first = page.objects.find(
       (object): object is Text =>
         object.elementType === 'text' &&
         object.name !== SPINE_TEXT &&
-        roleOf(object) === roleOf(source) &&
+        roleOf(object) === role &&
         isOnSide(object, page, side, product),
     );
     // As a new text it gets a colour that can be read there.
     const elementId = crypto.randomUUID();
     if (first) {
-      const changed = { ...first, ...given, elementId };
-      return { ...page, objects: page.objects.map((object) => (object === first ? changed : object)) };
+      const written = inPlace({ ...first, ...given, elementId }, page, first);
+      const objects = page.objects.map((object) => (object === first ? written : object));
+      if (!role || (written.top === first.top && written.height === first.height)) return { ...page, objects };
+      const bare = { ...page, objects: page.objects.filter((object) => object !== first) };
+      return withTextInRoom(withRoomBack(bare, page), { ...written, shiftedImages: undefined }, side, product);
     }
     if (share === 'style_only' || page.kind !== home.kind) return page;
     const fill = (share === 'text_only' && colourOn(page)) || source.fill;
     const copy = { ...source, elementId, name: `text-${elementId}`, fill, shiftedImages: undefined };
-    const role = roleOf(source);
-    if (!role) return { ...page, objects: [...page.objects, copy] };
-    // As where it was written: beside photos, and above the maker's sign.
-    const placed = role === 'footer' ? { ...copy, ...aboveSigns(copy, page, project, product) } : copy;
-    return withTextInRoom(page, placed, side, product);
+    return role
+      ? withTextInRoom(page, inPlace(copy, page), side, product)
+      : { ...page, objects: [...page.objects, copy] };
   });
 }
 
