@@ -2,6 +2,7 @@ import { mapPages } from '../changes';
 import type { ProductInfo } from '../context';
 import { isOnSide, type PageSide } from '../layout/sides';
 import { aboveSigns } from '../pages/signs';
+import { getEditorType } from '../product-rules';
 import { isFilled, type Page, type Photo, type Project, SPINE_TEXT, type Text } from '../project';
 import { withRoomBack, withTextInRoom } from './make-room';
 import { captionLike, captionOf, roleOf } from './text-roles';
@@ -42,10 +43,12 @@ export function toAllPages(
   if (roleOf(source) === 'caption')
     return mapPages(project, (page) => (page === home ? page : withCaption(page, side, product, source, share, given)));
   const role = roleOf(source);
+  // The one text of a retro print lies where the customer wants it, also on the photo.
+  const staysBeside = !!role && getEditorType(product.preview) !== 'RETRO';
   /** As where it was written: above the maker's sign; a body has its own place among the photos of each page. */
   const inPlace = (text: Text, page: Page, former?: Text): Text => {
     if (role === 'footer' && share !== 'style_only') return { ...text, ...aboveSigns(text, page, project, product) };
-    return role === 'body' && former ? { ...text, top: former.top, height: former.height } : text;
+    return role === 'body' && staysBeside && former ? { ...text, top: former.top, height: former.height } : text;
   };
   return mapPages(project, (page) => {
     if (page === home) return page;
@@ -61,14 +64,14 @@ export function toAllPages(
     if (first) {
       const written = inPlace({ ...first, ...given, elementId }, page, first);
       const objects = page.objects.map((object) => (object === first ? written : object));
-      if (!role || (written.top === first.top && written.height === first.height)) return { ...page, objects };
+      if (!staysBeside || (written.top === first.top && written.height === first.height)) return { ...page, objects };
       const bare = { ...page, objects: page.objects.filter((object) => object !== first) };
       return withTextInRoom(withRoomBack(bare, page), { ...written, shiftedImages: undefined }, side, product);
     }
     if (share === 'style_only' || page.kind !== home.kind) return page;
     const fill = (share === 'text_only' && colourOn(page)) || source.fill;
     const copy = { ...source, elementId, name: `text-${elementId}`, fill, shiftedImages: undefined };
-    return role
+    return staysBeside
       ? withTextInRoom(page, inPlace(copy, page), side, product)
       : { ...page, objects: [...page.objects, copy] };
   });
