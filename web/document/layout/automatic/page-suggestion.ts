@@ -1,7 +1,7 @@
 import type { ProductInfo } from '../../context';
 import { type PhotoRecord, photoSize } from '../../photo-record';
 import type { Size } from '../../project';
-import type { PhotoWorth } from './photo-worth';
+import { isPanorama, type PhotoWorth } from './photo-worth';
 
 /** Pages for each further photo from so many photos on. There is no step down: more photos never mean a shorter book. */
 const pagesPerPhoto = [
@@ -23,9 +23,9 @@ export const mostPhotos = ({ maxPhotoCount }: ProductInfo): number => Math.min(m
 
 /**
  * The room for a photo beside that for others: one that shows once more what a better one shows stands small, and of those
- * that lie on an upright page, or stand on a lying one, two look better than one.
+ * that lie on an upright page, or stand on a lying one, two look better than one. A panorama lies over both pages.
  */
-const ROOM = { extra: 0.5, turned: 0.75 } as const;
+const ROOM = { extra: 0.5, turned: 0.75, panorama: 3 } as const;
 
 /** How many other photos need as much room as these. */
 export function roomFor(
@@ -33,11 +33,12 @@ export function roomFor(
   worth: readonly Pick<PhotoWorth, 'isExtra'>[],
   { width, height }: Size,
 ): number {
-  const isTurned = (photo: Size) => (photo.width - photo.height) * (width - height) < 0;
-  return photos.reduce(
-    (sum, photo, at) => sum + (worth[at]!.isExtra ? ROOM.extra : 1) * (isTurned(photoSize(photo)) ? ROOM.turned : 1),
-    0,
-  );
+  const roomOf = (photo: Size, { isExtra }: Pick<PhotoWorth, 'isExtra'>) => {
+    if (isPanorama(photo)) return ROOM.panorama;
+    const isTurned = (photo.width - photo.height) * (width - height) < 0;
+    return (isExtra ? ROOM.extra : 1) * (isTurned ? ROOM.turned : 1);
+  };
+  return photos.reduce((sum, photo, at) => sum + roomOf(photoSize(photo), worth[at]!), 0);
 }
 
 /**

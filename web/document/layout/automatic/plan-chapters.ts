@@ -1,5 +1,8 @@
 import type { PhotoRecord } from '../../photo-record';
+import type { Size } from '../../project';
 import type { PageSide } from '../sides';
+import { roomFor } from './page-suggestion';
+import { worthOf } from './photo-worth';
 import type { Planning } from './side-ways';
 import { planSpreads, type SpreadPlan, type SpreadSides } from './spreads';
 
@@ -19,6 +22,8 @@ export interface ChapterPlan {
 interface Part {
   readonly chapters: readonly Chapter[];
   readonly photoCount: number;
+  /** That its photos need. */
+  readonly room: number;
   spreads: number;
 }
 
@@ -30,9 +35,15 @@ export function planChapters(
   photos: readonly PhotoRecord[],
   chapters: readonly Chapter[],
   spreads: readonly SpreadSides[],
-  planning: Planning,
+  planning: Planning & { readonly product: Size },
 ): ChapterPlan | undefined {
-  const parts = shareSpreads(chapters, spreads, planning.most);
+  const worth = worthOf(photos, planning);
+  let before = 0;
+  const rooms = chapters.map(({ photoCount }) => {
+    const own = [before, (before += photoCount)] as const;
+    return roomFor(photos.slice(...own), worth.slice(...own), planning.product);
+  });
+  const parts = shareSpreads(chapters, rooms, spreads, planning.most);
   if (!parts) return undefined;
   const plan: SpreadPlan[] = [];
   const openings: ChapterPlan['openings'][number][] = [];
@@ -57,6 +68,7 @@ export function planChapters(
 
 function shareSpreads(
   chapters: readonly Chapter[],
+  rooms: readonly number[],
   spreads: readonly SpreadSides[],
   most: number,
 ): readonly Part[] | undefined {
@@ -65,7 +77,7 @@ function shareSpreads(
   const parts = chapters.map((chapter, index): Part => {
     const lacking = Number(lacksLeft && !index) + Number(lacksRight && index === chapters.length - 1);
     const sides = Math.ceil(chapter.photoCount / most) + lacking;
-    return { chapters: [chapter], photoCount: chapter.photoCount, spreads: Math.ceil(sides / 2) };
+    return { chapters: [chapter], photoCount: chapter.photoCount, room: rooms[index]!, spreads: Math.ceil(sides / 2) };
   });
   const spare = () => spreads.length - parts.reduce((sum, part) => sum + part.spreads, 0);
   while (spare() < 0) {
@@ -79,9 +91,9 @@ function shareSpreads(
     const sizeOf = (index: number) => parts[index - 1]!.photoCount + parts[index]!.photoCount;
     const shortest = pairs.reduce((best, index) => (sizeOf(index) < sizeOf(best) ? index : best));
     const both = [...parts[shortest - 1]!.chapters, ...parts[shortest]!.chapters];
-    parts.splice(shortest - 1, 2, { chapters: both, photoCount: sizeOf(shortest), spreads: 1 });
+    parts.splice(shortest - 1, 2, { chapters: both, photoCount: sizeOf(shortest), room: 0, spreads: 1 });
   }
-  const crowd = ({ chapters: own, photoCount, spreads: count }: Part) => (own.length > 1 ? 0 : photoCount / count);
+  const crowd = ({ room, spreads: count }: Part) => room / count;
   const sidesOf = (part: Part) =>
     2 * part.spreads - Number(lacksLeft && part === parts[0]) - Number(lacksRight && part === parts.at(-1));
   for (let left = spare(); left > 0; left--) {
