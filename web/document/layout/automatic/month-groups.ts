@@ -80,11 +80,14 @@ export function withCompany(
         .toSorted((one, other) => cost(one) - cost(other));
       const others = sorted.filter((photo) => !isThere(photo, used));
       const free = isLast ? [...new Set([...others, ...sorted])] : others;
-      const unlike: PhotoRecord[] = [];
-      for (const photo of free) if (unlike.length < 6 && !isThere(photo, unlike)) unlike.push(photo);
-      const [pairs, three] = [pairsOf(unlike), unlike.length > 2 ? [unlike.slice(0, 3)] : []];
+      const unlike = free.reduce<readonly PhotoRecord[]>(
+        (some, photo) => (some.length < 6 && !isThere(photo, some) ? [...some, photo] : some),
+        [],
+      );
       const one = isFull && !isGloomy ? [] : free.map((photo) => [photo]);
-      const choices = isRich ? [...three, ...pairs.slice(0, 1), ...one] : [...one, ...pairs, ...three];
+      const two = unlike.flatMap((first, place) => unlike.slice(place + 1).map((second) => [first, second]));
+      const three = unlike.length > 2 ? [unlike.slice(0, 3)] : [];
+      const choices = isRich ? [...three, ...two.slice(0, 1), ...one] : [...one, ...two, ...three];
       // Rather another photo as the largest one than white beside it.
       const found =
         choices.find((more) => fills([...group, ...more], true)) ??
@@ -94,9 +97,6 @@ export function withCompany(
     });
   return groups.map(inTime);
 }
-
-const pairsOf = <T>(list: readonly T[]): readonly (readonly T[])[] =>
-  list.flatMap((one, index) => list.slice(index + 1).map((other) => [one, other]));
 
 /** What a month costs that isn't filled, and one that has more or fewer photos than others. */
 const COST = { white: 3, uneven: 0.5 };
