@@ -19,6 +19,9 @@ const WORTH = {
   /** By how many other photos have its colours. */
   colours: 1,
   heads: 1,
+  /** For each further one, up to `mostHeads`: a family stands for more than one of it. */
+  head: 0.1,
+  mostHeads: 5,
   /** Beyond it nobody sees a difference on a cover. */
   mostQuality: 0.85,
   /** By the part of the photo that the cover shows. */
@@ -53,7 +56,9 @@ export function worthForWhole(
         Math.min(shots.get(Image) ?? 1, WORTH.mostShots) * WORTH.shot +
         (share.get(Image) ?? 0) * WORTH.event +
         common(photo) * WORTH.colours +
-        (faces.length && showsAll(spanOf(faces), size, place) ? WORTH.heads : 0) +
+        (faces.length && showsAll(spanOf(faces), size, place)
+          ? WORTH.heads + (Math.min(faces.length, WORTH.mostHeads) - 1) * WORTH.head
+          : 0) +
         Math.min(qualities.get(Image) ?? 0, WORTH.mostQuality) +
         (1 - lossOf(size, place)) * WORTH.shown +
         Math.min((size.width * size.height) / LARGE, 1) * WORTH.size +
