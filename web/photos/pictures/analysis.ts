@@ -1,3 +1,4 @@
+import { hexOf } from '#web/document/designs/packs/palette';
 import type { PhotoAnalysis } from '#web/document/photo-analysis';
 import type { Size } from '#web/document/project';
 
@@ -128,14 +129,11 @@ function dominantColors({ data, width, height }: Pixels): string[] {
     const y = Math.floor(((Math.floor(point / POINTS) + 0.5) * height) / POINTS);
     const at = (y * width + x) * 4;
     if (data[at + 3]! < 200) continue;
-    const colour = `#${hex(data[at]!)}${hex(data[at + 1]!)}${hex(data[at + 2]!)}`;
+    const colour = hexOf([data[at]!, data[at + 1]!, data[at + 2]!].map(inSteps));
     counts.set(colour, (counts.get(colour) ?? 0) + 1);
   }
   const mostFirst = [...counts].sort(([, one], [, other]) => other - one);
   return mostFirst.slice(0, 4).map(([colour]) => colour);
 }
 
-const hex = (value: number): string =>
-  Math.min(255, Math.round(value / STEP) * STEP)
-    .toString(16)
-    .padStart(2, '0');
+const inSteps = (value: number): number => Math.min(255, Math.round(value / STEP) * STEP);

@@ -1,3 +1,4 @@
+import { hexOf } from '#web/document/designs/packs/palette';
 import { RASTER } from '#web/document/designs/packs/screens';
 import type { PageObject, Point } from '#web/document/project';
 import type { PictureSource } from './addresses';
@@ -58,14 +59,7 @@ function rasterOf(data: Uint8ClampedArray): Raster {
     sums[cell]![3]! += alpha;
   }
   const colours = sums.map(([red = 0, green = 0, blue = 0, alpha = 0]) => {
-    if (alpha < 128 * FINENESS ** 2) return undefined;
-    return `#${[red, green, blue]
-      .map((sum) =>
-        Math.round(sum / alpha)
-          .toString(16)
-          .padStart(2, '0'),
-      )
-      .join('')}`;
+    return alpha < 128 * FINENESS ** 2 ? undefined : hexOf([red, green, blue].map((sum) => sum / alpha));
   });
   return { seen, colours };
 }

@@ -1,3 +1,4 @@
+import { hexOf } from '#web/document/designs/packs/palette';
 import type { PictureSource } from './addresses';
 import type { Drawable } from './drawable';
 import type { Pictures } from './pictures';
@@ -14,11 +15,7 @@ function mixedColour(picture: Drawable): string {
   surface.imageSmoothingQuality = 'high';
   surface.drawImage(picture, 0, 0, POINTS, POINTS);
   const { data } = surface.getImageData(0, 0, POINTS, POINTS);
-  const part = (first: number): string => {
-    const sum = data.reduce((total, value, index) => (index % 4 === first ? total + value : total), 0);
-    return Math.round(sum / POINTS ** 2)
-      .toString(16)
-      .padStart(2, '0');
-  };
-  return `#${part(0)}${part(1)}${part(2)}`;
+  const mean = (part: number): number =>
+    data.reduce((sum, value, index) => (index % 4 === part ? sum + value : sum), 0) / POINTS ** 2;
+  return hexOf([0, 1, 2].map(mean));
 }

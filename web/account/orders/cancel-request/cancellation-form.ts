@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { minutes } from '#web/account/sign-in/code-clock';
 import { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
 import { ASK } from '#web/core/ask';
@@ -71,10 +72,7 @@ export class CancellationFormComponent {
   protected readonly silence = noAnswer();
   protected readonly problem = signal('');
 
-  protected readonly timeLeft = computed(() => {
-    const seconds = this.captcha.secondsLeft();
-    return `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
-  });
+  protected readonly timeLeft = computed(() => minutes(this.captcha.secondsLeft()));
 
   constructor() {
     void this.captcha.load();
