@@ -25,6 +25,11 @@ export class PhotoStore {
     return this.records().get(image);
   }
 
+  /** The photos of a project, in its order. */
+  of({ photos }: Pick<Project, 'photos'>): readonly PhotoRecord[] {
+    return photos.flatMap((image) => this.photo(image) ?? []);
+  }
+
   /** Adds photos, or replaces those of the same name. */
   put(...photos: readonly PhotoRecord[]): void {
     if (photos.length)

@@ -11,7 +11,7 @@ import {
   type Size,
   type Text,
 } from '../project';
-import { isNote, roleOf } from '../texts/text-roles';
+import { isHeading, isNote, roleOf } from '../texts/text-roles';
 import { besideMonth, monthFrameOf } from './automatic/layout-shapes';
 import { mostPhotos } from './automatic/page-suggestion';
 import { calmSpread, calmWay } from './automatic/side-ways';
@@ -138,7 +138,6 @@ export function layOutAnew(place: Place, automatic: Automatic): Page {
  */
 export function layOutSpread(place: Omit<Place, 'side'>, { layouts, random, measure }: Automatic): Page | undefined {
   const { page, product } = place;
-  const isHeading = (text: Text) => roleOf(text) === 'heading';
   const texts = page.objects.filter((object): object is Text => object.elementType === 'text' && !isNote(object));
   if (!texts.every(isHeading)) return undefined;
   const photosOn = (side: PageSide) => sortImageObjects(contentOf({ page, product, side }).photos);
@@ -183,11 +182,7 @@ function layoutFor(
     page.kind === 'spread' && !body && !bodies.length && texts.every((text) => isNote(text) || roleOf(text));
   if (isAutomatic && all.length) {
     const end = page.id === project.pages.at(-1)?.id ? 'last' : undefined;
-    const calm = calmWay(
-      all,
-      { side, end, isTitled: texts.some((text) => roleOf(text) === 'heading') },
-      { layouts, random },
-    );
+    const calm = calmWay(all, { side, end, isTitled: texts.some(isHeading) }, { layouts, random });
     if (calm?.layout)
       return changeLayout(place, calm.layout, { chosen: calm.photos, measure, showsWhole: staysWhole })?.page;
   }

@@ -3,7 +3,7 @@ import type { ProductInfo } from '../context';
 import { isOnSide, type PageSide } from '../layout/sides';
 import { turned } from '../placement/bounds';
 import { isForWall } from '../product-rules';
-import { type Box, isFilled, type Page, type Photo, type Project, type Text } from '../project';
+import { type Box, isFilled, type Page, type PageObject, type Photo, type Project, type Text } from '../project';
 import { newText } from '../templates';
 
 /**
@@ -21,6 +21,9 @@ const CAPTION = 1.5;
 
 export const roleOf = ({ textType, boxFill }: Text): TextRole | undefined =>
   boxFill !== undefined && textType && textType in type ? (textType as TextRole) : undefined;
+
+export const isHeading = (object: PageObject): object is Text =>
+  object.elementType === 'text' && roleOf(object) === 'heading';
 
 /** A note on paper of its own lies wherever the customer has put it. */
 export const isNote = ({ textType }: Pick<Text, 'textType'>): boolean => textType === 'stickyNote';

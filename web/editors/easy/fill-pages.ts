@@ -18,7 +18,7 @@ import type { ProjectSession } from '#web/editors/shared/project-session';
 
 /** The photos of the project that lie on no page yet, in the customer's order. */
 export const photosLeft = ({ editor, photos }: ProjectSession): readonly PhotoRecord[] =>
-  editor.project().photos.flatMap((image) => (photos.uses().has(image) ? [] : (photos.photo(image) ?? [])));
+  photos.of(editor.project()).filter(({ Image }) => !photos.uses().has(Image));
 
 /**
  * Puts all photos that are left on pages, without a question. A book grows only where they don't fit into it, and the

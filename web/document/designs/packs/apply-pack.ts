@@ -19,7 +19,7 @@ import {
 } from '../../project';
 import { isSticker, newBackground, newClipart, type Side } from '../../templates';
 import { styleOfFace } from '../../texts/fonts';
-import { isNote, roleOf } from '../../texts/text-roles';
+import { isHeading, isNote, roleOf } from '../../texts/text-roles';
 import { withFamily } from '../../texts/text-styles';
 import { groundOf, type PictureColour } from '../readable-texts';
 import { blankTheme } from '../theme-list';
@@ -104,7 +104,6 @@ type Screens = readonly [left: PackOverlay, right: PackOverlay];
  * they get no stickers, either.
  */
 function usualDress({ pages }: Project, added: readonly string[], { colours }: Pack): ChapterDress | undefined {
-  const isHeading = (object: PageObject) => object.elementType === 'text' && roleOf(object) === 'heading';
   const former = pages.filter(
     ({ id, kind, objects }) => kind === 'spread' && !added.includes(id) && !objects.some(isHeading),
   );

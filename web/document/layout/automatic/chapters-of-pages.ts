@@ -1,6 +1,6 @@
 import type { PhotoRecord } from '../../photo-record';
-import { isFilled, type Page, type Project } from '../../project';
-import { roleOf } from '../../texts/text-roles';
+import { isFilled, type Project } from '../../project';
+import { isHeading } from '../../texts/text-roles';
 import { cutInEvents } from './chapters-by-date';
 import { inTime } from './choose-photos';
 
@@ -13,7 +13,7 @@ export function chaptersOfPages(
   photo: (image: string) => PhotoRecord | undefined,
 ): ReadonlyMap<string, number> {
   const spreads = pages.filter(({ kind }) => kind === 'spread');
-  const opening = new Set(spreads.filter(hasHeading));
+  const opening = new Set(spreads.filter(({ objects }) => objects.some(isHeading)));
   if (opening.size < 2) {
     const shown = spreads.map(({ objects }) =>
       objects.filter(isFilled).flatMap(({ currentImageName }) => photo(currentImageName!) ?? []),
@@ -30,6 +30,3 @@ export function chaptersOfPages(
   let chapter = 0;
   return new Map(spreads.map((page, index) => [page.id, (chapter += Number(index > 0 && opening.has(page)))]));
 }
-
-const hasHeading = ({ objects }: Page): boolean =>
-  objects.some((object) => object.elementType === 'text' && roleOf(object) === 'heading');

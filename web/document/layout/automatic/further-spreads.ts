@@ -4,7 +4,7 @@ import { addPages } from '../../pages/page-changes';
 import type { PhotoRecord } from '../../photo-record';
 import { getPageCount, movablePages } from '../../product-rules';
 import { isFilled, type Page, type PageObject, type Project, type Text } from '../../project';
-import { roleOf } from '../../texts/text-roles';
+import { isHeading, roleOf } from '../../texts/text-roles';
 import type { Moving } from '../move-photos';
 import { chaptersByDate, datesOf } from './chapters-by-date';
 import { worthForWhole } from './choose-cover';
@@ -64,9 +64,7 @@ function datedLike(
   const objects = pages.flatMap((page) => (page.kind === 'cover' ? [] : page.objects));
   const shown = objects.filter(isFilled).flatMap(({ currentImageName }) => context.photo(currentImageName!) ?? []);
   const dates = new Set(chaptersByDate(inTime(shown), language).map(({ title }) => title));
-  const heading = objects.find(
-    (object): object is Text => object.elementType === 'text' && roleOf(object) === 'heading' && dates.has(object.text),
-  );
+  const heading = objects.filter(isHeading).find(({ text }) => dates.has(text));
   if (!heading) return undefined;
   const { fontFamily, fontWeight, fontStyle, fontSize, fill } = heading;
   const chapters = chaptersByDate(photos, language);

@@ -21,7 +21,7 @@ export async function photosCame(session: ProjectSession, { chosen }: Pick<Arriv
   if (isProjectNotEmpty(session)) return laterPhotosCame(session, chosen);
   if (!isRetro(session)) return autoDesign(session);
   const { editor, context } = session;
-  const photos = () => editor.project().photos.flatMap((image) => session.photos.photo(image) ?? []);
+  const photos = () => session.photos.of(editor.project());
   const start = photos().length && (await askForStart(session, 'retro', editor.project().photos));
   if (!start) return;
   const step = {};

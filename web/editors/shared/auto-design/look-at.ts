@@ -20,7 +20,7 @@ export async function lookAt(
 
 /** The photos of a project without those that failed to upload; those that don't know when they were taken have no date. */
 export const photosFor = (project: Pick<Project, 'photos'>, photos: PhotoStore): readonly PhotoRecord[] =>
-  project.photos
-    .flatMap((image) => photos.photo(image) ?? [])
+  photos
+    .of(project)
     .filter(({ upload }) => upload !== 'failed')
     .map((photo) => (hasOwnDate(photo) ? photo : { ...photo, imageDate: '' }));

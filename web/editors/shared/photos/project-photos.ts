@@ -53,9 +53,7 @@ export class ProjectPhotos {
   private sorting?: Sorting;
 
   /** In the customer's order. */
-  readonly all = computed(() =>
-    this.session.editor.project().photos.flatMap((image) => this.session.photos.photo(image) ?? []),
-  );
+  readonly all = computed(() => this.session.photos.of(this.session.editor.project()));
   readonly uses = this.session.photos.uses;
   private readonly wantedFilter = signal<PhotoFilter>('all');
   /** Falls back to all photos when none is left of the wanted kind. */
@@ -210,7 +208,7 @@ export class ProjectPhotos {
     const { sorting } = this;
     if (!sorting || photos.every(({ Image }) => before.has(Image))) return;
     editor.amend((project) => {
-      const all = project.photos.flatMap((image) => known.photo(image) ?? []);
+      const all = known.of(project);
       const former = all.filter(({ Image }) => before.has(Image));
       const isSorted = all.length === project.photos.length && isInOrder(former, sorting);
       return isSorted ? { ...project, photos: all.toSorted(sorting).map(({ Image }) => Image) } : project;

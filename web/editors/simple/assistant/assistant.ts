@@ -76,9 +76,7 @@ export class Assistant {
   private readonly last = signal<object | undefined>(undefined);
   protected readonly canUndo = computed(() => !!this.last() && this.session.editor.history.lastGroup() === this.last());
 
-  protected readonly photos = computed(() =>
-    this.session.editor.project().photos.flatMap((image) => this.session.photos.photo(image) ?? []),
-  );
+  protected readonly photos = computed(() => this.session.photos.of(this.session.editor.project()));
   protected readonly hasPhotosOnPages = computed(() => this.session.photos.uses().size > 0);
   /** Also photos that made way for others here: they can come back. */
   private readonly onPages = linkedSignal<ReadonlyMap<string, number>, ReadonlySet<string>>({

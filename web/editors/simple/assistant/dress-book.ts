@@ -3,7 +3,7 @@ import { applyPack } from '#web/document/designs/packs/apply-pack';
 import { borderColours, brightnessOf } from '#web/document/designs/packs/palette';
 import type { Pack, PackColour } from '#web/document/designs/packs/read-pack';
 import type { Page, Project } from '#web/document/project';
-import { roleOf } from '#web/document/texts/text-roles';
+import { isHeading } from '#web/document/texts/text-roles';
 import { type Matching, withMatchingBorders } from './matching-borders';
 
 /**
@@ -23,7 +23,7 @@ export function dressBook(
   let chapter = 0;
   const colourOf = (page: Page): PackColour | undefined => {
     if (page.kind === 'cover') return colours.at(-1);
-    return openings.length && opensChapter(page) ? openings[chapter++ % openings.length] : colours[0];
+    return openings.length && page.objects.some(isHeading) ? openings[chapter++ % openings.length] : colours[0];
   };
   return project.pages.reduce((dressed, page) => {
     const colour = colourOf(page);
@@ -35,6 +35,3 @@ export function dressBook(
     return isPlain ? next : withMatchingBorders(next, matching);
   }, project);
 }
-
-const opensChapter = ({ objects }: Page): boolean =>
-  objects.some((object) => object.elementType === 'text' && roleOf(object) === 'heading');

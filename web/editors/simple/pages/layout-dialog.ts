@@ -74,9 +74,7 @@ class LayoutDialog {
   private readonly type = getLayoutType(this.place.project, this.place.page, this.place.side, this.place.product);
   private readonly index = this.session.layouts();
 
-  protected readonly photos = this.session.editor
-    .project()
-    .photos.flatMap((image) => this.session.photos.photo(image) ?? []);
+  protected readonly photos = this.session.photos.of(this.session.editor.project());
   protected readonly state = this.begin();
   protected readonly counts = this.index
     .photoCounts(this.type)

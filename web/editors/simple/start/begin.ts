@@ -40,7 +40,7 @@ export async function goOnWith(session: ProjectSession, { chosen, pick }: Arriva
   // The photos of a card follow its pages, the first on its front.
   if (type === 'INPAGE' && !isProjectNotEmpty(session)) return fillImageBySequence(session);
   if (type === 'PRINT') {
-    const all = editor.project().photos.flatMap((image) => session.photos.photo(image) ?? []);
+    const all = session.photos.of(editor.project());
     return printPhotos(session, isProjectNotEmpty(session) ? chosen : all);
   }
   if (!['BOOK', 'CALENDAR'].includes(type)) return;
