@@ -49,6 +49,13 @@ export function addressInLanguage(path: string, language: string): string {
   return isDefault ? `/${bare}` : `/${EnvironmentConfig.environmentType}/${lang}${bare && `/${bare}`}`;
 }
 
+/** Loads the program anew at an address of its own, as another language needs it. */
+export function loadAnew(address: string): void {
+  if (window.desktopBridge) return window.desktopBridge.reloadWindow(address);
+  location.hash = address;
+  location.reload();
+}
+
 /** Takes the prefix of the default language out of the address, where it isn't needed and would count as a path. */
 export function dropDefaultLanguage(): void {
   const hash = `#${route}`;

@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
-import { AppGlobals } from '#web/core/edition/globals';
+import { AppGlobals, loadAnew } from '#web/core/edition/globals';
 import { ContentService } from '../pages/content-service';
 import { pageInLanguage } from './page-in-language';
 
@@ -42,9 +42,6 @@ export class LanguageSwitchComponent {
 
   protected changeLanguage(language: string): void {
     if (language.toLowerCase() === this.current) return;
-    const address = pageInLanguage(this.page(), this.router.url, language);
-    if (window.desktopBridge) return window.desktopBridge.reloadWindow(address);
-    location.hash = address;
-    location.reload();
+    loadAnew(pageInLanguage(this.page(), this.router.url, language));
   }
 }
