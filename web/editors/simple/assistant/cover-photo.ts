@@ -1,24 +1,35 @@
 import { withPage } from '#web/document/changes';
-import { addWithAutoLayout, layOutAnew } from '#web/document/layout/add-photos';
+import { addWithAutoLayout, holdersOfDesign, layOutAnew } from '#web/document/layout/add-photos';
+import { MOST_CUT } from '#web/document/layout/automatic/layout-shapes';
+import { lossOf } from '#web/document/layout/automatic/side-ways';
 import type { Moving } from '#web/document/layout/move-photos';
 import { contentOf } from '#web/document/layout/page-side';
 import type { PageSide } from '#web/document/layout/sides';
-import type { PhotoRecord } from '#web/document/photo-record';
-import { fillHolder } from '#web/document/placement/placement';
-import type { Project } from '#web/document/project';
+import { type PhotoRecord, photoSize } from '#web/document/photo-record';
+import { fillHolder, fitSize } from '#web/document/placement/placement';
+import type { PageObject, Project } from '#web/document/project';
 
-/** The book with this photo, and no other, on the front or the back of its cover. */
+/**
+ * The book with this photo, and no other, on the front or the back of its cover. It takes the place of the one there, unless
+ * it would lose much of itself there: then the side gets a layout for it.
+ */
 export function withCoverPhoto(project: Project, photo: PhotoRecord, side: PageSide, moving: Moving): Project {
   const cover = project.pages.find(({ kind }) => kind === 'cover');
   if (!cover) return project;
   const { product } = moving;
-  const [holder, ...others] = contentOf({ page: cover, side, product }).photos;
+  const place = { project, product, page: cover, side };
+  const { photos } = contentOf(place);
+  const [holder, ...others] = photos;
+  const isCut = !!holder && lossOf(photoSize(photo), holder) > MOST_CUT && !holdersOfDesign(place).length;
   return withPage(project, cover.id, (page) => {
-    if (!holder) return addWithAutoLayout({ project, product, page, side }, [photo], moving);
-    const objects = page.objects
-      .filter((object) => !others.some((other) => other === object))
-      .map((object) => (object === holder ? fillHolder(holder, photo) : object));
+    const without = (gone: readonly PageObject[]) => page.objects.filter((object) => !gone.includes(object));
+    if (!holder || isCut) {
+      // In its own shape it wears what the former one wore.
+      const added = holder ? fillHolder({ ...holder, ...fitSize(photoSize(photo), holder) }, photo) : photo;
+      return addWithAutoLayout({ ...place, page: { ...page, objects: without(photos) } }, [added], moving);
+    }
+    const objects = without(others).map((object) => (object === holder ? fillHolder(holder, photo) : object));
     const alone = { ...page, objects };
-    return others.length ? layOutAnew({ project, product, page: alone, side }, moving) : alone;
+    return others.length ? layOutAnew({ ...place, page: alone }, moving) : alone;
   });
 }
