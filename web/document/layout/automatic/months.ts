@@ -130,9 +130,11 @@ function asJourney(
   const parts = new Map(photos.map((photo, index) => [photo, Math.floor(index / share)]));
   const pages = Array.from({ length: count }, (_, page) => (photo: PhotoRecord) => Math.abs(parts.get(photo)! - page));
   // Seasons have their months, but a journey's parts can give way to each other.
-  const mains = mainPhotos(photos, pages, judging, (away, photo) =>
-    judging.isExtra(photo) ? AGAIN + away : away ? away ** 2 : judging.isDark(photo) ? GLOOMY : OWN,
-  );
+  const mains = mainPhotos(photos, pages, judging, (away, photo) => {
+    const last = judging.isExtra(photo) ? AGAIN : judging.isDark(photo) ? GLOOMY : 0;
+    // Of these the best ones come, wherever they lie.
+    return last ? last + away / 10 : away ? away ** 2 : OWN;
+  });
   const inOrderOfTime = inTime(mains.filter((photo) => photo !== undefined));
   return withCompany(inOrderOfTime, pages, photos, { ...judging, hasGroups: false });
 }
@@ -170,8 +172,8 @@ const monthOf = ({ imageDate }: PhotoRecord): number => Number(imageDate.slice(5
 /** A month gives its own photo to no other: they get what it can spare. */
 const OWN = -100;
 
-/** A dark photo of a journey is worth less than a light one from the part before or after it. */
-const GLOOMY = 2;
+/** A dark photo of a journey is worth less than a light one from the parts around it. */
+const GLOOMY = 30;
 
 /** And what another one shows as well is worth less than anything else that the journey has. */
 const AGAIN = 200;
