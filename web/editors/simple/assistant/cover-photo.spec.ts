@@ -18,8 +18,8 @@ it.each([
   });
   const upright: Layout = {
     ...{ ID: 'U', layoutType: 'hardcover-front', photoCount: 1, lCounter: 0, pCounter: 1, textCount: 0 },
-    ...{ isDefault: true, isUniversal: true, page: { w: 21.5, h: 22, b: 1.5, s: 0.9 } as Layout['page'] },
-    elements: [{ type: 'image', x: 4, y: 3, w: 10, h: 15, r: 0, zIndex: 1 }],
+    ...{ isDefault: true, isUniversal: true, page: { w: 43, h: 22, b: 1.5, s: 0.9 } as Layout['page'] },
+    elements: [{ type: 'image', x: 28, y: 3, w: 10, h: 15, r: 0, zIndex: 1 }],
   };
   const way = { product, layouts: new LayoutIndex([upright]), random: () => 0 };
   const [cover] = withCoverPhoto(testProject(product, [former], []), testPhoto('B', size), 'right', way).pages;
