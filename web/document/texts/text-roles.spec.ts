@@ -153,8 +153,12 @@ describe('a text for all pages', () => {
     const footer = testText('Oslo', { textType: 'footer', boxFill: 'transparent', top: 10, height: 2 });
     const shared = (before: Project) =>
       completed(toAllPages(before, footer.elementId, 'text_style', context.product), before, context);
-    const once = shared(testProject(context.product, [], [footer], [testHolder({ height: 12 })]));
-    for (const { pages } of [once, shared(once)]) expect(pages[2]!.objects[0]).toMatchObject({ top: 3, height: 7 });
+    const once = shared(testProject(context.product, [], [], [footer], [testHolder({ height: 12 })], []));
+    for (const { pages } of [once, shared(once)]) {
+      expect(pages[3]!.objects[0]).toMatchObject({ top: 3, height: 7 });
+      // Only the right half of the first spread is printed.
+      expect(pages[1]!.objects).toMatchObject([{ left: pages[1]!.width / 2 }]);
+    }
   });
 
   it('a body stays among the photos of its page', () => {

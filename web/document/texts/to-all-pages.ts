@@ -1,6 +1,7 @@
 import { mapPages } from '../changes';
 import type { ProductInfo } from '../context';
-import { isOnSide, type PageSide } from '../layout/sides';
+import { isOnSide, type PageSide, sideFor } from '../layout/sides';
+import { wayOffEndSheet } from '../pages/end-sheets';
 import { aboveSigns } from '../pages/signs';
 import { getEditorType } from '../product-rules';
 import { isFilled, type Page, type Photo, type Project, SPINE_TEXT, type Text } from '../project';
@@ -39,9 +40,13 @@ export function toAllPages(
     style_only: look(source),
     text_style: { ...words(source), ...look(source), styles: source.styles },
   }[share];
-  const side = isOnSide(source, home, 'left', product) ? 'left' : 'right';
+  const half = isOnSide(source, home, 'left', product) ? 'left' : 'right';
+  // A book's first and last spread have one half that is printed.
+  const sideOf = (page: Page) => (page.kind === home.kind ? sideFor(project, page, product, half) : half);
   if (roleOf(source) === 'caption')
-    return mapPages(project, (page) => (page === home ? page : withCaption(page, side, product, source, share, given)));
+    return mapPages(project, (page) =>
+      page === home ? page : withCaption(page, sideOf(page), product, source, share, given),
+    );
   const role = roleOf(source);
   // The one text of a retro print lies where the customer wants it, also on the photo.
   const staysBeside = !!role && getEditorType(product.preview) !== 'RETRO';
@@ -52,6 +57,7 @@ export function toAllPages(
   };
   return mapPages(project, (page) => {
     if (page === home) return page;
+    const side = sideOf(page);
     const first = page.objects.find(
       (object): object is Text =>
         object.elementType === 'text' &&
@@ -70,7 +76,8 @@ export function toAllPages(
     }
     if (share === 'style_only' || page.kind !== home.kind) return page;
     const fill = (share === 'text_only' && colourOn(page)) || source.fill;
-    const copy = { ...source, elementId, name: `text-${elementId}`, fill, shiftedImages: undefined };
+    const left = source.left + wayOffEndSheet(source, page, project, product);
+    const copy = { ...source, left, elementId, name: `text-${elementId}`, fill, shiftedImages: undefined };
     return staysBeside
       ? withTextInRoom(page, inPlace(copy, page), side, product)
       : { ...page, objects: [...page.objects, copy] };
