@@ -8,7 +8,7 @@ import { contentOf, type Place } from '../layout/page-side';
 import type { Page, Photo, Project, Text } from '../project';
 import { newMonthGrid } from '../templates';
 import { testContext, testHolder, testPage, testProduct, testProject, testText } from '../testing';
-import { newCaption, newRoleText, withCaptions, withCaptionsExchanged } from './text-roles';
+import { newCaption, newRoleText, withCaptions, withCaptionsExchanged, withSeenCaptions } from './text-roles';
 import { toAllPages } from './to-all-pages';
 
 const product = testProduct('PHOTOBOOK');
@@ -116,6 +116,13 @@ describe('texts with a place of their own', () => {
     // Turned by a quarter, the photo's lower edge is on the left.
     expect(after([{ ...photo, angle: 90 }]).objects[1]).toMatchObject({ left: expect.closeTo(23.75), angle: 90 });
     expect(after([])).toMatchObject({ objects: [] });
+  });
+
+  it('a caption of a photo on both pages of a spread stands on one', () => {
+    const page = testPage(product, 1);
+    const across = { ...photo, left: 4, width: page.width - 6 };
+    const { objects } = withSeenCaptions({ ...page, objects: [newCaption(across, 'Text', product)] }, 0.3);
+    expect(objects).toMatchObject([{ left: page.width / 2, width: page.width / 2 - 2 }]);
   });
 
   it('captions go along where photos change places, also between pages', () => {

@@ -1,6 +1,6 @@
 import { withObjectsOf, withPage } from '../changes';
 import type { ProductInfo } from '../context';
-import { isOnSide, type PageSide } from '../layout/sides';
+import { isOnSide, liesAcross, type PageSide } from '../layout/sides';
 import { turned } from '../placement/bounds';
 import { isForWall } from '../product-rules';
 import { type Box, isFilled, type Page, type PageObject, type Photo, type Project, type Text } from '../project';
@@ -112,16 +112,26 @@ export function withCaptions(page: Page, former?: Page): Page {
 
 const USUAL_BLEED = 0.3;
 
-/** Where photos go round the edge of the product, captions stand on what is seen from the front. */
+/**
+ * Where photos go round the edge of the product, captions stand on what is seen from the front. Nobody could read those in a
+ * fold: under a photo on both pages of a spread they stand on one.
+ */
 export function withSeenCaptions(page: Page, bleed: number): Page {
   const end = page.height - bleed;
-  const objects = page.objects.map((object) => {
+  const objects = page.objects.map((each) => {
+    const object = isCaption(each) && !each.angle && liesAcross(each, page) ? onOnePage(each, page.width / 2) : each;
     if (!isCaption(object) || object.angle || object.top + object.height / 2 < end - USUAL_BLEED) return object;
     const left = Math.max(object.left, bleed);
     const right = Math.min(object.left + object.width, page.width - bleed);
     return { ...object, left, width: right - left, top: end - object.height };
   });
   return withObjectsOf(page, objects);
+}
+
+/** On the page that has more of it, or on the left one. */
+function onOnePage(caption: Text, fold: number): Text {
+  const [before, behind] = [fold - caption.left, caption.left + caption.width - fold];
+  return behind > before ? { ...caption, left: fold, width: behind } : { ...caption, width: before };
 }
 
 /** Before two photos take each other's places: what is written under them goes along. */
