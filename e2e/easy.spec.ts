@@ -63,7 +63,7 @@ test('in the smallest window a book is made in three steps and ordered; the pro 
   await page.locator('app-page-view canvas').first().waitFor();
 });
 
-test('a calendar filled with photos keeps one look, and costs in the cart what the editor said', async () => {
+test('a calendar filled with photos takes a text, keeps one look, and costs in the cart what the editor said', async () => {
   program = await startProgram({ shop: { demo: true } });
   const { page } = program;
   await page.locator('main h1').first().waitFor();
@@ -74,10 +74,14 @@ test('a calendar filled with photos keeps one look, and costs in the cart what t
   await page.getByRole('button', { name: 'Fotos hochladen' }).click();
   await (await choosing).setFiles(files);
   await page.getByText('20 Fotos hochgeladen').waitFor();
-  const boxes = page.locator('.page-box');
-  await page.locator('aside .tile > button').first().dragTo(boxes.nth(1).locator('.page-sheet'));
-  await expect.poll(() => boxes.nth(1).locator('.photo').count()).toBe(1);
-  await page.getByRole('button', { name: 'Automatisch füllen' }).click();
+  const fill = page.getByRole('button', { name: 'Automatisch füllen' });
+  await fill.click();
+  await page.locator('.page-box .photo').first().waitFor();
+  await page.getByRole('button', { name: 'Text: Januar' }).click();
+  await page.locator('textarea').fill('Schnee');
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  // Those that were left out come between the others.
+  await fill.click();
   await page.getByText('Alle Fotos sind verwendet').waitFor();
   await page.getByRole('button', { name: 'Weiter' }).click();
   await page.getByRole('button', { name: 'Weiter' }).click();
@@ -87,6 +91,8 @@ test('a calendar filled with photos keeps one look, and costs in the cart what t
   const line = page.locator('article.line', { hasText: '13 Seiten' }).last();
   await pressIfAsked(page.getByRole('button', { name: 'weiter bestellen' }), line);
   await expect.poll(() => line.textContent()).toContain(price);
-  const looks = [...storedDocument(program, project).matchAll(/calendarType="([^"]*)"/g)].map(([, look]) => look);
+  const stored = storedDocument(program, project);
+  expect(stored).toContain('Schnee');
+  const looks = [...stored.matchAll(/calendarType="([^"]*)"/g)].map(([, look]) => look);
   expect([looks.length, new Set(looks).size]).toEqual([12, 1]);
 });

@@ -71,7 +71,6 @@ export class EasyEditor extends EditorRoute {
     const { session, steps } = this;
     session.editor.settle();
     session.editor.selection.set([]);
-    session.view.set('page');
     steps.open.set(step);
   }
 

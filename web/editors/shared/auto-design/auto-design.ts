@@ -70,7 +70,7 @@ export async function autoDesign(session: ProjectSession): Promise<void> {
 
 /** Each month with its photos. Those that were left out stay in the project, where the customer finds them. */
 export async function calendarDesign(session: ProjectSession, random: () => number = Math.random): Promise<void> {
-  const { context, editor, layouts, toasts, wish } = session;
+  const { context, editor, kind, layouts, toasts, wish } = session;
   noteCovers(session);
   const photos = photosFor(editor.project(), session.photos);
   const known = await occupy(session, 'designing', () => lookAt(session, photos));
@@ -83,7 +83,8 @@ export async function calendarDesign(session: ProjectSession, random: () => numb
   const empty = design.months.filter(({ length }) => !length).length;
   if (empty) toasts.info('autoDesign.pages_blank', { d: empty });
   if (design.leftOut.length) toasts.info('autoDesign.left_out', { d: design.leftOut.length });
-  if (editor.project().pages.length > 1) session.view.set('overview');
+  // Whoever is led through steps sees all pages in one of them.
+  if (editor.project().pages.length > 1 && !kind.steps.length) session.view.set('overview');
   if (!session.isUploading()) await save(session);
 }
 
