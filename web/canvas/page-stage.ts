@@ -144,9 +144,10 @@ export class PageStage {
       },
       'mouse:up': (event) => {
         this.endGesture();
-        if (event.isClick) this.clicked(event);
-        if (event.isClick && event.e.type === 'touchend') this.tapped(event);
-        else if (event.target?.selectable && event.target.lockMovementX) this.tell({ kind: 'stuck' });
+        if (event.isClick) {
+          this.clicked(event);
+          if (event.e.type === 'touchend') this.tapped(event);
+        } else if (event.target?.selectable && event.target.lockMovementX) this.tell({ kind: 'stuck' });
       },
       // The browser's menu has nothing to offer here; editors may have one of their own.
       contextmenu: ({ e }) => e.preventDefault(),
