@@ -36,6 +36,7 @@ const lastPercent = new WeakMap<ProjectSession, number>();
       (pointermove)="isPanning() && view.scrollBy(-$event.movementX, -$event.movementY)"
       (pointerup)="isPanning.set(false)"
       (pointerleave)="isPanning.set(false)"
+      (scroll)="look()"
     >
       @if (page(); as page) {
         <app-page-picture
@@ -110,16 +111,23 @@ export class SimplePagePreview {
   protected readonly written = percent;
   protected readonly isPanning = signal(false);
   private readonly view = viewChild.required<ElementRef<HTMLElement>>('view');
+  /** What the customer looks at, in parts of the whole width and height: a larger or smaller page keeps it in view. */
+  private middle = { x: 0.5, y: 0.5 };
 
   constructor() {
     inject(DestroyRef).onDestroy(() => lastPercent.set(this.session, this.percent()));
-    // An enlarged page shows its middle first.
     afterRenderEffect(() => {
       this.page();
       this.percent();
       const view = this.view().nativeElement;
-      view.scrollTo((view.scrollWidth - view.clientWidth) / 2, (view.scrollHeight - view.clientHeight) / 2);
+      const { x, y } = this.middle;
+      view.scrollTo(x * view.scrollWidth - view.clientWidth / 2, y * view.scrollHeight - view.clientHeight / 2);
     });
+  }
+
+  protected look(): void {
+    const { clientWidth, clientHeight, scrollLeft, scrollTop, scrollWidth, scrollHeight } = this.view().nativeElement;
+    this.middle = { x: (scrollLeft + clientWidth / 2) / scrollWidth, y: (scrollTop + clientHeight / 2) / scrollHeight };
   }
 
   private readonly turn = (step: 1 | -1, icon: string, text: string) => ({
