@@ -1,7 +1,17 @@
 import { execFileSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { once } from 'node:events';
-import { existsSync, mkdirSync, readFileSync, renameSync, rmSync, utimesSync, watch, writeFileSync } from 'node:fs';
+import {
+  existsSync,
+  mkdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  statSync,
+  utimesSync,
+  watch,
+  writeFileSync,
+} from 'node:fs';
 import { dirname, join, relative } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { filesOf } from './files';
@@ -63,9 +73,11 @@ export function noteWatched(watched: Watched): void {
   renameSync(`${watchedNote}.new`, watchedNote);
 }
 
-/** Has the watched page built once more. Answers the time before which that has not begun. */
-export function touchSources(): number {
+/** Has the watched page built once more, with all that changed since a time. Answers the time before which that has not begun. */
+export function touchSources(since = Infinity): number {
   const now = new Date();
+  const changed = ['web', 'editions'].flatMap((folder) => filesOf(join(root, folder)));
+  for (const file of changed) if (statSync(file).mtimeMs >= since) utimesSync(file, now, now);
   utimesSync(join(root, 'web/main.ts'), now, now);
   return now.getTime();
 }

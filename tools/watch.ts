@@ -20,11 +20,11 @@ export function watchPage(shown: () => Page | undefined): Promise<void> {
   noteWatched({ pid: process.pid, begun: 0, isSound: false });
   return new Promise((resolve, reject) => {
     let known: string | undefined;
-    const built = (isSound: boolean): void => {
-      const sources = fingerprint();
+    const built = ({ isSound, begun, sources }: Built): void => {
       if (!isSound || sources === known) return;
-      // The second build takes far longer than those after it: it is over before somebody waits for it.
-      if (!known) touchSources();
+      // The second build takes far longer than those after it: it is over before somebody waits for it. It also brings
+      // what changed during the first one, when nobody watched yet.
+      if (!known) touchSources(begun);
       known = sources;
       resolve();
       void reload(shown());
@@ -41,21 +41,29 @@ async function reload(page?: Page): Promise<void> {
   page?.off('dialog', leave);
 }
 
-async function buildAnew(built: (isSound: boolean) => void): Promise<void> {
+interface Built {
+  readonly isSound: boolean;
+  readonly begun: number;
+  /** As they were when it began: what changes meanwhile comes with the next build. */
+  readonly sources: string;
+}
+
+async function buildAnew(built: (built: Built) => void): Promise<void> {
   let begun = 0;
+  let sources = '';
   const begin = (): void => {
-    if (!begun) {
-      writeIcons(root);
-      writeTexts(root);
-    }
-    begun ||= Date.now();
+    if (begun) return;
+    writeIcons(root);
+    writeTexts(root);
+    begun = Date.now();
+    sources = fingerprint();
   };
   const plugin = { name: 'begin', setup: (build: { onStart(run: () => void): void }) => build.onStart(begin) };
   for await (const { success } of buildApplication(pageOptions(), context, { codePlugins: [plugin] })) {
     // Without a beginning, something changed that is only copied.
     if (begun) noteWatched({ pid: process.pid, begun, isSound: success });
+    built({ isSound: success, begun, sources: begun ? sources : fingerprint() });
     begun = 0;
-    built(success);
   }
 }
 
