@@ -50,6 +50,8 @@ const COST = {
   heavy: 1.5,
   /** Each further photo on the book's first and last page. */
   furtherAtEnd: 0.5,
+  /** … that shows the same once more. */
+  doubleAtEnd: 2,
   /** A place for which the photo has too few pixels, or hardly enough. */
   pixels: { few: 2, hardly: 0.6 },
 } as const;
@@ -121,7 +123,8 @@ export function waysOnSide<T>(
     const portrait = isUpright.slice(from, from + count).filter(Boolean).length;
     let torn = end ? COST.furtherAtEnd * (count - 1) : 0;
     if (count === 1 && worth[from]!.isExtra) torn += COST.doubleAlone;
-    for (let at = from + 1; at < from + count; at++) torn += pauses[at]! * COST.torn;
+    for (let at = from + 1; at < from + count; at++)
+      torn += pauses[at]! * COST.torn + (end && worth[at]!.isExtra ? COST.doubleAtEnd : 0);
     const ways = suitable(portrait, count - portrait).map((layout): Way<T> => {
       const middle = isCalendar ? layout : inMiddle(layout);
       const raised = end === 'last' ? aboveMark(middle) : middle;
