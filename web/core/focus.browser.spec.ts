@@ -35,6 +35,20 @@ test('the focus comes back to what was busy, and goes to the same button of the 
   expect(focused()).toBe('');
 });
 
+test('a menu above everything gives the focus back to where it was opened, not to what stands beside it', async () => {
+  put('<div><section><p><button id="move">Move</button></p><p><button id="last">Page 16</button></p></section></div>');
+  at('#move').focus();
+  at('section').insertAdjacentHTML(
+    'beforeend',
+    '<div id="menu" popover="manual"><button id="entry">Page 2</button></div>',
+  );
+  at('#menu').showPopover();
+  at('#entry').focus();
+  expect(focused()).toBe('entry');
+  at('#menu').remove();
+  await expect.poll(focused).toBe('move');
+});
+
 test('a field that takes the place of its button has the focus, also the second time', async () => {
   const closed = '<b>Holidays</b><button id="rename">Rename</button>';
   put(`<div><section><div id="name">${closed}</div></section></div>`);

@@ -126,7 +126,8 @@ class Places {
     for (const place of this.trail.toReversed()) {
       const [own] = place;
       if (canHave(own!.element)) return own!.element;
-      if (own!.element.closest('[inert]')) continue;
+      // A menu that lay above everything has no neighbours: one goes on where it was opened.
+      if (own!.element.closest('[inert], [popover]')) continue;
       // It is only busy.
       if (own!.element.isConnected && own!.element.checkVisibility()) return undefined;
       const there = place.findIndex(({ element }) => element.isConnected && element.checkVisibility());
