@@ -291,6 +291,27 @@ it('a short chapter has no blank page while another one can take it', () => {
   expect([counts.length, Math.min(...counts)]).toEqual([24, 1]);
 });
 
+it.each([
+  ['it changes places with its neighbour', false, ['PHOTO_25'], ['PHOTO_24']],
+  ['not in an order made by hand', true, ['PHOTO_24'], ['PHOTO_25']],
+])('a panorama at the end of a book lies across the fold: %s', (_, isByHand, ...ends) => {
+  const taken = photos.slice(0, 26).map((photo) => ({ ...photo, imageDate: '2026-07-01 12:00:00' }));
+  const shown = taken.with(25, { ...taken[25]!, width: 9000, height: 3000 });
+  const design = { pageCount: 24, photos: shown, isByHand, frontCover: [], backCover: [] };
+  const edges = { ...row('page', 1).elements[0]!, x: 0, y: 0, w: 21.6, h: 21.6 };
+  const whole = new LayoutIndex([
+    ...layouts.all,
+    { ...row('page', 1), ID: 'whole', isDefault: false, elements: [edges] },
+  ]);
+  const book = designBook(newProject(context), context, whole, design, { random: chances() });
+  const names = book.pages
+    .slice(-2)
+    .map(({ objects }) =>
+      objects.flatMap((each) => (each.elementType === 'image' ? (each.currentImageName ?? []) : [])).slice(-1),
+    );
+  expect(names).toEqual(ends);
+});
+
 it('later photos have dated chapters where the book has them', () => {
   const [old, later] = [photos.slice(0, 47), photos.slice(71, 100)];
   const photo = (image: string) => photos.find(({ Image }) => Image === image);

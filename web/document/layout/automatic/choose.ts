@@ -64,7 +64,8 @@ export function bookFor(
   const lacking = Math.max(pageCount - choice.photos.length, 0);
   const back = choice.leftOut.slice(0, lacking).map(({ photo }) => photo);
   const inChapters = wish.chapters?.length ? wish.chapters.flatMap(({ images }) => images) : undefined;
-  const ordered = inOrder([...choice.photos, ...back], inChapters ?? wish.order);
+  const byHand = inChapters ?? wish.order;
+  const ordered = inOrder([...choice.photos, ...back], byHand);
   const places = mostPhotos(product) * pageCount;
   const shown = ordered.slice(0, places);
   const full = ordered.slice(places).map((photo) => ({ photo, why: 'full' }) as const);
@@ -81,6 +82,7 @@ export function bookFor(
     design: {
       pageCount,
       photos: shown,
+      isByHand: !!byHand,
       frontCover: cover ? [cover.photo] : chosen(wish.front),
       backCover: chosen(wish.back),
       worth: worthForWhole(shown, photos, known, product),

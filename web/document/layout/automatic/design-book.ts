@@ -17,7 +17,7 @@ import { contentOf, type Place } from '../page-side';
 import { mixOf, oneOf, searchLayouts, withTitlePlace } from '../search';
 import { getLayoutType, type PageSide, sidesOf } from '../sides';
 import { mostPhotos } from './page-suggestion';
-import type { Judged } from './photo-worth';
+import { isPanorama, type Judged, pausesBetween } from './photo-worth';
 import { type Chapter, type ChapterPlan, planChapters } from './plan-chapters';
 import { planSpreads, type SpreadPlan, type SpreadSides } from './spreads';
 import { type Words, withWords, wordsBesidePhotos } from './words-beside';
@@ -33,6 +33,8 @@ export interface BookDesign extends Judged {
   readonly pageCount: number;
   /** In the order in which the pages show them. */
   readonly photos: readonly PhotoRecord[];
+  /** That order is the customer's, and stays. */
+  readonly isByHand?: boolean;
   readonly frontCover: readonly PhotoRecord[];
   readonly backCover: readonly PhotoRecord[];
   /** What the photos fall into, in their order. Each chapter begins on a new spread, under its title if it has one. */
@@ -69,9 +71,14 @@ export function designBook(
     return { left: sides.includes('left'), right: sides.includes('right'), end };
   });
   const planning = { layouts, product, most: mostPhotos(product), random, worth, known };
-  const parts = chapters?.length ? planChapters(design.photos, chapters, spreads, planning) : undefined;
-  const titled = withHeadings(empty, context, inside, parts, faceOfTitle(project));
-  const plan = parts?.spreads ?? planSpreads(design.photos, spreads, planning);
+  const planned = (photos: readonly PhotoRecord[]): Partial<ChapterPlan> & Pick<ChapterPlan, 'spreads'> =>
+    (chapters?.length ? planChapters(photos, chapters, spreads, planning) : undefined) ?? {
+      spreads: planSpreads(photos, spreads, planning),
+    };
+  const first = planned(design.photos);
+  const turned = design.isByHand ? undefined : withoutStripes(design.photos, first.spreads);
+  const { spreads: plan, openings } = turned ? planned(turned) : first;
+  const titled = withHeadings(empty, context, inside, { openings }, faceOfTitle(project));
   // Chapters bring headings of their own.
   const kept = words.filter(({ text }) => !chapters || roleOf(text) !== 'heading');
   const written = mapPages(titled, (page) => {
@@ -91,6 +98,29 @@ export function designBook(
     pages.set(cover.id, page);
   }
   return mapPages(empty, (page) => withoutCovered(pages.get(page.id)!));
+}
+
+/**
+ * A panorama alone on the first or the last page, which have none beside them, is a stripe in much white. It changes places
+ * with its neighbour of the same day, and can lie across the fold. Nothing where there is none.
+ */
+function withoutStripes(
+  photos: readonly PhotoRecord[],
+  plan: readonly SpreadPlan[],
+): readonly PhotoRecord[] | undefined {
+  const pauses = pausesBetween(photos);
+  const last = photos.length - 1;
+  const ends = [
+    { end: 0, next: 1, spread: plan[0] },
+    { end: last, next: last - 1, spread: plan.at(-1) },
+  ];
+  const stripe = ends.find(({ end, next, spread }) => {
+    const sides = [spread?.left, spread?.right].flatMap((side) => side ?? []);
+    const isAlone = sides.length === 1 && sides[0]!.photos.length === 1 && !sides[0]!.layout?.isAcross;
+    const isLong = (at: number) => isPanorama(photoSize(photos[at]!));
+    return last > 1 && isAlone && isLong(end) && !isLong(next) && pauses[Math.max(end, next)]! < 1;
+  });
+  return stripe && photos.with(stripe.end, photos[stripe.next]!).with(stripe.next, photos[stripe.end]!);
 }
 
 /** The pages by their ids, with what is planned for some of them. */
@@ -116,7 +146,7 @@ export function withHeadings(
   project: Project,
   { product, newText }: Pick<ProjectContext, 'product' | 'newText'>,
   spreads: readonly Page[],
-  { openings }: Pick<ChapterPlan, 'openings'> = { openings: [] },
+  { openings = [] }: Partial<Pick<ChapterPlan, 'openings'>> = {},
   look: Partial<Text> = {},
 ): Project {
   return mapPages(project, (page) =>
