@@ -43,7 +43,7 @@ const COST = {
   steps: 0.3,
   twoFull: 1.5,
   /** A photo across the fold, where it isn't a panorama: something is lost in the fold. */
-  across: { panorama: -0.5, best: 0.8, other: 1.6, whole: 0.3, cut: 14 },
+  across: { panorama: -0.5, best: 0.8, other: 1.6, whole: 0.3, cut: 26 },
   acrossAgain: 1.5,
   /** Spread after spread in one look. */
   sameLook: 0.8,
