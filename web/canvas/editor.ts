@@ -1,6 +1,6 @@
 import { computed, type Signal, signal } from '@angular/core';
 import { completed } from '#web/document/after-change';
-import { differences } from '#web/document/changes';
+import { differences, mapPages, withObjectsOf } from '#web/document/changes';
 import type { ProjectContext } from '#web/document/context';
 import { withTextSize } from '#web/document/placement/placement';
 import { canBeGrouped, type PageObject, type Project, SPINE_TEXT, type Text } from '#web/document/project';
@@ -55,7 +55,16 @@ export class Editor {
     this.unsaved = computed(() => this.canSave() && this.saved() !== this.project());
   }
 
-  /** Takes a project that was read whole or begun anew. */
+  /** Takes a project that was begun anew: nobody has measured yet what its layouts and its theme have written. */
+  begin(project: Project, context = this.context()): void {
+    const measured = (each: PageObject) => (each.elementType === 'text' ? fitText(each, this.policy) : each);
+    this.open(
+      mapPages(project, (page) => withObjectsOf(page, page.objects.map(measured))),
+      context,
+    );
+  }
+
+  /** Takes a project that was read whole. */
   open(project: Project, context = this.context()): void {
     this.surroundings.set(context);
     this.history.reset(project);

@@ -1,6 +1,9 @@
 import { Textbox } from 'fabric';
 import { expect, test } from 'vitest';
 import { POINT, SPINE_TEXT, type Text, type TextStyles } from '#web/document/project';
+import { testContext, testProject } from '#web/document/testing';
+import { Editor } from '../editor';
+import { proPolicy } from '../policy';
 import { PageText } from './page-text';
 import { oneLine, textLayout, textSize } from './text-layout';
 
@@ -34,6 +37,16 @@ test('a text needs the height of its lines and the width of its longest word', (
   const narrow = textSize({ ...text, width: 1, text: 'Midsummernight' });
   expect(narrow.width).toBeGreaterThan(5);
   expect(textSize({ ...text }).height / narrow.height).toBeGreaterThan(2.9);
+});
+
+test('what a project begins with is measured before anybody touches it', () => {
+  const context = testContext('BOOK');
+  const editor = new Editor(context, proPolicy);
+  const begun = testProject(context.product, [{ ...text, elementId: 'words', top: 3, angle: 0 }]);
+  editor.begin(begun);
+  const [words] = editor.page()!.objects;
+  expect(words).toMatchObject({ top: 3, height: textSize({ ...text }).height });
+  expect([editor.unsaved(), editor.history.canUndo()]).toEqual([false, false]);
 });
 
 test('the text of a spine stays one line', () => {

@@ -11,6 +11,7 @@ import { openProject, type OpenProject } from '#web/canvas/project/open-project'
 import { withinPatience } from '#web/canvas/project/patience';
 import { type ProjectAddress, ProjectAhead } from '#web/canvas/project/project-ahead';
 import { takeProjectOver } from '#web/canvas/project/save-project';
+import { loadFaces } from '#web/canvas/texts/faces';
 import { loadEditorTexts } from '#web/core/language/texts';
 import { noAnswer } from '#web/core/no-answer';
 import type { ProjectContext } from '#web/document/context';
@@ -81,7 +82,7 @@ export class Opening {
     const begun = await this.designed(request, opened);
     if (isOld()) return;
     if (!begun) return this.refuse(request, 'unanswered');
-    const [project, context] = await this.lookedAt(begun, opened.context);
+    const [project, context] = await this.lookedAt({ ...opened, project: begun });
     if (isOld()) return;
     this.show(request, { ...opened, project, context });
   }
@@ -133,14 +134,15 @@ export class Opening {
     return opened.isNew ? beginWithTheme(shop, photos, pages, product, request) : inTheme(pages, request.themeId);
   }
 
-  /** With what only the pictures themselves tell: words and dates have to be read on them. */
-  private async lookedAt(project: Project, context: ProjectContext): Promise<readonly [Project, ProjectContext]> {
+  /** With what only the pictures themselves tell: words and dates have to be read on them. New words are measured next. */
+  private async lookedAt({ project, context, isNew }: OpenProject): Promise<readonly [Project, ProjectContext]> {
     const { pictures } = this.session;
     const objects = project.pages.flatMap((page) => page.objects);
     const [coloured, signed] = await Promise.all([
       withGroundColours(project, context, pictures),
       withSigns(project, context, pictures),
       withinPatience(lookAtOrnaments(pictures, objects)),
+      isNew && withinPatience(loadFaces(objects)),
     ]);
     return [coloured, signed];
   }
@@ -150,7 +152,8 @@ export class Opening {
     const { editor, kind, saves, shop, uploads } = session;
     saves.isNew = isNew;
     saves.awaitsPhotos.set(!isNew && uploads.isBusyWith(albumCode, project.photos));
-    editor.open(project, context);
+    if (isNew) editor.begin(project, context);
+    else editor.open(project, context);
     const options = this.ordered.take();
     if (!isNew) editor.amend((each) => kind.asOrdered(session, each, options));
     session.wish.set(chosenBefore(session));
