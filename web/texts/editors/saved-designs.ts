@@ -745,18 +745,6 @@ export const savedDesigns = {
     br: 'Texto',
     jp: 'テキスト',
   },
-  'save_design.design_close_popup': {
-    de: 'Schließen',
-    en: 'Close',
-    fr: 'Fermer',
-    it: 'Chiudi',
-    es: 'Cerrar',
-    nl: 'Sluiten',
-    da: 'Luk',
-    sv: 'Stäng',
-    br: 'Fechar',
-    jp: '閉じる',
-  },
   'save_design.object_thumbSrc': {
     de: 'Thumb',
     en: 'Thumb',

@@ -132,11 +132,12 @@ export async function deleteDesign(
   { ID, title }: IdeaPageRecord,
 ): Promise<void> {
   const answer = await ask({
-    title: 'modal.delete_object_title',
-    text: title,
+    title: 'idpages.delete_idpage',
+    text: 'idpages.delete_idpage_msg',
+    lists: [{ names: [title] }],
     buttons: [
       { answer: 'no', text: 'modal.delete_object_no' },
-      { answer: 'yes', text: 'modal.delete_object_title', isDanger: true },
+      { answer: 'yes', text: 'idpages.delete_idpage_yes', isDanger: true },
     ],
     size: 'sm',
   });

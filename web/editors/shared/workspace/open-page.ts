@@ -50,6 +50,8 @@ export class OpenPage {
   readonly emptyOpened = output<Photo>();
   /** Shows the name of a half; plain words where this is missing. */
   readonly nameTemplate = input<TemplateRef<{ $implicit: string; side: 'left' | 'right' }>>();
+  /** Stands under the half of a book's last spread that isn't printed. */
+  readonly blankName = input('');
 
   /** Shows to which half of a spread photos and texts go. */
   readonly marksHalf = input(false);
