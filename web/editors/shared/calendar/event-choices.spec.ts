@@ -93,3 +93,16 @@ it('brings birthdays along to the months that are new, each once', () => {
   }));
   expect(withYearly(later!, year!)).toBe(later);
 });
+
+it('has a birthday of 29 February on its own day again after years without it', () => {
+  const in2024 = { ...entry(1, 29, 'Lina', { type: 'birthday' }), year: 2024 };
+  const during = (year: number, entries: readonly DayEntry[]) => ({
+    ...calendar,
+    first: { year, month: 0 },
+    last: { year, month: 11 },
+    entries,
+  });
+  const former = withYearly(during(2025, [in2024]), during(2024, []));
+  const later = withYearly({ ...former, first: { year: 2028, month: 0 }, last: { year: 2028, month: 11 } }, former);
+  expect(later.entries.map(keyOfEntry)).toEqual(['2024-02-29', '2025-02-28', '2028-02-29']);
+});

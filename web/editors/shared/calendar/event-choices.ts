@@ -68,8 +68,13 @@ export function daysFor(type: string, day: CalendarDate, calendar: CalendarRange
 export function withYearly(calendar: CalendarRange, former: CalendarRange): CalendarRange {
   const known = new Set(calendar.entries.map(wordsOf));
   const yearly = calendar.entries.filter((entry) => isYearly(entry.type ?? '') && isInRange(former, entry));
+  // Who was born on 29 February stands on the day before in most years, and on that day in those that have it.
+  const isOfLeapDay = (entry: DayEntry) =>
+    entry.month === 1 &&
+    entry.date === 28 &&
+    calendar.entries.some((each) => wordsOf(each) === wordsOf({ ...entry, year: each.year, date: 29 }));
   const added = yearly.flatMap((entry) =>
-    daysFor(entry.type!, entry, calendar).flatMap((day) => {
+    daysFor(entry.type!, isOfLeapDay(entry) ? { ...entry, date: 29 } : entry, calendar).flatMap((day) => {
       const next = { ...entry, ...day };
       if (isInRange(former, day) || known.has(wordsOf(next))) return [];
       known.add(wordsOf(next));
