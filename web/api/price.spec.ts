@@ -2,7 +2,15 @@ import { expect, it } from 'vitest';
 import { editionOf } from '#editions/editions';
 import { formatPrice } from '#editions/prices';
 import { environmentOf } from '#web/core/edition/environment';
-import { priceOf, priceOfPrints, productPrices, roundToCents, startingPrices } from './price';
+import {
+  priceOf,
+  priceOfPrints,
+  pricesWith,
+  productPrices,
+  roundToCents,
+  startingChoice,
+  startingPrices,
+} from './price';
 import { productPriceInfo } from './records/price';
 
 const book = {
@@ -89,6 +97,18 @@ it.each([
 ])('prices prints: %s', (_, paper, prints, price) =>
   expect(priceOfPrints({ paper } as never, undefined, prints)).toBe(price),
 );
+
+it('prices a project by its pages, which of prints are as many copies', () => {
+  const productDetail = { minPage: 24 };
+  const quantities = [
+    { quantity: 1, price: '29.90', pricePerPage: '0.60', isDefault: 'No' },
+    { quantity: 50, price: '29.90', pricePerPage: '0.60', isDefault: 'Yes' },
+  ];
+  const info = productPriceInfo.read({ productDetail, defaultProductQuantities: quantities });
+  const prints = productPriceInfo.read({ ...info, categoryCode: 'PRINT', paper: steps });
+  expect([info, prints].map((each) => pricesWith(each, 50, {}).productPrice)).toEqual([45.5, 7.5]);
+  expect(startingChoice(prints).copies).toBe(50);
+});
 
 it.each([
   ['VLK-DE', '1.234,50 €'],

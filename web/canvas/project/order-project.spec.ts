@@ -3,7 +3,7 @@ import type { DataService } from '#web/api/data-service';
 import type { Project } from '#web/document/project';
 import { testContext, testHolder, testPage, testProduct } from '#web/document/testing';
 import { photosNotThere } from './missing-photos';
-import { orderOpened } from './order-project';
+import { orderOpened, orderProject } from './order-project';
 
 const product = testProduct('PRINT', { minPage: 2, pageRange: [2, 4] });
 const prints = (count: number, missingPhotos: readonly string[] = []) => {
@@ -22,6 +22,26 @@ it.each([
   const shop = { addToCart, getProductDetail: async () => ({ success: false }) } as unknown as DataService;
   expect(await orderOpened(shop, ask, [album])).toMatchObject({ isInCart });
   expect([addToCart.mock.calls.length, ask.mock.calls.length]).toEqual([Number(isInCart), questions]);
+});
+
+it('orders a book with the cover and paper that were chosen', async () => {
+  const paper = (code: string) => ({ code, name: code, description: '', isDefault: code === 'MATT' });
+  const [cover] = testProduct('SOFTBOOK').covers;
+  const covers = [cover!, { ...cover!, coverCode: 'LINEN', isDefault: false }];
+  const book = testProduct('SOFTBOOK', { covers, papers: [paper('MATT'), paper('SILK')] });
+  const project: Project = {
+    pages: [testPage(book, 1)],
+    photos: [],
+    cover: 'LINEN',
+    paper: 'SILK',
+    orientation: 'square',
+  };
+  const addToCart = vi.fn(async () => ({ success: true }));
+  await orderProject({ addToCart } as unknown as DataService, [
+    { project, context: testContext('SOFTBOOK', { product: book }) },
+  ]);
+  const items = [expect.objectContaining({ coverCode: 'LINEN', paperCode: 'SILK' })];
+  expect(addToCart).toHaveBeenCalledWith({ cartData: { items } });
 });
 
 it('no photo counts as lost as long as the shop doesn’t say which it has', async () => {

@@ -4,7 +4,7 @@ import type { ProductPriceInfo, ZoneCountry } from '#web/api/records/price';
 import { deliveryWindow } from '#web/shop/catalogue/delivery/delivery-window';
 import { isUndecided, shownPages } from './cart-line';
 import { codesIn } from './coupon';
-import { linePrice } from './line-price';
+import { linePrice, piecePrice } from './line-price';
 import { lineProblem } from './line-problem';
 import { orderedItem } from './order-request';
 import { commonCountries } from './shipping';
@@ -70,6 +70,12 @@ describe('a line', () => {
     expect(linePrice(line)).toMatchObject({ toPay, regular });
     const { projectPrice, projectAdditionalPagePrice, envelopesPrice, quantity } = orderedItem(line);
     expect(projectPrice + projectAdditionalPagePrice + envelopesPrice * quantity).toBeCloseTo(toPay, 6);
+  });
+
+  it('has a price of one copy, but not where it is sold by the set or print', () => {
+    expect(piecePrice(lineOf({ quantity: 2 }))).toBe(linePrice(lineOf({ quantity: 1 })).toPay);
+    expect(piecePrice(lineOf({ quantity: 2 }, { isPackage: 'Yes' }))).toBeUndefined();
+    expect(piecePrice(lineOf({ quantity: 2 }, { paper: steps }, [], 'PRINT'))).toBeUndefined();
   });
 
   it('has no price before its paper is chosen, unless there is only one', () => {
