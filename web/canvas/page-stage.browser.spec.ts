@@ -374,6 +374,18 @@ test('a long press picks a photo up and leaves its holder where it is', async ()
   expect(object('a').left).toBe(2);
 });
 
+test('a photo that was picked up by an unsteady finger lies in its holder as before', async () => {
+  const happened = vi.fn();
+  const { drag, mouse, object } = await show([photo('a', box(2, 2, 4, 4))], instantPolicy, { happened });
+  const { cropX } = object('a');
+  mouse('mousedown', [4, 4]);
+  mouse('mousemove', [3.9, 4]);
+  await vi.waitFor(() => expect(happened).toHaveBeenCalledWith(expect.objectContaining({ kind: 'picked' })));
+  mouse('mouseup', [3.9, 4]);
+  await drag([4, 4], [3.8, 4]);
+  expect(object('a').cropX).toBeCloseTo(cropX! + 0.2);
+});
+
 test('in the simple editor a handle moves the holder of a photo, and a click tells what it met', async () => {
   const happened = vi.fn();
   const { drag, mouse, object } = await show([photo('a', box(2, 3, 4, 4))], simplePolicy, { happened });

@@ -19,7 +19,7 @@ import { drawMarks } from './stage/marks';
 import { PageCanvas } from './stage/page-canvas';
 import { type Margins, PageInView, type ScreenPoint } from './stage/page-in-view';
 import { PageObjects } from './stage/page-objects';
-import { watchPresses } from './stage/presses';
+import { LONG_PRESS_MS, watchPresses } from './stage/presses';
 import { Selecting } from './stage/selecting';
 import { Snapping } from './stage/snapping-lines';
 import { Typing, type TypingPlace } from './stage/typing';
@@ -129,8 +129,12 @@ export class PageStage {
 
   private watchCanvas(): void {
     let chosen: FabricObject | undefined;
+    let since = 0;
     this.canvas.on({
-      'mouse:down:before': () => (chosen = this.canvas.getActiveObject()),
+      'mouse:down:before': ({ e }) => {
+        chosen = this.canvas.getActiveObject();
+        since = e.timeStamp;
+      },
       'mouse:down': ({ target }) => {
         const isFirst = this.editor.policy.firstPressOnlySelects && target !== chosen;
         if (isFirst && this.canvas._currentTransform?.action === 'drag') this.canvas._currentTransform = null;
@@ -145,8 +149,12 @@ export class PageStage {
       'mouse:up': (event) => {
         this.endGesture();
         if (event.isClick) {
-          this.clicked(event);
-          if (event.e.type === 'touchend') this.tapped(event);
+          const { e } = event;
+          const isFinger = e.type === 'touchend';
+          // The other button opens the menu of what it has selected, and so does a finger that rests.
+          const isForMenu = isFinger ? e.timeStamp - since >= LONG_PRESS_MS : 'button' in e && e.button > 0;
+          this.clicked(event, isForMenu);
+          if (isFinger && !isForMenu) this.tapped(event);
         } else if (event.target?.selectable && event.target.lockMovementX) this.tell({ kind: 'stuck' });
       },
       // The browser's menu has nothing to offer here; editors may have one of their own.
@@ -363,17 +371,15 @@ export class PageStage {
    * Backgrounds and overlays are selected by a click, because a press on them begins a frame. So is one of several that are
    * selected, because a press on it may move them all.
    */
-  private clicked({ e, target, scenePoint: { x, y } }: TPointerEventInfo): void {
+  private clicked({ e, target, scenePoint: { x, y } }: TPointerEventInfo, isForMenu: boolean): void {
     const id = target && this.objects.idOf(target);
     if (id && target.evented && !target.selectable) this.editor.selection.set([id]);
-    // The other button opens the menu of what it has selected.
-    const isOther = 'button' in e && e.button > 0;
-    if (target instanceof ActiveSelection && !isOther && !e.shiftKey) {
+    if (target instanceof ActiveSelection && !isForMenu && !e.shiftKey) {
       const member = target.getObjects().find((each) => each === this.topmostAt({ x, y }));
       if (member) this.editor.selection.set([this.objects.idOf(member)!]);
     }
     this.selecting.follow();
-    if (id && !isOther) this.tell({ kind: 'clicked', object: this.objects.recordOf(target!), place: { x, y } });
+    if (id && !isForMenu) this.tell({ kind: 'clicked', object: this.objects.recordOf(target!), place: { x, y } });
   }
 
   private tell(event: StageEvent): void {

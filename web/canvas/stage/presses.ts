@@ -15,17 +15,26 @@ export interface Presses {
 
 /** Near its edge a holder is moved, inside it the photo. */
 const EDGE_PX = 12;
-/** A press as long as this picks a photo up. */
-const LONG_PRESS_MS = 500;
+/** A press as long as this picks a photo up, and a finger's asks for the menu. */
+export const LONG_PRESS_MS = 500;
 /** Fingers are never quite still. */
 const STILL_PX = 8;
+
+/** A photo that moves within its holder. */
+interface Panning {
+  readonly box: PictureBox;
+  readonly before: PictureBox['record'];
+  readonly locked: boolean;
+  last: Point;
+  moved: boolean;
+}
 
 /**
  * What the canvas library has no gesture for: moving a photo within its holder wherever it is taken, and picking a photo
  * up by a long press. Answers how to stop watching.
  */
 export function watchPresses(canvas: PageCanvas, policy: EditorPolicy, presses: Presses): () => void {
-  let panning: { box: PictureBox; last: Point; moved: boolean; locked: boolean } | undefined;
+  let panning: Panning | undefined;
   let waiting: { timer: ReturnType<typeof setTimeout>; at: Point } | undefined;
 
   const stopWaiting = () => {
@@ -40,7 +49,7 @@ export function watchPresses(canvas: PageCanvas, policy: EditorPolicy, presses: 
     const onHandle = !!target.findControl(viewportPoint, e.type.startsWith('touch'));
     if (onHandle) return;
     if (policy.photoPan === 'inside' && isInside(target, scenePoint, EDGE_PX / canvas.getZoom())) {
-      panning = { box: target, last: scenePoint, moved: false, locked: target.lockMovementX };
+      panning = { box: target, before: target.record, last: scenePoint, moved: false, locked: target.lockMovementX };
       // The holder itself stays where it is.
       target.set({ lockMovementX: true, lockMovementY: true });
       presses.hold(true);
@@ -59,7 +68,10 @@ export function watchPresses(canvas: PageCanvas, policy: EditorPolicy, presses: 
 
   const pickUp = (box: PictureBox, at: Point) => {
     waiting = undefined;
+    // An unsteady finger has moved the picture a little by then.
+    if (panning?.moved) box.set({ record: panning.before, dirty: true });
     endPanning();
+    canvas.requestRenderAll();
     // Whatever the press had begun ends here, with the object where it was.
     canvas._currentTransform = null;
     presses.hold(false);

@@ -42,6 +42,15 @@ export function liesAcross({ left, width }: Box, page: Page): boolean {
 
 const LEAST_ACROSS = 0.05;
 
+/** Whether hardly anything of its side is left beside an object. */
+export function fillsSide(object: PageObject, page: Page, product: ProductInfo): boolean {
+  const { width, height } = boundsOf(object);
+  const side = hasHalves(page, product) ? page.width / 2 : page.width;
+  return width > side * NEARLY_ALL && height > page.height * NEARLY_ALL;
+}
+
+const NEARLY_ALL = 0.95;
+
 export const hasPhotoAcross = (page: Page): boolean =>
   page.objects.some((object) => isFilled(object) && liesAcross(boundsOf(object), page));
 

@@ -1,6 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { LONG_PRESS_MS } from '#web/canvas/stage/presses';
 import { MenuAt, type MenuPlace } from '#web/core/controls/menu-at';
+import { fillsSide } from '#web/document/layout/sides';
 import type { Point } from '#web/document/project';
 import { kindOf, selectedObjects } from '../objects/rights';
 import { pagePlace } from '../photos/screen-place';
@@ -15,8 +17,6 @@ interface Opened extends MenuPlace {
   readonly place?: Point;
 }
 
-/** A finger that rests as long as this asks for the menu. */
-const LONG_PRESS_MS = 500;
 const STILL_PX = 8;
 
 /** The menu of the object or page under the pointer: by right click, long press or key. */
@@ -39,9 +39,7 @@ export class ContextMenu {
   protected readonly sections = computed(() => {
     const opened = this.opened();
     if (!opened) return [];
-    const kind = kindOf(selectedObjects(this.session));
-    const isGround = opened.about === 'object' && (kind === 'background' || kind === 'overlay');
-    return menuFor(this.session, isGround ? 'ground' : opened.about);
+    return menuFor(this.session, opened.about === 'object' && isGround(this.session) ? 'ground' : opened.about);
   });
   protected readonly title = computed(() => {
     const kind = this.opened()?.about === 'object' && kindOf(selectedObjects(this.session));
@@ -104,3 +102,12 @@ export class ContextMenu {
 
 const isPage = (target: EventTarget | null): boolean =>
   target instanceof HTMLCanvasElement && !!target.closest('app-page-view');
+
+/** Where nothing else of the page can be pressed, its background or overlay, its month or the photo that fills it stands for it. */
+function isGround(session: ProjectSession): boolean {
+  const [object, ...others] = selectedObjects(session);
+  const page = session.editor.page();
+  if (!object || !page || others.length) return false;
+  if (['background', 'overlay', 'calendar-grid'].includes(object.elementType)) return true;
+  return object.elementType === 'image' && fillsSide(object, page, session.product());
+}
