@@ -51,11 +51,15 @@ it('a background covers the whole page again', () => {
   ]);
 });
 
-it('a heading stands at the edge of its page in each format', () => {
+it.each([
+  ['heading', 0, 0],
+  ['footer', 25.6, 18.6],
+])('a %s stands at the edge of its page in each format', (textType, top, expected) => {
   const upright = testProduct('PHOTOBOOK', { width: 21, height: 28 });
-  const heading = testText('4. Mai', { ...{ left: 0, top: 0, width: 21.3, height: 3 }, ...titled, fontSize: 24 });
-  const { pages } = fitToProduct(testProject(upright, [], [heading]), { ...upright, width: 28, height: 21 }, upright);
-  expect(pages[1]!.objects[0]).toMatchObject({ left: 0, top: 0, width: 28.3, height: 3, fontSize: 24 });
+  const band = testText('4. Mai', { ...{ left: 0, top, width: 21.3, height: 3 }, ...titled, textType, fontSize: 24 });
+  const { pages } = fitToProduct(testProject(upright, [], [band]), { ...upright, width: 28, height: 21 }, upright);
+  const edge = { left: 0, top: expect.closeTo(expected), width: 28.3, height: 3, fontSize: 24 };
+  expect(pages[1]!.objects[0]).toMatchObject(edge);
 });
 
 it('what has its size, stands upright or has a thicker spine stays as it is', () => {
