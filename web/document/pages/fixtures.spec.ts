@@ -3,8 +3,8 @@ import { testProduct, testProject } from '../testing';
 import { fixtures, withMasks } from './fixtures';
 
 describe('fixtures', () => {
-  const names = (preview: string, index: number) => {
-    const product = testProduct(preview, { settings: { showMask: true } });
+  const names = (preview: string, index: number, setSize = 4) => {
+    const product = testProduct(preview, { settings: { showMask: true }, pageRange: [setSize] });
     const project = testProject(product, [], [], [], []);
     const { under, over } = fixtures(project.pages[index]!, project, product);
     return [...under, ...over].map(({ name, picture }) => picture?.file ?? name);
@@ -18,6 +18,9 @@ describe('fixtures', () => {
     ['CANVAS', 3, ['TEST_bleedline.svg', 'TEST_backpagelogo.png', 'TEST_mask_4.png']],
     ['MASKEDPAGE', 3, ['TEST_backpagelogo.png', 'TEST_mask_4.png']],
   ])('%s, page %i', (preview, index, expected) => expect(names(preview, index)).toEqual(expected));
+
+  it('the second card of a set is masked as the first', () =>
+    expect(names('MASKEDPAGE', 3, 2)).toContain('TEST_mask_2.png'));
 
   it.each([
     [true, 0, ['TEST_preview_backcover.svg', 'TEST_preview_frontcover.svg', 'TEST_preview_spine.svg']],
