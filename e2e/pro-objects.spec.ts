@@ -1,6 +1,6 @@
-import type { CDPSession } from 'playwright';
 import { afterEach, expect, test } from 'vitest';
 import { ask } from '#local-shop/testing';
+import { startTouching } from './finger';
 import { type Program, startProgram } from './harness';
 import { saveByKey } from './save-by-key';
 import { signInAs } from './sign-in';
@@ -129,10 +129,9 @@ test('a double click opens a photo, which is cropped, mirrored and recoloured in
 test('a finger that rests on a photo opens the menu, or carries the photo to the other page', async () => {
   await openSpread();
   const { page } = program;
-  const finger = await page.context().newCDPSession(page);
-  await finger.send('Emulation.setTouchEmulationEnabled', { enabled: true });
-  const touch = async (type: Parameters<typeof send>[1], place?: [number, number]) =>
-    send(finger, type, place && (await at(...place)));
+  const finger = await startTouching(program);
+  const touch = async (type: Parameters<typeof finger>[0], place?: [number, number]) =>
+    finger(type, place && (await at(...place)));
   const inHand = page.locator('body > img');
   await touch('touchStart', [6, 8]);
   await inHand.waitFor();
@@ -149,7 +148,3 @@ test('a finger that rests on a photo opens the menu, or carries the photo to the
   await page.locator('.modal-footer .btn').last().click();
   await expect.poll(() => page.getByRole('button', { name: 'Rückgängig' }).isEnabled()).toBe(true);
 });
-
-function send(finger: CDPSession, type: 'touchStart' | 'touchMove' | 'touchEnd', place?: [number, number]) {
-  return finger.send('Input.dispatchTouchEvent', { type, touchPoints: place ? [{ x: place[0], y: place[1] }] : [] });
-}

@@ -1,7 +1,9 @@
 import { afterEach, expect, test } from 'vitest';
 import { orderCart, payByCard } from './checkout';
 import { demoPhotos } from './demo-photos';
+import { startTouching } from './finger';
 import { type Program, startProgram } from './harness';
+import { signInAs } from './sign-in';
 
 let program: Program;
 afterEach(() => program.close());
@@ -84,4 +86,28 @@ test('somebody who never made a book goes from the product to an ordered one', a
   await orderCart(page);
   await payByCard(page);
   await page.locator('app-order-message .num').waitFor();
+});
+
+test('a finger that rests has the menu: of a text, and on a photo that fills its page that of the page as well', async () => {
+  program = await startProgram({ shop: { demo: true } });
+  const { page } = program;
+  await page.locator('main h1').first().waitFor();
+  await signInAs(program);
+  await program.go('/editor?productCode=PB-21-HC&albumCode=b7f4a3c6-2c1b-4d39-8f0a-5d9f6f0c9e12');
+  await page.locator('.ed-strip .page', { hasText: '2–3' }).click();
+  await page.getByText('Seite 2', { exact: true }).waitFor();
+  await page.locator('app-page-view[aria-busy=false]').waitFor();
+  const touch = await startTouching(program);
+  const rest = async (x: number, y: number) => {
+    const paper = (await page.locator('.paper').boundingBox())!;
+    await touch('touchStart', [paper.x + paper.width * x, paper.y + paper.height * y]);
+    await page.waitForTimeout(700);
+    await touch('touchEnd');
+  };
+  await rest(0.63, 0.7);
+  await page.getByRole('menu', { name: 'Text' }).waitFor();
+  await page.keyboard.press('Escape');
+  await rest(0.25, 0.5);
+  await page.getByRole('menuitem', { name: 'Layout und Fotos wählen' }).click();
+  await page.getByRole('dialog').waitFor();
 });
