@@ -98,7 +98,8 @@ export class Eye {
   }
 
   private fit(outline: Outline, view: Pick<View, 'alpha' | 'beta'>): Pick<View, 'radius' | 'target'> {
-    return fit(outline, view, this.scene.getEngine().getAspectRatio(this.camera) || 1);
+    const passed = this.stance.showsTurning ? outline.passed : undefined;
+    return fit({ ...outline, passed }, view, this.scene.getEngine().getAspectRatio(this.camera) || 1);
   }
 
   /** Goes to where the product is seen best. */

@@ -14,6 +14,8 @@ export interface Stance {
   readonly limit?: number;
   /** Its back is printed as well, and is seen after the last page. */
   readonly hasBack?: boolean;
+  /** Its pages come to lie beside it, and stay in view on their way. Those of a calendar go over its top, and away. */
+  readonly showsTurning?: boolean;
   /** It is turned and tilted without limits. */
   readonly isFree?: boolean;
 }
@@ -26,6 +28,7 @@ const lies: Stance = {
   open: { turned: 0, raised: -0.5 },
   limit,
   hasBack: true,
+  showsTurning: true,
 };
 const hangs: Stance = { ground: 'behind', turned: 0.12, raised: 0, limit };
 const hangsDeep: Stance = { ground: 'behind', turned: 0.4, raised: 0.06, limit };
