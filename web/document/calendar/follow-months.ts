@@ -3,14 +3,14 @@ import { type CalendarRange, isFilled, type Page, type Project } from '../projec
 
 /**
  * The pages of a calendar as they lie when it begins with another month: those whose photos were chosen for their month go
- * with it, all others stay in their place.
+ * with it, also where the customer has put others there since. All others stay in their place.
  */
 export function pagesFollowing({ pages, calendar }: Project, { first }: CalendarRange): readonly Page[] {
   if (!calendar || pages[0]?.kind !== 'cover') return pages;
-  const places = pages.map((page) => (isOfMonth(page) ? undefined : page));
+  const places = pages.map((page) => (page.monthPhotos ? undefined : page));
   const others: Page[] = [];
   pages.forEach((page, before) => {
-    if (!isOfMonth(page)) return;
+    if (!page.monthPhotos) return;
     const month = monthAt(calendar, before);
     const place = places.findIndex((there, index) => !there && monthAt({ first }, index) === month);
     if (place < 0) others.push(page);

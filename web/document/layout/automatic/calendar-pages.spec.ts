@@ -107,7 +107,7 @@ it('shows each photo in the month in which it was taken, whatever the year, or n
   ]);
 });
 
-it('photos go with their month when the calendar begins with another, but not those that the customer has put there', () => {
+it('photos go with their month when the calendar begins with another, also those that the customer has put there', () => {
   const dates = Array.from({ length: 12 }, (_, month) => `2026-${String(month + 1).padStart(2, '0')}-10`);
   const calendar = withCalendar(blank, year, context, layouts);
   const pages = design(taken([...dates, '2026-08-20']), { front: ['PHOTO_2026-08-20'] });
@@ -119,7 +119,7 @@ it('photos go with their month when the calendar begins with another, but not th
   expect(from(2, 1)).toEqual([3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 1, 2]);
   expect(from(10, 3)).toEqual([11, 12, 1, 2, 3, 4]);
   const byHand = pages.with(1, { ...pages[1]!, objects: [testHolder({ currentImageName: 'PHOTO_2026-99-10' })] });
-  expect(from(2, 1, byHand)).toEqual([99, 4, 5, 6, 7, 8, 9, 10, 11, 12, 3, 2]);
+  expect(from(2, 1, byHand)).toEqual([3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 99, 2]);
 });
 
 it('seasons stay where they belong, however few months have a photo of their own', () => {
