@@ -91,7 +91,8 @@ export class CartLines {
   /** Number of the line whose name is being changed. */
   protected readonly renamed = signal<number | null>(null);
 
-  protected readonly isOpening = signal(false);
+  /** Number of the line whose editor is being opened. */
+  protected readonly opened = signal<number | null>(null);
   /** What the shop says of the customer's latest projects, by their codes. */
   private readonly projects = signal<ReadonlyMap<string, ProjectListEntry>>(new Map());
 
@@ -160,8 +161,8 @@ export class CartLines {
 
   /** Back into the editor. What is saved there counts in the cart, also where it was ordered before: then it is a copy. */
   protected async edit(line: CartLine): Promise<void> {
-    if (this.isOpening()) return;
-    this.isOpening.set(true);
+    if (this.opened() !== null) return;
+    this.opened.set(line.item.id);
     try {
       await this.cart.areChangesTaken();
       const [item, { product }] = [this.itemNow(line), line];
@@ -172,7 +173,7 @@ export class CartLines {
       const themeId = themeOf(this.projects().get(item.albumCode)?.themeInfo.themeCode);
       await this.doors.openEditor({ productCode, albumCode, appVersion, preview: product?.preview, themeId });
     } finally {
-      this.isOpening.set(false);
+      this.opened.set(null);
     }
   }
 
