@@ -46,8 +46,10 @@ export class HintBubble {
     return box && box.left + box.width / 2;
   });
   protected readonly kind = computed(() => {
-    const { product, zoom } = this.session;
+    const { product, stage, zoom } = this.session;
     const selected = selectedObjects(this.session);
+    // Who writes already needn't be told how to begin.
+    if (stage()?.typingPlace()) return undefined;
     const isWanted = getEditorType(product().preview) === 'INPAGE' && selected[0]?.hasHint !== false && zoom() === 1;
     const kind = kindOf(selected);
     // What is locked doesn't do what it would be told to.
