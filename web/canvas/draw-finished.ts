@@ -33,7 +33,8 @@ export async function drawFinished(
   if (signal?.aborted) return failed;
   target.width = Math.round(width);
   target.height = Math.round(part.height * zoom);
-  target.getContext('2d')!.drawImage(whole, -part.left * zoom, -part.top * zoom);
+  // Between two pixels all of it would be blurred.
+  target.getContext('2d')!.drawImage(whole, -Math.round(part.left * zoom), -Math.round(part.top * zoom));
   // The browser would keep its pixels until it next tidies up.
   whole.width = whole.height = 0;
   return failed;
