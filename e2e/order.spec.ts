@@ -436,8 +436,8 @@ test('a guest buys a present, collects it and pays in the shop', async () => {
   await button('In den Warenkorb').first().click();
   await page.getByText('Als Gast fortfahren').click();
   await button('Zu den Adressen').click();
-  // Whoever has no address is asked for one at once, and may rather collect the order.
-  await page.locator('app-address-form').waitFor();
+  // Whoever has no address is asked for one at once, and may write at once, or rather collect the order.
+  await page.locator('#address-firstName:focus').waitFor();
   await page.locator('ngb-modal-window .btn-icon').click();
   await page.getByText('Abholung im Geschäft').click();
   await page.getByText('Foto Lindenhof').first().click();

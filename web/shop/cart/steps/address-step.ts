@@ -71,11 +71,13 @@ export class AddressStep {
   protected readonly pickupPrice = computed(() => this.prices.formatPrice(this.delivery.pickupCost()));
 
   constructor() {
-    // Whoever has no address yet came to enter one.
-    afterNextRender(() => {
-      const { profile, shipping, billing, isPickup } = this.delivery;
-      if (profile() && !shipping() && !billing() && !isPickup()) void this.edit('shipping', true);
-    });
+    // Whoever has no address yet came to enter one. Opened while the step is drawn, the form would come after the focus.
+    afterNextRender(() =>
+      setTimeout(() => {
+        const { profile, shipping, billing, isPickup } = this.delivery;
+        if (profile() && !shipping() && !billing() && !isPickup()) void this.edit('shipping', true);
+      }),
+    );
   }
 
   protected async edit(use: AddressUse, isNew = false): Promise<void> {
