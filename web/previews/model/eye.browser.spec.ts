@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest';
+import type { ModelLook } from '../preview-settings';
+import { Engine, Scene, Vector3 } from './engine';
+import { Eye } from './eye';
+import { stanceOf } from './stance';
+
+/** A sheet that stands upright, and what is above it while a page goes over its top. */
+const sheet = new Float32Array([-0.15, -0.21, 0, 0.15, 0.21, 0]);
+const over = new Float32Array([-0.15, 0.21, 0.3, 0.15, 0.63, 0.1]);
+
+test.each([
+  ['a book draws back for its pages', 'PHOTOBOOK', true],
+  ['a wall calendar is as large as before: its pages go over its top', 'WALLCALENDAR', false],
+])('%s', (_, kind, drawsBack) => {
+  const engine = new Engine(document.createElement('canvas'));
+  const look = { lightIntensity: 1 } as ModelLook;
+  const eye = new Eye(new Scene(engine), look, stanceOf(kind, new Vector3(0.3, 0.42, 0.001), look));
+  const distance = (passed?: Float32Array) => {
+    const outline = { points: sheet, min: new Vector3(-0.15, -0.21, 0), max: new Vector3(0.15, 0.21, 0), passed };
+    eye.watch({ outline, isOpen: true, isBehind: false });
+    return eye.view.radius;
+  };
+  expect(distance(over) > 1.1 * distance()).toBe(drawsBack);
+  engine.dispose();
+});
