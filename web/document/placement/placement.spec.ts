@@ -166,6 +166,8 @@ describe('zooming to heads', () => {
     expect(withHeadsInView(broad, [head(0.7, 0.4, 0.05)]).cropX).toBeGreaterThan(broad.cropX!);
     // The large head alone would lie in the middle.
     expect(withHeadsInView(tall, [head(0.4, 0.1, 0.05), head(0.4, 0.35, 0.15)]).cropY).toBeCloseTo(0.9);
+    // A child at the lower edge would lose its legs.
+    expect(withHeadsInView(tall, [head(0.4, 0.6, 0.05)]).cropY).toBeCloseTo(0.9 * 9 - 4);
   });
 
   it('finds the heads of a turned photo', () => {

@@ -33,7 +33,13 @@ export function zoomToFaces(photo: Photo, faces: readonly Box[], widthPx: number
   return aboutHeads(zoomTo(photo, zoom), heads);
 }
 
-/** The photo moved within its holder, where that cuts off a known head or the shoulders below it. */
+/** So many marked heads high somebody is who stands. */
+const FIGURE = 6;
+
+/**
+ * The photo moved within its holder, where that cuts off a known head or the shoulders below it, or the feet of people whom
+ * it has room to show from head to foot.
+ */
 export function withHeadsInView(photo: Photo, faces: readonly Box[]): Photo {
   const { width, height, imageWidth, imageHeight, cropX = 0, cropY = 0, rotation } = photo;
   if (!imageWidth || !imageHeight) return photo;
@@ -43,7 +49,11 @@ export function withHeadsInView(photo: Photo, faces: readonly Box[]): Photo {
     head.top * imageHeight >= cropY &&
     Math.min(head.left + 2 * head.width, 1) * imageWidth <= cropX + width + 1e-6 &&
     (head.top + head.height) * imageHeight <= cropY + height;
-  return heads.every(isWhole) ? photo : aboutHeads(photo, heads);
+  const shown = heads.every(isWhole) ? photo : aboutHeads(photo, heads);
+  const above = Math.min(...heads.map((head) => head.top - head.height / 2)) * imageHeight;
+  const feet = Math.max(...heads.map((head) => Math.min(head.top + FIGURE * head.height, 1))) * imageHeight;
+  const lower = feet - height;
+  return lower > (shown.cropY ?? 0) && lower <= above ? panTo(shown, shown.cropX ?? 0, lower) : shown;
 }
 
 /**

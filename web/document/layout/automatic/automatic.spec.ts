@@ -228,18 +228,21 @@ describe('a book, spread by spread', () => {
     expect(layout?.isAcross ? foldIn(layout) : undefined).toEqual(at && expect.closeTo(at, 1));
   });
 
-  it('a panorama lies whole over both pages, also where others have its colours', () => {
+  it.each([
+    ['whole over both pages, also where others have its colours', 3000, 3.7, 14.2],
+    ['to all edges where only strips would stay white', 4100, 0, 21.6],
+  ])('a panorama lies %s', (_, height, y, h) => {
     const edges = { ...row('page', 1).elements[0]!, x: 0, y: 0, w: 21.6, h: 21.6 };
     const whole = new LayoutIndex([{ ...row('page', 1), elements: [edges] }]);
     const [lake, wide] = moments(0, 900);
     const colours = { dominantColors: ['#000000', '#202020', '#404040', '#606060'] };
     const known = new Map([lake!, wide!].map(({ Image }) => [Image, colours]));
     const worth = new Map([[lake!.Image, 3]]);
-    const panorama = { ...wide!, width: 9000, height: 3000 };
+    const panorama = { ...wide!, width: 9000, height };
     const both = { left: true, right: true };
     const planning = { layouts: whole, product, most: 1, random: chances(), known, worth };
     const [, spread] = planSpreads([lake!, panorama], [both, both], planning);
-    const place = { x: 0, y: expect.closeTo(3.7), w: 42.6, h: expect.closeTo(14.2) };
+    const place = { x: 0, y: expect.closeTo(y), w: 42.6, h: expect.closeTo(h) };
     expect(spread!.left).toMatchObject({ photos: [panorama], layout: { isAcross: true, elements: [place] } });
   });
 

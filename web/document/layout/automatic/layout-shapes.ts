@@ -250,12 +250,13 @@ export function besideMonth(
 
 /**
  * A lying photo over the fold, uncut: as high as the page, in the middle of the spread or at one of its outer edges, or a
- * panorama as wide as both pages.
+ * panorama as wide as both pages. One that nearly fills them does so.
  */
 export function wholeAcross(photo: Size, { page }: Layout): readonly Layout[] {
   const both = { width: 2 * (page.w + page.b), height: page.h + 2 * page.b };
   const width = (both.height * photo.width) / photo.height;
   const free = both.width - width;
+  if (Math.max(width / both.width, both.width / width) < STRIP) return [onePhoto(page, { x: 0, y: 0, ...both }, true)];
   if (free > 0) return [free / 2, free, 0].map((x) => onePhoto(page, { x, y: 0, width, height: both.height }, true));
   const height = (both.width * photo.height) / photo.width;
   return [onePhoto(page, { x: 0, y: (both.height - height) / 2, width: both.width, height }, true)];
