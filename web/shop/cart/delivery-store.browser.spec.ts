@@ -1,0 +1,47 @@
+import { TestBed } from '@angular/core/testing';
+import { expect, it } from 'vitest';
+import { AddressBook } from '#web/account/addresses/address-book';
+import { DataService } from '#web/api/data-service';
+import type { AddressDetail } from '#web/api/records/account';
+import { ProfileStore } from '#web/api/session/profile-store';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { Toasts } from '#web/core/toasts';
+import { CartStore } from './cart-store';
+import { DeliveryStore } from './delivery-store';
+
+it('no bill of a guest goes to the e-mail address of somebody else’s account', async () => {
+  const [guest, other] = ['guest@example.com', 'clara@example.com'];
+  const address = (email: string) => ({ ID: '1', email }) as AddressDetail;
+  const nothing = () => undefined;
+  const book = {
+    load: async () => ({ success: true }),
+    usual: () => address(other),
+    known: (each: AddressDetail) => each,
+    save: async () => ({ success: true }),
+  };
+  const profile = { success: true, data: { userEmail: guest }, oemCountries: [] };
+  TestBed.configureTestingModule({
+    providers: [
+      DeliveryStore,
+      {
+        provide: DataService,
+        useValue: { checkValidEmailOnly: async ({ email }: AddressDetail) => ({ success: email === other }) },
+      },
+      { provide: CartStore, useValue: { lines: () => [] } },
+      { provide: AddressBook, useValue: book },
+      { provide: ProfileStore, useValue: { load: async () => profile } },
+      { provide: UserSessionService, useValue: { user: () => ({ userType: 'Guest', Email: guest }) } },
+      { provide: Toasts, useValue: { error: nothing } },
+    ],
+  });
+  const delivery = TestBed.inject(DeliveryStore);
+  await delivery.take('shipping', address(other));
+  expect(delivery.billing()).toBeNull();
+  await delivery.load();
+  expect(delivery.billing()).toBeNull();
+  await delivery.take('billing', address(other));
+  expect(delivery.billing()).toBeNull();
+  // The parcel may go there, once the guest's own address is known.
+  await delivery.take('shipping', address(other));
+  expect([delivery.shipping()?.email, delivery.billing()?.email]).toEqual([other, guest]);
+});
