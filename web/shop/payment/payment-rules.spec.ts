@@ -1,9 +1,10 @@
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import { isPostalCode } from '#web/api/country';
 import { readAnswer } from './answers';
 import { CardAttempts, isSettled, type PaymentDesk } from './card-attempts';
 import { type DropInOptions, startCheckout } from './dialogs/libraries';
 import { mayOwe, optionsForOrder, optionsForOutstanding } from './payment-options';
+import { readReturn } from './payment-return';
 
 it.each([
   ['paid', { success: true, resultCode: 'Authorised' }, 'paid'],
@@ -106,3 +107,10 @@ it.each([
     expected,
   ),
 );
+
+it('asks about a payment with all that the bank’s page and the way there tell of it', () => {
+  vi.stubGlobal('localStorage', { getItem: (key: string) => (key === 'paymentData' ? 'DATA' : null) });
+  const back = readReturn('#/app/warenkorb?PaRes=RESULT&MD=CODE&paym=visa');
+  vi.unstubAllGlobals();
+  expect(back).toEqual({ pares: 'RESULT', md: 'CODE', payload: 'DATA', paymentMethod: 'visa' });
+});
