@@ -67,7 +67,8 @@ export async function startBrowser(hidden?: Size): Promise<BrowserContext> {
   // Node would read through all of an imported package for its names first.
   const { chromium } = createRequire(import.meta.url)('playwright') as typeof import('playwright');
   const connected = await Promise.race([
-    chromium.connectOverCDP(pipe(browser.stdio[3] as Writable, browser.stdio[4] as Readable, ended)),
+    // A busy machine may take its time.
+    chromium.connectOverCDP(pipe(browser.stdio[3] as Writable, browser.stdio[4] as Readable, ended), { timeout: 0 }),
     ended.then(() => Promise.reject(new Error(`The browser didn't start. ${lastWords}`))),
   ]);
   const context = connected.contexts()[0]!;
