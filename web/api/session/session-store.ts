@@ -24,8 +24,14 @@ export class SessionStore {
   constructor() {
     // A key of null means that another window has cleared everything.
     addEventListener('storage', ({ key }) => {
-      if (key === 'userInfo' || key === null) this.current.set(readUserInfo());
+      if (key === 'userInfo' || key === null) this.latest();
     });
+  }
+
+  /** Who is there by now, also if another window has just begun or ended the session. */
+  latest(): UserInfo | null {
+    this.current.set(readUserInfo());
+    return this.current();
   }
 
   set(user: UserInfo | null): void {

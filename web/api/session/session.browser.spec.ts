@@ -80,6 +80,14 @@ it('starts one guest session however many ask for it', async () => {
   expect([session.isGuest(), session.isSignedIn()]).toEqual([true, false]);
 });
 
+it('goes on as the guest that another window has begun meanwhile', async () => {
+  const { session } = start();
+  const beginning = session.ensureSession();
+  localStorage.setItem('userInfo', JSON.stringify({ auth: 'other-token', userType: 'Guest' }));
+  expect(await beginning).toMatchObject({ success: true, user: { auth: 'other-token' } });
+  expect([session.user()?.auth, stored()?.['auth']]).toEqual(['other-token', 'other-token']);
+});
+
 it('ends a session after a year without the customer, but never during an upload', async () => {
   const { session, signIn } = start();
   await signIn();

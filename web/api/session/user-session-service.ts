@@ -153,6 +153,9 @@ export class UserSessionService {
     const former = await this.resumeGuest();
     if (former) return { success: true, message: '', user: former };
     const reply = await this.shop.getGuestSession(referral());
+    // Another window may have been faster: its guest has photos or a cart by now.
+    const other = this.store.latest();
+    if (other) return { success: true, message: '', user: other };
     return reply.success ? this.begin(newcomerOf(reply, AppGlobals.lang, reply.sessionId)) : reply;
   }
 
