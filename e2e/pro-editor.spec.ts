@@ -146,9 +146,9 @@ test('whatever keeps the shop from storing a book, it stays on screen and can be
   expect(await page.evaluate(() => localStorage.getItem('userInfo'))).toBeNull();
   await page.locator('.loginPopup .btn-icon').first().click();
   expect(await isUnsaved()).toBe(true);
-  // Back again there, they aren't asked any more.
+  // Back again there, they aren't asked any more. The dialog before may still fade.
   await page.keyboard.press('Control+s');
-  await page.locator('.loginPopup input[type=password]').waitFor();
+  await page.locator('.loginPopup input[type=password]').last().waitFor();
   token = await signInAs(program);
   await expect.poll(() => page.locator('ngb-modal-window').count()).toBe(0);
   await expect.poll(isUnsaved).toBe(false);
