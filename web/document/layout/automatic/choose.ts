@@ -51,7 +51,7 @@ export function bookFor(
 ): ChosenBook {
   const covers = [...(wish.front ?? []), ...(wish.back ?? [])];
   const choice = choosePhotos(photos, known, { kept: wish.kept, covers });
-  const worth = worthForWhole(choice.photos, photos, known, product);
+  const worth = worthForWhole(photos, photos, known, product);
   const room = roomFor(choice.photos, worthOf(choice.photos, { worth, known }), product);
   const suggestion = setupForDesign(choice.photos.length, product, room);
   const { choices } = suggestion;
@@ -85,7 +85,7 @@ export function bookFor(
       isByHand: !!byHand,
       frontCover: cover ? [cover.photo] : chosen(wish.front),
       backCover: chosen(wish.back),
-      worth: worthForWhole(shown, photos, known, product),
+      worth,
       known,
       chapters,
     },

@@ -85,9 +85,10 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
 /** The photos that show more than those of the book, as when it was designed. Whoever adds nothing else wants second shots. */
 function withoutSeconds({ photos }: ProjectSession, later: readonly PhotoRecord[]): readonly PhotoRecord[] {
   const there = photosFor({ photos: [...photos.uses().keys()] }, photos);
-  const further = photosFor({ photos: later.map(({ Image }) => Image) }, photos);
+  const coming = { photos: later.map(({ Image }) => Image) };
+  const further = photosFor(coming, photos);
   const chosen = new Set(chooseLater(further, there, knownAbout([...there, ...further])).map(({ Image }) => Image));
-  const wanted = later.flatMap(({ Image }) => photos.photo(Image) ?? []);
+  const wanted = photos.of(coming);
   return chosen.size ? wanted.filter(({ Image }) => chosen.has(Image)) : wanted;
 }
 
