@@ -1,4 +1,4 @@
-import { readPhoto } from '#web/photos/intake/read-photo';
+import { readPhotoFile } from '#web/photos/intake/read-photo';
 import { printBoxFor } from '#web/photos/intake/upload-size';
 import { analysePhotos } from '#web/photos/pictures/analyse-photos';
 import { JUDGED_SIDE } from '#web/photos/pictures/analysis';
@@ -31,7 +31,7 @@ export async function measureHeap(photos: readonly string[], count: number): Pro
 
 async function readAndJudge(files: readonly File[]): Promise<void> {
   const pictures = new Pictures(folders);
-  const read = await Promise.all(files.map((file) => readPhoto(file, 'album', printBoxFor())));
+  const read = await Promise.all(files.map((file) => readPhotoFile(file, 'album', printBoxFor())));
   const known = await analysePhotos(
     pictures,
     read.flatMap((photo) => photo?.record ?? []),

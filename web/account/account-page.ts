@@ -5,13 +5,13 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { Counts } from '#web/api/session/counts';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { DOORS } from '#web/core/doors';
-import { UserDashboardComponent } from './menu/side-menu';
+import { SideMenu } from './menu/side-menu';
 import { offerPassword } from './password/set-password-dialog';
 
 /** The frame of the customer's own pages: side menu, title, and nobody there who isn't signed in. */
 @Component({
   selector: 'app-account-page',
-  imports: [TranslatePipe, UserDashboardComponent],
+  imports: [TranslatePipe, SideMenu],
   template: `
     @if (hasMenu()) {
       <app-user-dashboard />

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { AskAgain, type Question } from './ask-again';
+import { AskAgain, type ShopQuestion } from './ask-again';
 import type { RefusalReason, Reply } from './reply';
 
 beforeEach(() => void vi.useFakeTimers());
@@ -19,7 +19,7 @@ function shop(answer: (second: number) => Reply, others = 0) {
   const begun = performance.now();
   const second = () => (performance.now() - begun) / 1000;
   const asked: number[] = [];
-  const question = (key = 'cart'): Question => ({
+  const question = (key = 'cart'): ShopQuestion => ({
     key,
     ask: () => {
       asked.push(second());

@@ -24,7 +24,7 @@ const checkedForMs = 2000;
 /** Answers that say of what was asked for that it can't be had. */
 const plainStatus: readonly number[] = [400, 403, 404, 410, 413, 415, 422];
 
-export interface Question<Answer extends Reply = Reply> {
+export interface ShopQuestion<Answer extends Reply = Reply> {
   /** Tells questions apart: who asks for what, and where. */
   readonly key: string;
   readonly ask: () => Promise<Answer>;
@@ -41,7 +41,7 @@ export interface Question<Answer extends Reply = Reply> {
  * answers others. Who has given up hears by `back` that it is worth asking again.
  */
 export class AskAgain {
-  private readonly overdue = signal<readonly Question[]>([]);
+  private readonly overdue = signal<readonly ShopQuestion[]>([]);
   /** Somebody has waited longer than a moment for what is being asked for again. */
   readonly isWaiting = computed(() => this.overdue().length > 0);
   /** What that is, as keys of the texts, each once. */
@@ -58,7 +58,7 @@ export class AskAgain {
   private check?: Promise<boolean>;
 
   /** Asks until the answer counts. Who wants the same while it is being asked again waits for the same answer. */
-  async ask<Answer extends Reply>(question: Question<Answer>): Promise<Answer | Reply> {
+  async ask<Answer extends Reply>(question: ShopQuestion<Answer>): Promise<Answer | Reply> {
     const { key } = question;
     const other = await this.searches.get(key);
     if (other && !isAborted(other)) return other;
@@ -81,7 +81,7 @@ export class AskAgain {
     this.back.update((count) => count + 1);
   };
 
-  private async goOn(first: Reply, question: Question): Promise<Reply> {
+  private async goOn(first: Reply, question: ShopQuestion): Promise<Reply> {
     const begun = performance.now();
     const patience = setTimeout(() => this.overdue.update((others) => [...others, question]), 1000);
     let reply = first;
@@ -106,7 +106,7 @@ export class AskAgain {
   }
 
   /** All who doubt at the same time share one question. */
-  private isShopWell({ isShopWell }: Question): Promise<boolean> {
+  private isShopWell({ isShopWell }: ShopQuestion): Promise<boolean> {
     if (!isShopWell) return Promise.resolve(true);
     this.check ??= isShopWell().then((isWell) => {
       setTimeout(() => (this.check = undefined), isWell ? 0 : checkedForMs);
@@ -115,7 +115,7 @@ export class AskAgain {
     return this.check;
   }
 
-  private async knock(question: Question): Promise<void> {
+  private async knock(question: ShopQuestion): Promise<void> {
     const { key, signal } = question;
     // A few of them are enough to hear of the shop.
     if (this.knocking.has(key) || this.knocking.size >= 3) return;
@@ -130,7 +130,7 @@ export class AskAgain {
     this.knocking.delete(key);
   }
 
-  private async askOnce<Answer extends Reply>({ key, ask, signal }: Question<Answer>): Promise<Answer | Reply> {
+  private async askOnce<Answer extends Reply>({ key, ask, signal }: ShopQuestion<Answer>): Promise<Answer | Reply> {
     for (;;) {
       const now = performance.now();
       this.asked = this.asked.filter(({ at }) => now - at < withinMs);

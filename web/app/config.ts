@@ -33,12 +33,12 @@ import { ScreenReuse } from './screen-reuse';
 const blocks: BlockTable = {
   ...lateBlocks,
   cancellation_form: async () =>
-    (await import('#web/account/orders/cancel-request/cancellation-form')).CancellationFormComponent,
-  product_pricelist: async () => (await import('#web/shop/catalogue/prices/price-list')).PricelistComponent,
-  product_price_list: async () => (await import('#web/shop/catalogue/prices/price-list')).PricelistComponent,
-  'Text-12-v1': async () => (await import('#web/shop/catalogue/delivery/delivery-times')).Text12V1Component,
-  theme_selector: async () => (await import('#web/shop/catalogue/themes/theme-selector')).ThemeSelectorComponent,
-  product_selector: async () => (await import('#web/shop/catalogue/selector/product-selector')).ProdutselectorComponent,
+    (await import('#web/account/orders/cancel-request/cancellation-form')).CancellationForm,
+  product_pricelist: async () => (await import('#web/shop/catalogue/prices/price-list')).PriceList,
+  product_price_list: async () => (await import('#web/shop/catalogue/prices/price-list')).PriceList,
+  'Text-12-v1': async () => (await import('#web/shop/catalogue/delivery/delivery-times')).DeliveryTimesBlock,
+  theme_selector: async () => (await import('#web/shop/catalogue/themes/theme-selector')).ThemeSelector,
+  product_selector: async () => (await import('#web/shop/catalogue/selector/product-selector')).ProductSelector,
 };
 
 export const config: ApplicationConfig = {

@@ -3,7 +3,7 @@ import { type CanDeactivateFn, NavigationCancel, NavigationEnd, Router } from '@
 import { filter, firstValueFrom } from 'rxjs';
 import { ASK } from '#web/core/ask';
 import { heldWork, type HoldsWork, STAYS_OPEN } from '#web/core/leaving';
-import { hasTyped, noticeTyping } from '#web/core/typed';
+import { hasTyped, noticeTyping } from '#web/core/unsaved-entries';
 
 /** The part of the browser's history that isn't in its older interface. */
 interface History {

@@ -22,7 +22,7 @@ import { keepFocus } from '#web/core/focus';
 import { OutsideService, scriptFor } from '#web/core/services/outside-service';
 import { ToastList } from '#web/core/toasts';
 import { Footer } from '#web/shop/content/frame/footer';
-import { HeaderComponent } from '#web/shop/content/frame/header';
+import { Header } from '#web/shop/content/frame/header';
 import { ContentService } from '#web/shop/content/pages/content-service';
 import { Leaving } from './leave-guard';
 import { PatienceBar } from './patience-bar';
@@ -31,7 +31,7 @@ import { UploadBar } from './upload-bar';
 /** The frame of every page: header, the routed screen, footer. */
 @Component({
   selector: 'app-nimbra',
-  imports: [Footer, HeaderComponent, OutsideService, PatienceBar, RouterOutlet, ToastList, TranslatePipe, UploadBar],
+  imports: [Footer, Header, OutsideService, PatienceBar, RouterOutlet, ToastList, TranslatePipe, UploadBar],
   templateUrl: './root.html',
   // The footer begins below the window, so that it doesn't jump while a page fills.
   styles: `
@@ -88,7 +88,7 @@ import { UploadBar } from './upload-bar';
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class NimbraComponent {
+export class Root {
   /** Not before a screen is shown, and not with those that take the whole window. */
   protected readonly hasFrame = signal(false);
   /** The screen scrolls inside itself, below the header; there is no footer under it. */

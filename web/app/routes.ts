@@ -6,7 +6,7 @@ import { followReferral } from '#web/account/referral/follow-referral';
 import { getStaticPagesUrls, pageRoute } from '#web/core/edition/globals';
 import { SHOP_TEXTS } from '#web/core/language/texts';
 import { cartRoutes } from '#web/shop/cart/cart.routes';
-import { CategoryhomeComponent } from '#web/shop/content/pages/page-host';
+import { PageHost } from '#web/shop/content/pages/page-host';
 import { offersEditor, openAhead, openProduct } from './editor-guard';
 import { mayLeavePage, mayLeaveTabs } from './leave-guard';
 import { resolvePage } from './page-resolver';
@@ -17,7 +17,7 @@ const projectLists = [
 ].map((route): Route => ({
   ...route,
   canActivate: [askAhead],
-  loadComponent: async () => (await import('#web/account/projects/projects-page')).MyProjectsComponent,
+  loadComponent: async () => (await import('#web/account/projects/projects-page')).ProjectsPage,
 }));
 
 /** The shop's pages. Each shows its content page, or at least that page's header and footer. */
@@ -25,31 +25,30 @@ const shopPages: Routes = [
   ...cartRoutes,
   {
     path: `app/${getStaticPagesUrls().ORDERS_PREVIEW}`,
-    loadComponent: async () => (await import('#web/account/orders/orders-page')).OrderComponent,
+    loadComponent: async () => (await import('#web/account/orders/orders-page')).OrdersPage,
   },
   ...[pageRoute('ACCOUNT_PREVIEW'), pageRoute('DELETE_PROFILE')].map((route, index): Route => ({
     path: route.slice(1),
     data: { deletes: index === 1 },
-    loadComponent: async () => (await import('#web/account/profile/my-account-page')).ProfileComponent,
+    loadComponent: async () => (await import('#web/account/profile/my-account-page')).MyAccountPage,
   })),
   {
     path: pageRoute('NEWSLETTER_UNSUBSCRIBE_PREVIEW').slice(1),
-    loadComponent: async () =>
-      (await import('#web/account/newsletter/unsubscribe-page')).NewsletterUnsubscribeComponent,
+    loadComponent: async () => (await import('#web/account/newsletter/unsubscribe-page')).UnsubscribePage,
   },
   {
     path: pageRoute('NEWSLETTER_SUBSCRIBE').slice(1),
-    loadComponent: async () => (await import('#web/account/newsletter/subscribe-page')).NewsletterSubscriptionComponent,
+    loadComponent: async () => (await import('#web/account/newsletter/subscribe-page')).SubscribePage,
   },
   ...projectLists,
   ...['', '/:projectId'].map((project): Route => ({
     path: `app/${getStaticPagesUrls().PHOTOS_PREVIEW}${project}`,
     data: { fillsWindow: true },
-    loadComponent: async () => (await import('#web/photos/my-photos/my-photos-page')).MyPhotosPageComponent,
+    loadComponent: async () => (await import('#web/photos/my-photos/my-photos-page')).MyPhotosPage,
   })),
   {
     path: '**',
-    component: CategoryhomeComponent,
+    component: PageHost,
   },
 ];
 
@@ -60,7 +59,7 @@ const editors: Routes = [
     canActivate: [openAhead, offersEditor('pro')],
     canDeactivate: [mayLeavePage],
     data: { takesWindow: true },
-    loadComponent: async () => (await import('#web/editors/pro/pro-editor')).ProEditorComponent,
+    loadComponent: async () => (await import('#web/editors/pro/pro-editor')).ProEditor,
   },
   {
     path: 'editor',
@@ -115,7 +114,7 @@ const phoneUpload = [pageRoute('UPLOAD_FOTO').slice(1), getStaticPagesUrls().UPL
   path,
   data: { takesWindow: true },
   resolve: { texts: () => inject(SHOP_TEXTS) },
-  loadComponent: async () => (await import('#web/photos/phone-upload/foto-upload')).FotoUploadComponent,
+  loadComponent: async () => (await import('#web/photos/phone-upload/foto-upload')).FotoUpload,
 }));
 
 /** Finished products to look at, as links in mails and on the customer's pages name them. */
@@ -123,12 +122,12 @@ const previews: Routes = [
   {
     path: 'preview/:productCode/:projectId',
     data: { takesWindow: true },
-    loadComponent: async () => (await import('#web/previews/project-preview')).ProjectPreviewComponent,
+    loadComponent: async () => (await import('#web/previews/project-preview')).ProjectPreview,
   },
   {
     path: 'threejs/:productCode',
     data: { takesWindow: true },
-    loadComponent: async () => (await import('#web/previews/empty-product')).ThreejsComponent,
+    loadComponent: async () => (await import('#web/previews/empty-product')).EmptyProduct,
   },
 ];
 

@@ -3,12 +3,12 @@ import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { config } from './config';
 import { tellOfLostPayments } from './lost-payments';
-import { NimbraComponent } from './root';
+import { Root } from './root';
 import { followShopAddresses, letAddressesChange } from './shop-addresses';
 
 export async function startProgram(): Promise<void> {
   letAddressesChange();
-  const { injector } = await bootstrapApplication(NimbraComponent, config);
+  const { injector } = await bootstrapApplication(Root, config);
   // The first page comes first.
   await new Promise((resolve) => requestIdleCallback(resolve, { timeout: 3000 }));
   void injector.get(UserSessionService).checkSession();

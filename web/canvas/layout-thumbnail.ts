@@ -60,7 +60,7 @@ export interface Waiting extends Size {
   host: { '[style.aspect-ratio]': 'page().width / page().height' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class LayoutComponent {
+export class LayoutThumbnail {
   readonly layout = input.required<Layout>();
   readonly photos = input<readonly Waiting[]>([]);
 

@@ -1,6 +1,6 @@
 import type { ProductInfo } from '#web/document/context';
 import { pushNeighbours } from '#web/document/placement/push-neighbours';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import { isHeldFast, isLocked, type Page, type PageObject, SPINE_TEXT } from '#web/document/project';
 import { isNote } from '#web/document/texts/text-roles';
 
@@ -61,7 +61,7 @@ export const proPolicy: EditorPolicy = {
 export const simplePolicy: EditorPolicy = {
   handling(object, { preview }) {
     // Where photos are the whole page, they don't move on it.
-    if (object.elementType === 'image' && getEditorType(preview) === 'PRINT') return onlySelected;
+    if (object.elementType === 'image' && productKind(preview) === 'PRINT') return onlySelected;
     if (object.elementType === 'calendar-grid') return onlySelected;
     if (isDesign(object)) return untouchable;
     if (isLocked(object)) return onlySelected;
@@ -84,7 +84,7 @@ export const instantPolicy: EditorPolicy = {
     if (isDesign(object)) return untouchable;
     const isPhoto = object.elementType === 'image';
     // A retro print is its photo: the white rim around it is part of the product.
-    if (isLocked(object) || (isPhoto && getEditorType(preview) === 'RETRO')) return onlySelected;
+    if (isLocked(object) || (isPhoto && productKind(preview) === 'RETRO')) return onlySelected;
     if (object.name === SPINE_TEXT) return onlySelected;
     return { select: true, move: isPhoto ? 'edge' : true, resize: true, turn: false };
   },

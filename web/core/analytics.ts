@@ -34,5 +34,5 @@ export async function noteEvent(event: Readonly<Record<string, unknown>>): Promi
 
 /** Notes what became of products: names and prices of the catalogue, nothing of the customer's. */
 export async function noteProducts(event: ShopEvent, items: readonly SoldItem[], order?: Order): Promise<void> {
-  if (isMeasured) (await measuring()).noteProducts(event, items, order);
+  if (isMeasured) (await measuring()).pushProducts(event, items, order);
 }

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, Injectable, signal } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { IconButton } from '#web/core/controls/icon-button';
-import { LibIconComponent } from './controls/icon';
+import { Icon } from './controls/icon';
 import type { TextValues } from './language/fill';
 
 /** Errors take longer to read than what went well. */
@@ -61,7 +61,7 @@ export class Toasts {
 /** Where they appear, once in the program. */
 @Component({
   selector: 'app-toasts',
-  imports: [IconButton, LibIconComponent, TranslatePipe],
+  imports: [IconButton, Icon, TranslatePipe],
   template: `
     @for (toast of toasts.shown(); track toast) {
       <div class="toast show" [class]="toast.kind" [attr.role]="toast.kind === 'error' ? 'alert' : 'status'">

@@ -8,7 +8,7 @@ import { fitSpineText } from './pages/spine';
 import { fitCover } from './placement/fit-cover';
 import { withHeadsOnPage } from './placement/zoom-to-faces';
 import { followPhoto, photoOf } from './prints/prints';
-import { bleedOf, getEditorType } from './product-rules';
+import { bleedOf, productKind } from './product-rules';
 import type { Page, PageObject, Project, Text } from './project';
 import { withRoomBack } from './texts/make-room';
 import { withCaptions, withSeenCaptions } from './texts/text-roles';
@@ -72,7 +72,7 @@ function isOnlyMoved(text: Text, former: PageObject | undefined): boolean {
 
 /** A photo print goes with its photo. The last page stays, and waits for another one. */
 function withPhotosOnly(project: Project, _before: Project, { product }: ProjectContext): Project {
-  if (getEditorType(product.preview) !== 'PRINT') return project;
+  if (productKind(product.preview) !== 'PRINT') return project;
   const pages = project.pages.filter((page) => photoOf(page)?.currentImageName);
   if (pages.length === project.pages.length) return project;
   return { ...project, pages: pages.length ? pages : project.pages.slice(0, 1) };
@@ -86,7 +86,7 @@ const rules: readonly Rule[] = [
       : fitSpineText(fitCover(project, context.product, before.cover), context),
   withPhotosOnly,
   forPages((page, former, { product }) =>
-    getEditorType(product.preview) === 'PRINT' ? followPhoto(page, former, product) : page,
+    productKind(product.preview) === 'PRINT' ? followPhoto(page, former, product) : page,
   ),
   forPages((page, _, __, { calendar }) => (calendar?.look ? withMonthsOnTop(page) : page)),
   forPages((page, former, context) => keepReadable(page, former, colourOfPicture(context))),

@@ -1,7 +1,7 @@
 import type { projects } from '#web/api/operations/projects';
 import { photoUses, printCount } from './changes';
 import type { ProjectContext } from './context';
-import { coverOf, getEditorType, getPageCount, hasCover } from './product-rules';
+import { coverOf, productKind, getPageCount, hasCover } from './product-rules';
 import type { Project } from './project';
 
 /** What `DataService.getAlbumSave` is asked with. */
@@ -28,7 +28,7 @@ export interface AlbumSave {
 export function albumSaveRequest(save: AlbumSave): AlbumSaveRequest {
   const { project, context, thumbnail, shellVersion } = save;
   const { preview, productCode } = context.product;
-  const editorType = getEditorType(preview);
+  const editorType = productKind(preview);
   const isPrint = isPrintBox(project, context);
   const hasFront = editorType === 'BOOK' || editorType === 'CALENDAR';
   return {
@@ -58,7 +58,7 @@ export function albumSaveRequest(save: AlbumSave): AlbumSaveRequest {
 }
 
 const isPrintBox = ({ packageIds }: Project, { product }: Pick<ProjectContext, 'product'>): boolean =>
-  getEditorType(product.preview) === 'PRINT' || !!packageIds;
+  productKind(product.preview) === 'PRINT' || !!packageIds;
 
 /** How many photos and prints a project has. Further copies of a print are no further photos. */
 export function countsOf(
@@ -67,7 +67,7 @@ export function countsOf(
 ): { readonly totalImages: number; readonly totalPrints: number } {
   const prints = printCount(project);
   if (isPrintBox(project, context)) return { totalImages: project.pages.length, totalPrints: prints };
-  if (getEditorType(context.product.preview) === 'RETRO') return { totalImages: prints, totalPrints: prints };
+  if (productKind(context.product.preview) === 'RETRO') return { totalImages: prints, totalPrints: prints };
   return { totalImages: photoUses(project).size, totalPrints: 1 };
 }
 

@@ -27,7 +27,7 @@ export interface ProjectContext {
 /** Regular, bold, italic, bold italic: the name of the face, missing where the family has none. */
 export type FontFaces = Readonly<Record<string, Readonly<Partial<Record<'r' | 'b' | 'i' | 'bi', string>>>>>;
 
-export type EditorType = 'CALENDAR' | 'BOOK' | 'RETRO' | 'PRINT' | 'ADVENT' | 'INPAGE';
+export type ProductKind = 'CALENDAR' | 'BOOK' | 'RETRO' | 'PRINT' | 'ADVENT' | 'INPAGE';
 
 /** A product as the page core needs it, read once from the shop's reply. Lengths in centimetres. */
 export interface ProductInfo {

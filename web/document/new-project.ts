@@ -4,9 +4,9 @@ import { fitSpineText } from './pages/spine';
 import {
   coverOf,
   coverSize,
-  getEditorType,
-  getPrintEndSheet,
-  getSpreadFromPageCoount,
+  productKind,
+  printsInsideOfCover,
+  pagesForCount,
   hasCover,
   optionOf,
   pageSize,
@@ -38,10 +38,10 @@ export function newProject(context: ProjectContext, choice: NewProject = {}): Pr
   const { preview, papers, minPage } = product;
   const { calendar } = choice;
   const pageCount = choice.pageCount ?? minPage;
-  const isBook = getEditorType(preview) === 'BOOK';
+  const isBook = productKind(preview) === 'BOOK';
   const first = hasCover(preview) ? 1 : 0;
   const count = isBook
-    ? getSpreadFromPageCoount(pageCount, getPrintEndSheet(preview))
+    ? pagesForCount(pageCount, printsInsideOfCover(preview))
     : calendar
       ? diff_months(calendar.first, calendar.last) + first
       : pageCount;

@@ -8,11 +8,11 @@ import { spineOf } from './pages/spine';
 import { isLost } from './photo-record';
 import { boundsOf } from './placement/bounds';
 import { printQuality, storedSize } from './placement/resolution';
-import { bleedOf, getEditorType } from './product-rules';
+import { bleedOf, productKind } from './product-rules';
 import { type Box, type ElementType, type Page, type PageObject, type Project, SPINE_TEXT, type Text } from './project';
 import { isPrinted } from './texts/is-printed';
 import { wordsIn } from './texts/make-room';
-import { roleOf } from './texts/text-roles';
+import { textRoleOf } from './texts/text-roles';
 
 export type OrderCheckCase =
   | 'lowResolution'
@@ -151,7 +151,7 @@ const HAIR = 0.0001;
 function textCases(text: Text, page: Page, bleed: number, fold: Fold | undefined): readonly OrderCheckCase[] {
   const isSpine = text.name === SPINE_TEXT;
   // The ground of a heading or a caption reaches over the edge by design, while its words stand in the middle.
-  const isGround = ['heading', 'caption'].includes(roleOf(text) ?? '') && text.textAlign === 'center';
+  const isGround = ['heading', 'caption'].includes(textRoleOf(text) ?? '') && text.textAlign === 'center';
   const { left, top, width, height } = isGround && !text.angle ? wordsIn(text) : boundsOf(text);
   const [right, bottom] = [left + width, top + height];
   const isCut =
@@ -167,7 +167,7 @@ function textCases(text: Text, page: Page, bleed: number, fold: Fold | undefined
 type Fold = readonly number[];
 
 function foldOf(page: Page, project: Project, { product }: ProjectContext): Fold | undefined {
-  if (getEditorType(product.preview) !== 'BOOK') return undefined;
+  if (productKind(product.preview) !== 'BOOK') return undefined;
   const middle = page.width / 2;
   if (page.kind !== 'cover') return [middle];
   const spine = spineOf(page, project, product);

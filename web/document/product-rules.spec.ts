@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { getCoverSpineWidth, getEditorType, movablePages, pageRangeState } from './product-rules';
+import { getCoverSpineWidth, productKind, movablePages, pageRangeState } from './product-rules';
 import { testProduct } from './testing';
 
 describe('page counts', () => {
@@ -25,7 +25,7 @@ it.each([
   ['PHOTOBOOK-', 'BOOK'],
   ['YEARPLANNER', 'CALENDAR'],
   ['ADVENTSCAL', 'INPAGE'],
-])('%s is edited as %s', (preview, type) => expect(getEditorType(preview)).toBe(type));
+])('%s is edited as %s', (preview, type) => expect(productKind(preview)).toBe(type));
 
 it.each([
   [24, 0.9],

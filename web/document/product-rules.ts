@@ -1,8 +1,8 @@
 import { isAdventCalendar } from './advent';
-import type { CoverInfo, EditorType, ProductInfo, ProductOption } from './context';
+import type { CoverInfo, ProductKind, ProductInfo, ProductOption } from './context';
 import type { Page, Project, Size } from './project';
 
-const editorTypes: Readonly<Record<string, EditorType>> = {
+const editorTypes: Readonly<Record<string, ProductKind>> = {
   WALLCALENDAR: 'CALENDAR',
   DESKCALENDAR: 'CALENDAR',
   YEARCALENDAR: 'CALENDAR',
@@ -21,30 +21,31 @@ const editorTypes: Readonly<Record<string, EditorType>> = {
 };
 
 /** How a product of that preview code is edited. Cards, posters, wall pictures and advent calendars are single pages. */
-export const getEditorType = (preview: string): EditorType => editorTypes[preview] ?? 'INPAGE';
+export const productKind = (preview: string): ProductKind => editorTypes[preview] ?? 'INPAGE';
 
 /** Whether the inner sides of a book's cover are printed pages; otherwise they are glued to the cover. */
-export const getPrintEndSheet = (preview: string): boolean => ['SOFTBOOK-', 'RINGBOOK', 'SOFTBOOK'].includes(preview);
+export const printsInsideOfCover = (preview: string): boolean =>
+  ['SOFTBOOK-', 'RINGBOOK', 'SOFTBOOK'].includes(preview);
 
 /** Whether the first page is a cover of its own, which the document keeps apart from the others. */
 export const hasCover = (preview: string): boolean =>
-  getEditorType(preview) === 'BOOK' || (getEditorType(preview) === 'CALENDAR' && preview !== 'YEARCALENDAR');
+  productKind(preview) === 'BOOK' || (productKind(preview) === 'CALENDAR' && preview !== 'YEARCALENDAR');
 
 /** Whether a book's cover is ready-made, and shows what is printed through a window in its front. */
 export const hasWindow = ({ preview }: Pick<ProductInfo, 'preview'>): boolean => preview === 'ALBUMBOOK-PRO-LINE';
 
 /** Whether a page has two halves: a book's spread, or its unfolded cover. A calendar's front is a single page. */
 export const hasHalves = ({ kind }: Pick<Page, 'kind'>, { preview }: Pick<ProductInfo, 'preview'>): boolean =>
-  kind !== 'page' && getEditorType(preview) === 'BOOK';
+  kind !== 'page' && productKind(preview) === 'BOOK';
 
 /** Cover and spreads of a book with that many printed pages. */
-export const getSpreadFromPageCoount = (pageCount: number, printEndSheets: boolean): number =>
+export const pagesForCount = (pageCount: number, printEndSheets: boolean): number =>
   pageCount / 2 + (printEndSheets ? 1 : 2);
 
 /** Printed pages of a project with that many pages, a book's cover and spreads counted as one each. */
 export function getPageCount(pages: number, preview: string): number {
-  if (getEditorType(preview) !== 'BOOK') return pages;
-  return Math.max(0, 2 * (pages - (getPrintEndSheet(preview) ? 1 : 2)));
+  if (productKind(preview) !== 'BOOK') return pages;
+  return Math.max(0, 2 * (pages - (printsInsideOfCover(preview) ? 1 : 2)));
 }
 
 /** Pages that are paid for. The front of a calendar is counted in the project, yet isn't one that the price includes. */
@@ -86,7 +87,7 @@ export function offeredFontSize(wanted: number, product: Pick<ProductInfo, 'sett
 
 /** How much is cut off on each side of a page. A book's cover has a bleed of its own. */
 export function bleedOf(page: Page, project: Pick<Project, 'cover'>, product: ProductInfo): number {
-  const isBookCover = page.kind === 'cover' && getEditorType(product.preview) === 'BOOK';
+  const isBookCover = page.kind === 'cover' && productKind(product.preview) === 'BOOK';
   return page.bleed ?? (isBookCover ? coverOf(product, project.cover)?.bleed : undefined) ?? product.bleed;
 }
 
@@ -156,6 +157,6 @@ export const setSize = ({ pageRange, minPage }: ProductInfo): number => pageRang
  */
 export function movablePages(pages: number, preview: string): readonly [first: number, last: number] {
   if (isAdventCalendar({ preview })) return [0, -1];
-  if (getEditorType(preview) !== 'BOOK') return [hasCover(preview) ? 1 : 0, pages - 1];
-  return getPrintEndSheet(preview) ? [1, pages - 1] : [2, pages - 2];
+  if (productKind(preview) !== 'BOOK') return [hasCover(preview) ? 1 : 0, pages - 1];
+  return printsInsideOfCover(preview) ? [1, pages - 1] : [2, pages - 2];
 }

@@ -3,14 +3,14 @@ import { photoUses } from './changes';
 import type { ProjectContext, StoredForm } from './context';
 import { newCover } from './new-project';
 import { withOlderBorder } from './prints/prints';
-import { getEditorType, getPageCount } from './product-rules';
+import { productKind, getPageCount } from './product-rules';
 import { orientationOf, type Page, type Project } from './project';
-import { childrenOf, numberOf, textOf } from './stored/attributes';
+import { childrenOf, numberOf, attributeOf } from './stored/attributes';
 import { readCalendar } from './stored/calendar';
 import { readElementLists } from './stored/element-lists';
 import type { Reading } from './stored/node';
 import { readBookCover, readSinglePage, readSpreads } from './stored/read-pages';
-import { readDesign, readRelated } from './stored/setting';
+import { readDesignPack, readRelated } from './stored/setting';
 import { withoutUnwritable } from './stored/xml';
 
 /**
@@ -71,19 +71,19 @@ function readTemplate(template: Element, context: ProjectContext, storedPages: n
   if (!first && !packageIds) throw new Error('The document has no pages.');
   checkWhole(template, inner.length + (cover ? 1 : 0));
   if (!inner.length && storedPages > 1) throw new Error('The document has a cover alone.');
-  const isBook = getEditorType(context.product.preview) === 'BOOK';
-  const form = textOf(template, 'form');
+  const isBook = productKind(context.product.preview) === 'BOOK';
+  const form = attributeOf(template, 'form');
   const isSimple = form ? form === 'simple' : isOfSimpleEditor(template, first, isBook);
   const calendar = readCalendar(layout, setting, { isSimple }, context.product);
   const reading: Reading = {
     isSimple,
     namesCopies: isSimple && !form,
     isOlder: !form,
-    isBilingual: !!textOf(layout, 'selectedCalendarLang')?.includes('_'),
+    isBilingual: !!attributeOf(layout, 'selectedCalendarLang')?.includes('_'),
     newText: context.newText,
     look: calendar?.look,
   };
-  const isPrint = !!packageIds || (first !== cover && textOf(first, 'isPrint') === 'yes');
+  const isPrint = !!packageIds || (first !== cover && attributeOf(first, 'isPrint') === 'yes');
   const readSingle = (page: Element): Page => {
     const found = readSinglePage(page, isPrint, reading, context);
     return packageIds && !form ? withOlderBorder(found) : found;
@@ -94,11 +94,11 @@ function readTemplate(template: Element, context: ProjectContext, storedPages: n
   const project: Project = {
     pages: withOwnIds(pages),
     photos: [...photoUses({ pages }).keys()],
-    cover: textOf(cover, 'coverCode'),
-    paper: textOf(layout, 'paperCode'),
-    envelope: textOf(layout, 'envelopesCode'),
+    cover: attributeOf(cover, 'coverCode'),
+    paper: attributeOf(layout, 'paperCode'),
+    envelope: attributeOf(layout, 'envelopesCode'),
     orientation: orientationOf({ width: numberOf(first, 'width'), height: numberOf(first, 'height') }),
-    design: readDesign(template, setting),
+    design: readDesignPack(template, setting),
     calendar,
     packageIds,
     ...readElementLists(template, reading),

@@ -2,7 +2,7 @@ import { marksOnPage } from './calendar/readable-marks';
 import type { ProjectContext, StoredForm } from './context';
 import { blankTheme } from './designs/theme-list';
 import { gridMonths } from './months';
-import { getEditorType, hasCover, isTurned } from './product-rules';
+import { productKind, hasCover, isTurned } from './product-rules';
 import type { Page, Project, Text } from './project';
 import { attributes } from './stored/attributes';
 import { writeElementLists } from './stored/element-lists';
@@ -31,7 +31,7 @@ export function writeProject(
 ): string {
   const context = isTurned(project, known.product) ? turned(known) : known;
   const { preview, width, height, bleed } = context.product;
-  const editorType = getEditorType(preview);
+  const editorType = productKind(preview);
   const { calendar } = project;
   const months = gridMonths(project);
   const isSimple = form === 'simple';

@@ -39,7 +39,7 @@ import { type Chosen, ProductPreview } from './product-preview';
   styles: ':host { position: fixed; inset: 0; background: var(--ground) }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ThreejsComponent {
+export class EmptyProduct {
   readonly productCode = input.required<string>();
   private readonly shop = inject(DataService);
   private readonly textsAreThere = loadEditorTexts();

@@ -79,7 +79,7 @@ export interface GlbPreviewRequest {
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ProductGlbPreviewModalComponent {
+export class GlbDialog {
   readonly request = signal<GlbPreviewRequest | undefined>(undefined);
   protected readonly sets = computed(() => {
     const { project, pagesPerSet = 1 } = this.request() ?? {};

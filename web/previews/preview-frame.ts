@@ -14,11 +14,11 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { ProductPriceResult } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import { themeName } from '#web/api/theme-name';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { photoUses } from '#web/document/changes';
 import type { ProjectContext } from '#web/document/context';
 import { paidPages } from '#web/document/prints/prints';
-import { coverOf, getEditorType, getPageCount, hasCover, optionOf } from '#web/document/product-rules';
+import { coverOf, productKind, getPageCount, hasCover, optionOf } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import { FlipView } from './flip/flip-view';
@@ -29,7 +29,7 @@ import { ProductPreview } from './product-preview';
 /** A whole window for a finished product: what it is and costs, the way into the cart, and the product itself. */
 @Component({
   selector: 'app-preview-frame',
-  imports: [FlipView, LibIconComponent, NgbDropdownModule, ProductPreview, TranslatePipe],
+  imports: [FlipView, Icon, NgbDropdownModule, ProductPreview, TranslatePipe],
   templateUrl: './preview-frame.html',
   styleUrl: './preview-frame.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -57,7 +57,7 @@ export class PreviewFrame {
   protected readonly lines = computed(() => {
     const { product } = this.context();
     const { cover, paper, envelope } = this.project();
-    const type = getEditorType(product.preview);
+    const type = productKind(product.preview);
     const lines: readonly (readonly [text: string, value: string | number | false | undefined])[] = [
       ['label_product', product.name],
       ['label_theme', this.theme()],

@@ -1,5 +1,5 @@
 import type { ProductInfo, ProductOption } from '#web/document/context';
-import { getEditorType, hasCover } from '#web/document/product-rules';
+import { productKind, hasCover } from '#web/document/product-rules';
 import { valueOf } from './model/arithmetic';
 
 type Raw = Readonly<Record<string, unknown>>;
@@ -138,4 +138,4 @@ export const isTransparent = ({ preview, settings }: ProductInfo): boolean =>
 
 export const includesBleed = ({ settings }: ProductInfo): boolean => is(settings['includeBleed']);
 
-export const isInPage = ({ preview }: Pick<ProductInfo, 'preview'>): boolean => getEditorType(preview) === 'INPAGE';
+export const isInPage = ({ preview }: Pick<ProductInfo, 'preview'>): boolean => productKind(preview) === 'INPAGE';

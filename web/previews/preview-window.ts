@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, type Signal, signal, viewCh
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogTitle } from '#web/core/controls/dialog-title';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import type { ProjectContext } from '#web/document/context';
 import type { Project } from '#web/document/project';
 import type { Pictures } from '#web/photos/pictures/pictures';
@@ -33,7 +33,7 @@ export interface PreviewResult {
 /** The preview that opens over an editor: the book or calendar as it will be, to leaf through. */
 @Component({
   selector: 'app-preview-window',
-  imports: [DialogTitle, LibIconComponent, PreviewFrame, TranslatePipe],
+  imports: [DialogTitle, Icon, PreviewFrame, TranslatePipe],
   template: `
     <h1 class="modal-title visually-hidden">{{ 'topmenu.home_preview' | translate }}</h1>
     @if (request(); as request) {
@@ -66,7 +66,7 @@ export interface PreviewResult {
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class PreviewWindowComponent {
+export class PreviewWindow {
   readonly request = signal<PreviewRequest | undefined>(undefined);
   private readonly modal = inject(NgbActiveModal);
   private readonly frame = viewChild(PreviewFrame);

@@ -15,7 +15,7 @@ import {
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import type { ProjectContext } from '#web/document/context';
 import { isTurned, optionOf } from '#web/document/product-rules';
@@ -41,7 +41,7 @@ export type Chosen = Partial<Record<Choice, string>>;
     CdkDragHandle,
     IconButton,
     InPageView,
-    LibIconComponent,
+    Icon,
     ModelView,
     NgbDropdownModule,
     NgTemplateOutlet,

@@ -26,7 +26,7 @@ import { Toasts } from '#web/core/toasts';
 import { MonthGrids } from '#web/document/calendar/month-grids';
 import { LayoutIndex } from '#web/document/layout/layout-index';
 import { loadLayouts } from '#web/document/layout/load-layouts';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import { PhotoStore } from '#web/photos/photo-store';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { PreviewFrame } from './preview-frame';
@@ -55,7 +55,7 @@ import { PreviewFrame } from './preview-frame';
   styles: '.opening { position: fixed; inset: 0; display: grid; place-items: center; background: var(--ground) }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ProjectPreviewComponent {
+export class ProjectPreview {
   readonly productCode = input.required<string>();
   readonly projectId = input.required<string>();
   /** Number of the session with which the link is opened; whoever is signed in where it is missing. */
@@ -119,7 +119,7 @@ export class ProjectPreviewComponent {
     if (!opened) return 'unanswered';
     // What nobody has designed has nothing to show.
     if (opened.isNew) return 'blank';
-    if (getEditorType(opened.context.product.preview) !== 'CALENDAR') return opened;
+    if (productKind(opened.context.product.preview) !== 'CALENDAR') return opened;
     // A month whose design the shop no longer has is shown in another one of the product's.
     const isDrawn = !!opened.project.calendar?.look;
     const layouts = isDrawn

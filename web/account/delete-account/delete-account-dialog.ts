@@ -11,7 +11,7 @@ import { passwordProblem } from '../password/password-rule';
 
 /** Lets the customer delete the account once they have given the password again. */
 export async function openDeleteAccount(modals: NgbModal): Promise<void> {
-  const dialog = modals.open(DeleteprofileComponent, { centered: true, backdrop: 'static', keyboard: false });
+  const dialog = modals.open(DeleteAccountDialog, { centered: true, backdrop: 'static', keyboard: false });
   await dialog.result.catch(() => undefined);
 }
 
@@ -69,7 +69,7 @@ const reasons = [
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-class DeleteprofileComponent {
+class DeleteAccountDialog {
   protected readonly modal = inject(NgbActiveModal);
   private readonly shop = inject(DataService);
   private readonly customer = inject(UserSessionService);

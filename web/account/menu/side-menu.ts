@@ -3,7 +3,7 @@ import { RouterLink, RouterLinkActive } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { PageKey } from '#editions/pages';
 import { type AccountCounts, Counts } from '#web/api/session/counts';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { pageRoute } from '#web/core/edition/globals';
 import { OwnScreens } from '#web/shop/content/own-screens';
 
@@ -18,7 +18,7 @@ const entries: readonly { page: PageKey; text: string; icon: string; count?: key
 /** The customer's own pages, with how much there is on each. */
 @Component({
   selector: 'app-user-dashboard',
-  imports: [LibIconComponent, RouterLink, RouterLinkActive, TranslatePipe],
+  imports: [Icon, RouterLink, RouterLinkActive, TranslatePipe],
   template: `
     <nav class="nav nav-pills flex-column gap-1" [attr.aria-label]="'web.home_myaccount' | translate">
       @for (entry of entries; track entry.page) {
@@ -47,7 +47,7 @@ const entries: readonly { page: PageKey; text: string; icon: string; count?: key
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class UserDashboardComponent {
+export class SideMenu {
   private readonly screens = inject(OwnScreens);
   protected readonly counts = inject(Counts).countsGet$;
   protected readonly entries = entries

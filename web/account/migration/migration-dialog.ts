@@ -19,7 +19,7 @@ const alreadyMoved = 208;
   templateUrl: './migration-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class MigrationModalComponent {
+export class MigrationDialog {
   protected readonly modal = inject(NgbActiveModal);
   private readonly shop = inject(DataService);
   private readonly customer = inject(UserSessionService);

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { ProfileStore } from '#web/api/session/profile-store';
 import { ShopSettingsStore } from '#web/api/shop-settings';
-import { MigrationModalComponent } from './migration-dialog';
+import { MigrationDialog } from './migration-dialog';
 
 /** Offers to bring an account over from the older shop, where the edition does that and the customer hasn't yet. */
 export async function offerMigration(): Promise<void> {
@@ -10,6 +10,6 @@ export async function offerMigration(): Promise<void> {
   const [settings, profile] = await Promise.all([inject(ShopSettingsStore).load(), inject(ProfileStore).load()]);
   if (settings?.isMigrationActive !== 'Yes' || !profile.success || profile.data.migrated !== 'No') return;
   if (modals.hasOpenModals()) return;
-  const dialog = modals.open(MigrationModalComponent, { centered: true, backdrop: 'static', keyboard: false });
+  const dialog = modals.open(MigrationDialog, { centered: true, backdrop: 'static', keyboard: false });
   await dialog.result.catch(() => undefined);
 }

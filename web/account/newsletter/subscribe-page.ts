@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { NewsletterFieldComponent } from '#web/shop/content/parts/newsletter-field';
+import { NewsletterField } from '#web/shop/content/parts/newsletter-field';
 
 /** Where links to the newsletter lead: the address field, and what one gets. */
 @Component({
   selector: 'app-newsletter-subscription',
-  imports: [NewsletterFieldComponent, TranslatePipe],
+  imports: [NewsletterField, TranslatePipe],
   template: `
     <h1 class="mb-3">{{ 'web.nl_section_modal_title' | translate }}</h1>
     <p class="text-secondary mb-4">
@@ -26,6 +26,6 @@ import { NewsletterFieldComponent } from '#web/shop/content/parts/newsletter-fie
   host: { class: 'wrap' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class NewsletterSubscriptionComponent {
+export class SubscribePage {
   protected readonly button = { text: String(inject(TranslateService).instant('web.footer_nl_section_cta_txt')) };
 }

@@ -8,7 +8,7 @@ import { hasEmailForm } from '#web/core/controls/email';
 import { Control, Field, SentForm } from '#web/core/controls/field';
 import { Problem } from '#web/core/controls/problem';
 import { pageRoute } from '#web/core/edition/globals';
-import { UserDashboardComponent } from '../menu/side-menu';
+import { SideMenu } from '../menu/side-menu';
 
 const reasons = [1, 2, 3, 4, 5, 6].map((number) => `web.unsubscribe_drop_down_option_${number}`);
 const otherReason = 'web.unsubscribe_drop_down_option_7';
@@ -17,7 +17,7 @@ const leaveMs = 3000;
 /** Ends the newsletter, for customers and for whoever gets it without an account. */
 @Component({
   selector: 'app-newsletter-unsubscribe',
-  imports: [Control, Field, Problem, SentForm, TranslatePipe, UserDashboardComponent],
+  imports: [Control, Field, Problem, SentForm, TranslatePipe, SideMenu],
   templateUrl: './unsubscribe-page.html',
   styles: `
     :host {
@@ -39,7 +39,7 @@ const leaveMs = 3000;
   host: { class: 'wrap stack', '[class.has-menu]': 'isSignedIn()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class NewsletterUnsubscribeComponent {
+export class UnsubscribePage {
   private readonly shop = inject(DataService);
   private readonly customer = inject(UserSessionService);
   private readonly router = inject(Router);

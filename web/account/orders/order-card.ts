@@ -3,7 +3,7 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { OrderListEntry } from '#web/api/records/orders';
 import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { ProjectPicture } from '../projects/project-picture';
 import { InvoiceService } from './invoice';
@@ -14,7 +14,7 @@ import { Reorder } from './reorder';
 /** An order in the list: one of its products at a time, how far it is, and what can be done with it. */
 @Component({
   selector: 'app-order-card',
-  imports: [Hint, IconButton, LibIconComponent, NgbDropdownModule, OrderStatus, ProjectPicture, TranslatePipe],
+  imports: [Hint, IconButton, Icon, NgbDropdownModule, OrderStatus, ProjectPicture, TranslatePipe],
   templateUrl: './order-card.html',
   styleUrl: './order-card.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -7,7 +7,7 @@ import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { textFinder } from '#web/core/language/find-text';
 import { Toasts } from '#web/core/toasts';
 import { ProjectCopies } from '../projects/project-copies';
@@ -16,7 +16,7 @@ import { InvoiceService } from './invoice';
 import {
   addressesOf,
   canCancel,
-  canCopy,
+  canCopyOrdered,
   canOrderAgain,
   countOf,
   extrasOf,
@@ -36,12 +36,12 @@ import { Reorder } from './reorder';
 /** Every product of an order with its options, where it went, and who pays. */
 @Component({
   selector: 'app-order-detail-modal',
-  imports: [BankTransfer, DialogHeader, LibIconComponent, OrderStatus, TranslatePipe],
+  imports: [BankTransfer, DialogHeader, Icon, OrderStatus, TranslatePipe],
   templateUrl: './order-detail-dialog.html',
   styleUrl: './order-detail-dialog.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-class OrderDetailModalComponent {
+class OrderDetailDialog {
   private readonly modal = inject(NgbActiveModal);
   protected readonly reorder = inject(Reorder);
   protected readonly invoice = inject(InvoiceService);
@@ -58,7 +58,7 @@ class OrderDetailModalComponent {
   protected readonly extras = signal<readonly { readonly text: string; readonly amount: number }[]>([]);
   protected readonly rules = {
     addressesOf,
-    canCopy,
+    canCopy: canCopyOrdered,
     canOrderAgain,
     countOf,
     madeWith,
@@ -138,7 +138,7 @@ class OrderDetailModalComponent {
 /** Answers whether the order was cancelled there. */
 export async function viewOrder(modals: NgbModal, order: OrderListEntry): Promise<boolean> {
   const options = { size: 'lg', centered: true, backdrop: 'static', scrollable: true } as const;
-  const dialog = modals.open(OrderDetailModalComponent, options);
-  (dialog.componentInstance as OrderDetailModalComponent).order.set(order);
+  const dialog = modals.open(OrderDetailDialog, options);
+  (dialog.componentInstance as OrderDetailDialog).order.set(order);
   return (await dialog.result.catch(() => undefined)) === 'cancelled';
 }

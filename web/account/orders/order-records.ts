@@ -94,7 +94,7 @@ export const canOrderAgain = ({
   !isFromOlderProgram(appVersion) && !isNoLongerMade(productStatus);
 
 /** Prints are chosen anew, and what phones made opens in no editor here. */
-export const canCopy = ({
+export const canCopyOrdered = ({
   appVersion,
   isRenderable,
   preview,

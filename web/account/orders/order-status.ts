@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { orderSteps } from './order-records';
 
 /** How far an order is, in the shop's words. */
 @Component({
   selector: 'app-order-status',
-  imports: [LibIconComponent],
+  imports: [Icon],
   template: `
     <span
       class="badge rounded-pill text-wrap text-start d-inline-flex align-items-center gap-1 px-2 py-1"

@@ -58,7 +58,7 @@ import { OutstandingPayment } from './outstanding-payment';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class OrderComponent {
+export class OrdersPage {
   private readonly shop = inject(DataService);
   private readonly modals = inject(NgbModal);
   private readonly thanks = inject(Thanks);

@@ -7,7 +7,7 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { hasEmailForm } from '#web/core/controls/email';
 import { Control, Field, SentForm } from '#web/core/controls/field';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { Problem } from '#web/core/controls/problem';
 import { textFinder } from '#web/core/language/find-text';
 
@@ -20,7 +20,7 @@ export interface ForgottenPassword {
 /** Has a link mailed with which the customer chooses a new password. */
 @Component({
   selector: 'app-forgotpassword',
-  imports: [Control, DialogHeader, Field, LibIconComponent, Problem, SentForm, TranslatePipe],
+  imports: [Control, DialogHeader, Field, Icon, Problem, SentForm, TranslatePipe],
   templateUrl: './forgot-password-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

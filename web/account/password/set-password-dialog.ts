@@ -7,7 +7,7 @@ import type { UserInfo } from '#web/api/session/user-info';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { SentForm } from '#web/core/controls/field';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { Problem } from '#web/core/controls/problem';
 import { PasswordField } from './password-field';
 import { newPasswordProblem } from './password-rule';
@@ -25,7 +25,7 @@ export function offerPassword(modals: NgbModal, user: UserInfo | null): void {
  */
 @Component({
   selector: 'app-resetpasswordmodal',
-  imports: [DialogHeader, LibIconComponent, PasswordField, Problem, SentForm, TranslatePipe],
+  imports: [DialogHeader, Icon, PasswordField, Problem, SentForm, TranslatePipe],
   templateUrl: './set-password-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -42,7 +42,7 @@ import { SettingsSection } from './settings-section';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ProfileComponent {
+export class MyAccountPage {
   private readonly shop = inject(DataService);
   private readonly customer = inject(UserSessionService);
   private readonly profiles = inject(ProfileStore);

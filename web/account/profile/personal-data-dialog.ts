@@ -10,7 +10,7 @@ import { hasEmailForm } from '#web/core/controls/email';
 import { Control, Field, SentForm } from '#web/core/controls/field';
 import type { ProblemText } from '#web/core/controls/problem';
 import { longest, tidyField } from '../addresses/address-rules';
-import { birthdayOf, given } from './profile-record';
+import { birthdayOf, givenText } from './profile-record';
 
 export interface PersonalData {
   readonly firstName: string;
@@ -59,9 +59,9 @@ class PersonalDataDialog {
   protected readonly isBusy = signal(false);
 
   open(profile: UserProfile): void {
-    this.typed.set({ firstName: given(profile.FirstName), lastName: given(profile.LastName) });
-    this.email.set(given(profile.userEmail));
-    this.knownEmail.set(given(profile.userEmail).toLowerCase());
+    this.typed.set({ firstName: givenText(profile.FirstName), lastName: givenText(profile.LastName) });
+    this.email.set(givenText(profile.userEmail));
+    this.knownEmail.set(givenText(profile.userEmail).toLowerCase());
     this.birthday.set(birthdayOf(profile));
     this.hasBirthday.set(!!this.birthday());
   }

@@ -21,8 +21,8 @@ export const isMovingHere = (profile: UserProfile | undefined): boolean =>
   profile?.migrated === 'No' && EnvironmentConfig.oemCode.startsWith('DV-');
 
 /** Older accounts have these words where nothing was given. */
-export const given = (text: string | undefined): string =>
+export const givenText = (text: string | undefined): string =>
   text === undefined || ['null', 'undefined'].includes(text) ? '' : text;
 
 export const nameOf = (profile: UserProfile | undefined): string =>
-  `${given(profile?.FirstName)} ${given(profile?.LastName)}`.trim();
+  `${givenText(profile?.FirstName)} ${givenText(profile?.LastName)}`.trim();

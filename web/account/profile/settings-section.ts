@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, effect, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 
 const savedMs = 4000;
 
 /** One thing that the account is set to: its title, how it is now, and the button that changes it. */
 @Component({
   selector: 'app-settings-section',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     <h2>
       {{ heading() | translate }}

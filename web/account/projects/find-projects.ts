@@ -1,4 +1,4 @@
-import { shownTime, type Project } from './project-records';
+import { shownTime, type ListedProject } from './project-records';
 
 export type ProjectOrder = 'lastUpdateDate' | 'creationDate' | 'projectName';
 
@@ -21,7 +21,7 @@ export const searchFor = (words: string): ProjectSearch => ({ words, product: ''
 /** Character codes decide, so that capitals come before small letters. */
 const compare = (a: string, b: string) => Number(a > b) - Number(a < b);
 
-const orders: Readonly<Record<ProjectOrder, (a: Project, b: Project) => number>> = {
+const orders: Readonly<Record<ProjectOrder, (a: ListedProject, b: ListedProject) => number>> = {
   lastUpdateDate: (a, b) => compare(b.entry.lastUpdateDate, a.entry.lastUpdateDate),
   creationDate: (a, b) => compare(a.entry.projectCreationDate, b.entry.projectCreationDate),
   projectName: (a, b) => compare(a.entry.projectName, b.entry.projectName),
@@ -29,10 +29,10 @@ const orders: Readonly<Record<ProjectOrder, (a: Project, b: Project) => number>>
 
 /** The projects that fit, in their order. `say` translates the status, which can be searched for too. */
 export function findProjects(
-  projects: readonly Project[],
+  projects: readonly ListedProject[],
   { words, product, theme, order, isTurned }: ProjectSearch,
   say: (key: string) => string,
-): readonly Project[] {
+): readonly ListedProject[] {
   const wanted = words.trim().toLowerCase();
   const found = projects.filter((project) => {
     const { productOnlineText, productCode, projectName, projectCreationDate, themeInfo, ordered } = project.entry;
@@ -49,8 +49,8 @@ export function findProjects(
 }
 
 /** What can be chosen among: each product by its name, each theme as it comes. */
-export const productsOf = (projects: readonly Project[]): string[] =>
+export const productsOf = (projects: readonly ListedProject[]): string[] =>
   [...new Set(projects.map(({ entry }) => entry.productOnlineText))].sort(compare);
 
-export const themesOf = (projects: readonly Project[]): string[] =>
+export const themesOf = (projects: readonly ListedProject[]): string[] =>
   [...new Set(projects.map(({ entry }) => entry.themeInfo.themeName))].filter(Boolean);

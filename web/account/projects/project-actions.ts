@@ -16,7 +16,7 @@ import { Toasts } from '#web/core/toasts';
 import { UploadService } from '#web/photos/upload/upload-service';
 import { type CopyWords, notAvailable, openNameDialog, ProjectCopies } from './project-copies';
 import { ProjectList } from './project-list';
-import type { Project, ProjectAction } from './project-records';
+import type { ListedProject, ProjectAction } from './project-records';
 import { ShareDialog } from './share-dialog';
 
 /** The cart counts on the project, though it isn't shown there. */
@@ -103,7 +103,7 @@ export class ProjectActions {
   /** ID of the project that waits for the shop. */
   readonly busy = signal<string | null>(null);
 
-  private readonly actions: Readonly<Record<ProjectAction, (project: Project) => Promise<unknown>>> = {
+  private readonly actions: Readonly<Record<ProjectAction, (project: ListedProject) => Promise<unknown>>> = {
     edit: (project) => this.edit(project),
     preview: (project) => this.openPreview(project),
     rename: (project) => this.askForName(project),
@@ -115,7 +115,7 @@ export class ProjectActions {
     unshare: (project) => this.part(project, 'unshare'),
   };
 
-  async run(shown: Project, action: ProjectAction): Promise<void> {
+  async run(shown: ListedProject, action: ProjectAction): Promise<void> {
     const project = await this.waitFor(shown, () => this.list.renewed(shown));
     if (!project) return;
     if (!project.actions.has(action)) {
@@ -125,7 +125,7 @@ export class ProjectActions {
     await this.actions[action](project);
   }
 
-  private async edit(project: Project): Promise<unknown> {
+  private async edit(project: ListedProject): Promise<unknown> {
     const { state, entry } = project;
     if (state === 'unavailable') return this.ask(notAvailable);
     if (state === 'ordered') return this.copy(project, orderedWords);
@@ -142,7 +142,7 @@ export class ProjectActions {
     return this.open(project);
   }
 
-  private open({ entry }: Project): Promise<unknown> {
+  private open({ entry }: ListedProject): Promise<unknown> {
     const { albumCode, appVersion, preview, themeInfo } = entry;
     const productCode = entry.conversionProduct || entry.productCode;
     return this.doors.openEditor({
@@ -154,12 +154,12 @@ export class ProjectActions {
     });
   }
 
-  private openPreview({ entry }: Project): Promise<boolean> {
+  private openPreview({ entry }: ListedProject): Promise<boolean> {
     const queryParams = { themeId: entry.themeInfo.themeCode || undefined };
     return this.router.navigate(['/preview', entry.productCode, entry.albumCode], { queryParams });
   }
 
-  private async copy({ entry }: Project, words: CopyWords): Promise<void> {
+  private async copy({ entry }: ListedProject, words: CopyWords): Promise<void> {
     const source = {
       ...entry,
       productCode: entry.conversionProduct || entry.productCode,
@@ -173,7 +173,7 @@ export class ProjectActions {
     this.list.recount();
   }
 
-  private askForName(project: Project): Promise<void> {
+  private askForName(project: ListedProject): Promise<void> {
     return openNameDialog(this.modals, {
       title: 'web.myproject_edit_projectname_tit',
       text: 'web.myproject_edit_projectname_msg',
@@ -186,7 +186,7 @@ export class ProjectActions {
   }
 
   /** Answers why it failed. */
-  async rename(project: Project, albumName: string): Promise<string | undefined> {
+  async rename(project: ListedProject, albumName: string): Promise<string | undefined> {
     const { productCode: pid, albumCode, appVersion } = project.entry;
     const reply = await this.shop.saveCurrentProjectName({ pid, albumCode, appVersion, albumName });
     if (!reply.success) return problemOf(reply);
@@ -194,14 +194,14 @@ export class ProjectActions {
     return undefined;
   }
 
-  private async share(project: Project): Promise<void> {
+  private async share(project: ListedProject): Promise<void> {
     const options = { size: 'lg', centered: true, backdrop: 'static' } as const;
     const dialog = this.modals.open(ShareDialog, options);
     (dialog.componentInstance as ShareDialog).show(project, this.list);
     await dialog.result.catch(() => undefined);
   }
 
-  private async addToCart(project: Project): Promise<unknown> {
+  private async addToCart(project: ListedProject): Promise<unknown> {
     const { entry, actions } = project;
     if (entry.productionChanged === 'true' || entry.conversionProduct)
       return (await this.ask(changedQuestion)) === 'open' && this.open(project);
@@ -224,7 +224,7 @@ export class ProjectActions {
     return this.router.navigateByUrl(pageRoute('CART_PREVIEW'));
   }
 
-  private async part(project: Project, kind: keyof typeof partings): Promise<void> {
+  private async part(project: ListedProject, kind: keyof typeof partings): Promise<void> {
     const { title, text, keep, part } = partings[kind];
     const buttons = [
       { answer: 'keep', text: keep },
@@ -253,14 +253,14 @@ export class ProjectActions {
   }
 
   /** Whether the shop took a change. Says what it didn't take. */
-  private async isTaken(project: Project, send: () => Promise<Reply>): Promise<boolean> {
+  private async isTaken(project: ListedProject, send: () => Promise<Reply>): Promise<boolean> {
     const reply = await this.waitFor(project, send);
     if (reply && !reply.success) this.toasts.error(problemOf(reply));
     return !!reply?.success;
   }
 
   /** One request at a time; a second press while one is under way changes nothing. */
-  private async waitFor<Answer>({ entry }: Project, work: () => Promise<Answer>): Promise<Answer | undefined> {
+  private async waitFor<Answer>({ entry }: ListedProject, work: () => Promise<Answer>): Promise<Answer | undefined> {
     if (this.busy()) return undefined;
     this.busy.set(entry.ID);
     return work().finally(() => this.busy.set(null));

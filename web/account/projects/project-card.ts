@@ -1,22 +1,22 @@
 import { ChangeDetectionStrategy, Component, computed, input, output, signal } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { entriesOf, isParting } from './project-menu';
 import { ProjectPicture } from './project-picture';
-import type { Project, ProjectAction } from './project-records';
+import type { ListedProject, ProjectAction } from './project-records';
 
 /** A project in the list, with its menu. */
 @Component({
   selector: 'app-project-card',
-  imports: [IconButton, LibIconComponent, NgbDropdownModule, ProjectPicture, TranslatePipe],
+  imports: [IconButton, Icon, NgbDropdownModule, ProjectPicture, TranslatePipe],
   templateUrl: './project-card.html',
   styleUrl: './project-card.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ProjectCard {
-  readonly project = input.required<Project>();
+  readonly project = input.required<ListedProject>();
   readonly isBusy = input(false);
   readonly opened = output();
   readonly chosen = output<ProjectAction>();

@@ -2,17 +2,17 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { Problem } from '#web/core/controls/problem';
 import { entriesOf } from './project-menu';
 import { ProjectPicture } from './project-picture';
-import { type Project, shownTime } from './project-records';
+import { type ListedProject, shownTime } from './project-records';
 
 /** Everything about one project. Closes with what the customer wants to do with it. */
 @Component({
   selector: 'app-project-detail',
-  imports: [DialogHeader, IconButton, LibIconComponent, Problem, ProjectPicture, TranslatePipe],
+  imports: [DialogHeader, IconButton, Icon, Problem, ProjectPicture, TranslatePipe],
   templateUrl: './project-detail-dialog.html',
   styleUrl: './project-detail-dialog.css',
   host: { class: 'with-side' },
@@ -20,7 +20,7 @@ import { type Project, shownTime } from './project-records';
 })
 export class ProjectDetailDialog {
   protected readonly modal = inject(NgbActiveModal);
-  readonly project = signal<Project | null>(null);
+  readonly project = signal<ListedProject | null>(null);
   /** Answers why it failed. */
   saveName?: (name: string) => Promise<string | undefined>;
 

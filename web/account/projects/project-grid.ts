@@ -13,7 +13,7 @@ import {
   TemplateRef,
 } from '@angular/core';
 import { layOutGroups, partsInView } from '#web/photos/library/grid-layout';
-import type { Project } from './project-records';
+import type { ListedProject } from './project-records';
 
 /** Room for name, product, one line of marks, and the distance to the next row, in pixels. */
 const belowPicture = 128;
@@ -47,8 +47,8 @@ const belowPicture = 128;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ProjectGrid {
-  readonly projects = input.required<readonly Project[]>();
-  protected readonly card = contentChild.required<TemplateRef<{ $implicit: Project }>>(TemplateRef);
+  readonly projects = input.required<readonly ListedProject[]>();
+  protected readonly card = contentChild.required<TemplateRef<{ $implicit: ListedProject }>>(TemplateRef);
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly width = signal(0);

@@ -5,7 +5,7 @@ import { Counts } from '#web/api/session/counts';
 import { isListed } from '#web/api/stored-projects';
 import { Toasts } from '#web/core/toasts';
 import { ListAhead } from './list-ahead';
-import { prepareProject, type Project, type ProjectView } from './project-records';
+import { prepareProject, type ListedProject, type ProjectView } from './project-records';
 
 /** The projects of one page, and the only place where they change: each change shows what the shop has taken. */
 @Injectable()
@@ -40,7 +40,7 @@ export class ProjectList {
    * The project as it is now: another window may have ordered or deleted it since the list came. Tells the customer when
    * it is gone.
    */
-  async renewed({ entry, isOwner }: Project): Promise<Project | undefined> {
+  async renewed({ entry, isOwner }: ListedProject): Promise<ListedProject | undefined> {
     const reply = await this.load();
     if (!reply.success) {
       this.hasFailed.set(false);
@@ -55,13 +55,13 @@ export class ProjectList {
     return undefined;
   }
 
-  change({ entry }: Project, fields: Partial<ProjectListEntry>): void {
+  change({ entry }: ListedProject, fields: Partial<ProjectListEntry>): void {
     this.entries.update(
       (entries) => entries?.map((each) => (each.ID === entry.ID ? { ...each, ...fields } : each)) ?? null,
     );
   }
 
-  remove({ entry }: Project): void {
+  remove({ entry }: ListedProject): void {
     this.entries.update((entries) => entries?.filter(({ ID }) => ID !== entry.ID) ?? null);
   }
 

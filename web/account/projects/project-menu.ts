@@ -1,4 +1,4 @@
-import type { Project, ProjectAction } from './project-records';
+import type { ListedProject, ProjectAction } from './project-records';
 
 export interface ProjectEntry {
   readonly action: ProjectAction;
@@ -22,5 +22,5 @@ const entries: readonly ProjectEntry[] = [
 const parting: readonly ProjectAction[] = ['unshare', 'leave', 'delete'];
 export const isParting = ({ action }: ProjectEntry): boolean => parting.includes(action);
 
-export const entriesOf = ({ actions }: Project): readonly ProjectEntry[] =>
+export const entriesOf = ({ actions }: ListedProject): readonly ProjectEntry[] =>
   entries.filter(({ action }) => actions.has(action));

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, input, linkedSignal } from '@angular/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 
 /** A project as it lies on the table: its cover, or a sheet of paper while there is no picture of it. */
 @Component({
   selector: 'app-project-picture',
-  imports: [LibIconComponent],
+  imports: [Icon],
   template: `
     @if (isMissing()) {
       <span class="piece sheet"><lib-icon name="photo" class="icon-lg" /></span>

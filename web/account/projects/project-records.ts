@@ -16,7 +16,7 @@ export type ProjectAction =
   'edit' | 'preview' | 'rename' | 'copy' | 'share' | 'addToCart' | 'unshare' | 'leave' | 'delete';
 
 /** An entry of the list with all that the screens ask of it, worked out once. Times are texts of the shop. */
-export interface Project {
+export interface ListedProject {
   readonly entry: ProjectListEntry;
   readonly isOwner: boolean;
   readonly state: ProjectState;
@@ -55,7 +55,7 @@ const allowed: Readonly<Record<ProjectAction, Rule>> = {
   delete: (entry, isOwner, view) => view === 'own' && isOwner && !entry.cartId,
 };
 
-export function prepareProject(entry: ProjectListEntry, view: ProjectView): Project {
+export function prepareProject(entry: ProjectListEntry, view: ProjectView): ListedProject {
   const isOwner = entry.isOwner === 'Yes';
   const state = stateOf(entry);
   const actions = Object.keys(allowed) as ProjectAction[];

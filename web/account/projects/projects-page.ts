@@ -4,7 +4,7 @@ import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { mendWhenBack } from '#web/api/mend-when-back';
 import { UserSessionService } from '#web/api/session/user-session-service';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { NoPage } from '#web/core/controls/no-page';
 import { SearchField } from '#web/core/controls/search-field';
@@ -23,7 +23,7 @@ import { ProjectCard } from './project-card';
 import { ProjectDetailDialog } from './project-detail-dialog';
 import { ProjectGrid } from './project-grid';
 import { ProjectList } from './project-list';
-import type { Project, ProjectAction, ProjectView } from './project-records';
+import type { ListedProject, ProjectAction, ProjectView } from './project-records';
 
 /** The customer's saved projects, or those that they share with others. */
 @Component({
@@ -31,7 +31,7 @@ import type { Project, ProjectAction, ProjectView } from './project-records';
   imports: [
     AccountPage,
     IconButton,
-    LibIconComponent,
+    Icon,
     NgbDropdownModule,
     NoPage,
     ProjectCard,
@@ -44,7 +44,7 @@ import type { Project, ProjectAction, ProjectView } from './project-records';
   styleUrl: './projects-page.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class MyProjectsComponent {
+export class ProjectsPage {
   /** Of the route. */
   readonly view = input<ProjectView>('own');
   private readonly customer = inject(UserSessionService);
@@ -107,7 +107,7 @@ export class MyProjectsComponent {
     this.search.update((search) => ({ ...search, isTurned: !search.isTurned }));
   }
 
-  protected async showDetails(project: Project): Promise<void> {
+  protected async showDetails(project: ListedProject): Promise<void> {
     const dialog = this.modals.open(ProjectDetailDialog, { size: 'lg', centered: true });
     const details = dialog.componentInstance as ProjectDetailDialog;
     details.project.set(project);

@@ -10,13 +10,13 @@ import { DialogHeader } from '#web/core/controls/dialog-header';
 import { invitationProblem } from '#web/core/controls/email';
 import { Control, Field, SentForm } from '#web/core/controls/field';
 import { IconButton } from '#web/core/controls/icon-button';
-import { PersonComponent } from '#web/core/controls/person';
+import { Person } from '#web/core/controls/person';
 import { Problem } from '#web/core/controls/problem';
 import { Terms, type TermsLink } from '#web/core/controls/terms';
 import { Toasts } from '#web/core/toasts';
 import type { ProjectList } from './project-list';
 import { ProjectPicture } from './project-picture';
-import type { Project } from './project-records';
+import type { ListedProject } from './project-records';
 import { type Guest, guestOf, isNew } from './share-rules';
 
 type Right = 'allowOrder' | 'allowDuplicate' | 'allowEdit';
@@ -35,18 +35,7 @@ const conditions: readonly TermsLink[] = ['agb', 'privacy', 'special'].map((name
 /** Who sees a project, and what they may do with it. Only its owner changes anything here. */
 @Component({
   selector: 'app-share-project',
-  imports: [
-    Control,
-    DialogHeader,
-    Field,
-    IconButton,
-    PersonComponent,
-    Problem,
-    ProjectPicture,
-    SentForm,
-    Terms,
-    TranslatePipe,
-  ],
+  imports: [Control, DialogHeader, Field, IconButton, Person, Problem, ProjectPicture, SentForm, Terms, TranslatePipe],
   templateUrl: './share-dialog.html',
   styleUrl: './share-dialog.css',
   host: { class: 'with-side' },
@@ -61,7 +50,7 @@ export class ShareDialog {
   private list!: ProjectList;
 
   protected readonly rights = rights;
-  protected readonly project = signal<Project | null>(null);
+  protected readonly project = signal<ListedProject | null>(null);
   protected readonly name = signal('');
   protected readonly message = signal('');
   protected readonly address = signal('');
@@ -78,7 +67,7 @@ export class ShareDialog {
   protected readonly isAnyoneWaiting = computed(() => this.guests().some(({ isWaiting }) => isWaiting));
   protected readonly conditions = conditions;
 
-  show(project: Project, list: ProjectList): void {
+  show(project: ListedProject, list: ProjectList): void {
     const { entry, isOwner, invitees } = project;
     this.list = list;
     this.project.set(project);
@@ -161,7 +150,7 @@ export class ShareDialog {
     });
   }
 
-  private changed(fields: Partial<Project['entry']>): void {
+  private changed(fields: Partial<ListedProject['entry']>): void {
     const project = this.project()!;
     this.project.set({ ...project, entry: { ...project.entry, ...fields } });
     this.list.change(project, fields);

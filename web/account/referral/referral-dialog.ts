@@ -6,7 +6,7 @@ import { problemOf } from '#web/api/reply';
 import { ProfileStore } from '#web/api/session/profile-store';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { Problem } from '#web/core/controls/problem';
 import { Terms, type TermsLink } from '#web/core/controls/terms';
 import { DOORS } from '#web/core/doors';
@@ -19,7 +19,7 @@ export async function inviteFriends(): Promise<void> {
   const { isSignedIn } = inject(UserSessionService);
   if (!isSignedIn()) await doors.signIn({ reason: 'account' });
   if (!isSignedIn()) return;
-  const dialog = modals.open(ReferalPopupComponent, { centered: true, backdrop: 'static', keyboard: false });
+  const dialog = modals.open(ReferralDialog, { centered: true, backdrop: 'static', keyboard: false });
   await dialog.result.catch(() => undefined);
 }
 
@@ -30,12 +30,12 @@ const conditions: readonly TermsLink[] = ['terms', 'privacy', 'special'].map((na
 
 @Component({
   selector: 'app-referal-popup',
-  imports: [DialogHeader, LibIconComponent, Problem, Terms, TranslatePipe],
+  imports: [DialogHeader, Icon, Problem, Terms, TranslatePipe],
   templateUrl: './referral-dialog.html',
   styles: '.message { white-space: pre-line }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-class ReferalPopupComponent {
+class ReferralDialog {
   private readonly shop = inject(DataService);
   private readonly profiles = inject(ProfileStore);
 

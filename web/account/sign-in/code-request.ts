@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, effect, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { codeClock, minutes } from './code-clock';
 
 /** Asks for a code by mail, and says how long it holds. */
 @Component({
   selector: 'app-code-request',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     @if (clock(); as clock) {
       @if (clock.secondsLeft) {

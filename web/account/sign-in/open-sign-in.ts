@@ -5,7 +5,7 @@ import type { SignInOutcome, SignInRequest } from '#web/core/doors';
 import { showUploadInProgress } from '#web/photos/upload/upload-progress';
 import { offerMigration } from '../migration/offer-migration';
 import { ForgotPasswordDialog, type ForgottenPassword } from '../password/forgot-password-dialog';
-import { LoginComponent } from './sign-in-dialog';
+import { SignInDialog } from './sign-in-dialog';
 
 /**
  * Lets a customer sign in, register, or go on as a guest. Not while photos are on their way, as they belong to whoever
@@ -21,12 +21,12 @@ export async function openSignIn(request: SignInRequest = {}): Promise<SignInOut
   }
   const options = { centered: true, backdrop: 'static', keyboard: false } as const;
   for (;;) {
-    const signIn = modals.open(LoginComponent, {
+    const signIn = modals.open(SignInDialog, {
       ...options,
       windowClass: 'loginPopup',
       ariaLabelledBy: 'sign-in-title',
     });
-    (signIn.componentInstance as LoginComponent).request.set(request);
+    (signIn.componentInstance as SignInDialog).request.set(request);
     const answer = (await signIn.result.catch(() => 'closed')) as SignInOutcome | ForgottenPassword;
     if (answer === 'signed-in') runInInjectionContext(injector, () => void offerMigration());
     if (typeof answer === 'string') return answer;

@@ -55,7 +55,7 @@ const reasons: Partial<Record<NonNullable<SignInRequest['reason']>, string>> = {
   host: { '(window:storage)': 'seeOtherWindow($event)' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class LoginComponent {
+export class SignInDialog {
   private readonly modal = inject(NgbActiveModal);
   private readonly store = inject(SignInStore);
   private readonly customer = inject(UserSessionService);

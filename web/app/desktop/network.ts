@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, Injectable } from '@angular
 import { Router } from '@angular/router';
 import { NgbModal, type NgbModalRef } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { hasWorkAtRisk } from '#web/core/leaving';
 
 /** A connection that has just come back may be gone again. */
@@ -25,7 +25,7 @@ export class NetworkService {
   }
 
   private show(): void {
-    this.dialog ??= this.modals.open(NetworkDetectionModalComponent, {
+    this.dialog ??= this.modals.open(NoNetworkDialog, {
       centered: true,
       backdrop: 'static',
       keyboard: false,
@@ -45,7 +45,7 @@ export class NetworkService {
 
 @Component({
   selector: 'app-network-detection-modal',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     <div class="modal-body text-center p-5">
       <lib-icon name="wifi-off" class="fs-1 text-secondary" />
@@ -55,4 +55,4 @@ export class NetworkService {
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-class NetworkDetectionModalComponent {}
+class NoNetworkDialog {}

@@ -17,7 +17,7 @@ export interface ShownUpdate {
   templateUrl: './update-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class MandatoryUpdateModalComponent {
+export class UpdateDialog {
   protected readonly modal = inject(NgbActiveModal);
   readonly update = signal<ShownUpdate | undefined>(undefined);
   protected readonly view = computed(() => {

@@ -6,7 +6,7 @@ import { SHOP_TEXTS } from '#web/core/language/texts';
 import { getPlatformForPayload } from '#web/core/platform';
 import { Toasts } from '#web/core/toasts';
 import { withoutDialogs } from '#web/core/without-dialogs';
-import { MandatoryUpdateModalComponent } from './update-dialog';
+import { UpdateDialog } from './update-dialog';
 import { stateOfCheck, type UpdateAction, updateRequests, type UpdateState } from './update-state';
 
 /** How long the customer reads that the program is about to restart. The host installs at the same moment. */
@@ -66,7 +66,7 @@ export class DesktopUpdates {
   private open(state: UpdateState, isMandatory: boolean): void {
     if (!isMandatory) this.modals.dismissAll();
     this.state.set(state);
-    const dialog = this.modals.open(MandatoryUpdateModalComponent, {
+    const dialog = this.modals.open(UpdateDialog, {
       centered: true,
       backdrop: isMandatory ? 'static' : true,
       keyboard: !isMandatory,
@@ -74,7 +74,7 @@ export class DesktopUpdates {
       beforeDismiss: () => !isMandatory,
       modalDialogClass: isMandatory ? 'mandatory-modal' : 'user-initiated-modal',
     });
-    (dialog.componentInstance as MandatoryUpdateModalComponent).update.set({
+    (dialog.componentInstance as UpdateDialog).update.set({
       state: this.state,
       isMandatory,
       act: (does) => this.act(does),

@@ -3,7 +3,7 @@ import type { LibraryPhoto } from '#web/api/records/photos';
 import type { Refusal } from '#web/api/reply';
 import { photoOn, photoUses } from '#web/document/changes';
 import { isLost } from '#web/document/photo-record';
-import type { Album } from '#web/document/prints/formats';
+import type { PrintAlbum } from '#web/document/prints/formats';
 import type { Project } from '#web/document/project';
 import { fromLibrary } from '#web/photos/photo-records';
 import { PhotoStore } from '#web/photos/photo-store';
@@ -35,7 +35,7 @@ export function missingPhotos({ pages }: Pick<Project, 'pages'>, known: PhotoSto
  */
 export async function photosNotThere(
   shop: DataService,
-  albums: readonly Album[],
+  albums: readonly PrintAlbum[],
 ): Promise<readonly MissingPhoto[] | Refusal> {
   const lists = await Promise.all(albums.map(({ context }) => shop.getprojectImages({ albumCode: context.albumCode })));
   const listed: LibraryPhoto[] = [];

@@ -4,7 +4,7 @@ import { canTurn, fitToProduct, rotateProduct } from '#web/document/layout/fit-t
 import { newProject, type NewProject } from '#web/document/new-project';
 import { fitSpineText } from '#web/document/pages/spine';
 import { fitCover } from '#web/document/placement/fit-cover';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import { readProduct } from '#web/document/read-product';
 import { readProject } from '#web/document/read-project';
@@ -29,7 +29,7 @@ export interface OpenProject {
 }
 
 /** What the editor that opens a project brings along. */
-export interface Opening {
+export interface OpeningEditor {
   readonly photos: PhotoStore;
   /** What a new text says until the customer types. */
   readonly newText: string;
@@ -42,7 +42,7 @@ export interface Opening {
 }
 
 /** The project as it was stored, or a new one where nobody has stored any. Nothing where it can't be read. */
-export function openProject(answers: ProjectAnswers, opening: Opening): OpenProject | undefined {
+export function openProject(answers: ProjectAnswers, opening: OpeningEditor): OpenProject | undefined {
   const { photos, newText, choice, months } = opening;
   photos.put(...answers.photos.map(fromLibrary));
   const known: ProjectContext = {
@@ -61,7 +61,7 @@ export function openProject(answers: ProjectAnswers, opening: Opening): OpenProj
   }
   const { form = stored.kind === 'ok' ? stored.form : undefined } = opening;
   // Prints have one form, whichever editor stores them.
-  const context = getEditorType(known.product.preview) === 'PRINT' ? known : { ...known, form };
+  const context = productKind(known.product.preview) === 'PRINT' ? known : { ...known, form };
   const project =
     stored.kind === 'ok'
       ? inTodaysSize(stored.project, context)

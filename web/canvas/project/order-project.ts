@@ -8,7 +8,7 @@ import type { Ask } from '#web/core/ask';
 import { pageRoute } from '#web/core/edition/globals';
 import type { TextValues } from '#web/core/language/fill';
 import { countsOf } from '#web/document/album-save';
-import type { Album } from '#web/document/prints/formats';
+import type { PrintAlbum } from '#web/document/prints/formats';
 import { lackOfPrints, paidPages } from '#web/document/prints/prints';
 import { coverOf, hasCover, optionOf } from '#web/document/product-rules';
 import { problemOfAnswers } from './ask-for-project';
@@ -35,7 +35,7 @@ export async function orderStored(shop: DataService, ask: Ask, address: AlbumAdd
 export async function orderOpened(
   shop: DataService,
   ask: Ask,
-  albums: readonly (Album & { readonly missingPhotos: readonly string[] })[],
+  albums: readonly (PrintAlbum & { readonly missingPhotos: readonly string[] })[],
 ): Promise<Ordered> {
   const lack = lackOfPrints(albums);
   if (lack) return { isInCart: false, problem: lack.text, values: lack.values };
@@ -52,7 +52,7 @@ export async function orderOpened(
 }
 
 /** Puts one copy of each saved album of a project into the cart. Only a reply with `success` has done so. */
-export async function orderProject(shop: DataService, albums: readonly Album[]): Promise<Reply> {
+export async function orderProject(shop: DataService, albums: readonly PrintAlbum[]): Promise<Reply> {
   const reply = await shop.addToCart({ cartData: { items: albums.map(lineOf) } });
   if (reply.success)
     for (const album of albums) {
@@ -63,13 +63,13 @@ export async function orderProject(shop: DataService, albums: readonly Album[]):
   return reply;
 }
 
-function lineOf(album: Album): EditorCartItem {
+function lineOf(album: PrintAlbum): EditorCartItem {
   const { project, context } = album;
   const { productCode } = context.product;
   return cartLineOf({ productCode, albumCode: context.albumCode, ...chosenIn(album), ...countsOf(project, context) });
 }
 
-const chosenIn = ({ project, context: { product } }: Album): ChosenOptions => ({
+const chosenIn = ({ project, context: { product } }: PrintAlbum): ChosenOptions => ({
   coverCode: hasCover(product.preview) ? coverOf(product, project.cover)?.coverCode : '',
   paperCode: optionOf(product.papers, project.paper)?.code ?? '',
   envelopesCode: optionOf(product.envelopes, project.envelope)?.code ?? '',

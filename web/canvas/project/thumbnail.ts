@@ -1,5 +1,5 @@
 import type { ProjectContext } from '#web/document/context';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import { coverSide, cutPage, drawFinished } from '../draw-finished';
@@ -17,7 +17,7 @@ export async function getByteArrayFromPage(
   if (!page) return undefined;
   try {
     const drawing = document.createElement('canvas');
-    const isBook = getEditorType(context.product.preview) === 'BOOK';
+    const isBook = productKind(context.product.preview) === 'BOOK';
     const part = isBook ? coverSide(page, project, context, 'front') : cutPage(page, project, context);
     const width = LONGER_SIDE * Math.min(1, part.width / part.height);
     await drawFinished(drawing, page, project, context, pictures, { part, width });

@@ -9,6 +9,6 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
   host: { class: 'icon', 'aria-hidden': 'true' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class LibIconComponent {
+export class Icon {
   readonly name = input.required<string>();
 }

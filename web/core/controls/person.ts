@@ -53,7 +53,7 @@ import { TranslatePipe } from '@ngx-translate/core';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class PersonComponent {
+export class Person {
   readonly address = input.required<string>();
   /** Has not answered yet. */
   readonly waits = input(false, { transform: booleanAttribute });

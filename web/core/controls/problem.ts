@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { TextValues } from '../language/fill';
-import { LibIconComponent } from './icon';
+import { Icon } from './icon';
 
 /** A text's key, alone or with its values. */
 export type ProblemText = string | { readonly text: string; readonly values?: TextValues };
@@ -9,7 +9,7 @@ export type ProblemText = string | { readonly text: string; readonly values?: Te
 /** What is wrong with a field, under it. Empty, it takes no room. */
 @Component({
   selector: 'app-problem',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     @if (words(); as words) {
       <p class="small mt-2 mb-0 d-flex gap-2" role="alert">

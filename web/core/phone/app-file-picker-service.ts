@@ -1,4 +1,4 @@
-import { choosesPhotos, fileOf, photoAccess } from './phone-rules';
+import { choosesPhotos, pickedFile, photoAccess } from './phone-rules';
 
 /** Wherever the page lets photos be chosen, the phone's own gallery opens from now on. */
 export function usePhoneGallery(): void {
@@ -37,4 +37,4 @@ async function checkMediaPermission(): Promise<boolean> {
   return false;
 }
 
-const getSelectedImages = async (): Promise<File[]> => (await window.phoneShell!.pickImages()).map(fileOf);
+const getSelectedImages = async (): Promise<File[]> => (await window.phoneShell!.pickImages()).map(pickedFile);

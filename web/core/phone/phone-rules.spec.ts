@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { backStep, browserOptions, choosesPhotos, fileOf, leftBy, pageAbove, photoAccess } from './phone-rules';
+import { backStep, browserOptions, choosesPhotos, pickedFile, leftBy, pageAbove, photoAccess } from './phone-rules';
 import type { PermissionState } from './phone-shell';
 
 it.each<[PermissionState[], string]>([
@@ -11,7 +11,7 @@ it.each<[PermissionState[], string]>([
 ])('photo permissions %j: %s', (states, access) => expect(photoAccess(states)).toBe(access));
 
 it.each(['aGk=', 'data:image/png;base64,aGk='])('the picked image %s is decoded', async (data) => {
-  const file = fileOf({ name: 'a.png', type: 'image/png', data });
+  const file = pickedFile({ name: 'a.png', type: 'image/png', data });
   expect([file.name, file.type, await file.text()]).toEqual(['a.png', 'image/png', 'hi']);
 });
 

@@ -9,7 +9,7 @@ export function photoAccess(states: readonly PermissionState[]): 'allowed' | 'as
 /** Whether a chooser of files is for pictures alone. */
 export const choosesPhotos = (accept: string): boolean => /\.jpe?g|image\//i.test(accept) && !/\.pdf/i.test(accept);
 
-export function fileOf({ name, type, data }: PickedImage): File {
+export function pickedFile({ name, type, data }: PickedImage): File {
   const bytes = atob(data.slice(data.indexOf(',') + 1));
   return new File([Uint8Array.from(bytes, (character) => character.charCodeAt(0))], name, { type });
 }

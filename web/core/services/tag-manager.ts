@@ -17,7 +17,7 @@ export function note(event: Readonly<Record<string, unknown>>): void {
   push({ ...event, custom_event_id: Date.now() * 1000 });
 }
 
-export function noteProducts(event: ShopEvent, items: readonly SoldItem[], order?: Order): void {
+export function pushProducts(event: ShopEvent, items: readonly SoldItem[], order?: Order): void {
   note({ event, ecommerce: shopEvent(event, items, EnvironmentConfig, order) });
 }
 

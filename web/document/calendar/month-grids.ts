@@ -4,7 +4,7 @@ import type { CalendarRange, Month, MonthGrid, Point } from '../project';
 import { fontFace } from '../texts/fonts';
 import { dayAt, dayPlaces, drawMonth } from './drawn/day-at';
 import { membersOf } from './drawn/family';
-import { type Look, lookOf } from './drawn/looks';
+import { type MonthStyle, monthStyleOf } from './drawn/looks';
 import type { DayPlace, DrawnMonth } from './drawn/month';
 import { inOwnColours } from './drawn/own-colours';
 import { designOf, type GridDesign, readGridDesign } from './grid-design';
@@ -91,19 +91,19 @@ export class MonthGrids {
   dayAt(grid: MonthGrid, month: Month, calendar: CalendarRange, point: Point): DayPlace | undefined {
     const texts = this.texts.get(keyOf(calendar));
     if (!texts || !calendar.look) return undefined;
-    return dayAt(lookOf(calendar.look), grid, this.drawnMonth(month, calendar, texts), point);
+    return dayAt(monthStyleOf(calendar.look), grid, this.drawnMonth(month, calendar, texts), point);
   }
 
   /** Where the days of a drawn month lie, counted from the grid's corner. */
   dayPlaces(grid: MonthGrid, month: Month, calendar: CalendarRange): readonly DayPlace[] {
     const texts = this.texts.get(keyOf(calendar));
     return texts && calendar.look
-      ? dayPlaces(lookOf(calendar.look), grid, this.drawnMonth(month, calendar, texts))
+      ? dayPlaces(monthStyleOf(calendar.look), grid, this.drawnMonth(month, calendar, texts))
       : [];
   }
 
   private drawn(grid: MonthGrid, month: Month, calendar: CalendarRange, texts: CalendarTexts): readonly Mark[] {
-    const look = inOwnColours(lookOf(calendar.look!), grid.gridConfig);
+    const look = inOwnColours(monthStyleOf(calendar.look!), grid.gridConfig);
     return drawMonth(look, grid, this.drawnMonth(month, calendar, texts));
   }
 
@@ -124,8 +124,8 @@ export class MonthGrids {
   }
 }
 
-const drawnFaces = (['Instrument Sans', 'Lora'] as const satisfies readonly Look['font'][]).flatMap((fontFamily) =>
-  (['normal', 'bold'] as const).map((fontWeight) => fontFace({ fontFamily, fontWeight })),
+const drawnFaces = (['Instrument Sans', 'Lora'] as const satisfies readonly MonthStyle['font'][]).flatMap(
+  (fontFamily) => (['normal', 'bold'] as const).map((fontWeight) => fontFace({ fontFamily, fontWeight })),
 );
 
 const keyOf = ({ first, last, language, holidays }: CalendarRange): string =>

@@ -5,12 +5,12 @@ import { isOnSide, sidesOf } from '../layout/sides';
 import { isShaped, withMask, withoutDesignLook, withoutLook } from '../placement/looks';
 import { coverHolder, fillHolder } from '../placement/placement';
 import { overlapOf } from '../placement/push-neighbours';
-import { getEditorType, hasHalves, offeredFontSize } from '../product-rules';
+import { productKind, hasHalves, offeredFontSize } from '../product-rules';
 import { isEmptyHolder, isFilled, type Page, type PageObject, type Photo, type Project, SPINE_TEXT } from '../project';
 import { isSticker, newBackground, newClipart, newHolder, newOverlay, newText } from '../templates';
 import { styleOfFace } from '../texts/fonts';
 import { isWritten } from '../texts/is-printed';
-import { roleOf } from '../texts/text-roles';
+import { textRoleOf } from '../texts/text-roles';
 import { halfOfGround } from './grounds';
 import { intoHolders, intoTexts, likePhoto, likeText } from './keep-content';
 import { withSign } from './packs/palette';
@@ -28,7 +28,7 @@ export function applyTheme(
 ): Project {
   const forCover = designs.find(({ isForCover }) => isForCover);
   const others = designs.filter(({ isForCover }) => !isForCover);
-  const forAll = getEditorType(product.preview) === 'INPAGE' ? others[0] : undefined;
+  const forAll = productKind(product.preview) === 'INPAGE' ? others[0] : undefined;
   let next = 0;
   const designed = forAll
     ? applyToAll(project, forAll, product)
@@ -77,7 +77,7 @@ export const suitsProject = (
   { pagePosition }: { readonly pagePosition: string },
   { orientation }: Pick<Project, 'orientation'>,
   { preview }: Pick<ProductInfo, 'preview'>,
-): boolean => getEditorType(preview) !== 'INPAGE' || pagePosition === (orientation === 'portrait' ? 'P' : 'L');
+): boolean => productKind(preview) !== 'INPAGE' || pagePosition === (orientation === 'portrait' ? 'P' : 'L');
 
 /** Covers take designs for covers, and spreads those for spreads. */
 export const suitsPage = ({ isForCover, isSpread }: Design, { kind }: Page): boolean =>
@@ -99,7 +99,7 @@ export function applyDesign(place: DesignPlace, design: Design): Page {
   const { texts, taken } = intoTexts(only(fresh, 'text'), only(kept, 'text'), page);
   const isHolder = ({ elementType }: PageObject) => hasHolders && elementType === 'image';
   // Photos that stay where they are look like those of the design on their side, unless the customer gave them a shape.
-  const samples = getEditorType(product.preview) === 'INPAGE' ? [] : only(fresh, 'image').filter(isEmptyHolder);
+  const samples = productKind(product.preview) === 'INPAGE' ? [] : only(fresh, 'image').filter(isEmptyHolder);
   const sampleFor = (photo: Photo) => {
     const side = isOnSide(photo, page, 'right', product) ? 'right' : 'left';
     return samples.find((sample) => isOnSide(sample, page, side, product));
@@ -148,7 +148,7 @@ function keptOn(page: Page): readonly PageObject[] {
     if (object.elementType === 'background') return object.owner === 'user' && !!object.currentImageName;
     if (object.elementType === 'overlay') return false;
     if (object.elementType === 'clipart') return !idPageId || isSticker(object);
-    return object.elementType !== 'text' || !idPageId || !!roleOf(object) || isWritten(object);
+    return object.elementType !== 'text' || !idPageId || !!textRoleOf(object) || isWritten(object);
   });
   return kept.map((object) => (object.elementType === 'image' ? withoutDesignLook(object) : object));
 }

@@ -5,12 +5,12 @@ import { spansPage } from '../stored/halves';
 import { newBackground, newOverlay, type Side } from '../templates';
 
 /** What lies under the photos of a page: its backgrounds and the overlays above them. */
-export type Ground = Background | Overlay;
+export type PageGround = Background | Overlay;
 
 const otherSide = (side: PageSide): PageSide => (side === 'left' ? 'right' : 'left');
 
 /** As much of what spans a spread as lies on one of its halves. */
-export function halfOfGround<T extends Ground>(ground: T, page: Page, side: PageSide): T {
+export function halfOfGround<T extends PageGround>(ground: T, page: Page, side: PageSide): T {
   const { elementId, name, left, width, isSpread } =
     ground.elementType === 'overlay' ? newOverlay(page, side, '') : newBackground(page, side);
   const half = { ...ground, elementId, name, left, width, isSpread };
@@ -20,7 +20,7 @@ export function halfOfGround<T extends Ground>(ground: T, page: Page, side: Page
 }
 
 /** The page with a ground in place of the one that it had there. What spanned a spread stays on its other half. */
-export function layGround(page: Page, ground: Ground): Page {
+export function layGround(page: Page, ground: PageGround): Page {
   const side: PageSide = ground.left > page.width / 4 ? 'right' : 'left';
   const others = page.objects.flatMap((object) => {
     if (object.elementType !== ground.elementType) return [object];

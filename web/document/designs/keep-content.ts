@@ -1,5 +1,5 @@
 import { matchPhotos, putInto, seenSize } from '../layout/fill-slots';
-import { lookOf, withoutLook } from '../placement/looks';
+import { photoLookOf, withoutLook } from '../placement/looks';
 import { type Page, type PageObject, type Photo, SPINE_TEXT, type Text } from '../project';
 import { isWritten } from '../texts/is-printed';
 import { withColour, withFamily } from '../texts/text-styles';
@@ -20,7 +20,7 @@ export function intoHolders(holders: readonly Photo[], photos: readonly Photo[])
 
 /** A photo with the border or mask that a design has for photos; where it has none, with its own. */
 export function likePhoto(photo: Photo, like: Photo | undefined): Photo {
-  if (!like || !lookOf(like)) return photo;
+  if (!like || !photoLookOf(like)) return photo;
   const { stroke, borderWidth, maskImage } = like;
   return { ...withoutLook(photo), stroke, borderWidth, maskImage, isDressedByDesign: true };
 }

@@ -50,7 +50,7 @@ export const chosenTheme = (themes: readonly Theme[], ...wanted: (string | null 
   wanted.find((id) => id && themes.some((theme) => theme.id === id)) ?? blankTheme;
 
 /** A finished page of a theme, and the name of its picture. */
-export interface PagePicture {
+export interface ThemePagePicture {
   readonly designId: string;
   readonly name: string;
 }
@@ -59,7 +59,7 @@ export interface PagePicture {
  * The pictures that show a theme's pages, its cover first: the page with the theme's own picture, or the one marked as
  * such. Other covers are for other products.
  */
-export function pagePictures(pages: readonly IdeaPageRecord[], themePicture = ''): PagePicture[] {
+export function pagePictures(pages: readonly IdeaPageRecord[], themePicture = ''): ThemePagePicture[] {
   const isOwn = ({ parentPageId, pageId }: IdeaPageRecord) => (parentPageId || pageId) === themePicture;
   const isFirst = (page: IdeaPageRecord) => isOwn(page) || page.isThumb === 'Yes';
   const isInside = ({ layoutType }: IdeaPageRecord) => ['set', 'spread', 'page'].includes(layoutType);

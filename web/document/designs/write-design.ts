@@ -1,7 +1,7 @@
 import type { ProductInfo } from '../context';
 import { isOnSide, type PageSide, sidesOf } from '../layout/sides';
 import { spineOf } from '../pages/spine';
-import { bleedOf, getEditorType } from '../product-rules';
+import { bleedOf, productKind } from '../product-rules';
 import { type Page, type PageObject, type Project, SPINE_TEXT } from '../project';
 import { spansPage } from '../stored/halves';
 import { fontFace } from '../texts/fonts';
@@ -22,7 +22,7 @@ export function designJson(project: Project, page: Page, product: ProductInfo): 
   }
   if (page.kind === 'page') {
     // A card's design has all its sides.
-    const shown = getEditorType(product.preview) === 'INPAGE' ? project.pages : [page];
+    const shown = productKind(product.preview) === 'INPAGE' ? project.pages : [page];
     const pages = shown.map((each) => ({
       w: each.width - 2 * bleed,
       h: height,

@@ -11,7 +11,7 @@ import {
   type Size,
   type Text,
 } from '../project';
-import { isHeading, isNote, roleOf } from '../texts/text-roles';
+import { isHeading, isNote, textRoleOf } from '../texts/text-roles';
 import { besideMonth, monthFrameOf } from './automatic/layout-shapes';
 import { mostPhotos } from './automatic/page-suggestion';
 import { calmSpread, calmWay } from './automatic/side-ways';
@@ -19,7 +19,7 @@ import { asCollage, changeLayout } from './change-layout';
 import { isLong, type Placeable, putInto, seenSize, staysWhole } from './fill-slots';
 import { LayoutIndex, monthLook } from './layout-index';
 import { contentOf, type Place } from './page-side';
-import { forTexts, isPortrait, mixOf, oneOf, roomy, searchLayouts, withTitlePlace } from './search';
+import { forTexts, isPortrait, mixOf, anyOf, roomy, searchLayouts, withTitlePlace } from './search';
 import { getLayoutType, isOnSide, layoutIdOf, liesAcross, type PageSide, withLayoutId } from './sides';
 
 /** Which of the empty holders a photo goes into: one of its orientation if there is one, the first in reading order. */
@@ -179,7 +179,7 @@ function layoutFor(
   const all = [...photos, ...add];
   // Free words have places of their own in some layouts.
   const isAutomatic =
-    page.kind === 'spread' && !body && !bodies.length && texts.every((text) => isNote(text) || roleOf(text));
+    page.kind === 'spread' && !body && !bodies.length && texts.every((text) => isNote(text) || textRoleOf(text));
   if (isAutomatic && all.length) {
     const end = page.id === project.pages.at(-1)?.id ? 'last' : undefined;
     const calm = calmWay(all, { side, end, isTitled: texts.some(isHeading) }, { layouts, random });
@@ -203,6 +203,6 @@ function layoutFor(
   const layout =
     hasMonth && !body && !bodies.length
       ? besideMonth(suitable, all.map(seenSize), monthFrameOf(inLookOf(page, layouts)))
-      : oneOf(roomy(isFront ? withTitlePlace(suitable) : forTexts(place, suitable)), random);
+      : anyOf(roomy(isFront ? withTitlePlace(suitable) : forTexts(place, suitable)), random);
   return layout && changeLayout(place, layout, { add, body, measure, showsWhole: isLong })?.page;
 }

@@ -7,7 +7,7 @@ import { coverOf, hasCover, optionOf } from '../product-rules';
 import { isFilled, orientationOf, type Page, type PageObject, type Photo, type Project } from '../project';
 import { isPrinted } from '../texts/is-printed';
 import { type Automatic, holdersOfDesign, layOutAnew, layOutSpread } from './add-photos';
-import { MOST_CUT, hidesHead, isWhole, wholeAcross } from './automatic/layout-shapes';
+import { MOST_CUT, hidesHead, fillsPage, wholeAcross } from './automatic/layout-shapes';
 import { changeLayout } from './change-layout';
 import { seenSize } from './fill-slots';
 import { fitToProduct } from './fit-to-product';
@@ -75,7 +75,7 @@ function withPhotosWhole(project: Project, before: Project, context: ProjectCont
 function uncutAcross(place: Place, context: ProjectContext, { layouts }: Automatic): Page | undefined {
   const { objects } = place.page;
   const [photo, other] = objects.filter(({ elementType }) => elementType === 'image' || elementType === 'text');
-  const whole = layouts.withPhotos('page', 1).find(isWhole);
+  const whole = layouts.withPhotos('page', 1).find(fillsPage);
   if (!photo || !isFilled(photo) || photo.angle || other || !whole) return undefined;
   const faces = context.photo(photo.currentImageName!)?.analysis?.faces ?? [];
   const layout = wholeAcross(seenSize(photo), whole).find((each) => !hidesHead(each, faces));

@@ -5,14 +5,14 @@ import {
   bleedOf,
   coverOf,
   coverSize,
-  getEditorType,
+  productKind,
   getPageCount,
   offeredFontSize,
   pageSize,
   spreadSize,
 } from '../product-rules';
 import { orientationOf, type Page, type PageObject, type Project, type Size, type Text } from '../project';
-import { roleOf } from '../texts/text-roles';
+import { textRoleOf } from '../texts/text-roles';
 import { withTypeOf } from '../texts/text-styles';
 
 /** A page with its bleed. */
@@ -25,7 +25,7 @@ export interface Sheet extends Size {
  * Pages that were read know their own bleed; all others have that of the `former` product.
  */
 export function fitToProduct(project: Project, product: ProductInfo, former = product): Project {
-  const type = getEditorType(product.preview);
+  const type = productKind(product.preview);
   // Prints are as large as each of them was ordered.
   if (type === 'RETRO' || type === 'PRINT') return project;
   return mapPages(project, (page) => {
@@ -59,7 +59,7 @@ const SPINES = 4;
 
 function sizeOf({ kind }: Page, { pages, cover }: Project, product: ProductInfo): Size {
   const { preview } = product;
-  if (getEditorType(preview) !== 'BOOK') return pageSize(product);
+  if (productKind(preview) !== 'BOOK') return pageSize(product);
   const info = coverOf(product, cover);
   return kind === 'cover' && info ? coverSize(info, getPageCount(pages.length, preview)) : spreadSize(product);
 }
@@ -109,7 +109,7 @@ function convertPage(page: Page, bleed: number, to: Sheet, product: ProductInfo)
 }
 
 /** Headings and footers of a book stand at the edge of their page, in one size in all formats. */
-const hasBand = (text: Text): boolean => ['heading', 'footer'].includes(roleOf(text) ?? '');
+const hasBand = (text: Text): boolean => ['heading', 'footer'].includes(textRoleOf(text) ?? '');
 
 /**
  * How much larger or smaller words become, so that their lines stay as they are. On a page that is wider and lower, as a

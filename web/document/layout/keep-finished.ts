@@ -1,5 +1,5 @@
 import { boundsOf } from '../placement/bounds';
-import { type Border, isCut, lookOf, withBorder, withoutLook } from '../placement/looks';
+import { type Border, isCut, photoLookOf, withBorder, withoutLook } from '../placement/looks';
 import { resizeHolder } from '../placement/placement';
 import { overlapOf } from '../placement/push-neighbours';
 import { isFilled, type Page, type PageObject, type Photo, type Text } from '../project';
@@ -23,8 +23,8 @@ function withBorders({ page, project }: Place, before: Page): Page {
     const was = known.get(object.elementId);
     if (!isFilled(object) || was === object) return object;
     const wasCut = was?.elementType === 'image' && isCut(was, before);
-    if (isCut(object, page)) return lookOf(object) === 'border' && !wasCut ? withoutLook(object) : object;
-    if (!border || lookOf(object) || (!wasCut && was)) return object;
+    if (isCut(object, page)) return photoLookOf(object) === 'border' && !wasCut ? withoutLook(object) : object;
+    if (!border || photoLookOf(object) || (!wasCut && was)) return object;
     return { ...withBorder(object, border), isDressedByDesign: border.isDressedByDesign };
   });
   return { ...page, objects };
@@ -33,11 +33,12 @@ function withBorders({ page, project }: Place, before: Page): Page {
 /** The border of pages on which most photos that can have one do. */
 function borderIn(pages: readonly Page[]): (Border & Pick<Photo, 'isDressedByDesign'>) | undefined {
   // Most books have none, and need no measuring.
-  if (!pages.some(({ objects }) => objects.some((object) => isFilled(object) && lookOf(object) === 'border'))) return;
+  if (!pages.some(({ objects }) => objects.some((object) => isFilled(object) && photoLookOf(object) === 'border')))
+    return;
   const photos = pages.flatMap((page) =>
     page.objects.filter((object): object is Photo => isFilled(object) && !isCut(object, page)),
   );
-  const bordered = photos.filter((photo) => lookOf(photo) === 'border');
+  const bordered = photos.filter((photo) => photoLookOf(photo) === 'border');
   const [{ stroke, borderWidth, isDressedByDesign } = {}] = bordered;
   const isUsual = 2 * bordered.length > photos.length;
   return isUsual && stroke && borderWidth ? { stroke, borderWidth, isDressedByDesign } : undefined;

@@ -13,7 +13,7 @@ import {
   type Text,
 } from '../project';
 import { isPrinted } from '../texts/is-printed';
-import { roleOf } from '../texts/text-roles';
+import { textRoleOf } from '../texts/text-roles';
 import { isOnSide, type PageSide } from './sides';
 
 /** One side of a page in its project: all that a layout has to know. */
@@ -40,13 +40,13 @@ export interface SideContent {
 export function contentOf({ page, side, product }: Omit<Place, 'project'>): SideContent {
   const there = page.objects.filter((object) => isOnSide(object, page, side, product));
   const all = there.filter((object): object is Text => object.elementType === 'text' && object.name !== SPINE_TEXT);
-  const texts = all.filter((text) => !roleOf(text));
+  const texts = all.filter((text) => !textRoleOf(text));
   return {
     photos: there.filter(isFilled),
     emptyHolders: there.filter(isEmptyHolder),
     texts: texts.filter((text) => isPrinted(text)),
     blankTexts: texts.filter((text) => !isPrinted(text)),
-    bodies: all.filter((text) => roleOf(text) === 'body'),
+    bodies: all.filter((text) => textRoleOf(text) === 'body'),
   };
 }
 

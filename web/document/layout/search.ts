@@ -61,5 +61,5 @@ export function roomy(layouts: readonly Layout[], least = 0.6): readonly Layout[
 }
 
 /** One of a list, by chance. */
-export const oneOf = <T>(list: readonly T[], random: () => number): T | undefined =>
+export const anyOf = <T>(list: readonly T[], random: () => number): T | undefined =>
   list[Math.floor(random() * list.length)];

@@ -1,6 +1,6 @@
 import type { ProductInfo } from '../context';
 import { boundsOf } from '../placement/bounds';
-import { coverOf, getPrintEndSheet, hasHalves, hasWindow } from '../product-rules';
+import { coverOf, printsInsideOfCover, hasHalves, hasWindow } from '../product-rules';
 import { type Box, isFilled, type Page, type PageObject, type Project } from '../project';
 
 /** What one layout is for: a half of a spread or cover. A single page is all "left". */
@@ -13,7 +13,7 @@ export type PageSide = 'left' | 'right';
 export function sidesOf(project: Project, page: Page, product: ProductInfo): readonly PageSide[] {
   if (!hasHalves(page, product)) return ['left'];
   if (page.kind === 'cover' && hasWindow(product)) return ['right'];
-  if (page.kind === 'spread' && !getPrintEndSheet(product.preview)) {
+  if (page.kind === 'spread' && !printsInsideOfCover(product.preview)) {
     const index = project.pages.findIndex(({ id }) => id === page.id);
     if (index === 1) return ['right'];
     if (index === project.pages.length - 1) return ['left'];

@@ -1,7 +1,7 @@
 import type { LayoutElement } from '#web/api/records/layout';
 import type { ProductInfo } from '../context';
 import { spineOf } from '../pages/spine';
-import { bleedOf, getEditorType } from '../product-rules';
+import { bleedOf, productKind } from '../product-rules';
 import type { Box, Page, Project } from '../project';
 import { bandsOf } from '../texts/text-roles';
 import type { Layout } from './layout-index';
@@ -38,7 +38,7 @@ type Marks = readonly (readonly [from: number, to: number])[];
 function marksAcross(layout: Layout, page: Page, side: PageSide, project: Project, product: ProductInfo): Marks {
   const { w, b, s, region } = layout.page;
   const bleed = bleedOf(page, project, product);
-  const isBook = getEditorType(product.preview) === 'BOOK';
+  const isBook = productKind(product.preview) === 'BOOK';
   if (region?.w) return marks([0, b, b + w, 2 * b + w], steps(region.x, [bleed, region.w, bleed]));
   if (page.kind === 'page' || !isBook) {
     return marks([0, b, b + w, 2 * b + w], [0, bleed, page.width - bleed, page.width]);

@@ -1,14 +1,14 @@
 import { withObject, withPage } from '../changes';
 import type { ProjectContext } from '../context';
 import { boundsOf } from '../placement/bounds';
-import { coverOf, getEditorType } from '../product-rules';
+import { coverOf, productKind } from '../product-rules';
 import { type Page, type Project, SPINE_TEXT, type Text } from '../project';
 import { newText } from '../templates';
 import { isPrinted } from '../texts/is-printed';
 import { spineTextOf } from './spine';
 
 /** The text on the front that bears the title: the first one there. */
-export function titleOf(cover: Page): Text | undefined {
+export function coverTitleOf(cover: Page): Text | undefined {
   return cover.objects.find((object): object is Text => {
     if (object.elementType !== 'text' || object.name === SPINE_TEXT) return false;
     const { left, width } = boundsOf(object);
@@ -19,7 +19,7 @@ export function titleOf(cover: Page): Text | undefined {
 /** The face and colour of the title that a template has for the front; a new title takes them on. */
 export function titleLook({ pages }: Project): Partial<Text> {
   const cover = pages.find(({ kind }) => kind === 'cover');
-  const title = cover && titleOf(cover);
+  const title = cover && coverTitleOf(cover);
   if (!title) return {};
   const { fontFamily, fontWeight, fontStyle, fontSize, fill } = title;
   return { fontFamily, fontWeight, fontStyle, fontSize, fill };
@@ -34,7 +34,7 @@ export function faceOfTitle(project: Project): Partial<Pick<Text, 'fontFamily'>>
 /** A template's words that nobody has written over are no title. */
 export const hasTitle = ({ pages }: Project): boolean =>
   pages.some((page) => {
-    const title = page.kind === 'cover' && titleOf(page);
+    const title = page.kind === 'cover' && coverTitleOf(page);
     return !!title && isPrinted(title);
   });
 
@@ -50,11 +50,11 @@ export function withCoverTitle(
   place: (title: Text) => Text = (text) => text,
 ): Project {
   const cover = project.pages.find(({ kind }) => kind === 'cover');
-  if (!cover || getEditorType(product.preview) !== 'BOOK') return project;
+  if (!cover || productKind(product.preview) !== 'BOOK') return project;
   const spine = onSpine && spineTextOf(cover);
   const write = (text: Text): Text => ({ ...text, text: title, styles: undefined });
   const named = spine ? withObject(project, spine.elementId, write) : project;
-  const former = titleOf(cover);
+  const former = coverTitleOf(cover);
   if (former)
     return withObject(named, former.elementId, (text: Text) => (isPrinted(text) ? write(text) : place(write(text))));
   const front = coverOf(product, project.cover)?.width ?? cover.width / 2;

@@ -1,7 +1,7 @@
 import { mapPages, withObjectsOf } from '../changes';
 import type { ProductInfo } from '../context';
 import { boundsOf } from '../placement/bounds';
-import { getEditorType } from '../product-rules';
+import { productKind } from '../product-rules';
 import type { Box, Page, Project } from '../project';
 import { pageNames } from './page-names';
 
@@ -24,7 +24,7 @@ const NEAR = 0.09;
  * overlays have their own places.
  */
 export function offEndSheets(project: Project, before: Project, product: ProductInfo): Project {
-  if (getEditorType(product.preview) !== 'BOOK') return project;
+  if (productKind(product.preview) !== 'BOOK') return project;
   const former = new Map(before.pages.map((page) => [page.id, page]));
   return mapPages(project, (page) => {
     if (page === former.get(page.id)) return page;

@@ -2,8 +2,8 @@ import type { ProductInfo } from '../context';
 import {
   bleedOf,
   coverOf,
-  getEditorType,
-  getPrintEndSheet,
+  productKind,
+  printsInsideOfCover,
   hasWindow,
   isFolded,
   isTurned,
@@ -43,10 +43,10 @@ const COVER_MARGIN = 2.5;
 export function fixtures(page: Page, project: Project, product: ProductInfo): Fixtures {
   if (!product.productCode) return { under: [], over: [] };
   const index = project.pages.findIndex(({ id }) => id === page.id);
-  if (page.kind === 'cover' && getEditorType(product.preview) === 'BOOK') return ofBookCover(page, project, product);
+  if (page.kind === 'cover' && productKind(product.preview) === 'BOOK') return ofBookCover(page, project, product);
   // Each print lies or stands for itself, as no picture of the product does.
   const cut: readonly Fixture[] =
-    getEditorType(product.preview) === 'PRINT'
+    productKind(product.preview) === 'PRINT'
       ? cutLine(page, bleedOf(page, project, product))
       : [{ name: 'cut_area', ...whole(page), picture: cutPicture(index, project, product) }];
   const mask = pageMask(index, page, project, product);
@@ -79,7 +79,7 @@ export function withMasks(page: Page, project: Project, product: ProductInfo): F
 /** How the printed product looks around and on the page. Other products than books and calendars have none. */
 function printMasks(page: Page, project: Project, product: ProductInfo): readonly Fixture[] {
   const { preview, productCode } = product;
-  const type = getEditorType(preview);
+  const type = productKind(preview);
   if (type !== 'BOOK' && type !== 'CALENDAR') return [];
   const mask = (kind: string, box: Box): Fixture => ({
     name: 'page_mask',
@@ -88,7 +88,7 @@ function printMasks(page: Page, project: Project, product: ProductInfo): readonl
   });
   const index = project.pages.findIndex(({ id }) => id === page.id);
   if (page.kind !== 'cover' || type === 'CALENDAR') {
-    const hasEnds = type === 'BOOK' && !getPrintEndSheet(preview);
+    const hasEnds = type === 'BOOK' && !printsInsideOfCover(preview);
     const end = index === 1 ? 'firstpage' : index === project.pages.length - 1 ? 'lastpage' : 'spread';
     return [mask(hasEnds ? end : 'spread', around(whole(page), PAPER_MARGIN))];
   }
@@ -124,7 +124,7 @@ function cutLine({ width, height }: Page, bleed: number): readonly Fixture[] {
 /** The first and the last spread of a book are cut on one half only, unless its end sheets are printed. */
 function cutPicture(index: number, project: Project, product: ProductInfo): Fixture['picture'] {
   const { productCode, preview } = product;
-  const hasEnds = getEditorType(preview) === 'BOOK' && !getPrintEndSheet(preview);
+  const hasEnds = productKind(preview) === 'BOOK' && !printsInsideOfCover(preview);
   const end = !hasEnds ? '' : index === 1 ? '_front' : index === project.pages.length - 1 ? '_back' : '';
   const turned = end ? '' : turnedFile(project, product);
   return inPreview(`${productCode}${end}_bleedline${turned}.svg`);
@@ -152,9 +152,9 @@ function pageLogo(index: number, page: Page, project: Project, product: ProductI
   const left: Box = { left: bleed, top: bleed, width, height: page.height - 2 * bleed };
   const right: Box = { ...left, left: bleed + width };
   const isLast = index === project.pages.length - 1;
-  switch (getEditorType(preview)) {
+  switch (productKind(preview)) {
     case 'BOOK': {
-      const isWhole = getPrintEndSheet(preview);
+      const isWhole = printsInsideOfCover(preview);
       if (index === 1) return [logo('frontpagelogo', isWhole ? left : right, product)];
       return isLast ? [logo('backpagelogo', isWhole ? right : left, product)] : [];
     }
@@ -170,7 +170,7 @@ function pageLogo(index: number, page: Page, project: Project, product: ProductI
 /** Hides what is cut away of a product that isn't a rectangle. Each page of a card has its own picture. */
 function pageMask(index: number, page: Page, project: Project, product: ProductInfo): readonly Fixture[] {
   const { preview, productCode, settings } = product;
-  if (getEditorType(preview) !== 'INPAGE' || settings['showMask'] !== true) return [];
+  if (productKind(preview) !== 'INPAGE' || settings['showMask'] !== true) return [];
   return [
     {
       name: 'page_mask',

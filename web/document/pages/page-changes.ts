@@ -4,18 +4,18 @@ import { dressedAlike } from '../designs/dress-alike';
 import { newId } from '../new-id';
 import { newProject } from '../new-project';
 import { isCountedByPrint, mostPrints } from '../prints/prints';
-import { getEditorType, getPageCount, hasCover, movablePages } from '../product-rules';
+import { productKind, getPageCount, hasCover, movablePages } from '../product-rules';
 import type { Page, Project } from '../project';
 
 /** Adding, copying, moving and removing whole pages. A book's pages come and go as spreads. */
 
 /** Whether the customer adds and removes pages. Calendars have one for each month, cards come in fixed numbers. */
 export const hasFreeLength = (product: ProductInfo): boolean =>
-  getEditorType(product.preview) === 'BOOK' || isCountedByPrint(product);
+  productKind(product.preview) === 'BOOK' || isCountedByPrint(product);
 
 /** Whether the product can be ordered with more pages. A photo print is nothing before its photo comes. */
 export function canAddPages({ pages }: Project, product: ProductInfo): boolean {
-  const type = getEditorType(product.preview);
+  const type = productKind(product.preview);
   if (type === 'RETRO') return printCount({ pages }) < mostPrints(product);
   if (type !== 'BOOK') return false;
   const count = getPageCount(pages.length, product.preview);
@@ -26,7 +26,7 @@ export function canAddPages({ pages }: Project, product: ProductInfo): boolean {
 export function canRemovePage(project: Project, index: number, product: ProductInfo): boolean {
   const { length } = project.pages;
   if (!hasFreeLength(product) || length < 2 || !canMovePage(project, index, product)) return false;
-  const isBook = getEditorType(product.preview) === 'BOOK';
+  const isBook = productKind(product.preview) === 'BOOK';
   return !isBook || getPageCount(length, product.preview) > (product.pageRange[0] ?? product.minPage);
 }
 

@@ -1,6 +1,6 @@
 import type { ProductInfo } from '../context';
 import { addMonths } from '../months';
-import { getEditorType, getPrintEndSheet, hasCover, hasWindow } from '../product-rules';
+import { productKind, printsInsideOfCover, hasCover, hasWindow } from '../product-rules';
 import type { Month, Project } from '../project';
 
 /** What a page is called: by its number, its month, or what it is. The screen has the words. */
@@ -18,10 +18,10 @@ export interface PageNames {
 export function pageNames({ pages, calendar }: Project, product: ProductInfo): readonly PageNames[] {
   const { preview } = product;
   const last = pages.length - 1;
-  switch (getEditorType(preview)) {
+  switch (productKind(preview)) {
     case 'BOOK':
       return pages.map((_, index) => {
-        if (index) return spreadNames(index, last, getPrintEndSheet(preview));
+        if (index) return spreadNames(index, last, printsInsideOfCover(preview));
         return { ...(!hasWindow(product) && { left: 'back-cover' }), right: 'front-cover' };
       });
     case 'CALENDAR': {

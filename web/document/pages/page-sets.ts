@@ -1,6 +1,6 @@
 import type { ProductInfo, ProjectContext } from '../context';
 import { newProject } from '../new-project';
-import { getEditorType, setSize } from '../product-rules';
+import { productKind, setSize } from '../product-rules';
 import type { Project } from '../project';
 import { pageLike } from './page-changes';
 
@@ -13,7 +13,7 @@ const setAt = ({ pages }: Project, pageId: string, product: ProductInfo): number
 
 /** How many pages the next set brings; none where there can't be more. */
 export const nextSetPages = ({ pages }: Project, { preview, pageRange }: ProductInfo): number =>
-  getEditorType(preview) === 'INPAGE'
+  productKind(preview) === 'INPAGE'
     ? (pageRange.find((count) => count > pages.length) ?? pages.length) - pages.length
     : 0;
 
@@ -33,7 +33,7 @@ export function addPageSet(project: Project, pageId: string, way: 'copy' | 'blan
 /** Takes the set of the page away, as far as fewer pages can be ordered. */
 export function removePageSet(project: Project, pageId: string, product: ProductInfo): Project {
   const fewer = product.pageRange.findLast((count) => count < project.pages.length);
-  if (getEditorType(product.preview) !== 'INPAGE' || !fewer) return project;
+  if (productKind(product.preview) !== 'INPAGE' || !fewer) return project;
   const start = setAt(project, pageId, product) * setSize(product);
   const count = project.pages.length - fewer;
   return { ...project, pages: project.pages.toSpliced(Math.min(start, fewer), count) };

@@ -1,7 +1,7 @@
 import { withPage } from '../changes';
 import type { CoverInfo, ProductInfo } from '../context';
 import { spineFontSize } from '../pages/spine';
-import { coverOf, coverSize, getEditorType, getPageCount } from '../product-rules';
+import { coverOf, coverSize, productKind, getPageCount } from '../product-rules';
 import { type PageObject, type Project, type Size, SPINE_TEXT } from '../project';
 import { withTypeOf } from '../texts/text-styles';
 import { resizeHolder } from './placement';
@@ -12,7 +12,7 @@ import { resizeHolder } from './placement';
  */
 export function fitCover(project: Project, product: ProductInfo, formerCover = project.cover): Project {
   // A calendar's front page is as large as its others.
-  if (getEditorType(product.preview) !== 'BOOK') return project;
+  if (productKind(product.preview) !== 'BOOK') return project;
   const page = project.pages.find(({ kind }) => kind === 'cover');
   const [cover, former] = [coverOf(product, project.cover), coverOf(product, formerCover)];
   if (!page || !cover || !former) return project;

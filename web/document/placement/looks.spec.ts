@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { testHolder } from '../testing';
-import { lookOf, looksInUse, withBorder, withFrame, withMask, withoutLook } from './looks';
+import { photoLookOf, looksInUse, withBorder, withFrame, withMask, withoutLook } from './looks';
 
 const empty = testHolder();
 const plain = testHolder({ currentImageName: 'PHOTO_1' });
@@ -46,7 +46,7 @@ describe('a photo wears a border, a mask or a frame', () => {
     ],
     ['nothing', withoutLook(framed), undefined, { maskImage: undefined }],
   ] as const)('%s', (_, photo, look, fields) => {
-    expect(lookOf(photo)).toBe(look);
+    expect(photoLookOf(photo)).toBe(look);
     expect(photo).toMatchObject(fields);
   });
 

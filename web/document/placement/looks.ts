@@ -2,7 +2,7 @@ import type { Box, Photo, Project, Size } from '../project';
 import { withoutVariant } from './shape-variants';
 
 /** What a photo can wear. Each takes the place of the others. */
-export type Look = 'border' | 'mask' | 'frame';
+export type PhotoLook = 'border' | 'mask' | 'frame';
 
 /** Width in points. */
 export interface Border {
@@ -22,14 +22,14 @@ export interface Frame {
 export const WIDEST_BORDER = 20;
 export const FIRST_BORDER = 3;
 
-export function lookOf({ frameOverlayImage, maskImage, stroke, borderWidth }: Photo): Look | undefined {
+export function photoLookOf({ frameOverlayImage, maskImage, stroke, borderWidth }: Photo): PhotoLook | undefined {
   if (frameOverlayImage) return 'frame';
   if (maskImage) return 'mask';
   return stroke && borderWidth ? 'border' : undefined;
 }
 
 /** Whether a photo has another shape than its holder. */
-export const isShaped = (photo: Photo): boolean => ['mask', 'frame'].includes(lookOf(photo) ?? '');
+export const isShaped = (photo: Photo): boolean => ['mask', 'frame'].includes(photoLookOf(photo) ?? '');
 
 const bare = {
   isDressedByDesign: undefined,
@@ -41,7 +41,7 @@ const bare = {
   frameOrientations: undefined,
 };
 
-export const withoutLook = (photo: Photo): Photo => (lookOf(photo) ? { ...photo, ...bare } : photo);
+export const withoutLook = (photo: Photo): Photo => (photoLookOf(photo) ? { ...photo, ...bare } : photo);
 
 /** Without the border or mask that a design brought. What the customer chose stays. */
 export const withoutDesignLook = (photo: Photo): Photo => (photo.isDressedByDesign ? withoutLook(photo) : photo);
@@ -75,8 +75,8 @@ export const withFrame = (photo: Photo, { maskFile, overlayFile, orientations }:
 /** The masks and frames that the project's photos wear, each file once. A frame's own mask is none of them. */
 export function looksInUse({ pages }: Pick<Project, 'pages'>): Record<'masks' | 'frames', readonly string[]> {
   const photos = pages.flatMap(({ objects }) => objects.filter((object) => object.elementType === 'image'));
-  const files = (look: Look, file: (photo: Photo) => string | undefined) => [
-    ...new Set(photos.flatMap((photo) => (lookOf(photo) === look && file(photo)) || [])),
+  const files = (look: PhotoLook, file: (photo: Photo) => string | undefined) => [
+    ...new Set(photos.flatMap((photo) => (photoLookOf(photo) === look && file(photo)) || [])),
   ];
   return {
     masks: files('mask', ({ maskImage }) => maskImage && withoutVariant(maskImage)),

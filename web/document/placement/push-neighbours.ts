@@ -1,6 +1,6 @@
 import { withObjectsOf } from '../changes';
 import { type Box, isLocked, type Page, type PageObject, POINT } from '../project';
-import { roleOf } from '../texts/text-roles';
+import { textRoleOf } from '../texts/text-roles';
 import { resizeHolder } from './placement';
 
 /** What stays free between an object and the neighbours that gave way to it. */
@@ -32,7 +32,7 @@ export function pushNeighbours(page: Page, before: PageObject, after: PageObject
 
 function givesWay(object: PageObject): boolean {
   if (isLocked(object) || object.angle) return false;
-  return object.elementType === 'image' || (object.elementType === 'text' && roleOf(object) === 'body');
+  return object.elementType === 'image' || (object.elementType === 'text' && textRoleOf(object) === 'body');
 }
 
 export function overlapOf(one: Box, other: Box) {

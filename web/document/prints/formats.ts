@@ -11,14 +11,14 @@ import { onPaper, withEdges } from './prints';
  */
 
 /** An album of its own: what is saved and ordered. */
-export interface Album {
+export interface PrintAlbum {
   readonly project: Project;
   readonly context: ProjectContext;
 }
 
 type Format = NonNullable<Project['packageIds']>[number];
 
-const formatOf = ({ project, context }: Album): Format => ({
+const formatOf = ({ project, context }: PrintAlbum): Format => ({
   projectId: context.albumCode,
   productCode: context.product.productCode,
   paper: project.paper,
@@ -28,7 +28,7 @@ const formatOf = ({ project, context }: Album): Format => ({
  * The albums as one project, the one that was opened first. Formats that the shop knows but that have no album here keep
  * their place.
  */
-export function joinAlbums(first: Album, others: readonly Album[] = []): Project {
+export function joinAlbums(first: PrintAlbum, others: readonly PrintAlbum[] = []): Project {
   const albums = [first, ...others];
   const open = new Map(albums.map((album) => [album.context.albumCode, formatOf(album)]));
   const listed = first.project.packageIds?.filter(({ projectId }) => projectId !== first.context.albumCode) ?? [];
@@ -55,7 +55,7 @@ export function joinAlbums(first: Album, others: readonly Album[] = []): Project
 export function partAlbums(
   project: Project,
   contextOf: (format: Format) => ProjectContext | undefined,
-): readonly Album[] {
+): readonly PrintAlbum[] {
   return (project.packageIds ?? []).flatMap((format) => {
     const context = contextOf(format);
     if (!context) return [];

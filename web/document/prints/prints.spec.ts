@@ -7,7 +7,7 @@ import { type Photo, POINT, type Project } from '../project';
 import { testContext, testHolder, testPage, testPhoto, testProduct } from '../testing';
 import {
   addFormat,
-  type Album,
+  type PrintAlbum,
   albumName,
   exchangeFormat,
   joinAlbums,
@@ -111,7 +111,7 @@ it('the first format that lacks prints keeps the order waiting, and says what it
 });
 
 describe('several formats', () => {
-  const album = (code: string, paper: string, names: readonly string[], related: readonly string[]): Album => {
+  const album = (code: string, paper: string, names: readonly string[], related: readonly string[]): PrintAlbum => {
     const context: ProjectContext = { ...testContext('PRINT', { product: product(code) }), albumCode: `album-${code}` };
     const packageIds = related.map((each) => ({ projectId: `album-${each}`, productCode: each }));
     const pages = names.map((name) => testPage(context.product, 1, [testHolder({ currentImageName: name })]));

@@ -3,7 +3,7 @@ import type { ProductInfo, ProjectContext } from '../context';
 import { type PhotoRecord, photoSize } from '../photo-record';
 import { coverHolder, fillHolder, panTo, resizeHolder, zoomOf, zoomTo } from '../placement/placement';
 import { printSize } from '../placement/print-size';
-import { getEditorType, getPageCount, pageRangeState, pricedPages } from '../product-rules';
+import { productKind, getPageCount, pageRangeState, pricedPages } from '../product-rules';
 import { type Page, type PageObject, type Photo, POINT, type Project, type Size } from '../project';
 import { newHolder } from '../templates';
 
@@ -164,7 +164,7 @@ export interface PackageState {
 
 /** Whether a product is sold by the print. */
 export const isCountedByPrint = ({ preview }: Pick<ProductInfo, 'preview'>): boolean =>
-  ['PRINT', 'RETRO'].includes(getEditorType(preview));
+  ['PRINT', 'RETRO'].includes(productKind(preview));
 
 /** For how many pages a project is paid: each print is one. */
 export const paidPages = (project: Project, product: Pick<ProductInfo, 'preview'>): number =>

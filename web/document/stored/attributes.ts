@@ -11,6 +11,7 @@ const attribute = (value: string | number): string =>
 export const childrenOf = (parent: Element | undefined, tag: string): readonly Element[] =>
   [...(parent?.children ?? [])].filter(({ tagName }) => tagName === tag);
 /** An attribute's text; nothing where it is missing or empty. */
-export const textOf = (element: Element | undefined, name: string): string | undefined =>
+export const attributeOf = (element: Element | undefined, name: string): string | undefined =>
   element?.getAttribute(name) || undefined;
-export const numberOf = (element: Element | undefined, name: string): number => toNumber(textOf(element, name)) ?? 0;
+export const numberOf = (element: Element | undefined, name: string): number =>
+  toNumber(attributeOf(element, name)) ?? 0;

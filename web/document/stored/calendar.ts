@@ -4,7 +4,7 @@ import { dateKey, twoDigits } from '../calendar/texts';
 import type { ProductInfo } from '../context';
 import { addMonths } from '../months';
 import type { CalendarRange, DayEntry, FamilyMember, Month, MonthLook } from '../project';
-import { attributes, childrenOf, numberOf, textOf } from './attributes';
+import { attributes, childrenOf, numberOf, attributeOf } from './attributes';
 import { entriesOf, type StoredMonth } from './drawn-month';
 import { type Reading, toNumber, type Writing } from './node';
 
@@ -40,12 +40,12 @@ const readEvent = (event: Element): DayEntry => ({
   year: numberOf(event, 'year'),
   month: numberOf(event, 'month') - 1,
   date: numberOf(event, 'date'),
-  text: textOf(event, 'text') ?? '',
-  color: textOf(event, 'color') ?? '',
-  member: textOf(event, 'member'),
-  type: textOf(event, 'type'),
-  source: textOf(event, 'source') === 'system' ? 'system' : undefined,
-  shortLabel: textOf(event, 'shortLabel'),
+  text: attributeOf(event, 'text') ?? '',
+  color: attributeOf(event, 'color') ?? '',
+  member: attributeOf(event, 'member'),
+  type: attributeOf(event, 'type'),
+  source: attributeOf(event, 'source') === 'system' ? 'system' : undefined,
+  shortLabel: attributeOf(event, 'shortLabel'),
 });
 
 /** What a stored grid tells of its month, whoever wrote it. */
@@ -60,7 +60,7 @@ export function readCalendar(
   product: ProductInfo,
 ): CalendarRange | undefined {
   const grids = [...(layout?.querySelectorAll('page > gridnode, page > node[type=calendarNode]') ?? [])].map(readMonth);
-  const members = readMembers(textOf(layout, 'members')) ?? countedMembers(grids);
+  const members = readMembers(attributeOf(layout, 'members')) ?? countedMembers(grids);
   const shown = new Set(grids.flatMap(({ month, eventsByDate }) => (month && eventsByDate ? monthKey(month) : [])));
   const events = childrenOf(childrenOf(setting, 'calendarEvents')[0], 'event').map(readEvent);
   const entries = [
@@ -68,8 +68,8 @@ export function readCalendar(
     ...events.filter((event) => !shown.has(monthKey(event))),
   ];
   const stored = (which: 'start' | 'end'): Month | undefined => {
-    const month = toNumber(textOf(layout, `${which}Month`));
-    const year = toNumber(textOf(layout, `${which}Year`));
+    const month = toNumber(attributeOf(layout, `${which}Month`));
+    const year = toNumber(attributeOf(layout, `${which}Year`));
     if (month === undefined || year === undefined) return undefined;
     return { year, month: isSimple ? Math.max(0, month - 1) : month };
   };
@@ -79,8 +79,8 @@ export function readCalendar(
   return {
     first,
     last: stored('end') ?? addMonths(first, count > 1 ? count - 1 : 11),
-    language: textOf(layout, 'selectedCalendarLang') || languageOf(grids),
-    holidays: textOf(layout, 'selectedCalendarHoliday') || 'NO_HOLIDAY',
+    language: attributeOf(layout, 'selectedCalendarLang') || languageOf(grids),
+    holidays: attributeOf(layout, 'selectedCalendarHoliday') || 'NO_HOLIDAY',
     entries,
     look: readLook(layout, grids, product),
     members,
@@ -107,7 +107,7 @@ function readMonth(grid: Element): ReadMonth {
     return { gridConfig, eventsByDate, month: month && year ? { year, month: month - 1 } : undefined };
   }
   const cell = (kind: string): number | undefined =>
-    toNumber(textOf(grid.querySelector(`cell[typeInternal=${kind}]`) ?? undefined, 'index'));
+    toNumber(attributeOf(grid.querySelector(`cell[typeInternal=${kind}]`) ?? undefined, 'index'));
   const [month, year] = [cell('text_month'), cell('text_year')];
   return { month: month === undefined || year === undefined ? undefined : { year, month } };
 }
@@ -121,7 +121,7 @@ function readLook(
   grids: readonly ReadMonth[],
   product: ProductInfo,
 ): MonthLook | undefined {
-  const [style, preset] = (textOf(layout, 'look') ?? '').split(' ');
+  const [style, preset] = (attributeOf(layout, 'look') ?? '').split(' ');
   if (style) return preset ? { style, preset } : { style };
   if (layout?.querySelector('node[calendarType]')) return undefined;
   const config = grids.find(({ gridConfig }) => gridConfig)?.gridConfig;

@@ -1,5 +1,5 @@
-import { lookOf } from '../calendar/drawn/looks';
-import { BOXES, coloursOf, type Colours, type GridConfig, kindOf } from '../calendar/drawn/own-colours';
+import { monthStyleOf } from '../calendar/drawn/looks';
+import { BOXES, coloursOf, type Colours, type GridConfig, monthKindOf } from '../calendar/drawn/own-colours';
 import { dateKey } from '../calendar/texts';
 import { isSameMonth } from '../months';
 import type { CalendarRange, DayEntry, FamilyMember, Month } from '../project';
@@ -35,7 +35,7 @@ export function storedMonth(
   }
   return {
     gridConfig: {
-      gridKind: kindOf(look),
+      gridKind: monthKindOf(look),
       gridGroupCode: look.style === BOXES ? 'classic-box' : look.style,
       language: language || 'EN',
       isYearGrid: false,
@@ -47,7 +47,7 @@ export function storedMonth(
         startWeekOn: 'monday',
         backgroundColor: '#ffffff',
         gridBoxOpacity: 0.7,
-        ...coloursOf(lookOf(look)),
+        ...coloursOf(monthStyleOf(look)),
         ...(config?.['style'] as Partial<Colours>),
       },
     },

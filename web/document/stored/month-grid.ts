@@ -3,7 +3,7 @@ import { marksSvg } from '../calendar/drawn/svg';
 import { cellsOf } from '../calendar/marks';
 import type { GridCell, MonthGrid } from '../project';
 import { type StoredMonth, storedMonth } from './drawn-month';
-import { PIXEL, type Place, type StoredNode, ties, type WriteNode, type Writing, readCommon } from './node';
+import { PIXEL, type NodePlace, type StoredNode, ties, type WriteNode, type Writing, readCommon } from './node';
 import { cdata, escapeXml, jsonForXml, plainNumber, returnUpto4Decimal as cm } from './xml';
 
 /**
@@ -26,7 +26,7 @@ function isRecoloured(grid: MonthGrid, { project: { calendar }, context, months,
   return shown !== context.monthMarks?.(grid, month, calendar);
 }
 
-const holder = (grid: MonthGrid, { sheet }: Place): string =>
+const holder = (grid: MonthGrid, { sheet }: NodePlace): string =>
   `<holderX>${cm(grid.left - sheet.left)}</holderX><holderY>${cm(grid.top)}</holderY>` +
   `<holderWidth>${cm(grid.width)}</holderWidth><holderHeight>${cm(grid.height)}</holderHeight>`;
 
@@ -37,7 +37,7 @@ const writeColour = (grid: MonthGrid, colour: (typeof colours)[number]): string 
 
 const bilingual = '_multi';
 
-const writeTexts = (grid: MonthGrid, place: Place, { isBilingual, marks }: Writing): string => {
+const writeTexts = (grid: MonthGrid, place: NodePlace, { isBilingual, marks }: Writing): string => {
   const shown = marks(grid);
   const cells = shown ? cellsOf(shown) : (grid.cells ?? []);
   return (
@@ -62,7 +62,7 @@ function svgOf(grid: MonthGrid, { marks }: Writing): string {
 const design = ({ calendarType }: MonthGrid): string =>
   calendarType ? ` calendarType="${escapeXml(calendarType)}"` : '';
 
-const writeDrawing = (grid: MonthGrid, place: Place, writing: Writing): string => {
+const writeDrawing = (grid: MonthGrid, place: NodePlace, writing: Writing): string => {
   const { left, top, width, height, angle, name, gridConfig } = grid;
   return (
     `<node type="calendar-grid" owner="admin" depth="${place.depth}" nodeId="${place.depth + 1}"` +
@@ -77,7 +77,7 @@ const writeDrawing = (grid: MonthGrid, place: Place, writing: Writing): string =
   );
 };
 
-const writeCalendarNode = (grid: MonthGrid, place: Place, writing: Writing): string => {
+const writeCalendarNode = (grid: MonthGrid, place: NodePlace, writing: Writing): string => {
   const { calendar } = writing.project;
   const month = writing.months.get(grid.elementId);
   const data = calendar && month ? storedMonth(month, calendar, grid.gridConfig) : { gridConfig: grid.gridConfig };

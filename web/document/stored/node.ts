@@ -57,17 +57,17 @@ export interface Sheet {
 }
 
 /** Where a node is written. */
-export interface Place {
+export interface NodePlace {
   readonly sheet: Sheet;
   readonly depth: number;
   /** Written on both halves of a spread, so that readers can tell the copies. */
   readonly isCommon: boolean;
 }
 
-export type WriteNode<T extends PageObject> = (object: T, place: Place, writing: Writing) => string;
+export type WriteNode<T extends PageObject> = (object: T, place: NodePlace, writing: Writing) => string;
 
 /** The attributes that tie a node to others. */
-export const ties = (object: PageObject, place: Place): string =>
+export const ties = (object: PageObject, place: NodePlace): string =>
   (place.isCommon ? ` commonObjectId="${escapeXml(object.elementId)}"` : '') +
   (object.groupId ? ` groupId="${escapeXml(object.groupId)}"` : '');
 

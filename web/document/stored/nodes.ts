@@ -2,7 +2,7 @@ import type { PageObject } from '../project';
 import { readBackground, writeBackground } from './background';
 import type { Found } from './halves';
 import { readMonthGrid, writeMonthGrid } from './month-grid';
-import { type Place, type Reading, type Sheet, StoredNode, type WriteNode, type Writing, toNumber } from './node';
+import { type NodePlace, type Reading, type Sheet, StoredNode, type WriteNode, type Writing, toNumber } from './node';
 import { readOrnament, writeClipart, writeOverlay } from './ornament';
 import { readPhoto, writePhoto } from './photo';
 import { readText, textDepth, writeText } from './text';
@@ -16,7 +16,7 @@ const writers: { readonly [K in PageObject['elementType']]: WriteNode<Extract<Pa
   'calendar-grid': writeMonthGrid,
 };
 
-export const writeNode = (object: PageObject, place: Place, writing: Writing): string =>
+export const writeNode = (object: PageObject, place: NodePlace, writing: Writing): string =>
   (writers[object.elementType] as WriteNode<PageObject>)(object, place, writing);
 
 /** How many places in the stacking order an object's nodes take. The lowest is that of all backgrounds. */

@@ -1,7 +1,7 @@
 import type { ProductInfo, ProjectContext } from '../context';
-import { coverOf, getPrintEndSheet, spreadSize } from '../product-rules';
+import { coverOf, printsInsideOfCover, spreadSize } from '../product-rules';
 import { type Page, type PageObject, SPINE_TEXT, type Size } from '../project';
-import { childrenOf, numberOf, textOf } from './attributes';
+import { childrenOf, numberOf, attributeOf } from './attributes';
 import { halfSheets, inOrder, joinHalves, otherHalf, wholeSheet } from './halves';
 import { type Reading, type Sheet, toNumber } from './node';
 import { type FoundPage, readNodes } from './nodes';
@@ -12,10 +12,10 @@ const withBleed = (width: number, height: number, bleed: number): Size => ({
   height: height + 2 * bleed,
 });
 
-const idOf = (page: Element): string => textOf(page, 'pageId') ?? crypto.randomUUID();
+const idOf = (page: Element): string => attributeOf(page, 'pageId') ?? crypto.randomUUID();
 /** A page's own bleed; nothing where it is the product's. */
 const ownBleed = (page: Element | undefined, bleed: number): number | undefined =>
-  textOf(page, 'bleed') && numberOf(page, 'bleed') !== bleed ? numberOf(page, 'bleed') : undefined;
+  attributeOf(page, 'bleed') && numberOf(page, 'bleed') !== bleed ? numberOf(page, 'bleed') : undefined;
 
 export function readSinglePage(
   element: Element,
@@ -33,19 +33,19 @@ export function readSinglePage(
     ...(isPrint ? { width, height } : withBleed(width, height, bleed ?? product.bleed)),
     objects: [],
     bleed,
-    name: textOf(element, 'name'),
-    idPageId: textOf(element, 'idPageId'),
-    takesNoPhotos: textOf(element, 'isLockedPage') === 'true' || undefined,
+    name: attributeOf(element, 'name'),
+    idPageId: attributeOf(element, 'idPageId'),
+    takesNoPhotos: attributeOf(element, 'isLockedPage') === 'true' || undefined,
     // A month may have none.
     monthPhotos: element.getAttribute('monthPhotos')?.split(',').filter(Boolean),
-    layoutId: textOf(element, 'layoutId'),
+    layoutId: attributeOf(element, 'layoutId'),
     quantity: quantityOf(element),
   } as const;
   return { ...page, objects: inOrder(readNodes(element, wholeSheet(page), reading).found) };
 }
 
 const quantityOf = (page: Element): number | undefined => {
-  const quantity = Math.trunc(toNumber(textOf(page, 'quantity')) ?? 1);
+  const quantity = Math.trunc(toNumber(attributeOf(page, 'quantity')) ?? 1);
   return quantity === 1 || quantity < 0 ? undefined : quantity;
 };
 
@@ -65,10 +65,10 @@ export function readBookCover(element: Element, reading: Reading, { product }: P
     kind: 'cover',
     ...coverSheet(element, product),
     objects: [],
-    bleed: ownBleed(element, coverOf(product, textOf(element, 'coverCode'))?.bleed ?? product.bleed),
-    idPageId: textOf(element, 'idPageId'),
-    leftLayoutId: textOf(element, 'leftLayoutId'),
-    rightLayoutId: textOf(element, 'rightLayoutId'),
+    bleed: ownBleed(element, coverOf(product, attributeOf(element, 'coverCode'))?.bleed ?? product.bleed),
+    idPageId: attributeOf(element, 'idPageId'),
+    leftLayoutId: attributeOf(element, 'leftLayoutId'),
+    rightLayoutId: attributeOf(element, 'rightLayoutId'),
   } as const;
   const { found, boxes } = readNodes(element, wholeSheet(page), reading);
   const colour = plainColour(boxes.get('jointset-area')?.text('backgroundColor') ?? 'transparent');
@@ -91,7 +91,7 @@ interface Half {
 
 /** The spreads of a book from its halves. The easy editor doesn't say which half is which: there their order tells. */
 export function readSpreads(elements: readonly Element[], reading: Reading, context: ProjectContext): readonly Page[] {
-  const firstRight = getPrintEndSheet(context.product.preview) ? 1 : 0;
+  const firstRight = printsInsideOfCover(context.product.preview) ? 1 : 0;
   const halves = elements.map((element, index): Half => {
     const isRight = element.hasAttribute('rpagexml') || (!element.hasAttribute('lpagexml') && index % 2 === firstRight);
     return { element, side: isRight ? 'right' : 'left' };
@@ -126,9 +126,9 @@ function readSpread(
     ...withBleed(2 * width, height, bleed),
     objects: [],
     bleed: own,
-    idPageId: textOf(element, 'idPageId'),
-    leftLayoutId: textOf(left, 'layoutId'),
-    rightLayoutId: textOf(right, 'layoutId'),
+    idPageId: attributeOf(element, 'idPageId'),
+    leftLayoutId: attributeOf(left, 'layoutId'),
+    rightLayoutId: attributeOf(right, 'layoutId'),
     quantity: left && quantityOf(left),
   } as const;
   const sheets = halfSheets(page, bleed, reading.isSimple);

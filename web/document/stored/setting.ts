@@ -1,7 +1,7 @@
 import type { ProductInfo } from '../context';
-import { getEditorType } from '../product-rules';
+import { productKind } from '../product-rules';
 import type { DesignPack, Project } from '../project';
-import { attributes, childrenOf, textOf } from './attributes';
+import { attributes, childrenOf, attributeOf } from './attributes';
 import { calendarAttributes, eventsBesideGrids, writeEvent } from './calendar';
 import type { Writing } from './node';
 
@@ -65,7 +65,7 @@ const writeRelated = ({ projectId, productCode }: Related): string =>
 /** What the document says of all inner pages: paper, envelope and, for a calendar, its months. */
 export function layoutAttributes({ project, context, isSimple }: Writing, isPrint: boolean): string {
   const { calendar, paper, envelope } = project;
-  const isCalendar = getEditorType(context.product.preview) === 'CALENDAR';
+  const isCalendar = productKind(context.product.preview) === 'CALENDAR';
   const hasResolution = !isCalendar && (!!paper || isPrint || isSimple);
   return attributes({
     textVersion: '2',
@@ -78,15 +78,16 @@ export function layoutAttributes({ project, context, isSimple }: Writing, isPrin
   });
 }
 
-export function readDesign(template: Element, setting: Element | undefined): DesignPack | undefined {
-  const packCode = textOf(childrenOf(setting, 'packData')[0], 'packCode') ?? textOf(template, 'selectedPackCode');
+export function readDesignPack(template: Element, setting: Element | undefined): DesignPack | undefined {
+  const packCode =
+    attributeOf(childrenOf(setting, 'packData')[0], 'packCode') ?? attributeOf(template, 'selectedPackCode');
   const [style] = childrenOf(setting, 'globalStyle');
   const colors = childrenOf(style, 'color').map((color) => ({
-    hexCode: textOf(color, 'hexCode') ?? '',
-    isDefault: /^(true|yes)$/i.test(textOf(color, 'isDefault') ?? ''),
+    hexCode: attributeOf(color, 'hexCode') ?? '',
+    isDefault: /^(true|yes)$/i.test(attributeOf(color, 'isDefault') ?? ''),
   }));
-  const colours = style && { setId: textOf(style, 'setId') ?? '', colors };
-  const themeId = textOf(template, 'theme');
+  const colours = style && { setId: attributeOf(style, 'setId') ?? '', colors };
+  const themeId = attributeOf(template, 'theme');
   return packCode || themeId || colours ? { packCode, themeId, colours } : undefined;
 }
 
@@ -95,8 +96,8 @@ export function readRelated(setting: Element | undefined): Project['packageIds']
   return (
     list &&
     childrenOf(list, 'projectInfo').map((project) => ({
-      projectId: textOf(project, 'projectId') ?? '',
-      productCode: textOf(project, 'productCode') ?? '',
+      projectId: attributeOf(project, 'projectId') ?? '',
+      productCode: attributeOf(project, 'productCode') ?? '',
     }))
   );
 }

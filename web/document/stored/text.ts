@@ -2,7 +2,7 @@ import { type Box, SPINE_TEXT, type Text, type TextStyles } from '../project';
 import { fontFace, styleOfFace } from '../texts/fonts';
 import { isPrinted, isWritten } from '../texts/is-printed';
 import {
-  type Place,
+  type NodePlace,
   type StoredNode,
   type TextLayout,
   type WriteNode,
@@ -80,7 +80,7 @@ export const writeText: WriteNode<Text> = (text, place, writing) => {
 };
 
 /** A box is printed as it stands, so that it has no colour before there are words in it. */
-function writeBox(text: Text, ground: Box, { depth, sheet }: Place, isSeen: boolean): string {
+function writeBox(text: Text, ground: Box, { depth, sheet }: NodePlace, isSeen: boolean): string {
   const box = { ...ground, left: ground.left - sheet.left };
   const waiting = isSeen || text.boxFill === 'transparent' ? undefined : text.boxFill;
   return writeRect(boxName(text), depth, box, waiting ? undefined : text.boxFill, text.angle, waiting);

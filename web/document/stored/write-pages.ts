@@ -1,5 +1,5 @@
 import { spineOf, spineTextOf } from '../pages/spine';
-import { bleedOf, coverOf, getPrintEndSheet } from '../product-rules';
+import { bleedOf, coverOf, printsInsideOfCover } from '../product-rules';
 import type { Box, Page, PageObject } from '../project';
 import { attributes } from './attributes';
 import { writeBlankBackground } from './background';
@@ -45,7 +45,7 @@ export function writeSpread(page: Page, index: number, spreads: number, writing:
   const width = page.width / 2 - bleed;
   const height = page.height - 2 * bleed;
   const isBackground = page.objects.some(({ elementType }) => elementType === 'background') ? 'true' : undefined;
-  const isWhole = getPrintEndSheet(writing.context.product.preview);
+  const isWhole = printsInsideOfCover(writing.context.product.preview);
   const printed = { left: isWhole || index > 0, right: isWhole || index === 0 || index < spreads - 1 };
   const sheets = halfSheets(page, bleed, writing.isSimple);
   const layers = layersOf(page.objects).map((layer) => ({ ...layer, halves: halvesOf(layer.object, page) }));

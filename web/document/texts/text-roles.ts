@@ -19,11 +19,11 @@ export const HEADING = 3;
 export const FOOTER = 2;
 const CAPTION = 1.5;
 
-export const roleOf = ({ textType, boxFill }: Text): TextRole | undefined =>
+export const textRoleOf = ({ textType, boxFill }: Text): TextRole | undefined =>
   boxFill !== undefined && textType && textType in type ? (textType as TextRole) : undefined;
 
 export const isHeading = (object: PageObject): object is Text =>
-  object.elementType === 'text' && roleOf(object) === 'heading';
+  object.elementType === 'text' && textRoleOf(object) === 'heading';
 
 /** A note on paper of its own lies wherever the customer has put it. */
 export const isNote = ({ textType }: Pick<Text, 'textType'>): boolean => textType === 'stickyNote';
@@ -31,7 +31,7 @@ export const isNote = ({ textType }: Pick<Text, 'textType'>): boolean => textTyp
 export function textsOf(page: Page, side: PageSide, product: ProductInfo, role: TextRole): readonly Text[] {
   return page.objects.filter(
     (object): object is Text =>
-      object.elementType === 'text' && roleOf(object) === role && isOnSide(object, page, side, product),
+      object.elementType === 'text' && textRoleOf(object) === role && isOnSide(object, page, side, product),
   );
 }
 
@@ -158,4 +158,4 @@ export function withCaptionsExchanged(project: Project, one: Photo, other: Photo
 }
 
 const isCaption = (object: Page['objects'][number]): object is Text =>
-  object.elementType === 'text' && roleOf(object) === 'caption';
+  object.elementType === 'text' && textRoleOf(object) === 'caption';

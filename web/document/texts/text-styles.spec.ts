@@ -4,7 +4,7 @@ import { fontFace } from './fonts';
 import {
   canBe,
   emptied,
-  lookOf,
+  textLookOf,
   toggleCapitals,
   toggleStyle,
   withColour,
@@ -33,9 +33,9 @@ describe('characters of a text', () => {
 
   it('take all after the first of them when they become bold', () => {
     const first = toggleStyle(text, 'bold', { from: 4, to: 5 });
-    expect(lookOf(first, tag)).toMatchObject({ fontFamily: 'Lora', fontWeight: 'bold' });
+    expect(textLookOf(first, tag)).toMatchObject({ fontFamily: 'Lora', fontWeight: 'bold' });
     const plain = toggleStyle(toggleStyle(first, 'italic', { from: 5, to: 6 }), 'bold', tag);
-    for (const from of [4, 5, 6]) expect(lookOf(plain, { from, to: from + 1 }).fontWeight).toBe('normal');
+    for (const from of [4, 5, 6]) expect(textLookOf(plain, { from, to: from + 1 }).fontWeight).toBe('normal');
   });
 
   it('keep their family when the whole text becomes bold, and lose their looks to those of the whole text', () => {

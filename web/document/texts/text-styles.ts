@@ -21,7 +21,7 @@ export interface CharacterStyle {
   readonly textBackgroundColor?: string;
 }
 
-export type Look = Required<FontStyle> & Pick<Text, 'fontSize' | 'fill' | 'backgroundColor'>;
+export type TextLook = Required<FontStyle> & Pick<Text, 'fontSize' | 'fill' | 'backgroundColor'>;
 
 /** The place of each character of the range: its line, and where it stands there. */
 function placesOf({ text }: Text, { from, to }: CharacterRange): readonly (readonly [line: number, at: number])[] {
@@ -38,7 +38,7 @@ function placesOf({ text }: Text, { from, to }: CharacterRange): readonly (reado
 const ownStyle = ({ styles }: Text, line: number, at: number): CharacterStyle => styles?.[line]?.[at] ?? {};
 
 /** How the first character of the range looks, or the text as a whole. */
-export function lookOf(text: Text, range?: CharacterRange): Look {
+export function textLookOf(text: Text, range?: CharacterRange): TextLook {
   const [place] = range ? placesOf(text, range) : [];
   const own = place ? ownStyle(text, ...place) : {};
   const face = styleOfFace(own.fontFamily ?? fontFace(text));
@@ -116,7 +116,7 @@ export const canBe = (family: string, style: 'bold' | 'italic'): boolean => {
 
 /** Makes a text bold or italic, or takes that back. Of several characters the first says which. */
 export function toggleStyle(text: Text, style: 'bold' | 'italic', range?: CharacterRange): Text {
-  const { fontWeight, fontStyle } = lookOf(text, range);
+  const { fontWeight, fontStyle } = textLookOf(text, range);
   const next =
     style === 'bold'
       ? { fontWeight: fontWeight === 'bold' ? 'normal' : 'bold', fontStyle }
@@ -165,7 +165,7 @@ function inCase(words: string, isUpper: boolean, isStyled: boolean): string {
 export function emptied(text: Text, before: Text): Text {
   const first = ownStyle(before, 0, 0);
   if (!Object.keys(first).length) return { ...text, styles: undefined };
-  const { fontFamily, fontWeight, fontStyle, fontSize, fill } = lookOf(before, { from: 0, to: 1 });
+  const { fontFamily, fontWeight, fontStyle, fontSize, fill } = textLookOf(before, { from: 0, to: 1 });
   const backgroundColor = first.textBackgroundColor ?? text.backgroundColor;
   return { ...text, styles: undefined, fontFamily, fontWeight, fontStyle, fontSize, fill, backgroundColor };
 }

@@ -3,10 +3,10 @@ import type { ProductInfo } from '../context';
 import { isOnSide, type PageSide, sideFor } from '../layout/sides';
 import { wayOffEndSheet } from '../pages/end-sheets';
 import { aboveSigns } from '../pages/signs';
-import { getEditorType } from '../product-rules';
+import { productKind } from '../product-rules';
 import { isFilled, type Page, type Photo, type Project, SPINE_TEXT, type Text } from '../project';
 import { withRoomBack, withTextInRoom } from './make-room';
-import { captionLike, captionOf, roleOf } from './text-roles';
+import { captionLike, captionOf, textRoleOf } from './text-roles';
 
 /** What of a text goes to the other pages. */
 export type TextShare = 'text_only' | 'style_only' | 'text_style';
@@ -43,13 +43,13 @@ export function toAllPages(
   const half = isOnSide(source, home, 'left', product) ? 'left' : 'right';
   // A book's first and last spread have one half that is printed.
   const sideOf = (page: Page) => (page.kind === home.kind ? sideFor(project, page, product, half) : half);
-  if (roleOf(source) === 'caption')
+  if (textRoleOf(source) === 'caption')
     return mapPages(project, (page) =>
       page === home ? page : withCaption(page, sideOf(page), product, source, share, given),
     );
-  const role = roleOf(source);
+  const role = textRoleOf(source);
   // The one text of a retro print lies where the customer wants it, also on the photo.
-  const staysBeside = !!role && getEditorType(product.preview) !== 'RETRO';
+  const staysBeside = !!role && productKind(product.preview) !== 'RETRO';
   /** As where it was written: above the maker's sign; a body has its own place among the photos of each page. */
   const inPlace = (text: Text, page: Page, former?: Text): Text => {
     if (role === 'footer' && share !== 'style_only') return { ...text, ...aboveSigns(text, page, project, product) };
@@ -62,7 +62,7 @@ export function toAllPages(
       (object): object is Text =>
         object.elementType === 'text' &&
         object.name !== SPINE_TEXT &&
-        roleOf(object) === role &&
+        textRoleOf(object) === role &&
         isOnSide(object, page, side, product),
     );
     // As a new text it gets a colour that can be read there.

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
-import { getEditorType } from '#web/document/product-rules';
+import { Icon } from '#web/core/controls/icon';
+import { productKind } from '#web/document/product-rules';
 import { BarPrice } from '#web/editors/shared/bar-price';
 import { changeMonths } from '#web/editors/shared/calendar/calendar-dialog';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
@@ -24,7 +24,7 @@ import { PageStep } from './page-step';
 import { PhotoTray } from './photo-tray';
 import { Steps } from './steps';
 import { ThemesStep } from './themes-step';
-import { writeText } from './write-text';
+import { writeOnPage } from './write-text';
 
 /** The editor for quick books and calendars in small windows: photos, a theme, pages, and into the cart. */
 @Component({
@@ -33,7 +33,7 @@ import { writeText } from './write-text';
     BarPrice,
     CommandButton,
     CommandKeys,
-    LibIconComponent,
+    Icon,
     OrderButton,
     PageBoxes,
     PageStep,
@@ -48,14 +48,14 @@ import { writeText } from './write-text';
 })
 export class EasyEditor extends EditorRoute {
   protected readonly steps = inject(Steps);
-  protected readonly writeText = writeText;
+  protected readonly writeText = writeOnPage;
   /** How far the customer has come: all steps up to there can be gone back to and forth. */
   protected readonly reached = linkedSignal<{ project: string; index: number }, number>({
     source: () => ({ project: this.session.albumCode(), index: this.steps.index() }),
     computation: ({ project, index }, before) =>
       before?.source.project === project ? Math.max(before.value, index) : index,
   });
-  protected readonly isCalendar = computed(() => getEditorType(this.session.product().preview) === 'CALENDAR');
+  protected readonly isCalendar = computed(() => productKind(this.session.product().preview) === 'CALENDAR');
 
   constructor() {
     super();

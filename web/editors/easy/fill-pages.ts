@@ -8,7 +8,7 @@ import type { Moving } from '#web/document/layout/move-photos';
 import { contentOf, type Place } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { getEditorType, hasCover } from '#web/document/product-rules';
+import { productKind, hasCover } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import { bookOf, calendarDesign, isProjectNotEmpty, layOutBook } from '#web/editors/shared/auto-design/auto-design';
 import { fillImageBySequence } from '#web/editors/shared/auto-design/fill-in-order';
@@ -49,11 +49,11 @@ async function placeAll(session: ProjectSession, left: readonly PhotoRecord[]): 
       const inTime = left.toSorted((a, b) => a.imageDate.localeCompare(b.imageDate));
       return withoutGaps(addAmongPages(withFront(project, left, way), inTime, way, project.pages[0]!.id), way);
     });
-  else if (getEditorType(product().preview) === 'BOOK') {
+  else if (productKind(product().preview) === 'BOOK') {
     // More pages would cost more than the customer came for.
     const design = await bookOf(session, { pageCount: session.pageCount() });
     if (design) layOutBook(session, design, Math.random);
-  } else if (getEditorType(product().preview) === 'CALENDAR') await calendarDesign(session);
+  } else if (productKind(product().preview) === 'CALENDAR') await calendarDesign(session);
   else await fillImageBySequence(session);
 }
 

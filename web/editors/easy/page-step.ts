@@ -9,7 +9,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { pageNames } from '#web/document/pages/page-names';
 import type { PageObject, Photo } from '#web/document/project';
 import { LayoutsPanel } from '#web/editors/shared/layouts/layouts-panel';
@@ -25,14 +25,14 @@ import { takeFiles } from '#web/photos/intake/chosen-files';
 import { photoEndings } from '#web/photos/intake/photo-files';
 import { PhotoTray } from './photo-tray';
 import { Steps } from './steps';
-import { writeText } from './write-text';
+import { writeOnPage } from './write-text';
 
 const isPhoto = (object: PageObject): boolean => object.elementType === 'image' && canEdit(object);
 
 /** The pages one after the other, and below them what can be done there. */
 @Component({
   selector: 'app-page-step',
-  imports: [LayoutsPanel, LibIconComponent, OpenPage, PageDrop, PhotoTray, TextPlaces, TranslatePipe],
+  imports: [LayoutsPanel, Icon, OpenPage, PageDrop, PhotoTray, TextPlaces, TranslatePipe],
   templateUrl: './page-step.html',
   styleUrl: './page-step.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -48,7 +48,7 @@ export class PageStep {
   /** The empty place that waits for a photo of this computer. */
   private waiting?: Photo;
   protected readonly photoEndings = photoEndings;
-  protected readonly writeText = writeText;
+  protected readonly writeText = writeOnPage;
   /** Room for the arrows, and for the page's number below it. */
   protected readonly margins = { top: 24, right: 72, bottom: 48, left: 72 };
   /** The photo that the tool opens: the selected one, or the first of the page. */

@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, inject, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { contentOf } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';
 import { canBeSeen, type PhotoRecord } from '#web/document/photo-record';
 import { hasHalves } from '#web/document/product-rules';
 import { dropOnSide } from '#web/editors/shared/pages/box-photos';
-import { ProjectPhoto } from '#web/editors/shared/photos/panel/project-photo';
+import { PanelPhoto } from '#web/editors/shared/photos/panel/project-photo';
 import { showNewest } from '#web/editors/shared/photos/panel/show-newest';
 import { replacePhoto } from '#web/editors/shared/photos/place-photo';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
@@ -25,7 +25,7 @@ import { Steps } from './steps';
 /** The photos that lie on no page yet. They are dragged onto one, or clicked to go to the next empty one. */
 @Component({
   selector: 'aside[app-photo-tray]',
-  imports: [DropHere, LibIconComponent, PhotoGrid, ProjectPhoto, TranslatePipe, UploadStrip],
+  imports: [DropHere, Icon, PhotoGrid, PanelPhoto, TranslatePipe, UploadStrip],
   hostDirectives: [{ directive: FileDrop, outputs: ['filesDropped'] }],
   templateUrl: './photo-tray.html',
   styles: `

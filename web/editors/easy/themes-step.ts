@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, inject, resource, signal 
 import { TranslatePipe } from '@ngx-translate/core';
 import { mending } from '#web/api/mend-when-back';
 import type { Theme } from '#web/api/records/themes';
-import { LibIconComponent } from '#web/core/controls/icon';
-import { getEditorType } from '#web/document/product-rules';
+import { Icon } from '#web/core/controls/icon';
+import { productKind } from '#web/document/product-rules';
 import { isFilled } from '#web/document/project';
 import { putTheme, takeThemeOff } from '#web/editors/shared/design/apply-theme';
 import { DesignPicture } from '#web/editors/shared/design/design-picture';
@@ -14,7 +14,7 @@ import { PhotoThumb } from '#web/photos/library/photo-thumb';
 /** The themes of the product. One click dresses all pages, and another one dresses them anew. */
 @Component({
   selector: 'section[app-themes-step]',
-  imports: [DesignPicture, LibIconComponent, PhotoThumb, TranslatePipe],
+  imports: [DesignPicture, Icon, PhotoThumb, TranslatePipe],
   templateUrl: './themes-step.html',
   styleUrl: './themes-step.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -24,7 +24,7 @@ export class ThemesStep {
   protected readonly store = inject(DesignStore);
   protected readonly themes = mending(resource({ loader: () => this.store.themes() }));
   protected readonly title = computed(() => {
-    const type = getEditorType(this.session.product().preview);
+    const type = productKind(this.session.product().preview);
     return type === 'BOOK' || type === 'CALENDAR' ? `easy.themes_title_${type.toLowerCase()}` : 'label_theme';
   });
   /** How the finished product shows over its page. */

@@ -15,7 +15,7 @@ import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
  * Opens the selected text, or one that waits for its words. Where there is none, a new one comes to the place that the
  * layout has for it, or above the photos. It is gone when the customer writes nothing.
  */
-export function writeText(session: ProjectSession): Promise<void> | void {
+export function writeOnPage(session: ProjectSession): Promise<void> | void {
   const { editor, context, layouts, toasts } = session;
   const [selected] = editor.selected();
   if (selected?.elementType === 'text') return openTextDialog(session, selected);

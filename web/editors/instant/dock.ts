@@ -2,7 +2,7 @@ import { NgComponentOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { ArrangePagesDialog } from '#web/editors/shared/dialogs/arrange-pages';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { hasFreePages } from '#web/editors/shared/pages/page-commands';
@@ -13,7 +13,7 @@ import { addPrintText, addRole, roles } from './texts/add-role';
 /** The tools of a page beside it, and the panel of the one that is open. */
 @Component({
   selector: 'app-dock',
-  imports: [LibIconComponent, NgComponentOutlet, NgbDropdownModule, TranslatePipe],
+  imports: [Icon, NgComponentOutlet, NgbDropdownModule, TranslatePipe],
   templateUrl: './dock.html',
   styleUrl: './dock.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

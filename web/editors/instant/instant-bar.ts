@@ -3,7 +3,7 @@ import { RouterLink } from '@angular/router';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { displayName } from '#web/api/session/user-info';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { ProjectNameDialog } from '#web/editors/shared/dialogs/project-name';
 import { HistoryTools } from '#web/editors/shared/history-tools';
@@ -17,16 +17,7 @@ import { linksOf } from '#web/editors/shared/ways-out';
 /** The bar of the instant editor. What the product costs comes from the screen that it belongs to. */
 @Component({
   selector: 'header[app-instant-bar]',
-  imports: [
-    HistoryTools,
-    IconButton,
-    LanguageMenu,
-    LibIconComponent,
-    NgbDropdownModule,
-    OrderButton,
-    RouterLink,
-    TranslatePipe,
-  ],
+  imports: [HistoryTools, IconButton, LanguageMenu, Icon, NgbDropdownModule, OrderButton, RouterLink, TranslatePipe],
   templateUrl: './instant-bar.html',
   styles: `
     .name {

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { isPlanner } from '#web/document/calendar/drawn/looks';
 import type { CalendarDate } from '#web/document/calendar/entries';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import type { PageObject, Point } from '#web/document/project';
 import { BarPrice } from '#web/editors/shared/bar-price';
 import { DayEntries } from '#web/editors/shared/calendar/day-entries';
@@ -58,7 +58,7 @@ import { pasteFromElsewhere } from './texts/add-role';
     EditorPreview,
     FileDrop,
     InstantBar,
-    LibIconComponent,
+    Icon,
     LookAround,
     NgbDropdownModule,
     ObjectBar,
@@ -105,9 +105,9 @@ export class InstantEditor extends EditorRoute {
   });
   protected readonly hasFreePages = computed(() => hasFreePages(this.session));
   /** A wall picture is its photos: it has no pages to dress. */
-  protected readonly hasDock = computed(() => getEditorType(this.session.product().preview) !== 'INPAGE');
-  protected readonly isBook = computed(() => getEditorType(this.session.product().preview) === 'BOOK');
-  protected readonly isRetro = computed(() => getEditorType(this.session.product().preview) === 'RETRO');
+  protected readonly hasDock = computed(() => productKind(this.session.product().preview) !== 'INPAGE');
+  protected readonly isBook = computed(() => productKind(this.session.product().preview) === 'BOOK');
+  protected readonly isRetro = computed(() => productKind(this.session.product().preview) === 'RETRO');
   /** Its preview fills the window, and can be opened from the small pages as well. */
   protected readonly canLeaf = computed(() => isLeafedThrough(this.session.product()));
   protected readonly mayGrow = computed(() => (this.isRetro() ? canAddPrints(this.session) : canAddPage(this.session)));

@@ -11,7 +11,7 @@ import { removeSelected } from './page/remove';
 import { layoutsPanel, masksPanel, packsPanel } from './panels';
 import { replaceOrPrint } from './retro/prints-of-one';
 import { addTicked, photosCame } from './start/come-in';
-import { begin } from './start/first-photos';
+import { beginWithPhotos } from './start/first-photos';
 
 /** The instant editor, for products with pages: their photos come first, and the pages fill themselves. */
 export const instant: EditorKind = {
@@ -61,6 +61,6 @@ export const instant: EditorKind = {
   addOrReplace: replaceOrPrint,
   mayWear: mayReplace,
 
-  begin: (session) => begin(session, session.get(ProjectPhotos)),
+  begin: (session) => beginWithPhotos(session, session.get(ProjectPhotos)),
   mayOrder,
 };

@@ -1,4 +1,4 @@
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import { isEmptyHolder } from '#web/document/project';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { usual } from '#web/editors/shared/usual';
@@ -7,7 +7,7 @@ import { hasAllPrints } from './retro/prints-of-one';
 /** Wall pictures and retro prints are printed with all their photos or not at all. */
 export async function mayOrder(session: ProjectSession): Promise<boolean> {
   const { editor, product, ask } = session;
-  const type = getEditorType(product().preview);
+  const type = productKind(product().preview);
   if (type !== 'RETRO' && type !== 'INPAGE') return true;
   if (type === 'RETRO' && !((await hasAllPrints(session)) && (await usual.mayOrder(session)))) return false;
   if (editor.project().pages.some(({ objects }) => objects.some(isEmptyHolder))) {

@@ -1,6 +1,6 @@
 import type { Right } from '#web/api/records/product-settings';
 import type { ResourceKind } from '#web/document/designs/resources/read-resources';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import { DesignStore } from '#web/editors/shared/design/design-store';
 import { hasThemes, showThemes } from '#web/editors/shared/design/themes/choose-theme';
 import { bringThemePhotos } from '#web/editors/shared/design/themes/theme-photos';
@@ -15,7 +15,7 @@ type Applies = (session: ProjectSession) => boolean;
 
 /** Of a card or a wall picture with a finished design customers change photos and texts, designers everything. */
 export const isFinished = ({ product, editor, user }: ProjectSession): boolean =>
-  ['INPAGE', 'RETRO'].includes(getEditorType(product().preview)) &&
+  ['INPAGE', 'RETRO'].includes(productKind(product().preview)) &&
   user.user()?.isDesigner !== 'Yes' &&
   editor.project().pages.some(({ idPageId }) => idPageId);
 
@@ -55,7 +55,7 @@ export const designsPanel: EditorPanel = {
   load: async () => (await import('#web/editors/shared/design/designs-panel')).DesignsPanel,
   applies: ({ product, get }) => {
     const { designs, maySave } = get(DesignStore);
-    return getEditorType(product().preview) !== 'PRINT' && (designs().length > 0 || maySave());
+    return productKind(product().preview) !== 'PRINT' && (designs().length > 0 || maySave());
   },
   count: ({ get }) => get(DesignStore).library().length,
 };
@@ -71,7 +71,7 @@ export const themes: EditorPanel = {
     if (isWorn && !session.editor.project().photos.length) await offerPhotos(session, photos);
   },
   applies: (session) =>
-    hasThemes(session) && (getEditorType(session.product().preview) === 'INPAGE' || !isFinished(session)),
+    hasThemes(session) && (productKind(session.product().preview) === 'INPAGE' || !isFinished(session)),
 };
 
 export const layoutsPanel: EditorPanel = {

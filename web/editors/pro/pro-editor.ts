@@ -1,7 +1,7 @@
 import { NgComponentOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { localizedUrl, pageRoute } from '#web/core/edition/globals';
 import { ContextMenu } from '#web/editors/shared/commands/context-menu';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
@@ -43,7 +43,7 @@ import { WorkspaceTools } from './workspace/workspace-tools';
     EditorPreview,
     FileDrop,
     HintBubble,
-    LibIconComponent,
+    Icon,
     LookAround,
     MinimapView,
     NgComponentOutlet,
@@ -65,7 +65,7 @@ import { WorkspaceTools } from './workspace/workspace-tools';
   styleUrl: './pro-editor.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ProEditorComponent extends EditorRoute {
+export class ProEditor extends EditorRoute {
   protected readonly year = new Date().getFullYear();
   protected readonly photos = inject(ProjectPhotos);
   /** Room for what floats above and below the page, and beside it. */

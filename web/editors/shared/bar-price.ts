@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { TranslatePipe } from '@ngx-translate/core';
 import { PriceService } from '#web/api/price-service';
 import { isCountedByPrint } from '#web/document/prints/prints';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import { projectPrice } from './project-price';
 import { ProjectSession } from './project-session';
 
@@ -40,6 +40,6 @@ export class BarPrice {
     isCountedByPrint(this.session.product()) ? this.session.pricedPages() : 0,
   );
   protected readonly pageCount = computed(() =>
-    ['BOOK', 'CALENDAR'].includes(getEditorType(this.session.product().preview)) ? this.session.pageCount() : 0,
+    ['BOOK', 'CALENDAR'].includes(productKind(this.session.product().preview)) ? this.session.pageCount() : 0,
   );
 }

@@ -7,9 +7,9 @@ import type { AlbumSave } from '#web/document/album-save';
 import type { StoredForm } from '#web/document/context';
 import type { PageIssues } from '#web/document/order-check';
 import type { PhotoRecord } from '#web/document/photo-record';
-import type { Look } from '#web/document/placement/looks';
+import type { PhotoLook } from '#web/document/placement/looks';
 import type { Resolutions } from '#web/document/placement/resolution';
-import type { Album } from '#web/document/prints/formats';
+import type { PrintAlbum } from '#web/document/prints/formats';
 import type { Project } from '#web/document/project';
 import type { Command } from './commands/command';
 import type { Menu } from './commands/menu';
@@ -78,7 +78,7 @@ export interface EditorKind {
    */
   addOrReplace(session: ProjectSession, full?: number): Promise<'add' | 'replace' | undefined>;
   /** Whether a photo may lose its border, mask or frame for another of them. Missing where it always may. */
-  mayWear?(session: ProjectSession, look: Look): Promise<boolean>;
+  mayWear?(session: ProjectSession, look: PhotoLook): Promise<boolean>;
   /** Lays the pages out with the project's photos. Missing where the library of photos doesn't offer it. */
   designPages(session: ProjectSession): (() => Promise<void>) | undefined;
   /** How often each photo lies on what is shown: the whole project, or a part of it that stands for itself. */
@@ -136,7 +136,7 @@ export interface PhotoTarget {
   add(session: ProjectSession, photos: readonly PhotoRecord[]): unknown;
 }
 
-export interface NamedAlbum extends Album {
+export interface NamedAlbum extends PrintAlbum {
   readonly name: string;
 }
 

@@ -1,8 +1,8 @@
 import { dateLocale } from '#web/core/edition/globals';
 import type { ProductInfo } from '#web/document/context';
 import { datesOf } from '#web/document/layout/automatic/chapters-by-date';
-import { titleOf } from '#web/document/pages/cover-title';
-import { getEditorType } from '#web/document/product-rules';
+import { coverTitleOf } from '#web/document/pages/cover-title';
+import { productKind } from '#web/document/product-rules';
 import type { PageObject, Project, Text } from '#web/document/project';
 import { isWritten } from '#web/document/texts/is-printed';
 import { isNote } from '#web/document/texts/text-roles';
@@ -39,7 +39,7 @@ export function tellingName(
   const cover = pages.find(({ kind }) => kind === 'cover');
   const isTyped = (object: PageObject): object is Text =>
     object.elementType === 'text' && isWritten(object) && !isNote(object);
-  const title = isDate(name) && (cover ? titleOf(cover) : pages[0]?.objects.find(isTyped));
+  const title = isDate(name) && (cover ? coverTitleOf(cover) : pages[0]?.objects.find(isTyped));
   const words = title ? title.text.replace(/\s+/g, ' ').trim() : '';
-  return words.slice(0, 100) || (isDate(name) && getEditorType(product.preview) === 'INPAGE' && product.name) || name;
+  return words.slice(0, 100) || (isDate(name) && productKind(product.preview) === 'INPAGE' && product.name) || name;
 }

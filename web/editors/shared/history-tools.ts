@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { ProjectSession } from './project-session';
 import { save } from './saving';
 
 /** Steps back and forth, and the way to keep them. */
 @Component({
   selector: 'app-history-tools',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     @for (step of steps; track step.icon) {
       <button

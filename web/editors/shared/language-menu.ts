@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { AppGlobals } from '#web/core/edition/globals';
 import { changeLanguage } from './ways-out';
@@ -11,7 +11,7 @@ import { changeLanguage } from './ways-out';
 /** The languages of the edition, where there are several. */
 @Component({
   selector: 'app-language-menu',
-  imports: [Hint, LibIconComponent, NgbDropdownModule, TranslatePipe],
+  imports: [Hint, Icon, NgbDropdownModule, TranslatePipe],
   template: `
     @if (languages.length > 1) {
       <div ngbDropdown container="body" placement="bottom-end">

@@ -1,7 +1,7 @@
 import type { Occupation, ProjectSession } from './project-session';
 
 /** Answers whether something can be changed now. The program saves by itself at any time: that is waited for. */
-export async function isFree(session: ProjectSession): Promise<boolean> {
+export async function canChangeNow(session: ProjectSession): Promise<boolean> {
   while (session.busy() === 'saving') await session.saves.latest;
   return !session.busy();
 }

@@ -21,13 +21,13 @@ import { layoutsOf } from '#web/document/layout/beside-months';
 import type { LayoutIndex } from '#web/document/layout/layout-index';
 import { inStyleOfTheme } from '#web/document/layout/theme-months';
 import type { NewProject } from '#web/document/new-project';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import { lookAtOrnaments } from '#web/photos/pictures/ornament-colours';
 import { chosenBefore } from './auto-design/wish';
 import { lookBehindMonths } from './calendar/look-behind-months';
 import { today } from './first-name';
-import { isFree } from './occupy';
+import { canChangeNow } from './occupy';
 import { offerCopyOfOrdered } from './ordered-project';
 import { tellMissing } from './photos/lost-on-the-way';
 import { ProjectSession } from './project-session';
@@ -68,7 +68,7 @@ export class Opening {
     this.asked = request;
     session.state.set('opening');
     // What is still being saved is the project that was open before: it would take this one for a part of that.
-    await isFree(session);
+    await canChangeNow(session);
     if (isOld()) return;
     this.forgetFormer(request);
     const [answers, hasTexts] = await Promise.all([this.answersTo(request), this.textsAreThere]);
@@ -237,7 +237,7 @@ async function laidOut(
   themeId?: string,
 ): Promise<Project | undefined> {
   const { project, context, isNew } = opened;
-  if (getEditorType(context.product.preview) === 'CALENDAR') {
+  if (productKind(context.product.preview) === 'CALENDAR') {
     const index = isNew ? await inStyleOfTheme(shop, await layouts, context.product, themeId) : await layouts;
     const suitable = withMonthsOf(project, context, index);
     return openCalendar(shop, months, { ...opened, project: suitable }, index, kind.drawsMonths);

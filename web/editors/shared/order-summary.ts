@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { themeName } from '#web/api/theme-name';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { dateLocale } from '#web/core/edition/globals';
 import { isCountedByPrint } from '#web/document/prints/prints';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import type { Month } from '#web/document/project';
 import { changeMonths } from './calendar/calendar-dialog';
 import { ProjectNameDialog } from './dialogs/project-name';
@@ -30,7 +30,7 @@ interface Line {
 /** What is about to be ordered and what it costs, with all that can be chosen otherwise. */
 @Component({
   selector: 'app-order-summary',
-  imports: [IconButton, LibIconComponent, OrderButton, TranslatePipe],
+  imports: [IconButton, Icon, OrderButton, TranslatePipe],
   templateUrl: './order-summary.html',
   styleUrl: './order-summary.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -50,7 +50,7 @@ export class OrderSummary {
     const { session } = this;
     const product = session.product();
     const { calendar } = session.editor.project();
-    const type = getEditorType(product.preview);
+    const type = productKind(product.preview);
     const option = (text: string, kind: OptionKind) => ({
       text,
       value: chosenName(session, kind),

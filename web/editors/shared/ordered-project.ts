@@ -1,5 +1,5 @@
 import { latestProjects } from '#web/api/stored-projects';
-import { isFree } from './occupy';
+import { canChangeNow } from './occupy';
 import type { ProjectSession } from './project-session';
 
 /**
@@ -18,7 +18,7 @@ export async function offerCopyOfOrdered(session: ProjectSession): Promise<void>
       { answer: 'copy', text: 'web.my_projects_ordered_project_edit_popup_cta_ok' },
     ],
   });
-  await isFree(session);
+  await canChangeNow(session);
   session.editor.settle();
   if (answer !== 'copy') {
     session.editor.markSaved(session.editor.project());

@@ -1,4 +1,4 @@
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import type { LoadedPanel } from './panel-place';
 
 /** Panels that several editors have. */
@@ -22,5 +22,5 @@ export const calendarPanel: LoadedPanel = {
   icon: 'calendar-month',
   text: 'lite.editor_editing_area.nav_calendar_options',
   load: async () => (await import('./calendar/calendar-panel')).CalendarPanel,
-  applies: ({ product }) => getEditorType(product().preview) === 'CALENDAR',
+  applies: ({ product }) => productKind(product().preview) === 'CALENDAR',
 };

@@ -5,7 +5,7 @@ import { type Saved, saveProject, type StoredCopy } from '#web/canvas/project/sa
 import { fromLibrary } from '#web/photos/photo-records';
 import type { NamedAlbum } from './editor-kind';
 import { tellingName } from './first-name';
-import { isFree, occupy } from './occupy';
+import { canChangeNow, occupy } from './occupy';
 import { Opening } from './opening';
 import { hasLengthOfProduct, withLengthOfProduct } from './pages/length-of-product';
 import type { ProjectSession } from './project-session';
@@ -254,7 +254,7 @@ export async function goOnInCopy(session: ProjectSession, name: string): Promise
   const { editor, projectName, saves } = session;
   if (session.kind.becomeCopy) {
     // The project may be saving itself once more meanwhile.
-    await isFree(session);
+    await canChangeNow(session);
     projectName.set(name);
     session.kind.becomeCopy(session);
     return save(session);

@@ -3,9 +3,9 @@ import { RouterLink } from '@angular/router';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { displayName } from '#web/api/session/user-info';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import { ProjectNameDialog } from './dialogs/project-name';
 import { HistoryTools } from './history-tools';
 import { LanguageMenu } from './language-menu';
@@ -19,16 +19,7 @@ import { linksOf, signOut } from './ways-out';
 /** The editor's bar: the project, its steps back and forth, its length, and the ways out. */
 @Component({
   selector: 'header[app-top-bar]',
-  imports: [
-    HistoryTools,
-    IconButton,
-    LanguageMenu,
-    LibIconComponent,
-    NgbDropdownModule,
-    OrderSummary,
-    RouterLink,
-    TranslatePipe,
-  ],
+  imports: [HistoryTools, IconButton, LanguageMenu, Icon, NgbDropdownModule, OrderSummary, RouterLink, TranslatePipe],
   templateUrl: './top-bar.html',
   styleUrl: './top-bar.css',
   host: { class: 'ed-top' },
@@ -45,7 +36,7 @@ export class TopBar {
   /** A book that can't be ordered with its number of pages says what would help. */
   protected readonly hint = computed(() => {
     const { allowed, toAdd, toDelete } = this.session.pageRange();
-    if (allowed || getEditorType(this.session.product().preview) !== 'BOOK') return undefined;
+    if (allowed || productKind(this.session.product().preview) !== 'BOOK') return undefined;
     const kind = toAdd && toDelete ? '' : toAdd ? '_add_only' : '_remove_only';
     return { text: `topmenu.page_range_not_matched${kind}`, values: { value1: toAdd, value2: toDelete } };
   });

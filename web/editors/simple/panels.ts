@@ -1,4 +1,4 @@
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import { photosPanel } from '#web/editors/shared/panel';
 import type { EditorPanel } from '#web/editors/shared/panel-place';
 
@@ -28,5 +28,5 @@ export const assistantPanel: EditorPanel = {
   icon: 'sparkles',
   text: 'lite.editor_assistant.title',
   load: async () => (await import('./assistant/assistant')).Assistant,
-  applies: ({ product }) => getEditorType(product().preview) === 'BOOK',
+  applies: ({ product }) => productKind(product().preview) === 'BOOK',
 };

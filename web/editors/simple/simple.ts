@@ -15,7 +15,7 @@ import { addSet, arrangePhotos, mixPhotos, nextLayout, pictureOff, previewPage, 
 import { besidePrints, withPrintFormat } from './pages/print-pages';
 import { removeSelected } from './pages/remove';
 import { assistantPanel, designPanel, photosByDay, textsPanel } from './panels';
-import { begin, goOnWith } from './start/begin';
+import { beginWithQuestions, goOnWith } from './start/begin';
 import { Workspace } from './workspace/workspace';
 
 const sizes = ['wider', 'narrower', 'higher', 'lower', 'turn-left', 'turn-right'];
@@ -75,7 +75,7 @@ export const simple: EditorKind = {
     usedText: 'lite.editor_left_panel.item_filter_placed',
     add: addToOpenSide,
   },
-  begin: (session) => begin(session, session.get(ProjectPhotos)),
+  begin: (session) => beginWithQuestions(session, session.get(ProjectPhotos)),
   photosCame: goOnWith,
   photosLost: closeGaps,
 

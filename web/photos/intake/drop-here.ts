@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { FileDrop } from './file-drop';
 
 /** Lies over a place that takes files, while they are being held there. */
 @Component({
   selector: 'app-drop-here',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     @if (isOver()) {
       <div class="drop-here">

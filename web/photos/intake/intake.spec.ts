@@ -5,7 +5,7 @@ import { withTags } from '../photo-records';
 import { droppedFiles } from './chosen-files';
 import { dateInNotes, hasOwnDate, readPhotoDate } from './photo-date';
 import { storedName, withoutSides } from './photo-files';
-import { fitting, kindOf } from './photo-kind';
+import { fitting, photoKindOf } from './photo-kind';
 import { headOf, heicSize, jpegFrame } from './picture-head';
 import { listUnreadable } from './tell-unreadable';
 import { getUploadSize, printBoxFor } from './upload-size';
@@ -21,7 +21,7 @@ it.each([
   ['f.jpg', 'letter', undefined, undefined],
 ])('%s that begins with %j goes as %s', (name, start, fittingName, type) => {
   const bytes = Uint8Array.from(start, (letter) => letter.charCodeAt(0));
-  const kind = kindOf(bytes.buffer);
+  const kind = photoKindOf(bytes.buffer);
   const file = kind && fitting(new File([bytes], name), kind);
   expect([file?.name, file?.type]).toEqual([fittingName, type]);
 });

@@ -1,4 +1,4 @@
-import { Room } from '#web/core/room';
+import { Room } from '#web/core/work-limit';
 import { WorkerTasks } from '#web/core/worker-tasks';
 import type { PhotoAnalysis } from '#web/document/photo-analysis';
 import { bytesToDecode, type PictureData } from '../pictures/decode';
@@ -9,7 +9,7 @@ export interface LookTask {
 }
 
 /** What a look at a photo tells. */
-export interface Look {
+export interface SeenPhoto {
   /** It can't be decoded, or a part of it is missing. */
   readonly isDamaged?: boolean;
   /** Where the picture was decoded anyway. */
@@ -28,12 +28,14 @@ export const decoding = new Room(500e6);
 const workers = Array.from(
   { length: 3 },
   () =>
-    new WorkerTasks<LookTask, Look>(() => new Worker(new URL('./look-worker', import.meta.url), { type: 'module' })),
+    new WorkerTasks<LookTask, SeenPhoto>(
+      () => new Worker(new URL('./look-worker', import.meta.url), { type: 'module' }),
+    ),
 );
 let turn = 0;
 
 /** Looks once at a photo on this computer; nothing where that failed for reasons of the computer. */
-export const lookAtPhoto = (file: Blob, data: PictureData): Promise<Look | undefined> =>
+export const lookAtPhoto = (file: Blob, data: PictureData): Promise<SeenPhoto | undefined> =>
   decoding.run(bytesToDecode(data, { width: SHOWN_SIDE, height: SHOWN_SIDE }), () =>
     workers[turn++ % workers.length]!.run({ file, data }),
   );

@@ -2,7 +2,7 @@ import { answerTasks } from '#web/core/worker-tasks';
 import { analysePixels, hasHole } from '../pictures/analysis';
 import { decodeAtLeast } from '../pictures/decode';
 import { pixelsOf } from '../pictures/pixels';
-import { type Look, type LookTask, SHOWN_SIDE } from './look-at-photo';
+import { type SeenPhoto, type LookTask, SHOWN_SIDE } from './look-at-photo';
 
 answerTasks(look);
 
@@ -11,7 +11,7 @@ const SMALL = 2 * SHOWN_SIDE;
 /** Enough to see whether it is whole. */
 const GLANCE = 100;
 
-async function look({ file, data }: LookTask): Promise<Look> {
+async function look({ file, data }: LookTask): Promise<SeenPhoto> {
   const longest = Math.max(data.width, data.height);
   const isLarge = longest > SMALL;
   const scale = Math.min(1, (isLarge ? SHOWN_SIDE : GLANCE) / longest);

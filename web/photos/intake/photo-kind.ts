@@ -8,7 +8,7 @@ const heicBrands = /^.{4}ftyp(hei|hev|mif1|msf1)/s;
  * What a file is, by its first bytes. Its name and type say nothing: photos wander through messengers, clouds and
  * computers that rename them.
  */
-export function kindOf(head: ArrayBuffer): PhotoKind | undefined {
+export function photoKindOf(head: ArrayBuffer): PhotoKind | undefined {
   const start = new TextDecoder('latin1').decode(head.slice(0, 64));
   if (start.startsWith('\u00ff\u00d8\u00ff')) return 'jpeg';
   if (start.startsWith('PNG\r\n', 1)) return 'png';

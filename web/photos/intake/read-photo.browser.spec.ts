@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { type ByteOrder, digitalNegative, type Jpeg } from '../../../e2e/digital-negative';
-import { readPhoto } from './read-photo';
+import { readPhotoFile } from './read-photo';
 import { printBoxFor } from './upload-size';
 
 async function jpeg(width: number, height: number): Promise<Jpeg> {
@@ -12,7 +12,7 @@ async function jpeg(width: number, height: number): Promise<Jpeg> {
   return { bytes: new Uint8Array(await blob.arrayBuffer()), width, height };
 }
 
-const read = (file: File, takesAll = true) => readPhoto(file, 'album', printBoxFor(), takesAll);
+const read = (file: File, takesAll = true) => readPhotoFile(file, 'album', printBoxFor(), takesAll);
 
 test.each<[ByteOrder, string]>([
   ['II', 'Kamera.DNG'],

@@ -5,7 +5,7 @@ import { markedHeads } from './heads';
 import { decoding, lookAtPhoto } from './look-at-photo';
 import { dateInTags, timeText } from './photo-date';
 import { isRaw, storedName } from './photo-files';
-import { fitting, kindOf } from './photo-kind';
+import { fitting, photoKindOf } from './photo-kind';
 import { readTags, tagsOfPhoto } from './photo-tags';
 import { headOf, heicSize, jpegFrame, pngSize } from './picture-head';
 import { developed, tagsOf } from './raw-file';
@@ -28,7 +28,7 @@ export interface ChosenPhoto {
  * Reads a chosen file into a record, with one look at its picture. Answers nothing when it is damaged or no photo.
  * `takesAll`: PNGs and the raw files of cameras, too.
  */
-export const readPhoto = (
+export const readPhotoFile = (
   file: File,
   albumCode: string,
   box: PrintBox,
@@ -42,7 +42,7 @@ async function read(
   takesAll: boolean,
 ): Promise<ChosenPhoto | undefined> {
   const start = await headOf(chosen);
-  const known = kindOf(start);
+  const known = photoKindOf(start);
   if (known ? known === 'png' && !takesAll : !takesAll || !isRaw(chosen)) return undefined;
   const cameraTags = known ? undefined : await readTags(await tagsOf(chosen));
   const file = known ? fitting(chosen, known) : await developed(chosen, orientationOf(cameraTags));

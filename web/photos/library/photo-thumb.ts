@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, input, signal } from '@angular/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { canBeSeen, type PhotoRecord } from '#web/document/photo-record';
 import { photoSource, pictureAddress } from '../pictures/addresses';
@@ -7,7 +7,7 @@ import { photoSource, pictureAddress } from '../pictures/addresses';
 /** A photo in a list, upright as the customer turned it. Without a photo, or before it can be shown, its place is kept. */
 @Component({
   selector: 'app-photo-thumb',
-  imports: [LibIconComponent],
+  imports: [Icon],
   template: `
     @if (isMissing()) {
       <span class="blank"><lib-icon name="photo-off" /></span>

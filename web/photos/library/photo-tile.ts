@@ -1,14 +1,14 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { PhotoThumb } from './photo-thumb';
 
 /** A photo of the library with its name, to be ticked. Where photos are looked after, it has its own heart as well. */
 @Component({
   selector: 'app-photo-tile',
-  imports: [Hint, LibIconComponent, PhotoThumb, TranslatePipe],
+  imports: [Hint, Icon, PhotoThumb, TranslatePipe],
   templateUrl: './photo-tile.html',
   styleUrl: './photo-tile.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -16,7 +16,7 @@ import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogTitle } from '#web/core/controls/dialog-title';
 import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { photoSource, pictureAddress } from '../pictures/addresses';
@@ -28,7 +28,7 @@ import { longDay } from './days';
  */
 @Component({
   selector: 'app-photo-viewer',
-  imports: [DialogTitle, Hint, LibIconComponent, TranslatePipe],
+  imports: [DialogTitle, Hint, Icon, TranslatePipe],
   templateUrl: './photo-viewer.html',
   styleUrl: './photo-viewer.css',
   host: { '(document:keydown)': 'press($event)' },

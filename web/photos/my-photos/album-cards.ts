@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { AlbumCover } from '../library/album-cover';
 
 /** An album or a project, by its cover. */
@@ -19,7 +19,7 @@ export interface Card {
 
 @Component({
   selector: 'app-album-cards',
-  imports: [AlbumCover, LibIconComponent, TranslatePipe],
+  imports: [AlbumCover, Icon, TranslatePipe],
   template: `
     @for (card of cards(); track card.id) {
       <div class="album">

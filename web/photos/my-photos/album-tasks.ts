@@ -19,7 +19,7 @@ export type AlbumKind = 'album' | 'sharedAlbum';
 /** Names of albums are no longer than this, so that cards and lists can show them. */
 const LONGEST_NAME = 25;
 
-export const kindOf = (album: Album): AlbumKind => ('Owner' in album ? 'sharedAlbum' : 'album');
+export const albumKindOf = (album: Album): AlbumKind => ('Owner' in album ? 'sharedAlbum' : 'album');
 export const isOwn = (album: Album): boolean => !('Owner' in album) || album.Owner === 'Yes';
 /** What the shop calls the two kinds. */
 export const typeOf = (kind: AlbumKind) => (kind === 'album' ? 'photoalbum' : 'sharedphotoalbum');
@@ -82,7 +82,7 @@ export class AlbumTasks {
   }
 
   async rename(album: Album): Promise<void> {
-    const kind = kindOf(album);
+    const kind = albumKindOf(album);
     const isNamed = await askForName(this.modals, {
       title:
         kind === 'album' ? 'web.myphotos_album_rename_rename_pop_up_title' : 'web.myphotos_shared_album_rename_title',
@@ -100,7 +100,7 @@ export class AlbumTasks {
 
   /** Deletes an album of the customer's own, and leaves one of somebody else's. */
   async remove(album: Album): Promise<void> {
-    const kind = kindOf(album);
+    const kind = albumKindOf(album);
     const texts = !isOwn(album)
       ? { title: 'web.myphotos_unsubscribe_shared_title', ok: 'web.myphotos_unsubscribe_shared_yes' }
       : kind === 'album'

@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { SharedPhotoAlbum } from '#web/api/records/photos';
-import { LibIconComponent } from '#web/core/controls/icon';
-import { PersonComponent } from '#web/core/controls/person';
+import { Icon } from '#web/core/controls/icon';
+import { Person } from '#web/core/controls/person';
 
 /** Stands in place of the photos until the customer has accepted the invitation to them. */
 @Component({
   selector: 'app-invitation',
-  imports: [LibIconComponent, PersonComponent, TranslatePipe],
+  imports: [Icon, Person, TranslatePipe],
   template: `
     <div class="sheets">
       <i></i><i></i>

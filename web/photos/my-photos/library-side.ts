@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { DOORS } from '#web/core/doors';
 import { AppGlobals } from '#web/core/edition/globals';
@@ -17,7 +17,7 @@ import { PhotoArranging } from './photo-arranging';
 /** Where the customer's photos can be found: days, albums, projects. Photos can be dropped on albums. */
 @Component({
   selector: 'app-library-side',
-  imports: [AlbumCover, IconButton, LibIconComponent, TranslatePipe, UploadStrip],
+  imports: [AlbumCover, IconButton, Icon, TranslatePipe, UploadStrip],
   templateUrl: './library-side.html',
   styleUrl: './library-side.css',
   host: { class: 'nav nav-pills', role: 'navigation' },

@@ -13,10 +13,10 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import type { MenuPlace } from '#web/core/controls/menu-at';
-import { PersonComponent } from '#web/core/controls/person';
+import { Person } from '#web/core/controls/person';
 import { TryAgain } from '#web/core/controls/try-again';
 import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
@@ -37,7 +37,7 @@ import { UploadStart } from '../sources/upload-start';
 import { UploadTiles } from '../sources/upload-tiles';
 import { AlbumCards } from './album-cards';
 import { AlbumOverview } from './album-overview';
-import { type AlbumKind, AlbumTasks, isOwn, kindOf } from './album-tasks';
+import { type AlbumKind, AlbumTasks, isOwn, albumKindOf } from './album-tasks';
 import { DoublesView } from './doubles-view';
 import { Invitation } from './invitation';
 import { LargePhoto } from './large-photo';
@@ -48,7 +48,7 @@ import { LibraryVisit } from './library-visit';
 import { NewPhotos } from './new-photos';
 import { ownAmong } from './own-photos';
 import { OwnProjects } from './own-projects';
-import { actionsFor, type Place } from './photo-actions';
+import { actionsFor, type PhotosPlace } from './photo-actions';
 import { PhotoArranging } from './photo-arranging';
 import { PhotoMenu } from './photo-menu';
 import { PhotoTasks } from './photo-tasks';
@@ -71,11 +71,11 @@ const TILE_SIZES = [88, 116, 148, 208, 300];
     Hint,
     IconButton,
     Invitation,
-    LibIconComponent,
+    Icon,
     LibrarySide,
     NgbDropdownModule,
     OwnProjects,
-    PersonComponent,
+    Person,
     PhotoGrid,
     PhotoMenu,
     PhotoTile,
@@ -108,7 +108,7 @@ const TILE_SIZES = [88, 116, 148, 208, 300];
   host: { '(document:keydown)': 'press($event)' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class MyPhotosPageComponent {
+export class MyPhotosPage {
   readonly view = input<string>();
   readonly id = input<string>();
   readonly photo = input<string>();
@@ -149,7 +149,7 @@ export class MyPhotosPageComponent {
     if (kind === 'project') return this.store.projects()?.find((project) => project.id === id)?.name ?? '';
     return this.store.album()?.albumName ?? '';
   });
-  protected readonly place = computed((): Place => {
+  protected readonly place = computed((): PhotosPlace => {
     const album = this.store.album();
     return { kind: this.kind(), isOwner: !!album && isOwn(album), userId: this.customer.user()?.userId };
   });
@@ -224,7 +224,7 @@ export class MyPhotosPageComponent {
   /** Photos go into the open album as well. */
   protected upload(files: readonly File[]): Promise<void> {
     const album = this.openAlbum();
-    return this.uploads.take(files, album && { kind: kindOf(album), id: album.ID });
+    return this.uploads.take(files, album && { kind: albumKindOf(album), id: album.ID });
   }
 
   protected actionsFor = (photo: PhotoRecord) => actionsFor([photo], this.place());

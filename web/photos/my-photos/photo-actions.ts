@@ -4,7 +4,7 @@ import { ownAmong } from './own-photos';
 import type { PhotoTasks } from './photo-tasks';
 
 /** Where the photos lie that something is to be done with. */
-export interface Place {
+export interface PhotosPlace {
   readonly kind: LibraryView['kind'];
   /** The open album belongs to the customer. */
   readonly isOwner: boolean;
@@ -20,15 +20,15 @@ export interface PhotoAction {
   readonly short?: string;
   /** A key of the keyboard that does the same. */
   readonly key?: string;
-  readonly applies: (photos: readonly PhotoRecord[], place: Place) => boolean;
+  readonly applies: (photos: readonly PhotoRecord[], place: PhotosPlace) => boolean;
   readonly run: (tasks: PhotoTasks, photos: readonly PhotoRecord[]) => Promise<void>;
 }
 
-const isLibrary = ({ kind }: Place): boolean => ['taken', 'imported', 'favourites'].includes(kind);
-const isAlbum = ({ kind }: Place): boolean => kind === 'album' || kind === 'sharedAlbum';
-const hasOwn = (photos: readonly PhotoRecord[], place: Place): boolean => ownAmong(photos, place).length > 0;
+const isLibrary = ({ kind }: PhotosPlace): boolean => ['taken', 'imported', 'favourites'].includes(kind);
+const isAlbum = ({ kind }: PhotosPlace): boolean => kind === 'album' || kind === 'sharedAlbum';
+const hasOwn = (photos: readonly PhotoRecord[], place: PhotosPlace): boolean => ownAmong(photos, place).length > 0;
 const areFavourites = (photos: readonly PhotoRecord[]): boolean => photos.every(({ isFavourite }) => isFavourite);
-const mayMark = (photos: readonly PhotoRecord[], place: Place): boolean =>
+const mayMark = (photos: readonly PhotoRecord[], place: PhotosPlace): boolean =>
   place.kind !== 'sharedAlbum' && hasOwn(photos, place);
 
 /** All that can be done with photos of the library, in the order of bars and menus. */
@@ -112,5 +112,5 @@ const photoActions: readonly PhotoAction[] = [
   },
 ];
 
-export const actionsFor = (photos: readonly PhotoRecord[], place: Place): readonly PhotoAction[] =>
+export const actionsFor = (photos: readonly PhotoRecord[], place: PhotosPlace): readonly PhotoAction[] =>
   photos.length ? photoActions.filter(({ applies }) => applies(photos, place)) : [];

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { MenuAt } from '#web/core/controls/menu-at';
 import type { PhotoRecord } from '#web/document/photo-record';
 import type { PhotoAction } from './photo-actions';
@@ -9,7 +9,7 @@ import { PhotoTasks } from './photo-tasks';
 /** The menu of the photo under the pointer. */
 @Component({
   selector: 'app-photo-menu',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     @for (action of actions(); track action.id) {
       <button type="button" role="menuitem" class="dropdown-item" (click)="action.run(tasks, photos())">

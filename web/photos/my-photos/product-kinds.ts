@@ -6,7 +6,7 @@ import { from } from 'rxjs';
 import { DataService } from '#web/api/data-service';
 import type { MenuCategory } from '#web/api/records/files';
 import { ASK } from '#web/core/ask';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { KeptPhotos } from '../kept-photos';
 import { maxPhotosAllowed } from '../photo-store';
 import { missedLimit } from './photo-numbers';
@@ -14,7 +14,7 @@ import { missedLimit } from './photo-numbers';
 /** The products that can be designed with the photos put aside. */
 @Component({
   selector: 'app-product-kinds',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     <h2 class="h4 mb-3">{{ 'web.myphotos_top_sec_selected_prod_cta_txt' | translate }}</h2>
     <div>

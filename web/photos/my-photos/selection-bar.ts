@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import type { PhotoRecord } from '#web/document/photo-record';
 import type { PhotoAction } from './photo-actions';
 import { PhotoTasks } from './photo-tasks';
@@ -9,7 +9,7 @@ import { PhotoTasks } from './photo-tasks';
 /** What can be done with the ticked photos, and the way on with those that are put aside for a product. */
 @Component({
   selector: 'app-selection-bar',
-  imports: [Hint, LibIconComponent, TranslatePipe],
+  imports: [Hint, Icon, TranslatePipe],
   template: `
     @if (tickedCount()) {
       <button

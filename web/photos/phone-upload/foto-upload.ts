@@ -11,7 +11,7 @@ import {
 import { Title } from '@angular/platform-browser';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { ASK } from '#web/core/ask';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { Toasts } from '#web/core/toasts';
 import { tooMuchAtOnce } from '../intake/batch-limit';
 import { takeFiles } from '../intake/chosen-files';
@@ -23,13 +23,13 @@ import { PhoneAccess } from './phone-access';
 /** The page behind the code of the photo picker: photos that are chosen here appear on the computer. */
 @Component({
   selector: 'app-foto-upload',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   providers: [PhoneAccess],
   templateUrl: './foto-upload.html',
   styleUrl: './foto-upload.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class FotoUploadComponent {
+export class FotoUpload {
   private readonly uploads = inject(UploadService);
   private readonly toasts = inject(Toasts);
   private readonly ask = inject(ASK);

@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { AlbumCover } from '../library/album-cover';
 import { type Album, turnOfCover } from '../library/library-store';
 
 /** Albums by their covers. */
 @Component({
   selector: 'app-album-tiles',
-  imports: [AlbumCover, LibIconComponent],
+  imports: [AlbumCover, Icon],
   template: `
     @for (album of albums(); track album.ID) {
       <button type="button" class="tile" [title]="album.albumName" (click)="opened.emit(album)">

@@ -18,7 +18,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DialogTitle } from '#web/core/controls/dialog-title';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { TryAgain } from '#web/core/controls/try-again';
 import { DOORS } from '#web/core/doors';
@@ -85,7 +85,7 @@ export const PICKER_REQUEST = new InjectionToken<PickerRequest>('what photos are
     DialogTitle,
     HoldToTick,
     IconButton,
-    LibIconComponent,
+    Icon,
     NgbDropdownModule,
     PhotoGrid,
     PhotoTile,
@@ -102,7 +102,7 @@ export const PICKER_REQUEST = new InjectionToken<PickerRequest>('what photos are
   host: { id: 'myphotos-container', '(document:paste)': 'paste($event)' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class MyphotosComponent {
+export class PhotoPicker {
   protected readonly request = inject(PICKER_REQUEST);
   protected readonly modal = inject(NgbActiveModal);
   protected readonly store = inject(LibraryStore);

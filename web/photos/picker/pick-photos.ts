@@ -9,9 +9,9 @@ export async function pickPhotos(
   parent: Injector,
   request: PickerRequest,
 ): Promise<readonly PhotoRecord[] | undefined> {
-  const { MyphotosComponent, PICKER_REQUEST } = await import('./photo-picker');
+  const { PhotoPicker, PICKER_REQUEST } = await import('./photo-picker');
   const injector = Injector.create({ parent, providers: [{ provide: PICKER_REQUEST, useValue: request }] });
   const options = { fullscreen: true, backdrop: 'static', keyboard: false, injector } as const;
-  const { result } = modals.open(MyphotosComponent, options);
+  const { result } = modals.open(PhotoPicker, options);
   return (result as Promise<readonly PhotoRecord[]>).catch(() => undefined);
 }

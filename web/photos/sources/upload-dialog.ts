@@ -25,7 +25,7 @@ import { UploadStart } from './upload-start';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-class QrCodePopupComponent {
+class UploadDialog {
   protected readonly kept = inject(KeptPhotos);
   private readonly uploads = inject(LibraryUploads);
   private readonly modal = inject(NgbActiveModal);
@@ -42,5 +42,5 @@ class QrCodePopupComponent {
 }
 
 export function openUploadDialog(modals: NgbModal): void {
-  modals.open(QrCodePopupComponent, { size: 'lg', centered: true, backdrop: 'static' });
+  modals.open(UploadDialog, { size: 'lg', centered: true, backdrop: 'static' });
 }

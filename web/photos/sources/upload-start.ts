@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { TryAgain } from '#web/core/controls/try-again';
 import { DOORS } from '#web/core/doors';
 import { isPhone } from '#web/core/platform';
@@ -27,7 +27,7 @@ import { PhonePhotos } from './phone-photos';
 /** The ways to bring photos: from this computer, from a phone, or dropped here. Its user provides and takes `PhonePhotos`. */
 @Component({
   selector: 'app-upload-start',
-  imports: [LibIconComponent, PhotoTile, TranslatePipe, TryAgain],
+  imports: [Icon, PhotoTile, TranslatePipe, TryAgain],
   hostDirectives: [{ directive: FileDrop, outputs: ['filesDropped: files'] }],
   templateUrl: './upload-start.html',
   styleUrl: './upload-start.css',

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { PhotoGrid } from '../library/photo-grid';
 import { PhotoThumb } from '../library/photo-thumb';
@@ -7,7 +7,7 @@ import { PhotoThumb } from '../library/photo-thumb';
 /** Photos on their way to the shop, with a mark on those that have arrived. */
 @Component({
   selector: 'app-upload-tiles',
-  imports: [LibIconComponent, PhotoGrid, PhotoThumb],
+  imports: [Icon, PhotoGrid, PhotoThumb],
   template: `
     <app-photo-grid [groups]="[{ id: 'sent', count: photos().length }]" [tile]="116" [gap]="10" [caption]="0">
       <ng-template #tile let-index="index">

@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { UploadService } from './upload-service';
 
 /** Lets photos on their way wait, and go on: when the line is needed for something else. */
 @Component({
   selector: 'button[appUploadPause]',
-  imports: [LibIconComponent],
+  imports: [Icon],
   template: `<lib-icon [name]="uploads.isPaused() ? 'player-play' : 'player-pause'" />`,
   host: {
     type: 'button',

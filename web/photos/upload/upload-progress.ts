@@ -31,7 +31,7 @@ import { UploadService } from './upload-service';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-class UploadProgressComponent {
+class UploadProgress {
   protected readonly modal = inject(NgbActiveModal);
   private readonly uploads = inject(UploadService);
   protected readonly progress = computed(() => this.uploads.progress());
@@ -48,5 +48,5 @@ class UploadProgressComponent {
 
 /** For everything that must not happen while photos are on their way. */
 export function showUploadInProgress(modals: NgbModal): void {
-  modals.open(UploadProgressComponent, { centered: true, backdrop: 'static', keyboard: false });
+  modals.open(UploadProgress, { centered: true, backdrop: 'static', keyboard: false });
 }

@@ -11,7 +11,7 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import { heicPicture } from '../intake/heic-picture';
 import { withoutSides, withoutTwins } from '../intake/photo-files';
 import { preparePhoto } from '../intake/prepare-photo';
-import { type ChosenPhoto, readPhoto } from '../intake/read-photo';
+import { type ChosenPhoto, readPhotoFile } from '../intake/read-photo';
 import { TakenFiles } from '../intake/taken-files';
 import { printBoxFor } from '../intake/upload-size';
 import type { PhotoStore } from '../photo-store';
@@ -167,7 +167,7 @@ export class UploadService {
     try {
       for (let start = 0; start < wanted.length; start += READ_AT_ONCE) {
         const some = wanted.slice(start, start + READ_AT_ONCE);
-        const read = await Promise.all(some.map((file) => readPhoto(file, albumCode, box, takesAllPictures)));
+        const read = await Promise.all(some.map((file) => readPhotoFile(file, albumCode, box, takesAllPictures)));
         if (!this.reading().includes(target)) break;
         const photos = read.flatMap((photo) => (photo && !target.isThere?.(photo.record) ? photo : []));
         read.forEach((photo, index) => {

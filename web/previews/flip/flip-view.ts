@@ -19,7 +19,7 @@ import { Hint } from '#web/core/controls/hint';
 import { IconButton } from '#web/core/controls/icon-button';
 import { AppGlobals } from '#web/core/edition/globals';
 import type { ProjectContext } from '#web/document/context';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import { type Leaf, leafLabel, leavesOf, nextLeaf } from './leaves';
@@ -59,7 +59,7 @@ export class FlipView {
   /** Where the slider is while it is dragged. */
   protected readonly sliding = signal<number | undefined>(undefined);
   protected readonly ways = [-1, 1] as const;
-  protected readonly isBook = computed(() => getEditorType(this.context().product.preview) === 'BOOK');
+  protected readonly isBook = computed(() => productKind(this.context().product.preview) === 'BOOK');
   /** The open leaf and its neighbours, which are drawn ahead. */
   protected readonly near = computed(() => {
     const [leaves, at] = [this.leaves(), this.at()];

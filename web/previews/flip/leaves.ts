@@ -2,7 +2,7 @@ import { coverSide, cutPage } from '#web/canvas/draw-finished';
 import { asHeading } from '#web/core/language/as-heading';
 import type { ProjectContext } from '#web/document/context';
 import { type PageName, pageNames } from '#web/document/pages/page-names';
-import { coverOf, getEditorType, hasWindow } from '#web/document/product-rules';
+import { coverOf, productKind, hasWindow } from '#web/document/product-rules';
 import type { Box, Page, Project } from '#web/document/project';
 
 /** What is seen at once of a book or calendar that is leafed through. */
@@ -26,7 +26,7 @@ const [MARGIN, COVER_MARGIN] = [2.2, 2.5];
 /** A book from its front to its back, with the spreads between them; a calendar page by page. */
 export function leavesOf(project: Project, context: ProjectContext): readonly Leaf[] {
   const { product } = context;
-  const isBook = getEditorType(product.preview) === 'BOOK';
+  const isBook = productKind(product.preview) === 'BOOK';
   const names = pageNames(project, product);
   const leaves = project.pages.map((page, index): Leaf => {
     const { left, right, endSheet } = names[index] ?? {};

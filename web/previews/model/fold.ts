@@ -3,10 +3,10 @@ import { hasHalves } from '#web/document/product-rules';
 import type { Page } from '#web/document/project';
 
 /** Where a drawing is folded: in its middle, or at one of its sides. */
-export type Fold = 'middle' | 'left' | 'right';
+export type PaperFold = 'middle' | 'left' | 'right';
 
 /** Nothing where a page isn't folded: a ring holds its leaves apart. */
-export function foldOf(page: Page, index: number, product: ProductInfo): Fold | undefined {
+export function foldOf(page: Page, index: number, product: ProductInfo): PaperFold | undefined {
   if (product.preview === 'BILET') return index === 1 ? 'right' : index === 2 ? 'left' : undefined;
   const isSpread = page.kind !== 'cover' && hasHalves(page, product);
   return isSpread && product.preview !== 'RINGBOOK' ? 'middle' : undefined;
@@ -16,7 +16,7 @@ export function foldOf(page: Page, index: number, product: ProductInfo): Fold | 
  * Paper goes down into a fold. With the light from the left, what is left of it lies in the shade for a while, what is right
  * of it soon comes out.
  */
-export function shadeFold(drawing: HTMLCanvasElement, fold: Fold): void {
+export function shadeFold(drawing: HTMLCanvasElement, fold: PaperFold): void {
   const surface = drawing.getContext('2d')!;
   const page = drawing.width / (fold === 'middle' ? 2 : 1);
   const at = { left: 0, middle: drawing.width / 2, right: drawing.width }[fold];

@@ -3,7 +3,7 @@ export type MeshRole =
   { readonly kind: 'page'; readonly page: number } | { readonly kind: 'paper' | 'glass' | 'neutral' | 'own' };
 
 /** Numbers in names count from 0. The only page of a product needs none. */
-export function roleOf(name: string, meshMap: Readonly<Record<string, number>> = {}): MeshRole {
+export function meshRoleOf(name: string, meshMap: Readonly<Record<string, number>> = {}): MeshRole {
   const mapped = Object.hasOwn(meshMap, name) ? meshMap[name] : undefined;
   const page = mapped ?? pageInName(name);
   if (page !== undefined) return { kind: 'page', page };

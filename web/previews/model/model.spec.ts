@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { valueOf } from './arithmetic';
 import { Leaves } from './leaves';
-import { roleOf } from './meshes';
+import { meshRoleOf } from './meshes';
 import type { Movements } from './movements';
 import { movementOf, type Play, turn } from './turns';
 import type { Wardrobe } from './wardrobe';
@@ -25,7 +25,7 @@ test.each([
   ['toString', { kind: 'own' }],
   ['box-Paper-Color', { kind: 'paper' }],
   ['mug', { kind: 'neutral' }],
-])('the mesh "%s" is dressed as %j', (name, role) => expect(roleOf(name, { Cover: 3 })).toEqual(role));
+])('the mesh "%s" is dressed as %j', (name, role) => expect(meshRoleOf(name, { Cover: 3 })).toEqual(role));
 
 test('pages turn forth and back, and all of them from the last one to the front', () => {
   const groups = ['turn_0', 'turn_1', 'turn_2'];

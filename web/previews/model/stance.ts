@@ -1,4 +1,4 @@
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import type { ModelLook } from '../preview-settings';
 
 /** How a product rests while it is looked at, and from where. */
@@ -50,7 +50,7 @@ export function stanceOf(kind: string, room: Room, { alpha, beta, turningFrom }:
 function restOf(kind: string, { x: wide, y: high, z: deep }: Room): Stance {
   // A shop's model may lie already.
   if (high < Math.min(wide, deep)) return liesFlat;
-  const type = getEditorType(kind);
+  const type = productKind(kind);
   if (type === 'BOOK') return lies;
   if (kind === 'DESKCALENDAR') return stands;
   if (kind === 'BILET') return { ...stands, hasBack: true };

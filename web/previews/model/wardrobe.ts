@@ -11,7 +11,7 @@ import {
   Texture,
 } from './engine';
 import { reflect } from './light';
-import { roleOf } from './meshes';
+import { meshRoleOf } from './meshes';
 
 /** Where a model shows a page. */
 interface Place {
@@ -69,7 +69,7 @@ export class Wardrobe {
   }
 
   private dress(mesh: AbstractMesh): void {
-    const role = roleOf(mesh.name, this.look.meshMap);
+    const role = meshRoleOf(mesh.name, this.look.meshMap);
     if (role.kind === 'page') {
       const place = this.places.get(role.page) ?? { meshes: [], page: role.page };
       place.meshes.push(mesh);

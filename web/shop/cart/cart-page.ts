@@ -29,7 +29,7 @@ import { pageRoute } from '#web/core/edition/globals';
 import { noAnswer } from '#web/core/no-answer';
 import { Toasts } from '#web/core/toasts';
 import type { CmsPage } from '#web/shop/content/pages/page';
-import { CategoryhomeComponent } from '#web/shop/content/pages/page-host';
+import { PageHost } from '#web/shop/content/pages/page-host';
 import { readReturn } from '#web/shop/payment/payment-return';
 import { Payments } from '#web/shop/payment/payments';
 import { Thanks } from '#web/shop/payment/thanks';
@@ -37,12 +37,12 @@ import { CartStore } from './cart-store';
 import { CheckoutStore } from './checkout-store';
 import { DeliveryStore } from './delivery-store';
 import { soldItem } from './model/sold-item';
-import type { CheckoutPageComponent } from './payment-page/payment-page';
+import type { PaymentPage } from './payment-page/payment-page';
 import { AddressStep } from './steps/address-step';
 import { CartLines } from './steps/cart-lines';
 import { ReviewStep } from './steps/review-step';
+import { CartSummary } from './summary/cart-summary';
 import { CouponField } from './summary/coupon-field';
-import { OrderSummary } from './summary/order-summary';
 import { PayBar } from './summary/pay-bar';
 import { PaymentArea } from './summary/payment-area';
 
@@ -58,10 +58,10 @@ const steps = [
   imports: [
     AddressStep,
     CartLines,
-    CategoryhomeComponent,
+    PageHost,
     CouponField,
     IconButton,
-    OrderSummary,
+    CartSummary,
     PayBar,
     PaymentArea,
     ReviewStep,
@@ -74,7 +74,7 @@ const steps = [
   styleUrl: './cart-page.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class CartPageComponent {
+export class CartPage {
   /** The content page shows what an empty cart has to say. */
   readonly pageData = input<CmsPage | null>(null);
   /** An editor hands its session over by this code. */
@@ -206,7 +206,7 @@ export class CartPageComponent {
   }
 
   /** The payment page lies inside this one, which keeps the cart and says what follows. */
-  protected showPayment(page: CheckoutPageComponent): void {
+  protected showPayment(page: PaymentPage): void {
     this.isPaying.set(true);
     page.ordered.subscribe((orderNumber) => this.thank(orderNumber));
     page.left.subscribe(() => this.reached.set(0));

@@ -6,11 +6,11 @@ const cart = `app/${getStaticPagesUrls().CART_PREVIEW}`;
 /** Whatever its address, it has one content page: what an empty cart has to say. */
 const cartPage: Route = {
   data: { page: `/${cart}` },
-  loadComponent: async () => (await import('./cart-page')).CartPageComponent,
+  loadComponent: async () => (await import('./cart-page')).CartPage,
 };
-const loadPayment = async () => (await import('./payment-page/payment-page')).CheckoutPageComponent;
-const loadThankYou = async () => (await import('./thank-you/thank-you-page')).ThankyouComponent;
-const loadRating = async () => (await import('./thank-you/rate-us-page')).RateusComponent;
+const loadPayment = async () => (await import('./payment-page/payment-page')).PaymentPage;
+const loadThankYou = async () => (await import('./thank-you/thank-you-page')).ThankYouPage;
+const loadRating = async () => (await import('./thank-you/rate-us-page')).RateUsPage;
 
 const payment = ['zahlung', 'checkout'];
 const thanks = ['thank-you', 'danke', 'merci', 'bedankt', 'grazie', 'tak', 'tack', 'gracias'];

@@ -15,7 +15,7 @@ import { Toasts } from '#web/core/toasts';
 import { type DeliveryTimes, latestWindow } from '#web/shop/catalogue/delivery/delivery-window';
 import { CartStore } from './cart-store';
 import { commonCountries } from './model/shipping';
-import { cartTotals, type Delivery } from './model/totals';
+import { cartTotals, type CartDelivery } from './model/totals';
 
 export type AddressUse = 'shipping' | 'billing';
 const pickupKey = 'pickupAddress';
@@ -75,7 +75,7 @@ export class DeliveryStore {
   readonly shippingType = computed(() =>
     this.shippingTypes().includes(this.wantedType()) && !this.isPickup() ? this.wantedType() : this.usualType(),
   );
-  readonly delivery = computed<Delivery>(() => ({
+  readonly delivery = computed<CartDelivery>(() => ({
     country: this.country()?.code ?? this.homeCode(),
     shippingType: this.shippingType(),
     pickupPercent: this.isPickup() ? Number(this.pickupShop()?.shippingDiscount ?? 0) : 0,

@@ -10,11 +10,11 @@ export type CreateAction = 'editor' | 'cart' | 'program' | 'website' | 'phone' |
 export const isBegunHere = (action: CreateAction): boolean => ['editor', 'cart', 'program'].includes(action);
 
 /** Where the customer is: in the desktop program, or in a browser or an app on a large or a small screen. */
-export type Place = 'program' | 'browser' | 'phone';
+export type CustomerPlace = 'program' | 'browser' | 'phone';
 
 type Asked = Pick<ProductDetail, 'status' | 'isRenderable' | 'availableClients'>;
 
-export function createAction({ status, isRenderable, availableClients }: Asked, place: Place): CreateAction {
+export function createAction({ status, isRenderable, availableClients }: Asked, place: CustomerPlace): CreateAction {
   if (status !== 'Yes') return 'none';
   if (isRenderable === 'No') return 'cart';
   // Without a word about it, the editors know.

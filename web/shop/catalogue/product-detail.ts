@@ -16,7 +16,7 @@ export function featuresOf(detail: ProductDetail, categoryCode: string, text: Fi
     .map(([name, { fieldValue }]) => ({ name: text(`web.${categoryCode}_${name}`) ?? name, value: fieldValue }));
 }
 
-export interface Delivery {
+export interface ProductDelivery {
   readonly name: string;
   readonly price: number;
   readonly date: Date;
@@ -34,7 +34,7 @@ export function deliveriesOf(
   { data, shippingTypes, shippingType }: ShippingInfo,
   text: FindText,
   today = new Date(),
-): Delivery[] {
+): ProductDelivery[] {
   return (shippingType ? shippingTypes : []).flatMap((type) => {
     const choice = data.find(({ shippingType }) => shippingType === type);
     if (!choice) return [];

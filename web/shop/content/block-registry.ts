@@ -1,41 +1,41 @@
 import { InjectionToken, type Type } from '@angular/core';
-import { GridComponent } from './blocks/grid';
-import { HeroBannerComponent } from './blocks/hero';
-import { Text11V1Component } from './blocks/questions';
-import { StripComponent } from './blocks/strip';
+import { Grid } from './blocks/grid';
+import { Hero } from './blocks/hero';
+import { Questions } from './blocks/questions';
+import { Strip } from './blocks/strip';
 
 /** The blocks with which nearly every page begins. They come with the program, so that no picture waits for them. */
 export const firstBlocks: Readonly<Record<string, Type<unknown>>> = {
-  'Hero-Half-Rounded': HeroBannerComponent,
-  'Hero-Half-Split': HeroBannerComponent,
-  'Hero-Full-Card': HeroBannerComponent,
-  'Hero-Full-Overlay': HeroBannerComponent,
-  'Hero-Full-Floating': HeroBannerComponent,
-  'Hero-Full-Screen': HeroBannerComponent,
-  'Strip-Wide': StripComponent,
-  'Strip-Wide-Close': StripComponent,
-  'Strip-Narrow': StripComponent,
-  'Strip-Narrow-Close': StripComponent,
-  'Grid-1-v1': GridComponent,
-  'Grid-2-v1': GridComponent,
-  'Grid-3-v1': GridComponent,
-  'Grid-4-v1': GridComponent,
-  'Grid-4D-v1': GridComponent,
-  'Grid-8-v1': GridComponent,
-  'Text-10-v1': Text11V1Component,
-  'Text-11-v1': Text11V1Component,
+  'Hero-Half-Rounded': Hero,
+  'Hero-Half-Split': Hero,
+  'Hero-Full-Card': Hero,
+  'Hero-Full-Overlay': Hero,
+  'Hero-Full-Floating': Hero,
+  'Hero-Full-Screen': Hero,
+  'Strip-Wide': Strip,
+  'Strip-Wide-Close': Strip,
+  'Strip-Narrow': Strip,
+  'Strip-Narrow-Close': Strip,
+  'Grid-1-v1': Grid,
+  'Grid-2-v1': Grid,
+  'Grid-3-v1': Grid,
+  'Grid-4-v1': Grid,
+  'Grid-4D-v1': Grid,
+  'Grid-8-v1': Grid,
+  'Text-10-v1': Questions,
+  'Text-11-v1': Questions,
 };
 
 /** Template code -> what loads its component. Components get the block's record as `componentData`. */
 export type BlockTable = Readonly<Record<string, () => Promise<Type<unknown>>>>;
 
-const contact = () => import('./contact/contact-form').then((file) => file.ContactUsComponent);
+const contact = () => import('./contact/contact-form').then((file) => file.ContactForm);
 
-const cover = () => import('./older/cover').then((file) => file.HerocoverL1v1Component);
-const side = () => import('./older/side').then((file) => file.BlockL1V1Component);
-const feature = () => import('./older/feature').then((file) => file.BlockC21V1Component);
-const heroCarousel = () => import('./blocks/hero-carousel').then((file) => file.HeroCarouselV1Component);
-const testimonials = () => import('./blocks/testimonials').then((file) => file.TestimonialSetV1Component);
+const cover = () => import('./older/cover').then((file) => file.OlderCover);
+const side = () => import('./older/side').then((file) => file.OlderSide);
+const feature = () => import('./older/feature').then((file) => file.OlderFeature);
+const heroCarousel = () => import('./blocks/hero-carousel').then((file) => file.HeroCarousel);
+const testimonials = () => import('./blocks/testimonials').then((file) => file.Testimonials);
 
 /** Blocks that are loaded when a page has them. */
 export const lateBlocks: BlockTable = {
@@ -51,19 +51,19 @@ export const lateBlocks: BlockTable = {
   'Block-R-1-v1': side,
   'Block-L-3-v1': side,
   'Block-R-3-v1': side,
-  'Block-C-20-v1': () => import('./older/bar').then((file) => file.BlockC20V1Component),
+  'Block-C-20-v1': () => import('./older/bar').then((file) => file.OlderBar),
   'Block-C-21-v1': feature,
   'Block-C-22-v1': feature,
   'Block-C-21D-v1': feature,
-  'Block-L-6-v1': () => import('./older/phone').then((file) => file.BlockL6V1Component),
-  'Block-L-11-v1': () => import('./older/letter').then((file) => file.BlockL11V1Component),
+  'Block-L-6-v1': () => import('./older/phone').then((file) => file.OlderPhone),
+  'Block-L-11-v1': () => import('./older/letter').then((file) => file.OlderLetter),
   'testimon-1-quotes-2-set-v1': testimonials,
   'top-title': testimonials,
-  'Gallery-1-4-collage-v1': () => import('./blocks/collage').then((file) => file.Gallery14Collagev1Component),
+  'Gallery-1-4-collage-v1': () => import('./blocks/collage').then((file) => file.Collage),
   contact_form: contact,
   omq: contact,
   omq_form: contact,
-  promo_list: () => import('./blocks/promotions').then((file) => file.PromoComponent),
+  promo_list: () => import('./blocks/promotions').then((file) => file.Promotions),
 };
 
 /** The application adds the blocks of the catalogue and the account to `lateBlocks`. */

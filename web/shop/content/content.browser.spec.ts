@@ -6,7 +6,7 @@ import { expect, it } from 'vitest';
 import { DataService } from '#web/api/data-service';
 import { DOORS } from '#web/core/doors';
 import { firstBlocks, lateBlocks } from './block-registry';
-import { DynamicContentRendererComponent } from './pages/section-renderer';
+import { SectionRenderer } from './pages/section-renderer';
 import { safeHtml } from './values/safe-html';
 
 it.each([
@@ -51,7 +51,7 @@ it('a page with broken blocks shows all others', async () => {
     header_text: [{ type: 'paragraph', children: [{ type: 'text', text: 'still here' }] }],
   };
 
-  const page = TestBed.createComponent(DynamicContentRendererComponent);
+  const page = TestBed.createComponent(SectionRenderer);
   page.componentRef.setInput('blocks', [...broken, { design: 'Unheard-Of' }, last]);
   const element = page.nativeElement as HTMLElement;
   // On a busy machine they may take longer than anything that is drawn.

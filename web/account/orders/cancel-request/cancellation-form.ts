@@ -7,11 +7,11 @@ import { ASK } from '#web/core/ask';
 import { DateField } from '#web/core/controls/date-field';
 import { isoDay, readDay } from '#web/core/controls/dotted-date';
 import { Control, Field, SentForm } from '#web/core/controls/field';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { Problem } from '#web/core/controls/problem';
 import { noAnswer } from '#web/core/no-answer';
-import { BlockHeadingComponent, type HeadedRecord } from '#web/shop/content/parts/block-heading';
+import { BlockHeading, type HeadedRecord } from '#web/shop/content/parts/block-heading';
 import { emptyRequest, type RequestField, requestProblems } from './cancellation-rules';
 import { Captcha } from './captcha';
 
@@ -39,23 +39,13 @@ const fields: readonly TextField[] = [
 /** Customers ask the shop here to cancel an order, signed in or not. */
 @Component({
   selector: 'app-cancellation-form',
-  imports: [
-    BlockHeadingComponent,
-    Control,
-    DateField,
-    Field,
-    IconButton,
-    LibIconComponent,
-    Problem,
-    SentForm,
-    TranslatePipe,
-  ],
+  imports: [BlockHeading, Control, DateField, Field, IconButton, Icon, Problem, SentForm, TranslatePipe],
   providers: [Captcha],
   templateUrl: './cancellation-form.html',
   styleUrl: './cancellation-form.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class CancellationFormComponent {
+export class CancellationForm {
   readonly componentData = input<HeadedRecord | readonly HeadedRecord[]>();
   private readonly shop = inject(DataService);
   private readonly ask = inject(ASK);

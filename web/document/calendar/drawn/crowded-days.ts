@@ -2,7 +2,7 @@ import type { ProjectContext } from '../../context';
 import { gridMonths, isSameMonth } from '../../months';
 import type { DayEntry, Project } from '../../project';
 import { isHoliday } from '../entries';
-import { lookOf } from './looks';
+import { monthStyleOf } from './looks';
 
 /** So many entries of a day. Holidays give way to what the customer has entered. */
 export function withRoom(most: number, entries: readonly DayEntry[]): readonly DayEntry[] {
@@ -14,7 +14,7 @@ export function withRoom(most: number, entries: readonly DayEntry[]): readonly D
 /** The customer's entries that won't be printed, as their day has no room for them. Looks without any words say so themselves. */
 export function withoutRoom(project: Project, { monthMarks }: Pick<ProjectContext, 'monthMarks'>): readonly DayEntry[] {
   const { calendar, pages } = project;
-  const drawn = calendar?.look && lookOf(calendar.look);
+  const drawn = calendar?.look && monthStyleOf(calendar.look);
   if (!calendar || drawn?.kind !== 'table' || drawn.events.as !== 'text') return [];
   const months = gridMonths(project);
   return pages.flatMap(({ objects }) =>

@@ -1,11 +1,11 @@
 import { type Box, type DayEntry, POINT } from '../../project';
 import type { Mark, TextWidth } from '../marks';
 import { withRoom } from './crowded-days';
-import type { Look } from './looks';
+import type { MonthStyle } from './looks';
 import { faceOf, labelOf, set } from './month';
 
 /** How far a number stands from the edge of its cell: rounder corners need more. */
-export const inset = ({ cell, number }: Look, height: number): number =>
+export const inset = ({ cell, number }: MonthStyle, height: number): number =>
   height * Math.max(MARGIN, cell.radius * (number.at === 'left' ? 0.6 : 0.35));
 const MARGIN = 0.12;
 
@@ -18,7 +18,7 @@ interface DayNumber {
 
 /** The number of a day with what happens on it, in the box of the day. */
 export function numberMarks(
-  look: Look,
+  look: MonthStyle,
   box: Box,
   number: DayNumber,
   entries: readonly DayEntry[],
@@ -76,7 +76,7 @@ const dots = ({ left, top, width, height }: Box, entries: readonly DayEntry[]): 
   });
 
 /** What happens first, and how much more there is. */
-function summary(look: Look, box: Box, entries: readonly DayEntry[]): Mark {
+function summary(look: MonthStyle, box: Box, entries: readonly DayEntry[]): Mark {
   const more = entries.length > 1 ? ` +${entries.length - 1}` : '';
   const line = { ...box, top: box.top + box.height * 0.67, height: box.height * 0.24 };
   return set(look, labelOf(entries[0]!) + more, line, box.height * 0.17, '#ffffff');
@@ -85,7 +85,7 @@ function summary(look: Look, box: Box, entries: readonly DayEntry[]): Mark {
 /** Smaller type is hard to read on a wall, in centimetres, and still smaller type anywhere. */
 const READABLE = 8 * POINT;
 const LEGIBLE = 6 * POINT;
-const wantedSize = ({ events }: Look, height: number): number => Math.max(events.size * height, READABLE);
+const wantedSize = ({ events }: MonthStyle, height: number): number => Math.max(events.size * height, READABLE);
 
 /** What of a box is left for words beside the dots. */
 const dotRadius = (height: number): number => height * 0.035;
@@ -102,7 +102,7 @@ interface Line {
 /** As many entries as can be read, in the first of the places that has room for them. A single one is always there. */
 function linesIn(
   rooms: readonly Box[],
-  look: Look,
+  look: MonthStyle,
   entries: readonly DayEntry[],
   height: number,
   widthOf: TextWidth,
@@ -115,7 +115,7 @@ function linesIn(
 }
 
 /** The entries below each other. Long ones take two lines where that leaves larger type. */
-function linesOf(look: Look, box: Box, shown: readonly DayEntry[], height: number, widthOf: TextWidth) {
+function linesOf(look: MonthStyle, box: Box, shown: readonly DayEntry[], height: number, widthOf: TextWidth) {
   const wanted = wantedSize(look, height);
   const lineOf = (entry: DayEntry, texts: readonly string[]): Line => ({
     entry,
@@ -138,7 +138,13 @@ function linesOf(look: Look, box: Box, shown: readonly DayEntry[], height: numbe
 }
 
 /** Each entry with a dot in its colour. Their type gives way where a day is low. */
-function entryLines(look: Look, box: Box, lines: readonly Line[], height: number, isCentred: boolean): readonly Mark[] {
+function entryLines(
+  look: MonthStyle,
+  box: Box,
+  lines: readonly Line[],
+  height: number,
+  isCentred: boolean,
+): readonly Mark[] {
   const radius = dotRadius(height);
   const width = besideDots(box, height);
   const count = lines.flatMap(({ texts }) => texts).length;

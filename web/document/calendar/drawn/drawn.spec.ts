@@ -5,7 +5,7 @@ import { testProduct, testProject } from '../../testing';
 import type { Mark, TextMark } from '../marks';
 import { dayAt, drawMonth } from './day-at';
 import { withMembers } from './family';
-import { lookOf, monthStyles } from './looks';
+import { monthStyleOf, monthStyles } from './looks';
 import type { DrawnMonth } from './month';
 import { coloursOf, inOwnColours, lookOfConfig, unusualConfig } from './own-colours';
 import { lookOfProduct, withLook } from './place-months';
@@ -43,7 +43,7 @@ const styles = monthStyles.flatMap(({ style, presets }) => presets.map((preset) 
 const texts = (marks: readonly Mark[]) => marks.filter((mark): mark is TextMark => mark.kind === 'text');
 
 describe.each(styles)('$style, $preset', (name) => {
-  const look = lookOf(name);
+  const look = monthStyleOf(name);
   const marks = drawMonth(look, size, may);
 
   it('has every day once in its month, and all of it inside its box', () => {
@@ -71,7 +71,7 @@ it.each([
   ['a row of days', '2by2strip', { x: 27.5, y: 10 }, { day: 31 }],
   ['somebody’s column', 'family-columns', { x: 27, y: 13.9 }, { day: 31, member: 'Tim' }],
 ])('%s is clicked', (_, style, point, day) => {
-  const found = dayAt(lookOf({ style }), size, may, point);
+  const found = dayAt(monthStyleOf({ style }), size, may, point);
   if (day) expect(found).toMatchObject(day);
   else expect(found).toBeUndefined();
 });
@@ -79,11 +79,11 @@ it.each([
 it('reads the look of a stored month from its boxes, and keeps colours that no look has', () => {
   for (const preset of monthStyles.find(({ style }) => style === 'month-box')!.presets) {
     const look = { style: 'month-box', ...(preset !== 'default' && { preset }) };
-    const config = { gridKind: 'month-box', style: coloursOf(lookOf(look)) };
+    const config = { gridKind: 'month-box', style: coloursOf(monthStyleOf(look)) };
     expect(lookOfConfig(config)).toEqual(look);
     expect(unusualConfig(config, look)).toBeUndefined();
     const warm = { ...config, style: { ...config.style, monthTitleColor: '#7c2d12' } };
-    expect(inOwnColours(lookOf(look), unusualConfig(warm, look)).title.month).toBe('#7c2d12');
+    expect(inOwnColours(monthStyleOf(look), unusualConfig(warm, look)).title.month).toBe('#7c2d12');
   }
 });
 
@@ -110,7 +110,7 @@ it.each([
   ['as many long ones as can be read', Array.from('123', (number) => `Elternabend der Klasse ${number}b`), 1],
 ])('dates of a full day keep a legible size: %s', (_, words, count) => {
   const entries = words.map((text) => entry(20, text));
-  const marks = drawMonth(lookOf({ style: 'classic-box' }), { width: 19.3, height: 9.1 }, { ...may, entries });
+  const marks = drawMonth(monthStyleOf({ style: 'classic-box' }), { width: 19.3, height: 9.1 }, { ...may, entries });
   const written = texts(marks).filter((mark) => mark.entry);
   expect(new Set(written.map((mark) => mark.entry)).size).toBe(count);
   expect(Math.min(...written.map((mark) => mark.size))).toBeGreaterThanOrEqual(6);
@@ -119,7 +119,7 @@ it.each([
 it.each(['classic-box', 'family-columns', '2by2strip'])(
   '%s: a page’s own colour shows through its Sundays',
   (style) => {
-    const fields = drawMonth(lookOf({ style }), size, may).filter(
+    const fields = drawMonth(monthStyleOf({ style }), size, may).filter(
       (mark) => mark.kind === 'area' && mark.fill && mark.height > 0.3,
     );
     expect(fields).toHaveLength(7);
@@ -128,7 +128,10 @@ it.each(['classic-box', 'family-columns', '2by2strip'])(
 );
 
 it('draws what the customer typed as text', () => {
-  const marks = drawMonth(lookOf({ style: 'classic-box' }), size, { ...may, entries: [entry(3, '<b>Anna & Tim</b>')] });
+  const marks = drawMonth(monthStyleOf({ style: 'classic-box' }), size, {
+    ...may,
+    entries: [entry(3, '<b>Anna & Tim</b>')],
+  });
   expect(marksSvg(marks, size)).toContain('>&lt;b&gt;Anna &amp; Tim&lt;/b&gt;</text>');
 });
 

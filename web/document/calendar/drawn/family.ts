@@ -1,7 +1,7 @@
 import { weekdayOf } from '../../months';
 import type { CalendarRange, FamilyMember, Size } from '../../project';
 import type { Mark } from '../marks';
-import type { Look } from './looks';
+import type { MonthStyle } from './looks';
 import {
   across,
   type Arrangement,
@@ -11,7 +11,7 @@ import {
   type DrawnMonth,
   entriesOn,
   glaze,
-  isFree,
+  isFreeDay,
   labelOf,
   monthName,
   set,
@@ -96,11 +96,11 @@ export const familyPlanner: Arrangement = {
 };
 
 /** Holidays and what concerns everybody stand beside the day. */
-function dayRow(look: Look, { width }: Size, planner: Planner, drawn: DrawnMonth, day: number): readonly Mark[] {
+function dayRow(look: MonthStyle, { width }: Size, planner: Planner, drawn: DrawnMonth, day: number): readonly Mark[] {
   const { top, row, first, column } = planner;
   const { cell, number, weekday } = look;
   const up = top + (day - 1) * row;
-  const free = isFree(drawn, day);
+  const free = isFreeDay(drawn, day);
   const size = Math.min(row * 0.6, first * 0.09);
   const part = (from: number, to: number) => ({ left: first * from, top: up, width: first * (to - from), height: row });
   const entries = entriesOn(drawn, day);

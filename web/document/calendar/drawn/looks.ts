@@ -4,7 +4,7 @@ import type { CalendarRange, MonthLook, Size } from '../../project';
  * How a drawn month looks. Sizes are parts of a height, so that a look suits a card and a poster: those of the title and
  * the weekdays of the month's, all others of a day's.
  */
-export interface Look {
+export interface MonthStyle {
   readonly kind: 'table' | 'weeks' | 'strip' | 'column' | 'family';
   readonly font: 'Instrument Sans' | 'Lora';
   readonly title: {
@@ -49,11 +49,13 @@ export interface Look {
   readonly frame: number;
 }
 
-type Changes = { readonly [K in keyof Look]?: Look[K] extends readonly unknown[] ? Look[K] : Partial<Look[K]> };
+type Changes = {
+  readonly [K in keyof MonthStyle]?: MonthStyle[K] extends readonly unknown[] ? MonthStyle[K] : Partial<MonthStyle[K]>;
+};
 
 const [ink, grey, red] = ['#1f2937', '#8a8f98', '#c0392b'];
 
-const base: Look = {
+const base: MonthStyle = {
   kind: 'table',
   font: 'Instrument Sans',
   title: { height: 0.15, size: 0.72, month: ink, year: grey, isJoined: false },
@@ -188,30 +190,31 @@ export const monthStyles: readonly { readonly style: string; readonly presets: r
 /** The styles that suit months of that shape. Planners have a look of their own. */
 export const stylesFor = ({ width, height }: Size): typeof monthStyles =>
   monthStyles.filter(({ style }) => {
-    const { kind } = lookOf({ style });
+    const { kind } = monthStyleOf({ style });
     return kind === 'strip' ? width > 2 * height : kind === 'column' ? height > width : kind !== 'family';
   });
 
 /** Some looks show the days alone, and nothing that happens on them. */
 export function hidesDates({ look }: Pick<CalendarRange, 'look'>): boolean {
   if (!look) return false;
-  const { kind, events } = lookOf(look);
+  const { kind, events } = monthStyleOf(look);
   return kind === 'table' ? events.as === 'none' : kind === 'strip' || kind === 'column';
 }
 
-export const isPlanner = ({ look }: Pick<CalendarRange, 'look'>): boolean => !!look && lookOf(look).kind === 'family';
+export const isPlanner = ({ look }: Pick<CalendarRange, 'look'>): boolean =>
+  !!look && monthStyleOf(look).kind === 'family';
 
 /** The look of that name. What no look is called is drawn as boxes. */
-export function lookOf({ style, preset = 'default' }: MonthLook): Look {
+export function monthStyleOf({ style, preset = 'default' }: MonthLook): MonthStyle {
   const presets = looks[style] ?? looks[otherNames[style] ?? ''] ?? looks['classic-box']!;
   const own = changed(base, presets.default);
   return preset === 'default' ? own : changed(own, presets[preset] ?? {});
 }
 
-function changed(look: Look, changes: Changes): Look {
+function changed(look: MonthStyle, changes: Changes): MonthStyle {
   const parts = Object.entries(changes).map(([name, part]) => {
     if (typeof part !== 'object' || Array.isArray(part)) return [name, part];
-    return [name, { ...look[name as 'cell'], ...(part as Look['cell']) }];
+    return [name, { ...look[name as 'cell'], ...(part as MonthStyle['cell']) }];
   });
-  return { ...look, ...(Object.fromEntries(parts) as Partial<Look>) };
+  return { ...look, ...(Object.fromEntries(parts) as Partial<MonthStyle>) };
 }

@@ -2,7 +2,7 @@ import { getDays, weekdayOf } from '../../months';
 import type { Box, Size } from '../../project';
 import type { AreaMark, Mark } from '../marks';
 import { inset, numberMarks } from './day-marks';
-import type { Look } from './looks';
+import type { MonthStyle } from './looks';
 import {
   across,
   type Arrangement,
@@ -11,7 +11,7 @@ import {
   type DrawnMonth,
   entriesOn,
   glaze,
-  isFree,
+  isFreeDay,
   set,
   titleMarks,
   weekdayName,
@@ -62,7 +62,11 @@ export interface Table {
 }
 
 /** Where nobody sees an empty week, months always have six, so that their days are equally large beside each other. */
-export function tableOf({ title, weekday, number, cell }: Look, { width, height }: Size, drawn: DrawnMonth): Table {
+export function tableOf(
+  { title, weekday, number, cell }: MonthStyle,
+  { width, height }: Size,
+  drawn: DrawnMonth,
+): Table {
   const head = height * title.height;
   const top = head + height * weekday.height;
   const offset = Math.max(0, drawn.texts.week.indexOf(weekdayOf(drawn.month, 1)));
@@ -76,7 +80,7 @@ export function cellOf({ top, column, row, offset }: Table, day: number): Box {
 }
 
 /** The names of the days stand where the numbers stand. */
-function weekdayMarks(look: Look, { head, top, column, row }: Table, drawn: DrawnMonth): readonly Mark[] {
+function weekdayMarks(look: MonthStyle, { head, top, column, row }: Table, drawn: DrawnMonth): readonly Mark[] {
   const { weekday, blocks, number, cell } = look;
   const isMiddle = number.at === 'middle';
   const indent = isMiddle ? 0 : (cell.gap * row) / 2 + inset(look, row * (1 - cell.gap));
@@ -93,7 +97,7 @@ function weekdayMarks(look: Look, { head, top, column, row }: Table, drawn: Draw
   );
 }
 
-function cellMarks(look: Look, table: Table, drawn: DrawnMonth, day: number): readonly Mark[] {
+function cellMarks(look: MonthStyle, table: Table, drawn: DrawnMonth, day: number): readonly Mark[] {
   const { cell, number, blocks } = look;
   const isInside = day >= 1 && day <= getDays(drawn.month);
   const hasBox = cell.lines === 'boxes';
@@ -107,7 +111,7 @@ function cellMarks(look: Look, table: Table, drawn: DrawnMonth, day: number): re
     height: whole.height - gap,
   };
   const code = weekdayOf(drawn.month, day);
-  const free = isInside && isFree(drawn, day);
+  const free = isInside && isFreeDay(drawn, day);
   const block = blocks[(table.offset + day - 1) % 7];
   const own = (free && cell.sunday) || (code === 'SAT' && cell.saturday) || cell.fill;
   const fill = block ?? (isInside ? own : '');
@@ -134,7 +138,7 @@ function cellMarks(look: Look, table: Table, drawn: DrawnMonth, day: number): re
   ];
 }
 
-function noteLines({ notes }: Look, { left, top, width, height }: Box): readonly Mark[] {
+function noteLines({ notes }: MonthStyle, { left, top, width, height }: Box): readonly Mark[] {
   const side = height * 0.09;
   return Array.from({ length: notes }, (_, index) =>
     across(left + side, top + height * (0.42 + (0.5 * (index + 0.5)) / notes), width - 2 * side, '#c9ced6', 0.015),

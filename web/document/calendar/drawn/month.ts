@@ -4,7 +4,7 @@ import { type Box, type DayEntry, type Month, POINT, type Size } from '../../pro
 import { fontFace } from '../../texts/fonts';
 import type { AreaMark, LineMark, Mark, TextMark, TextWidth } from '../marks';
 import { type CalendarTexts, dateKey, type LanguageTexts } from '../texts';
-import type { Look } from './looks';
+import type { MonthStyle } from './looks';
 
 /** Everything that a drawn month shows. */
 export interface DrawnMonth {
@@ -27,8 +27,8 @@ export interface DayPlace extends Box {
 
 /** One way of arranging a month: what there is to draw, and where its days can be clicked. */
 export interface Arrangement {
-  marks(look: Look, size: Size, drawn: DrawnMonth): readonly Mark[];
-  days(look: Look, size: Size, drawn: DrawnMonth): readonly DayPlace[];
+  marks(look: MonthStyle, size: Size, drawn: DrawnMonth): readonly Mark[];
+  days(look: MonthStyle, size: Size, drawn: DrawnMonth): readonly DayPlace[];
 }
 
 export const daysOf = ({ month }: DrawnMonth): readonly number[] =>
@@ -51,12 +51,12 @@ export const weekdayName = (drawn: DrawnMonth, code: string, length?: number): s
   inEach(drawn, ({ weekdays }) => weekdays.get(code)?.slice(0, length), '/');
 
 /** Sundays and holidays look alike, those of the calendar's country and those that the customer has chosen. */
-export const isFree = (drawn: DrawnMonth, day: number): boolean =>
+export const isFreeDay = (drawn: DrawnMonth, day: number): boolean =>
   weekdayOf(drawn.month, day) === 'SUN' ||
   drawn.texts.first.holidays.has(dateKey(drawn.month, day)) ||
   entriesOn(drawn, day).some(({ type }) => type === 'holiday');
 
-export const faceOf = ({ font }: Look, isBold = false): string =>
+export const faceOf = ({ font }: MonthStyle, isBold = false): string =>
   fontFace({ fontFamily: font, fontWeight: isBold ? 'bold' : 'normal' });
 
 interface Setting {
@@ -66,7 +66,7 @@ interface Setting {
 
 /** A text in the middle of its box's height. Lengths in centimetres. */
 export function set(
-  look: Look,
+  look: MonthStyle,
   text: string,
   box: Box,
   size: number,
@@ -107,7 +107,7 @@ export const down = (left: number, top: number, height: number, colour: string, 
 });
 
 /** The month's name and its year, side by side or at both ends of their line. */
-export function titleMarks(look: Look, width: number, height: number, drawn: DrawnMonth): readonly Mark[] {
+export function titleMarks(look: MonthStyle, width: number, height: number, drawn: DrawnMonth): readonly Mark[] {
   const { title, font } = look;
   const { month } = drawn;
   const name = monthName(drawn);

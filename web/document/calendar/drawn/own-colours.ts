@@ -1,5 +1,5 @@
 import type { MonthLook } from '../../project';
-import { type Look, lookOf, monthStyles } from './looks';
+import { type MonthStyle, monthStyleOf, monthStyles } from './looks';
 
 /** Settings of a drawn month as the document has them. */
 export type GridConfig = Readonly<Record<string, unknown>>;
@@ -12,14 +12,14 @@ const kinds: Readonly<Record<string, string>> = {
 };
 /** The simple editor's own style. */
 export const BOXES = 'month-box';
-export const kindOf = ({ style }: MonthLook): string => kinds[style] ?? BOXES;
+export const monthKindOf = ({ style }: MonthLook): string => kinds[style] ?? BOXES;
 const styleOfKind = (kind: string): string =>
   Object.keys(kinds).findLast((style) => kind.startsWith(kinds[style]!)) ?? BOXES;
 
 const colour = (value: string): string => value || 'transparent';
 
 /** The colours of a look under the names that the document has for them. */
-export const coloursOf = ({ title, weekday, cell, number }: Look) => ({
+export const coloursOf = ({ title, weekday, cell, number }: MonthStyle) => ({
   gridLineColor: cell.line,
   dayBoxColor: colour(cell.fill),
   sundayBoxColor: colour(cell.sunday),
@@ -39,7 +39,7 @@ const ownColours = (config: GridConfig | undefined): Partial<Colours> | undefine
   config?.['style'] as Partial<Colours> | undefined;
 
 /** A look in the colours that a month was stored with. */
-export function inOwnColours(look: Look, config: GridConfig | undefined): Look {
+export function inOwnColours(look: MonthStyle, config: GridConfig | undefined): MonthStyle {
   const own = ownColours(config);
   if (!own) return look;
   const { title, weekday, cell, number } = look;
@@ -71,14 +71,14 @@ export function lookOfConfig(config: GridConfig): MonthLook {
   const boxes = (colours: Partial<Colours> = {}): string =>
     [colours.dayBoxColor, colours.saturdayBoxColor, colours.sundayBoxColor].join();
   const presets = monthStyles.find((each) => each.style === style)?.presets ?? [];
-  const preset = presets.find((name) => boxes(coloursOf(lookOf({ style, preset: name }))) === boxes(own));
+  const preset = presets.find((name) => boxes(coloursOf(monthStyleOf({ style, preset: name }))) === boxes(own));
   return preset && preset !== 'default' ? { style, preset } : { style };
 }
 
 /** The settings of a stored month if it has colours that its look hasn't. */
 export function unusualConfig(config: GridConfig, look: MonthLook): GridConfig | undefined {
   const own = ownColours(config);
-  const usual = coloursOf(lookOf(look));
+  const usual = coloursOf(monthStyleOf(look));
   const isUsual =
     !own || Object.entries(usual).every(([name, value]) => (own[name as keyof Colours] || value) === value);
   return isUsual ? undefined : config;

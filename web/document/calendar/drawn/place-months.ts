@@ -2,7 +2,7 @@ import { mapPages } from '../../changes';
 import type { ProductInfo } from '../../context';
 import { diff_months } from '../../months';
 import { newId } from '../../new-id';
-import { getEditorType, hasCover } from '../../product-rules';
+import { productKind, hasCover } from '../../product-rules';
 import type { Box, MonthGrid, MonthLook, Page, Project } from '../../project';
 import { newMonthGrid } from '../../templates';
 import { isPlanner } from './looks';
@@ -89,7 +89,7 @@ export function withDrawnMonths(
 export function withAllMonths(project: Project, product: ProductInfo): Project {
   const { calendar, pages } = project;
   const hasMonths = pages.some(({ objects }) => objects.some(({ elementType }) => elementType === 'calendar-grid'));
-  if (!calendar || hasMonths || getEditorType(product.preview) !== 'CALENDAR') return project;
+  if (!calendar || hasMonths || productKind(product.preview) !== 'CALENDAR') return project;
   const look = calendar.look ?? lookOfProduct(product) ?? { style: 'classic-box' };
   return withDrawnMonths({ ...project, calendar: { ...calendar, look } }, product);
 }

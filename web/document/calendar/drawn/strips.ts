@@ -1,7 +1,7 @@
 import { weekdayOf } from '../../months';
 import type { Box, Size } from '../../project';
 import type { Mark } from '../marks';
-import type { Look } from './looks';
+import type { MonthStyle } from './looks';
 import {
   across,
   type Arrangement,
@@ -9,7 +9,7 @@ import {
   down,
   type DrawnMonth,
   glaze,
-  isFree,
+  isFreeDay,
   monthName,
   set,
   titleMarks,
@@ -34,7 +34,7 @@ export const monthStrip: Arrangement = {
     return [
       ...titleMarks(look, size.width, top, drawn),
       ...days.flatMap(({ day, ...box }) => [
-        ...ground(look, box, isFree(drawn, day)),
+        ...ground(look, box, isFreeDay(drawn, day)),
         down(box.left, box.top, box.height, cell.line, cell.width),
         ...dayMarks(look, drawn, day, {
           name: { ...box, height: box.height * 0.46 },
@@ -62,7 +62,7 @@ export const monthColumn: Arrangement = {
     return [
       ...columnTitle(look, size, drawn),
       ...days.flatMap(({ day, ...box }) => [
-        ...ground(look, box, isFree(drawn, day)),
+        ...ground(look, box, isFreeDay(drawn, day)),
         across(box.left, box.top, box.width, cell.line, cell.width),
         ...dayMarks(look, drawn, day, {
           number: { ...box, left: box.width * 0.08, width: box.width * 0.4 },
@@ -83,14 +83,14 @@ export const monthColumn: Arrangement = {
 };
 
 /** The year's last two digits do beside twelve months. */
-function columnTitle(look: Look, { width, height }: Size, drawn: DrawnMonth): readonly Mark[] {
+function columnTitle(look: MonthStyle, { width, height }: Size, drawn: DrawnMonth): readonly Mark[] {
   const { title } = look;
   const line = { left: 0, top: 0, width, height: height * title.height };
   const text = `${monthName(drawn)} ${String(drawn.month.year).slice(-2)}`;
   return [set(look, text, line, line.height * title.size, title.month, { isBold: true })];
 }
 
-const ground = ({ cell }: Look, box: Box, free: boolean): readonly Mark[] =>
+const ground = ({ cell }: MonthStyle, box: Box, free: boolean): readonly Mark[] =>
   free && cell.sunday ? [{ ...box, kind: 'area', ...glaze(cell.sunday) }] : [];
 
 interface Places {
@@ -102,12 +102,12 @@ interface Places {
 }
 
 function dayMarks(
-  look: Look,
+  look: MonthStyle,
   drawn: DrawnMonth,
   day: number,
   { name, number, size, isUpright }: Places,
 ): readonly Mark[] {
-  const free = isFree(drawn, day);
+  const free = isFreeDay(drawn, day);
   const code = weekdayOf(drawn.month, day);
   const { colour: plain, saturday, sunday } = look.number;
   const colour = free ? sunday : code === 'SAT' && saturday && saturday !== plain ? saturday : undefined;

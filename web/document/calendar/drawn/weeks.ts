@@ -1,14 +1,14 @@
 import { getDays } from '../../months';
 import type { Size } from '../../project';
 import type { Mark } from '../marks';
-import type { Look } from './looks';
+import type { MonthStyle } from './looks';
 import {
   type Arrangement,
   type DayPlace,
   daysOf,
   type DrawnMonth,
   entriesOn,
-  isFree,
+  isFreeDay,
   labelOf,
   set,
   titleMarks,
@@ -39,7 +39,7 @@ export const weekBands: Arrangement = {
         }),
         ...days.map((day) => {
           const isInside = day >= 1 && day <= getDays(drawn.month);
-          const colour = !isInside ? number.other : isFree(drawn, day) ? number.sunday : number.colour;
+          const colour = !isInside ? number.other : isFreeDay(drawn, day) ? number.sunday : number.colour;
           const place = { ...cellOf(table, day), top: up + row * 0.45, height: row * 0.5 };
           const inner = { ...place, left: place.left + pad, width: column - 2 * pad };
           return set(look, dateOf(drawn, day), inner, row * 0.36, colour, { align: 'left', isBold: isInside });
@@ -58,7 +58,7 @@ export const weekBands: Arrangement = {
 const dateOf = ({ month }: DrawnMonth, day: number): string => String(new Date(month.year, month.month, day).getDate());
 
 /** What the customer has entered stands in the band on top, and leaves room to write more. */
-function noted(look: Look, size: Size, drawn: DrawnMonth): readonly Mark[] {
+function noted(look: MonthStyle, size: Size, drawn: DrawnMonth): readonly Mark[] {
   const { head, top, row } = tableOf(look, size, drawn);
   const dates = daysOf(drawn).flatMap((day) => entriesOn(drawn, day).map((entry) => `${day}. ${labelOf(entry)}`));
   const pad = row * 0.12;

@@ -1,13 +1,13 @@
 import { mapObjects, mapPages } from '../../changes';
 import type { ProductInfo } from '../../context';
 import { sidesOf } from '../../layout/sides';
-import { faceOfTitle, titleOf } from '../../pages/cover-title';
+import { faceOfTitle, coverTitleOf } from '../../pages/cover-title';
 import { boundsOf } from '../../placement/bounds';
-import { lookOf, looksInUse, withoutLook } from '../../placement/looks';
+import { photoLookOf, looksInUse, withoutLook } from '../../placement/looks';
 import { fitSize } from '../../placement/placement';
 import { overlapOf } from '../../placement/push-neighbours';
 import { withoutVariant } from '../../placement/shape-variants';
-import { getEditorType } from '../../product-rules';
+import { productKind } from '../../product-rules';
 import {
   type Background,
   type Page,
@@ -19,7 +19,7 @@ import {
 } from '../../project';
 import { isSticker, newBackground, newClipart, type Side } from '../../templates';
 import { styleOfFace } from '../../texts/fonts';
-import { isHeading, isNote, roleOf } from '../../texts/text-roles';
+import { isHeading, isNote, textRoleOf } from '../../texts/text-roles';
 import { withFamily } from '../../texts/text-styles';
 import { groundOf, type PictureColour } from '../readable-texts';
 import { blankTheme } from '../theme-list';
@@ -77,7 +77,7 @@ function withBordersOf({ colours }: Pack, project: Project): Project {
   const palette = borderColours(colours);
   if (palette.length < 2) return project;
   return mapObjects(project, (object) => {
-    if (object.elementType !== 'image' || lookOf(object) !== 'border') return object;
+    if (object.elementType !== 'image' || photoLookOf(object) !== 'border') return object;
     const stroke = object.stroke!.toLowerCase();
     const [nearest] = palette.includes(stroke) ? [stroke] : rankByPalette([stroke], palette.slice(1), (each) => [each]);
     return nearest && nearest !== stroke ? { ...object, stroke: nearest } : object;
@@ -229,7 +229,7 @@ function withSticker(page: Page, sticker: PackSticker | undefined): Page {
 
 /** Texts with a role, and a book's title, in the face that the pack has for them. Load the faces first: lines are measured in them. */
 export function withPackFaces(page: Page, { faces }: Pick<Pack, 'faces'>): Page {
-  const title = page.kind === 'cover' ? titleOf(page) : undefined;
+  const title = page.kind === 'cover' ? coverTitleOf(page) : undefined;
   return {
     ...page,
     objects: page.objects.map((object) =>
@@ -239,7 +239,7 @@ export function withPackFaces(page: Page, { faces }: Pick<Pack, 'faces'>): Page 
 }
 
 function inFace(text: Text, faces: Pack['faces'], usual?: 'heading'): Text {
-  const role = roleOf(text) ?? bodies[text.textType ?? ''] ?? usual;
+  const role = textRoleOf(text) ?? bodies[text.textType ?? ''] ?? usual;
   const face = role && faces[role === 'heading' ? 'header' : role === 'footer' ? 'footer' : 'body'];
   if (!face) return text;
   const style = styleOfFace(face);
@@ -286,9 +286,9 @@ export function withoutForeignLooks(
 ): Project {
   const { masks, frames } = foreignLooks(project, pack);
   const files = new Set([...masks, ...frames]);
-  const losesBorders = ['CALENDAR', 'RETRO'].includes(getEditorType(preview));
+  const losesBorders = ['CALENDAR', 'RETRO'].includes(productKind(preview));
   const isForeign = (photo: Photo) =>
-    lookOf(photo) === 'border'
+    photoLookOf(photo) === 'border'
       ? losesBorders
       : files.has(photo.frameOverlayImage ?? withoutVariant(photo.maskImage ?? ''));
   return mapObjects(project, (object) =>

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import type { PackColour as StoredColour, PackResource } from '#web/api/records/packs';
-import { lookOf, withBorder, withFrame, withMask } from '../../placement/looks';
+import { photoLookOf, withBorder, withFrame, withMask } from '../../placement/looks';
 import type { Page, PageObject, Photo, Project } from '../../project';
 import { testBackground, testHolder, testProduct, testProject, testText } from '../../testing';
 import { blankTheme } from '../theme-list';
@@ -162,7 +162,7 @@ describe('a design pack', () => {
     const own = testProject(product, worn);
     expect(foreignLooks(own, pack)).toEqual({ masks: ['star.png'], frames: ['pine_overlay.png'] });
     const left = (preview: string) =>
-      withoutForeignLooks(own, pack, { preview }).pages[0]!.objects.map((each) => lookOf(each as Photo));
+      withoutForeignLooks(own, pack, { preview }).pages[0]!.objects.map((each) => photoLookOf(each as Photo));
     expect(left('PHOTOBOOK')).toEqual(['mask', undefined, undefined, 'border']);
     expect(left('WALLCALENDAR')).toEqual(['mask', undefined, undefined, undefined]);
   });

@@ -3,7 +3,7 @@ import { type PageSide, sidesOf } from '../../layout/sides';
 import { coverHolder } from '../../placement/placement';
 import type { Page, Project } from '../../project';
 import { newBackground, newOverlay, type Side } from '../../templates';
-import { type Ground, halfOfGround, layGround } from '../grounds';
+import { type PageGround, halfOfGround, layGround } from '../grounds';
 import type { Resource } from './read-resources';
 
 /** The page, or one half of it, with another background or overlay. A half that isn't printed stays as it is. */
@@ -12,7 +12,7 @@ export function putGround(
   resource: Resource,
   wanted?: PageSide,
 ): Page {
-  const lay = (ground: Ground) => layGround(page, inOtherColour(page, ground, resource));
+  const lay = (ground: PageGround) => layGround(page, inOtherColour(page, ground, resource));
   if (page.kind !== 'spread') return lay(groundOn(page, 'spread', resource));
   const sides = sidesOf(project, page, product);
   if (wanted && !sides.includes(wanted)) return page;
@@ -24,9 +24,9 @@ export function putGround(
 }
 
 /** Another colour of the design that lies there shows the same part of it, as near as before. */
-function inOtherColour(page: Page, ground: Ground, { variants }: Resource): Ground {
+function inOtherColour(page: Page, ground: PageGround, { variants }: Resource): PageGround {
   const former = page.objects.find(
-    (object): object is Ground => object.elementType === ground.elementType && object.name === ground.name,
+    (object): object is PageGround => object.elementType === ground.elementType && object.name === ground.name,
   );
   if (!former || !variants?.includes(former.currentImageName ?? '')) return ground;
   const { imageWidth = 0, imageHeight = 0, cropX, cropY, flipX, flipY, opacity } = former;
@@ -34,7 +34,7 @@ function inOtherColour(page: Page, ground: Ground, { variants }: Resource): Grou
   return isSameShape ? { ...ground, imageWidth, imageHeight, cropX, cropY, flipX, flipY, opacity } : ground;
 }
 
-function groundOn(page: Page, side: Side, resource: Resource): Ground {
+function groundOn(page: Page, side: Side, resource: Resource): PageGround {
   const { kind, file, size, styleId, opacity, rotation, across, down, albumCode, pixels } = resource;
   const plain = kind === 'overlay' ? newOverlay(page, side, file) : { ...newBackground(page, side), styleId };
   const seen = rotation % 180 ? { width: size.height, height: size.width } : size;

@@ -3,7 +3,7 @@ import { photoUses } from '../../changes';
 import { newProject } from '../../new-project';
 import { type Size, SPINE_TEXT } from '../../project';
 import { testBackground, testContext, testHolder, testPhoto, testProduct, testText } from '../../testing';
-import { roleOf, textsOf } from '../../texts/text-roles';
+import { textRoleOf, textsOf } from '../../texts/text-roles';
 import { type Layout, LayoutIndex } from '../layout-index';
 import { contentOf } from '../page-side';
 import { sidesOf } from '../sides';
@@ -325,7 +325,7 @@ it('later photos have dated chapters where the book has them', () => {
     const book = designBook(newProject(context), context, layouts, design, { random: chances() });
     const { pages } = withLaterPhotos(book, { ...context, photo }, later, way, 'de');
     return pages.flatMap(({ objects }) =>
-      objects.flatMap((each) => (each.elementType === 'text' && roleOf(each) === 'heading' ? each.text : [])),
+      objects.flatMap((each) => (each.elementType === 'text' && textRoleOf(each) === 'heading' ? each.text : [])),
     );
   };
   expect(headings(true)).toEqual([9, 10, 12, 13].map((day) => `${day}. September 2001`));

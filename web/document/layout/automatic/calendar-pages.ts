@@ -16,7 +16,7 @@ import { asCollage, changeLayout } from '../change-layout';
 import { isLong, seenSize } from '../fill-slots';
 import { type Layout, LayoutIndex, monthLook } from '../layout-index';
 import { contentOf, type Place } from '../page-side';
-import { mixOf, oneOf, roomy, searchLayouts, withTitlePlace } from '../search';
+import { mixOf, anyOf, roomy, searchLayouts, withTitlePlace } from '../search';
 import { getLayoutType } from '../sides';
 import { slotsOn } from '../slots';
 import { type Designing, frontOf } from './design-book';
@@ -129,7 +129,7 @@ const FULL = 0.85;
 
 function frontLayout(layouts: LayoutIndex, photos: readonly PhotoRecord[], random: () => number): Layout | undefined {
   const mix = { type: 'softcover-front', ...mixOf(photos.map(photoSize)), orElse: 'same-count' } as const;
-  return oneOf(roomy(searchLayouts(titled(layouts), mix)), random);
+  return anyOf(roomy(searchLayouts(titled(layouts), mix)), random);
 }
 
 /**

@@ -7,20 +7,20 @@ import { type PhotoRecord, photoSize } from '../../photo-record';
 import { overlapOf } from '../../placement/push-neighbours';
 import { getPageCount, hasHalves, movablePages } from '../../product-rules';
 import { isFilled, type Page, type PageObject, type Project, type Size, type Text } from '../../project';
-import { newRoleText, roleOf } from '../../texts/text-roles';
+import { newRoleText, textRoleOf } from '../../texts/text-roles';
 import { holdersOfDesign, inOwnLook } from '../add-photos';
 import { roleBox } from '../add-role-text';
 import { asCollage, changeLayout, type LayoutChange } from '../change-layout';
 import { staysWhole } from '../fill-slots';
 import type { Layout, LayoutIndex } from '../layout-index';
 import { contentOf, type Place } from '../page-side';
-import { mixOf, oneOf, searchLayouts, withTitlePlace } from '../search';
+import { mixOf, anyOf, searchLayouts, withTitlePlace } from '../search';
 import { getLayoutType, type PageSide, sidesOf } from '../sides';
 import { mostPhotos } from './page-suggestion';
 import { isPanorama, type Judged, pausesBetween } from './photo-worth';
 import { type Chapter, type ChapterPlan, planChapters } from './plan-chapters';
 import { planSpreads, type SpreadPlan, type SpreadSides } from './spreads';
-import { type Words, withWords, wordsBesidePhotos } from './words-beside';
+import { type WordsBeside, withWords, wordsBesidePhotos } from './words-beside';
 
 /** What depends on the screen and on chance. */
 export interface Designing {
@@ -80,7 +80,7 @@ export function designBook(
   const { spreads: plan, openings } = turned ? planned(turned) : first;
   const titled = withHeadings(empty, context, inside, { openings }, faceOfTitle(project));
   // Chapters bring headings of their own.
-  const kept = words.filter(({ text }) => !chapters || roleOf(text) !== 'heading');
+  const kept = words.filter(({ text }) => !chapters || textRoleOf(text) !== 'heading');
   const written = mapPages(titled, (page) => {
     const spread = plan[inside.findIndex(({ id }) => id === page.id)];
     return spread && kept.length ? withWords({ project: titled, product, page }, spread, kept) : page;
@@ -174,7 +174,7 @@ function coverLayout(
   const type = getLayoutType(project, page, side, product);
   const search = { type, ...mixOf(photos.map(photoSize)), orElse: 'same-count' } as const;
   const found = searchLayouts(layouts, { ...search, defaultOnly: true });
-  return oneOf(side === 'right' ? withTitlePlace(found) : found, random);
+  return anyOf(side === 'right' ? withTitlePlace(found) : found, random);
 }
 
 /** The place for a photo on the front of a project: that of its design, or all of it. */
@@ -204,7 +204,12 @@ function withoutCovered(page: Page): Page {
 }
 
 /** The page without what is laid out anew, words that go with their photos included. */
-function withoutPhotos(page: Page, sides: readonly PageSide[], product: ProductInfo, words: readonly Words[]): Page {
+function withoutPhotos(
+  page: Page,
+  sides: readonly PageSide[],
+  product: ProductInfo,
+  words: readonly WordsBeside[],
+): Page {
   const moving = new Set(words.map(({ text }) => text.elementId));
   const gone: readonly PageObject[] = sides.flatMap((side) => {
     const { photos, emptyHolders, blankTexts } = contentOf({ page, product, side });

@@ -4,7 +4,7 @@ import { addPages } from '../../pages/page-changes';
 import type { PhotoRecord } from '../../photo-record';
 import { getPageCount, movablePages } from '../../product-rules';
 import { isFilled, type Page, type PageObject, type Project, type Text } from '../../project';
-import { isHeading, roleOf } from '../../texts/text-roles';
+import { isHeading, textRoleOf } from '../../texts/text-roles';
 import type { Moving } from '../move-photos';
 import { chaptersByDate, datesOf } from './chapters-by-date';
 import { worthForWhole } from './choose-cover';
@@ -78,7 +78,7 @@ function datedLike(
 function areAfter(photos: readonly PhotoRecord[], end: Page, context: ProjectContext): boolean {
   const there = end.objects.filter(isFilled).flatMap(({ currentImageName }) => context.photo(currentImageName!) ?? []);
   const isPlain = end.objects.every(
-    (object) => object.elementType !== 'text' || ['heading', 'caption'].includes(roleOf(object) ?? ''),
+    (object) => object.elementType !== 'text' || ['heading', 'caption'].includes(textRoleOf(object) ?? ''),
   );
   const last = Math.max(...there.map(timeOf));
   return !end.idPageId && isPlain && last > 0 && photos.some((each) => timeOf(each) > last);

@@ -74,14 +74,14 @@ function around(places: readonly PhotoPlace[]): PhotoPlace {
 }
 
 /** One photo that reaches over all edges of the page. */
-export function isWhole({ elements, page: { w, h, b } }: Layout): boolean {
+export function fillsPage({ elements, page: { w, h, b } }: Layout): boolean {
   const [photo] = elements;
   return elements.length === 1 && photo!.type === 'image' && photo!.w > w + b && photo!.h > h + b;
 }
 
 /** The area between their margins that automatic pages use. */
 export function frameOf({ all }: LayoutIndex): PhotoPlace {
-  const automatic = all.filter((layout) => layout.isDefault && layout.layoutType === 'page' && !isWhole(layout));
+  const automatic = all.filter((layout) => layout.isDefault && layout.layoutType === 'page' && !fillsPage(layout));
   const places = automatic.flatMap((layout) => shapeOf(layout).places);
   return places.length ? around(places) : { x: 0, y: 0, width: 1, height: 1 };
 }

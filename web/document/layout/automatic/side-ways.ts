@@ -9,7 +9,7 @@ import {
   frameOf,
   inMiddle,
   isEven,
-  isWhole,
+  fillsPage,
   type PhotoPlace,
   type Shape,
   shapeOf,
@@ -101,7 +101,7 @@ export function waysOnSide<T>(
   { layouts, product, random, isCalendar }: Omit<Planning, 'most'>,
 ): (from: number, count: number, kind: SideKind) => readonly Way<T>[] {
   const known = new Map<number, readonly Way<T>[]>();
-  const whole = layouts.withPhotos('page', 1).find(isWhole);
+  const whole = layouts.withPhotos('page', 1).find(fillsPage);
   const frame = frameOf(layouts);
   const area = frame.width * frame.height;
   const isUpright = sizes.map(isPortrait);

@@ -1,7 +1,7 @@
 import { type PhotoRecord, photoSize } from '../../photo-record';
 import { isLong } from '../fill-slots';
 import type { Layout } from '../layout-index';
-import { foldIn, hidesHead, isWhole, MOST_CUT, shapeOf, wholeAcross } from './layout-shapes';
+import { foldIn, hidesHead, fillsPage, MOST_CUT, shapeOf, wholeAcross } from './layout-shapes';
 import { isPanorama, momentsOf, pausesBetween, worthOf } from './photo-worth';
 import { lossOf, type Planning, spanOf, tooFewPixels, type Way, waysOnSide } from './side-ways';
 
@@ -148,7 +148,7 @@ function optionsOf(photos: readonly PhotoRecord[], isSparse: boolean, pauses: re
   });
   const ways = waysOnSide(photos, seen, worth, pauses, planning);
   const across = layouts.across.filter(({ photoCount, textCount }) => photoCount === 1 && !textCount);
-  const whole = layouts.withPhotos('page', 1).find(isWhole);
+  const whole = layouts.withPhotos('page', 1).find(fillsPage);
   const known = new Map<string, readonly Option[]>();
   const mayHideHead = (photo: PhotoRecord, layout: Layout): boolean => {
     const faces = planning.known?.get(photo.Image)?.faces;

@@ -2,11 +2,11 @@ import { photosOfAdventPage } from '../../advent';
 import { mapPages } from '../../changes';
 import type { ProjectContext } from '../../context';
 import { photoSize } from '../../photo-record';
-import { getEditorType } from '../../product-rules';
+import { productKind } from '../../product-rules';
 import type { Page, Project } from '../../project';
 import { changeLayout } from '../change-layout';
 import type { LayoutIndex } from '../layout-index';
-import { isPortrait, oneOf, searchLayouts, withTitlePlace } from '../search';
+import { isPortrait, anyOf, searchLayouts, withTitlePlace } from '../search';
 import { getLayoutType, type PageSide, sidesOf } from '../sides';
 
 /**
@@ -20,7 +20,7 @@ export function withFirstLayouts(
   random: () => number,
 ): Project {
   const { product } = context;
-  const type = getEditorType(product.preview);
+  const type = productKind(product.preview);
   if (type !== 'BOOK' && type !== 'INPAGE' && type !== 'RETRO') return project;
   const shapes = project.photos.flatMap((image) => {
     const photo = context.photo(image);
@@ -43,7 +43,7 @@ export function withFirstLayouts(
       defaultOnly: true,
       orElse: 'same-count',
     });
-    return oneOf(page.kind === 'cover' ? withTitlePlace(found) : found, random);
+    return anyOf(page.kind === 'cover' ? withTitlePlace(found) : found, random);
   };
   return mapPages(project, (page) => {
     const sides = page.kind === 'cover' ? (['right'] as const) : sidesOf(project, page, product);

@@ -2,21 +2,21 @@ import type { ProductInfo } from '../../context';
 import { boundsOf } from '../../placement/bounds';
 import { isFilled, type Page, type PageObject, type Photo, type Project, type Text } from '../../project';
 import { isWritten } from '../../texts/is-printed';
-import { roleOf } from '../../texts/text-roles';
+import { textRoleOf } from '../../texts/text-roles';
 import { roleBox } from '../add-role-text';
 import type { Place } from '../page-side';
 import { isOnSide, sidesOf } from '../sides';
 import type { SpreadPlan } from './spreads';
 
 /** What the customer has written beside a photo: the one that it stands nearest to. */
-export interface Words {
+export interface WordsBeside {
   readonly text: Text;
   /** `Image` of the photo. */
   readonly image: string;
 }
 
-export function wordsBesidePhotos(project: Project, product: ProductInfo): readonly Words[] {
-  const words: Words[] = [];
+export function wordsBesidePhotos(project: Project, product: ProductInfo): readonly WordsBeside[] {
+  const words: WordsBeside[] = [];
   for (const page of project.pages) {
     if (page.kind === 'cover') continue;
     for (const side of sidesOf(project, page, product)) {
@@ -33,7 +33,7 @@ export function wordsBesidePhotos(project: Project, product: ProductInfo): reado
 
 /** Captions follow their photo by themselves, and words of a template belong to its page. */
 const isOwn = (object: PageObject): object is Text =>
-  object.elementType === 'text' && isWritten(object) && roleOf(object) !== 'caption';
+  object.elementType === 'text' && isWritten(object) && textRoleOf(object) !== 'caption';
 
 function away(photo: Photo, text: Text): number {
   const [one, other] = [boundsOf(photo), boundsOf(text)];
@@ -43,13 +43,17 @@ function away(photo: Photo, text: Text): number {
 }
 
 /** The page with the words that belong to the photos planned for it, above or below them. A side has room for one text each. */
-export function withWords(place: Omit<Place, 'side'>, { left, right }: SpreadPlan, words: readonly Words[]): Page {
+export function withWords(
+  place: Omit<Place, 'side'>,
+  { left, right }: SpreadPlan,
+  words: readonly WordsBeside[],
+): Page {
   return ([left, right] as const).reduce((page, half, index) => {
     const images = new Set(half?.photos.map(({ Image }) => Image));
     const own = words.flatMap(({ text, image }) => (images.has(image) ? text : []));
     const side = index ? 'right' : 'left';
     const texts = (['heading', 'footer'] as const).flatMap((role): Text | [] => {
-      const some = own.filter((text) => (roleOf(text) === 'heading') === (role === 'heading'));
+      const some = own.filter((text) => (textRoleOf(text) === 'heading') === (role === 'heading'));
       const [first] = some;
       if (!first) return [];
       const box = roleBox({ ...place, page, side }, role);

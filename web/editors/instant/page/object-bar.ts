@@ -1,14 +1,14 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { zoomOf } from '#web/document/placement/placement';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import { isContentLocked, type Photo, SPINE_TEXT } from '#web/document/project';
 import { isPrinted } from '#web/document/texts/is-printed';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
-import { kindOf, selectedObjects } from '#web/editors/shared/objects/rights';
+import { selectedKind, selectedObjects } from '#web/editors/shared/objects/rights';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { selectedPhoto, zoomLimit, zoomPicture } from '#web/editors/shared/photos/photo-tools';
 import { exchangePhotos } from '#web/editors/shared/photos/place-photo';
@@ -37,7 +37,7 @@ const nextAlignment = { center: 'right', right: 'left', left: 'center' } as cons
     FontFamilyTool,
     FontSizeTool,
     IconButton,
-    LibIconComponent,
+    Icon,
     NgbDropdownModule,
     TranslatePipe,
   ],
@@ -48,7 +48,7 @@ const nextAlignment = { center: 'right', right: 'left', left: 'center' } as cons
 export class ObjectBar {
   protected readonly session = inject(ProjectSession);
   private readonly packs = inject(PackStore);
-  protected readonly kind = computed(() => kindOf(selectedObjects(this.session)));
+  protected readonly kind = computed(() => selectedKind(selectedObjects(this.session)));
   /** Colours of the project's design. */
   protected readonly designColours = computed(() => this.packs.pack.value()?.colours.map(({ fill }) => fill));
   protected readonly photo = computed(() => selectedPhoto(this.session));
@@ -63,7 +63,7 @@ export class ObjectBar {
     return !!text && text.name !== SPINE_TEXT && isPrinted(text) && this.session.editor.project().pages.length > 1;
   });
   /** A retro print has one photo, which nothing lies in front of or beside. */
-  protected readonly isFree = computed(() => getEditorType(this.session.product().preview) !== 'RETRO');
+  protected readonly isFree = computed(() => productKind(this.session.product().preview) !== 'RETRO');
   /** The place whose photo waits for the one with which it is exchanged, and the page that it was chosen on. */
   protected readonly waiting = signal<{ readonly id: string; readonly pageId: string } | undefined>(undefined);
 

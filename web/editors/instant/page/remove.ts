@@ -1,7 +1,7 @@
 import { withObject } from '#web/document/changes';
-import { lookOf, withoutLook } from '#web/document/placement/looks';
+import { photoLookOf, withoutLook } from '#web/document/placement/looks';
 import { emptyHolder } from '#web/document/placement/placement';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import { isLocked, type Photo } from '#web/document/project';
 import { deleteSelected } from '#web/editors/shared/objects/deleting';
 import { selectedObjects } from '#web/editors/shared/objects/rights';
@@ -11,10 +11,10 @@ import { offerFewerPrints } from '../retro/prints-of-one';
 /** A photo leaves its holder empty, which goes when it is removed itself. Everything else goes at once. */
 export async function removeSelected(session: ProjectSession): Promise<void> {
   const [object] = selectedObjects(session);
-  const isRetro = getEditorType(session.product().preview) === 'RETRO';
+  const isRetro = productKind(session.product().preview) === 'RETRO';
   if (object?.elementType !== 'image' || isLocked(object) || !(object.currentImageName || isRetro))
     return deleteSelected(session);
-  const isMasked = isRetro && lookOf(object) === 'mask';
+  const isMasked = isRetro && photoLookOf(object) === 'mask';
   const next = isMasked ? withoutLook : emptyHolder;
   session.editor.change('replace_photo', (project) => withObject<Photo>(project, object.elementId, next));
   if (isRetro && !isMasked) await offerFewerPrints(session);

@@ -4,7 +4,7 @@ import { PrintFormats } from './print-formats';
 import { changeFormat } from './print-tools';
 
 /** The first photos of a project are there: answers whether it is filled with them, or by hand. */
-export async function begin(session: ProjectSession, images: readonly string[]): Promise<boolean> {
+export async function beginPrints(session: ProjectSession, images: readonly string[]): Promise<boolean> {
   const { offered, shown } = session.get(PrintFormats);
   const { productCode } = shown()!;
   const start = await session.dialog<Start, StartDialog>(StartDialog, {}, (dialog) =>

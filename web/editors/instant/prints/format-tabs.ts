@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PriceService } from '#web/api/price-service';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { hasLeft } from '#web/core/has-left';
 import { draggedTile, isTile } from '#web/editors/shared/photos/dragging';
@@ -17,7 +17,7 @@ import { addPhotos, dropFormat, moveToFormat, openFormat } from './print-tools';
 /** The formats of a print order. Photos and prints can be dropped on them. */
 @Component({
   selector: 'nav[app-format-tabs]',
-  imports: [IconButton, LibIconComponent, NgbDropdownModule, TabStrip, TranslatePipe],
+  imports: [IconButton, Icon, NgbDropdownModule, TabStrip, TranslatePipe],
   templateUrl: './format-tabs.html',
   styles: `
     .is-target {

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import type { Arrival } from '#web/editors/shared/editor-kind';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { mayPlaceNewPhotos } from '../start/new-photos';
-import { begin } from './first-prints';
+import { beginPrints } from './first-prints';
 import { addPhotos } from './print-tools';
 
 /** Which photos still are to become prints. */
@@ -33,7 +33,7 @@ export class NewPrints {
     if (!came.length) return;
     const isFirst = saves.isNew && !editor.project().pages.length;
     const mayPrint =
-      this.printsAll || (isFirst ? await begin(this.session, came) : await mayPlaceNewPhotos(this.session));
+      this.printsAll || (isFirst ? await beginPrints(this.session, came) : await mayPlaceNewPhotos(this.session));
     if (!mayPrint) return;
     // They may have been put in order meanwhile.
     const news = new Set(came);

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { TranslatePipe } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
 import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { canBeSeen, isLost, photoSize } from '#web/document/photo-record';
 import { zoomOf } from '#web/document/placement/placement';
@@ -25,7 +25,7 @@ export const place = { width: 5, height: 4 };
 /** A photo as it will be printed, with its number of copies. */
 @Component({
   selector: 'app-print-card',
-  imports: [CopiesField, Hint, LibIconComponent, PagePicture, TranslatePipe],
+  imports: [CopiesField, Hint, Icon, PagePicture, TranslatePipe],
   templateUrl: './print-card.html',
   styleUrl: './print-card.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

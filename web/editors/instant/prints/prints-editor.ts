@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PriceService } from '#web/api/price-service';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { type HoldsWork, STAYS_OPEN, warnBeforeUnload } from '#web/core/leaving';
 import { optionOf } from '#web/document/product-rules';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
@@ -36,7 +36,7 @@ import { prints } from './prints';
     FileDrop,
     FormatTabs,
     InstantBar,
-    LibIconComponent,
+    Icon,
     PhotoGrid,
     PrintCard,
     TranslatePipe,

@@ -7,7 +7,7 @@ import {
 } from '#web/document/layout/automatic/one-for-each';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { mostPrints } from '#web/document/prints/prints';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import { moving } from '#web/editors/shared/pages/box-photos';
 import { showChanged } from '#web/editors/shared/pages/page-commands';
@@ -15,10 +15,14 @@ import type { ProjectSession } from '#web/editors/shared/project-session';
 
 /** Retro prints have one photo each, and come in fixed numbers. */
 
-export const isRetro = ({ product }: ProjectSession): boolean => getEditorType(product().preview) === 'RETRO';
+export const isRetro = ({ product }: ProjectSession): boolean => productKind(product().preview) === 'RETRO';
 
 /** Each photo on a print of its own, the open one first. Those that lie on one already are printed twice only if wanted. */
-export async function addPrints(session: ProjectSession, photos: readonly PhotoRecord[], step?: object): Promise<void> {
+export async function addPrintsOfEach(
+  session: ProjectSession,
+  photos: readonly PhotoRecord[],
+  step?: object,
+): Promise<void> {
   const { editor, context, page, ask } = session;
   const news = photos.filter(({ Image }) => !session.photos.uses().has(Image));
   const again = photos.length - news.length;

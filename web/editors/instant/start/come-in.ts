@@ -2,7 +2,7 @@ import { photoUses } from '#web/document/changes';
 import { addAmongPages } from '#web/document/layout/automatic/among-pages';
 import { withEmptyPages } from '#web/document/layout/automatic/one-for-each';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import { autoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
 import { autoFillImages, canFillEmpty } from '#web/editors/shared/auto-design/fill-in-order';
@@ -12,7 +12,7 @@ import { openPlace } from '#web/editors/shared/layouts/layout-tools';
 import { dropOnSide, moving, tellFull } from '#web/editors/shared/pages/box-photos';
 import { showChanged } from '#web/editors/shared/pages/page-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
-import { addPrints, isRetro } from '../retro/prints-of-one';
+import { addPrintsOfEach, isRetro } from '../retro/prints-of-one';
 import { mayPlaceNewPhotos } from './new-photos';
 import { askForStart } from './start-dialog';
 
@@ -25,25 +25,25 @@ export async function photosCame(session: ProjectSession, { chosen }: Pick<Arriv
   const start = photos().length && (await askForStart(session, 'retro', editor.project().photos));
   if (!start) return;
   const step = {};
-  if (start.isFilled) await addPrints(session, photos(), step);
+  if (start.isFilled) await addPrintsOfEach(session, photos(), step);
   const more = (start.pageCount ?? 0) - editor.project().pages.length;
   if (more > 0) editor.change('add_page', (project) => withEmptyPages(project, more, context(), moving(session)), step);
   session.view.set('overview');
 }
 
 async function laterPhotosCame(session: ProjectSession, chosen: readonly PhotoRecord[]): Promise<void> {
-  if (getEditorType(session.product().preview) === 'INPAGE')
+  if (productKind(session.product().preview) === 'INPAGE')
     return canFillEmpty(session) ? autoFillImages(session) : undefined;
   if (!isRetro(session)) return offerLaterPhotos(session, chosen);
   const uses = session.photos.uses();
   const photos = chosen.filter(({ Image }) => !uses.has(Image));
-  if (photos.length && (await mayPlaceNewPhotos(session))) await addPrints(session, photos);
+  if (photos.length && (await mayPlaceNewPhotos(session))) await addPrintsOfEach(session, photos);
 }
 
 /** Those that are ticked: all of them fill an empty product, as the first that come do. */
 export function addTicked(session: ProjectSession, photos: readonly PhotoRecord[]): void {
   const isAll = photos.length === session.editor.project().photos.length;
-  if (isRetro(session)) void addPrints(session, photos);
+  if (isRetro(session)) void addPrintsOfEach(session, photos);
   else if (isAll && !isProjectNotEmpty(session)) void photosCame(session, { chosen: [] });
   else placePhotos(session, photos);
 }

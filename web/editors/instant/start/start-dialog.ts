@@ -3,7 +3,7 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { SentForm } from '#web/core/controls/field';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { mostPrints } from '#web/document/prints/prints';
 import { arrangePhotos } from '#web/editors/shared/auto-design/arrange-photos';
 import { ProjectSession } from '#web/editors/shared/project-session';
@@ -43,7 +43,7 @@ export async function askForStart(
 /** What a project begins with, asked once its photos are there. */
 @Component({
   selector: 'app-start-dialog',
-  imports: [DialogHeader, LibIconComponent, SentForm, TranslatePipe],
+  imports: [DialogHeader, Icon, SentForm, TranslatePipe],
   templateUrl: './start-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -1,5 +1,5 @@
 import { hasTitle } from '#web/document/pages/cover-title';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import { autoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
 import { DesignStore } from '#web/editors/shared/design/design-store';
 import { offerThemes } from '#web/editors/shared/design/themes/choose-theme';
@@ -23,7 +23,7 @@ export async function offerPhotos(session: ProjectSession, sources: PhotoSources
   if (editor.project().photos.length)
     return session.saves.isNew ? sources.begin() : offerDesign(session, session.get(DesignStore));
   const isGuest = user.user()?.userType === 'Guest';
-  const hasLibrary = !(isGuest && getEditorType(product().preview) === 'INPAGE');
+  const hasLibrary = !(isGuest && productKind(product().preview) === 'INPAGE');
   const answer = await ask(session, {
     title: 'resources.upload_title',
     ways: [
@@ -53,7 +53,7 @@ const offered = new Set<string>();
  */
 export async function offerDesign(session: ProjectSession, designs: DesignStore): Promise<void> {
   const { editor, product } = session;
-  if (!['BOOK', 'CALENDAR'].includes(getEditorType(product().preview)) || offered.has(session.albumCode())) return;
+  if (!['BOOK', 'CALENDAR'].includes(productKind(product().preview)) || offered.has(session.albumCode())) return;
   if (!editor.project().photos.length || isProjectNotEmpty(session)) return;
   offered.add(session.albumCode());
   const answer = await ask(session, {
@@ -70,7 +70,7 @@ export async function offerDesign(session: ProjectSession, designs: DesignStore)
   if (answer === 'by-hand') {
     // The title takes the place that a theme has for it.
     await offerLooks(session, designs);
-    if (getEditorType(product().preview) === 'BOOK' && !hasTitle(editor.project()))
+    if (productKind(product().preview) === 'BOOK' && !hasTitle(editor.project()))
       await session.dialog(CoverTitleDialog);
   }
 }

@@ -3,9 +3,9 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { withObjects } from '#web/document/changes';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import type { PageObject } from '#web/document/project';
-import { layersOf, pictureOf, titleOf } from '#web/editors/shared/objects/layers';
+import { layersOf, pictureOf, layerTitle } from '#web/editors/shared/objects/layers';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { type DesignRight, designRights, textTypes } from './design-rights';
 
@@ -19,7 +19,7 @@ import { type DesignRight, designRights, textTypes } from './design-rights';
 export class DesignRightsDialog {
   protected readonly modal = inject(NgbActiveModal);
   private readonly session = inject(ProjectSession);
-  private readonly editorType = getEditorType(this.session.product().preview);
+  private readonly editorType = productKind(this.session.product().preview);
   protected readonly textTypes = textTypes;
   protected readonly rights = designRights.filter(
     ({ text }) => text !== 'allow_bubble' || this.editorType === 'INPAGE',
@@ -27,7 +27,7 @@ export class DesignRightsDialog {
   protected readonly rows = computed(() =>
     layersOf(this.session.editor.page()?.objects ?? []).map((object) => ({
       object,
-      title: titleOf(object, this.session.photos),
+      title: layerTitle(object, this.session.photos),
       picture: pictureOf(object, this.session),
       rights: this.rights.map((right) => (right.applies(object, this.editorType) ? right : undefined)),
     })),

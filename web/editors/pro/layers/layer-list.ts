@@ -1,11 +1,11 @@
 import { CdkDrag, type CdkDragDrop, CdkDropList } from '@angular/cdk/drag-drop';
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { isLocked, type PageObject } from '#web/document/project';
 import { deleteSelected } from '#web/editors/shared/objects/deleting';
-import { layersOf, moveLayer, pictureOf, titleOf } from '#web/editors/shared/objects/layers';
+import { layersOf, moveLayer, pictureOf, layerTitle } from '#web/editors/shared/objects/layers';
 import { mayUse } from '#web/editors/shared/objects/rights';
 import { hasDepth } from '#web/editors/shared/objects/stacking';
 import { ProjectSession } from '#web/editors/shared/project-session';
@@ -22,7 +22,7 @@ const icons: Partial<Record<PageObject['elementType'], string>> = {
 /** The objects of the open page from front to back: to select them, also those that others cover, and to move them. */
 @Component({
   selector: 'app-layer-list',
-  imports: [CdkDrag, CdkDropList, IconButton, LibIconComponent, TranslatePipe],
+  imports: [CdkDrag, CdkDropList, IconButton, Icon, TranslatePipe],
   templateUrl: './layer-list.html',
   styleUrl: './layer-list.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -36,7 +36,7 @@ export class LayerList {
       return {
         object,
         icon: icons[object.elementType],
-        title: titleOf(object, photos),
+        title: layerTitle(object, photos),
         picture: pictureOf(object, this.session),
         isSelected: selected.has(object.elementId),
         isLocked: isLocked(object),

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import type { PageSide } from '#web/document/layout/sides';
 import { shufflePageLayout } from '#web/editors/shared/layouts/layout-tools';
@@ -33,7 +33,7 @@ export class AutoLayoutSwitch {
 /** The name of a page below it; pressed, it shows the page's photos in the next layout. Finished designs have none. */
 @Component({
   selector: 'app-shuffle-layout',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     @if (isFinished()) {
       {{ name() }}

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { canTurn } from '#web/document/layout/fit-to-product';
 import { movablePages } from '#web/document/product-rules';
@@ -13,7 +13,7 @@ import { ProjectSession } from '#web/editors/shared/project-session';
 /** Tools for whole pages, at the foot of the canvas. */
 @Component({
   selector: 'app-page-tools',
-  imports: [CommandButton, IconButton, LibIconComponent, NgbDropdownModule, TranslatePipe],
+  imports: [CommandButton, IconButton, Icon, NgbDropdownModule, TranslatePipe],
   templateUrl: './page-tools.html',
   styles: ':host { display: contents }',
   changeDetection: ChangeDetectionStrategy.OnPush,

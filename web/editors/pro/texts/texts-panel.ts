@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { spineTextOf } from '#web/document/pages/spine';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import { isAllowed, selectedObjects } from '#web/editors/shared/objects/rights';
 import { openPage } from '#web/editors/shared/pages/page-commands';
 import type { Scope } from '#web/editors/shared/pages/page-selection';
@@ -64,7 +64,7 @@ export class TextsPanel {
     { id: 'all', text: 'resources.text_all_pages' },
   ] as const;
 
-  protected readonly isBook = computed(() => getEditorType(this.session.product().preview) === 'BOOK');
+  protected readonly isBook = computed(() => productKind(this.session.product().preview) === 'BOOK');
   /** The text on the spine, once that is thick enough for one. */
   protected readonly spine = computed(() => {
     const [cover] = this.session.editor.project().pages;

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { isAllLocked, lockAll } from '#web/editors/shared/objects/locking';
 import { isAllowed } from '#web/editors/shared/objects/rights';
@@ -11,7 +11,7 @@ import { LayerList } from '../layers/layer-list';
 /** What concerns all objects of the open page, at the foot of the canvas. */
 @Component({
   selector: 'app-workspace-tools',
-  imports: [IconButton, LayerList, LibIconComponent, NgbDropdownModule, TranslatePipe],
+  imports: [IconButton, LayerList, Icon, NgbDropdownModule, TranslatePipe],
   templateUrl: './workspace-tools.html',
   styles: ':host { display: contents } .dropdown-menu { padding: 0.5rem }',
   changeDetection: ChangeDetectionStrategy.OnPush,

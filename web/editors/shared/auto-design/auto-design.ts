@@ -6,11 +6,11 @@ import { bookFor, type Wish } from '#web/document/layout/automatic/choose';
 import { designBook, type BookDesign, frontOf } from '#web/document/layout/automatic/design-book';
 import { calendarFor } from '#web/document/layout/automatic/months';
 import { hasTitle, titleLook } from '#web/document/pages/cover-title';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import { type Project, SPINE_TEXT } from '#web/document/project';
 import { isWritten } from '#web/document/texts/is-printed';
 import { CoverTitleDialog } from '../dialogs/cover-title';
-import { isFree, occupy } from '../occupy';
+import { canChangeNow, occupy } from '../occupy';
 import { growing } from '../pages/page-commands';
 import type { ProjectSession } from '../project-session';
 import { save } from '../saving';
@@ -22,14 +22,14 @@ import { noteCovers, noteProposal } from './wish';
  * Books and calendars are laid out whole after a wizard; cards and wall pictures have their holders filled.
  */
 export const canAutoDesign = ({ product }: ProjectSession): boolean =>
-  ['BOOK', 'CALENDAR', 'INPAGE'].includes(getEditorType(product().preview));
+  ['BOOK', 'CALENDAR', 'INPAGE'].includes(productKind(product().preview));
 
 /** Lays the project out by itself, after the customer has agreed to lose what is on its pages. */
 export async function autoDesignConfirm(session: ProjectSession): Promise<void> {
   const { editor, product, ask } = session;
-  if (!(await isFree(session))) return;
+  if (!(await canChangeNow(session))) return;
   editor.settle();
-  if (getEditorType(product().preview) !== 'INPAGE' && isProjectNotEmpty(session)) {
+  if (productKind(product().preview) !== 'INPAGE' && isProjectNotEmpty(session)) {
     const answer = await ask({
       title: 'auto_design',
       text: 'autoDesign.message',
@@ -59,10 +59,10 @@ export function isProjectNotEmpty({ editor }: ProjectSession): boolean {
 
 /** The wizard, and then the book or the calendar as one step. There is nothing to choose for a card. */
 export async function autoDesign(session: ProjectSession): Promise<void> {
-  const type = getEditorType(session.product().preview);
+  const type = productKind(session.product().preview);
   if (type === 'INPAGE') return fillImageBySequence(session);
-  const { AutodesignComponent } = await import('./autodesign');
-  const design = await session.dialog<BookDesign>(AutodesignComponent, { size: 'xl', scrollable: true });
+  const { DesignWizard } = await import('./design-wizard');
+  const design = await session.dialog<BookDesign>(DesignWizard, { size: 'xl', scrollable: true });
   if (!design) return;
   if (type === 'CALENDAR') await calendarDesign(session);
   else await callBookAutoDesign(session, design);

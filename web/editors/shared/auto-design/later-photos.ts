@@ -5,7 +5,7 @@ import { withLaterPhotos } from '#web/document/layout/automatic/further-spreads'
 import { contentOf } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';
 import { isLost, type PhotoRecord } from '#web/document/photo-record';
-import { getEditorType, getPageCount } from '#web/document/product-rules';
+import { productKind, getPageCount } from '#web/document/product-rules';
 import { isFilled as isFilledHolder, type Page, type PageObject, type Project } from '#web/document/project';
 import { isPrinted } from '#web/document/texts/is-printed';
 import { hasOwnDate } from '#web/photos/intake/photo-date';
@@ -32,7 +32,7 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
   if (!offered.length) return;
   // As many as there are, they are rather meant for another book or calendar, as in a copy. Steps have a way of their own.
   const isAnother = !session.kind.steps.length && 2 * offered.length > uses().size;
-  if (getEditorType(product().preview) === 'CALENDAR') return isAnother ? offerAnother(session, offered) : undefined;
+  if (productKind(product().preview) === 'CALENDAR') return isAnother ? offerAnother(session, offered) : undefined;
   const lengthOf = (pages: number) => getPageCount(pages, product().preview);
   await lookAt(session, offered);
   const before = editor.project();
@@ -139,7 +139,7 @@ export function withoutSpreadsOf(session: ProjectSession, lost: ReadonlySet<stri
 /** At least half of the book's or calendar's pages have photos, and the open one doesn't wait for these. */
 function isFilled({ editor, product, page: open }: ProjectSession): boolean {
   const project = editor.project();
-  if (!['BOOK', 'CALENDAR'].includes(getEditorType(product().preview))) return false;
+  if (!['BOOK', 'CALENDAR'].includes(productKind(product().preview))) return false;
   const isUsed = (object: PageObject) => isFilledHolder(object) || (object.elementType === 'text' && isPrinted(object));
   const isWaiting = ({ id, kind, objects }: Page) => id === open() && kind !== 'cover' && !objects.some(isUsed);
   if (project.pages.some(isWaiting)) return false;

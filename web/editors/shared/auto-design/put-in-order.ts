@@ -1,18 +1,16 @@
 import type { BookDesign } from '#web/document/layout/automatic/design-book';
 import type { PhotoRecord } from '#web/document/photo-record';
 import type { ProjectSession } from '../project-session';
-import type { AutodesignComponent } from './autodesign';
+import type { DesignWizard } from './design-wizard';
 
 /** Shows photos all at once, to be put into an order of one's own, looked at, turned or left out. */
 export async function putInOrder(
   session: ProjectSession,
   photos: readonly PhotoRecord[],
 ): Promise<readonly PhotoRecord[] | undefined> {
-  const { AutodesignComponent: Wizard } = await import('./autodesign');
-  const ordered = await session.dialog<BookDesign, AutodesignComponent>(
-    Wizard,
-    { size: 'xl', scrollable: true },
-    (dialog) => dialog.beginOrdering(photos),
+  const { DesignWizard: Wizard } = await import('./design-wizard');
+  const ordered = await session.dialog<BookDesign, DesignWizard>(Wizard, { size: 'xl', scrollable: true }, (dialog) =>
+    dialog.beginOrdering(photos),
   );
   if (!ordered) return undefined;
   session.wish.update((wish) => ({ ...wish, order: ordered.photos.map(({ Image }) => Image) }));

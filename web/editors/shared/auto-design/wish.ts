@@ -1,7 +1,7 @@
 import type { Wish } from '#web/document/layout/automatic/choose';
 import { contentOf } from '#web/document/layout/page-side';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import type { ProjectSession } from '../project-session';
 
 /**
@@ -10,7 +10,7 @@ import type { ProjectSession } from '../project-session';
  */
 export function chosenBefore({ saves: { isNew }, editor, product, pageCount, photos }: ProjectSession): Wish {
   const { preview, pageRange, minPage } = product();
-  const isBook = getEditorType(preview) === 'BOOK';
+  const isBook = productKind(preview) === 'BOOK';
   const length = isBook ? { pageCount: pageCount() } : {};
   if (isNew) return pageCount() > (pageRange[0] ?? minPage) ? length : {};
   if (!photos.uses().size) return {};
@@ -19,7 +19,7 @@ export function chosenBefore({ saves: { isNew }, editor, product, pageCount, pho
 
 /** The photos on the covers, each as its `Image`. */
 function coversOf({ editor, product }: Pick<ProjectSession, 'editor' | 'product'>): Pick<Wish, 'front' | 'back'> {
-  const isBook = getEditorType(product().preview) === 'BOOK';
+  const isBook = productKind(product().preview) === 'BOOK';
   const page = editor.project().pages.find(({ kind }) => kind === 'cover');
   const onCover = (side: 'left' | 'right') =>
     page ? contentOf({ page, side, product: product() }).photos.flatMap((photo) => photo.currentImageName ?? []) : [];

@@ -9,7 +9,7 @@ import { calendarFor, type CalendarPlaces } from '#web/document/layout/automatic
 import { photosOnPage, setupForDesign } from '#web/document/layout/automatic/page-suggestion';
 import { MOST_ON_COVER } from '#web/document/layout/side-room';
 import { type PhotoRecord, photoSize } from '#web/document/photo-record';
-import { getEditorType, hasWindow } from '#web/document/product-rules';
+import { productKind, hasWindow } from '#web/document/product-rules';
 import type { ProjectSession } from '../project-session';
 import { lookAt, photosFor } from './look-at';
 import { noteCovers } from './wish';
@@ -18,7 +18,7 @@ export type CoverSide = 'front' | 'back';
 export type SortKey = 'imageDate' | 'imageName' | 'manual';
 
 /** Some books count the insides of their cover. */
-export const shownPages = (count: number, { preview }: Pick<ProductInfo, 'preview'>): number =>
+export const countedPages = (count: number, { preview }: Pick<ProductInfo, 'preview'>): number =>
   ['SOFTBOOK-', 'RINGBOOK'].includes(preview) ? count + 2 : count;
 
 /** The book as it would be made now. Whatever the customer changes goes into the wish, and the rest follows. */
@@ -87,7 +87,7 @@ export class WizardState {
     return this.isOrdering() ? { ...this.book().design, photos: this.photos() } : this.book().design;
   }
 
-  private readonly shown = (count: number) => shownPages(count, this.places.product);
+  private readonly shown = (count: number) => countedPages(count, this.places.product);
 
   choosePages(pageCount: number): void {
     this.change({ pageCount });
@@ -195,7 +195,7 @@ export function beginWizard(session: ProjectSession): WizardState {
   noteCovers(session);
   const project = editor.project();
   const photos = photosFor(project, session.photos);
-  const isCalendar = getEditorType(product().preview) === 'CALENDAR';
+  const isCalendar = productKind(product().preview) === 'CALENDAR';
   const calendar = isCalendar ? calendarPlaces(project, context(), layouts()) : undefined;
   const state = new WizardState(photos, { product: product(), front: frontOf(project, product()), calendar }, wish);
   const before = state.wish();

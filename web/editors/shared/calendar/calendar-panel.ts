@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { isPlanner } from '#web/document/calendar/drawn/looks';
 import { ProjectSession } from '../project-session';
 import { CalendarForm } from './calendar-form';
@@ -15,7 +15,7 @@ const look = { text: 'lite.editor_calendar_look.change', icon: 'palette', open: 
 /** All that a calendar has besides its pages: its months and language, and where the program draws them more. */
 @Component({
   selector: 'app-calendar-panel',
-  imports: [CalendarForm, LibIconComponent, TranslatePipe],
+  imports: [CalendarForm, Icon, TranslatePipe],
   template: `
     <header>
       <h2>{{ 'lite.editor_editing_area.nav_calendar_options' | translate }}</h2>

@@ -14,7 +14,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { CalendarDay } from '#web/api/records/calendar';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { dateLocale } from '#web/core/edition/globals';
 import { holdWork } from '#web/core/leaving';
@@ -44,7 +44,7 @@ import { loadSavedDays, saveDates, savedEntries } from './saved-dates';
 /** Which holidays and dates the calendar shows. The calendar changes when that is done, as one step. */
 @Component({
   selector: 'app-events-dialog',
-  imports: [DialogHeader, Hint, IconButton, LibIconComponent, TranslatePipe],
+  imports: [DialogHeader, Hint, IconButton, Icon, TranslatePipe],
   templateUrl: './events-dialog.html',
   styleUrl: './events-dialog.css',
   host: { '(keydown.escape)': 'escape()' },

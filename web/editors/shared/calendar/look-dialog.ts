@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { hidesDates, stylesFor } from '#web/document/calendar/drawn/looks';
 import { monthArea, withLook } from '#web/document/calendar/drawn/place-months';
 import { isHoliday } from '#web/document/calendar/entries';
@@ -25,7 +25,7 @@ const samples = [
 /** Every look that the customer's months can have, one style after the other, on a page with a photo. */
 @Component({
   selector: 'app-look-dialog',
-  imports: [DialogHeader, LibIconComponent, MonthPicture, TranslatePipe],
+  imports: [DialogHeader, Icon, MonthPicture, TranslatePipe],
   template: `
     <app-dialog-header>{{ 'lite.editor_calendar_look.title' | translate }}</app-dialog-header>
     <div class="modal-body">

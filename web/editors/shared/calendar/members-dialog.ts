@@ -11,7 +11,7 @@ import {
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { membersOf, withMembers } from '#web/document/calendar/drawn/family';
 import { isPlanner } from '#web/document/calendar/drawn/looks';
@@ -26,7 +26,7 @@ const newMember = (): FamilyMember => ({ id: crypto.randomUUID(), name: '' });
 /** Who has a column in a family planner. */
 @Component({
   selector: 'app-members-dialog',
-  imports: [DialogHeader, IconButton, LibIconComponent, TranslatePipe],
+  imports: [DialogHeader, IconButton, Icon, TranslatePipe],
   template: `
     <form (submit)="$event.preventDefault(); apply()">
       <app-dialog-header>{{ 'lite.editor_family_members.title' | translate }}</app-dialog-header>

@@ -1,13 +1,13 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { ProjectSession } from '../project-session';
 import { commandOf, type Occasion } from './command';
 
 /** A button for a command: its icon alone, or with its name in menus. */
 @Component({
   selector: 'button[appCommand]',
-  imports: [LibIconComponent],
+  imports: [Icon],
   template: `
     <lib-icon [name]="command().icon" />
     @if (named()) {

@@ -4,7 +4,7 @@ import { LONG_PRESS_MS } from '#web/canvas/stage/presses';
 import { MenuAt, type MenuPlace } from '#web/core/controls/menu-at';
 import { fillsSide } from '#web/document/layout/sides';
 import type { Point } from '#web/document/project';
-import { kindOf, selectedObjects } from '../objects/rights';
+import { selectedKind, selectedObjects } from '../objects/rights';
 import { pagePlace } from '../photos/screen-place';
 import { ProjectSession } from '../project-session';
 import { CommandButton } from './command-button';
@@ -42,7 +42,7 @@ export class ContextMenu {
     return menuFor(this.session, opened.about === 'object' && isGround(this.session) ? 'ground' : opened.about);
   });
   protected readonly title = computed(() => {
-    const kind = this.opened()?.about === 'object' && kindOf(selectedObjects(this.session));
+    const kind = this.opened()?.about === 'object' && selectedKind(selectedObjects(this.session));
     return kind ? `topmenu.selected_object_type_${kind}` : 'right_click_menu.page_title';
   });
   private finger?: { readonly x: number; readonly y: number; readonly since: number };

@@ -8,7 +8,7 @@ import { type Design, readDesign, readDesigns } from '#web/document/designs/read
 import { withReadableTexts } from '#web/document/designs/readable-texts';
 import { blankTheme } from '#web/document/designs/theme-list';
 import { fittingVariant } from '#web/document/placement/shape-variants';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import { isFilled, type Project } from '#web/document/project';
 import { lookAtOrnaments } from '#web/photos/pictures/ornament-colours';
 import { occupy } from '../occupy';
@@ -72,7 +72,7 @@ export async function putDesign(
   const photos = page.objects.filter(isFilled).length;
   const places = design.sheets.flatMap(({ elements }) => elements.filter(({ type }) => type === 'image')).length;
   const colours = await store.coloursFor(store.themeId());
-  const isForAll = getEditorType(product().preview) === 'INPAGE';
+  const isForAll = productKind(product().preview) === 'INPAGE';
   // On pages that they have designed themselves, customers may change everything.
   const isFree = record.isOwner && !store.isDesigner();
   const next = (project: Project): Project => {

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { IdeaPageRecord } from '#web/api/records/themes';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { isForCover } from '#web/document/designs/read-design';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import { Awaited } from '../awaited';
 import { LargeView, neighbour } from '../large-view';
 import { startDrag } from '../photos/dragging';
@@ -17,7 +17,7 @@ import { deleteDesign, switchDesign } from './own-designs';
 /** Finished pages, one of which the open page can become. Customers find their own beside those of the library. */
 @Component({
   selector: 'app-designs-panel',
-  imports: [Awaited, DesignPicture, IconButton, LargeView, LibIconComponent, TranslatePipe],
+  imports: [Awaited, DesignPicture, IconButton, LargeView, Icon, TranslatePipe],
   templateUrl: './designs-panel.html',
   styleUrl: './designs-panel.css',
   host: { class: 'ed-panel', role: 'complementary' },
@@ -33,7 +33,7 @@ export class DesignsPanel {
   /** Books and calendars have designs for their covers apart. */
   protected readonly hasCover = computed(
     () =>
-      ['BOOK', 'CALENDAR'].includes(getEditorType(this.session.product().preview)) &&
+      ['BOOK', 'CALENDAR'].includes(productKind(this.session.product().preview)) &&
       this.session.editor.project().pages[0]?.kind === 'cover',
   );
   /** Follows the open page until the customer chooses. */

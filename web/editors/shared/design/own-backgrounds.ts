@@ -1,6 +1,6 @@
 import { ownBackground, type Resource } from '#web/document/designs/resources/read-resources';
 import { preparePhoto } from '#web/photos/intake/prepare-photo';
-import { readPhoto } from '#web/photos/intake/read-photo';
+import { readPhotoFile } from '#web/photos/intake/read-photo';
 import { tellUnreadable } from '#web/photos/intake/tell-unreadable';
 import { printBoxFor } from '#web/photos/intake/upload-size';
 import type { ProjectSession } from '../project-session';
@@ -28,7 +28,7 @@ export async function uploadBackgrounds(
 }
 
 async function send({ shop, product, albumCode }: ProjectSession, file: File): Promise<Resource | undefined> {
-  const photo = await readPhoto(file, albumCode(), printBoxFor(product()));
+  const photo = await readPhotoFile(file, albumCode(), printBoxFor(product()));
   if (photo?.file.type !== 'image/jpeg') return undefined;
   const { record, code, chosenAt } = photo;
   try {

@@ -4,7 +4,7 @@ import { coverSide, drawFinished } from '#web/canvas/draw-finished';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { mapPages } from '#web/document/changes';
 import { designJson } from '#web/document/designs/write-design';
-import { coverOf, getEditorType, hasHalves } from '#web/document/product-rules';
+import { coverOf, productKind, hasHalves } from '#web/document/product-rules';
 import type { Page } from '#web/document/project';
 import { isWritten } from '#web/document/texts/is-printed';
 import type { ProjectSession } from '../project-session';
@@ -36,7 +36,7 @@ export async function saveDesign(
   const [project, page] = [editor.project(), editor.page()];
   if (!page) return false;
   // Cards and wall pictures have one design for all their pages.
-  const designed = getEditorType(product().preview) === 'INPAGE' ? project.pages : [page];
+  const designed = productKind(product().preview) === 'INPAGE' ? project.pages : [page];
   const images = await Promise.all(designed.map((each) => pictureOf(session, each)));
   const picture = images[0]!;
   const reply = await shop.updateMultiIdpage({
@@ -93,7 +93,7 @@ async function pictureOf({ editor, context, product, pictures }: ProjectSession,
 
 function layoutTypeOf({ product, editor }: ProjectSession, { kind }: Page): string {
   if (kind !== 'cover') return kind;
-  if (getEditorType(product().preview) !== 'BOOK') return 'softcover-front';
+  if (productKind(product().preview) !== 'BOOK') return 'softcover-front';
   return coverOf(product(), editor.project().cover)?.coverType ?? 'hardcover';
 }
 

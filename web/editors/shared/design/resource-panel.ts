@@ -13,9 +13,9 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import type { Resource, ResourceGroup, ResourceKind } from '#web/document/designs/resources/read-resources';
-import { lookOf, withoutLook } from '#web/document/placement/looks';
+import { photoLookOf, withoutLook } from '#web/document/placement/looks';
 import { withoutVariant } from '#web/document/placement/shape-variants';
 import { takeFiles } from '#web/photos/intake/chosen-files';
 import { Awaited } from '../awaited';
@@ -34,7 +34,7 @@ import { ResourcePreview } from './resource-preview';
 /** Backgrounds, overlays, stickers, masks or frames: those for everyone, and those of the project's theme. */
 @Component({
   selector: 'app-resource-panel',
-  imports: [Awaited, BorderTool, LibIconComponent, NgTemplateOutlet, ResourcePicture, ResourcePreview, TranslatePipe],
+  imports: [Awaited, BorderTool, Icon, NgTemplateOutlet, ResourcePicture, ResourcePreview, TranslatePipe],
   templateUrl: './resource-panel.html',
   styleUrl: './resource-panel.css',
   host: { class: 'ed-panel', role: 'complementary' },
@@ -85,7 +85,7 @@ export class ResourcePanel {
     this.used().has(frame ? withoutVariant(frame.overlayFile) : kind === 'mask' ? withoutVariant(file) : file);
   /** The selected photo can be as it was. */
   protected readonly canTakeOff = computed(() =>
-    selectedPhotos(this.session).some((photo) => lookOf(photo) === this.kind()),
+    selectedPhotos(this.session).some((photo) => photoLookOf(photo) === this.kind()),
   );
 
   protected choose(group: ResourceGroup): void {

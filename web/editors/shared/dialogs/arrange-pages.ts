@@ -2,10 +2,10 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogTitle } from '#web/core/controls/dialog-title';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { isEmptyPage } from '#web/document/layout/automatic/one-for-each';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import { editorCommands } from '../commands/editor-commands';
 import { commandFor } from '../commands/keys';
 import { openPage } from '../pages/page-commands';
@@ -15,7 +15,7 @@ import { ProjectSession } from '../project-session';
 /** All pages at once, to put them into another order. Moves can be taken back here as well. */
 @Component({
   selector: 'app-arrange-pages',
-  imports: [DialogTitle, IconButton, LibIconComponent, PageTiles, TranslatePipe],
+  imports: [DialogTitle, IconButton, Icon, PageTiles, TranslatePipe],
   template: `
     <div class="modal-header border-0 pb-0">
       <div>
@@ -52,7 +52,7 @@ export class ArrangePagesDialog {
   private readonly history = this.session.editor.history;
   /** Prints that still wait for their photo. */
   protected readonly empty = computed(() =>
-    getEditorType(this.session.product().preview) === 'RETRO'
+    productKind(this.session.product().preview) === 'RETRO'
       ? this.session.editor.project().pages.filter(isEmptyPage)
       : [],
   );

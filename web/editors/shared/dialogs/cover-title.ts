@@ -6,8 +6,8 @@ import { DialogHeader } from '#web/core/controls/dialog-header';
 import { SentForm } from '#web/core/controls/field';
 import { freeTextSlots } from '#web/document/layout/change-layout';
 import { layoutIdOf } from '#web/document/layout/sides';
-import { hasSpineText, hasTitle, titleOf, withCoverTitle } from '#web/document/pages/cover-title';
-import { getEditorType } from '#web/document/product-rules';
+import { hasSpineText, hasTitle, coverTitleOf, withCoverTitle } from '#web/document/pages/cover-title';
+import { productKind } from '#web/document/product-rules';
 import { isUnnamed, suggestedTitle } from '../first-name';
 import { titleInLayout } from '../layouts/layout-tools';
 import { ProjectSession } from '../project-session';
@@ -106,8 +106,8 @@ export async function hasTitleOrNone(session: ProjectSession): Promise<boolean> 
   const { editor, layouts, product, wish } = session;
   const project = editor.project();
   const page = project.pages.find(({ kind }) => kind === 'cover');
-  if (!page || getEditorType(product().preview) !== 'BOOK' || hasTitle(project) || wish().title === '') return true;
+  if (!page || productKind(product().preview) !== 'BOOK' || hasTitle(project) || wish().title === '') return true;
   const place = { project, page, side: 'right', product: product() } as const;
   const [free] = freeTextSlots(place, layouts().byId(layoutIdOf(page, 'right', product())));
-  return (!free && !titleOf(page)) || !!(await session.dialog<boolean>(CoverTitleDialog));
+  return (!free && !coverTitleOf(page)) || !!(await session.dialog<boolean>(CoverTitleDialog));
 }

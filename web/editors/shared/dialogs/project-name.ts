@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { removeEmoji, withoutEmoji } from '#web/canvas/texts/printable';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { SentForm } from '#web/core/controls/field';
-import { titleOf } from '#web/document/pages/cover-title';
+import { coverTitleOf } from '#web/document/pages/cover-title';
 import { ProjectSession } from '../project-session';
 import { bringTitle } from './cover-title';
 
@@ -55,7 +55,8 @@ export class ProjectNameDialog {
     if (!name) return;
     editor.settle();
     const cover = editor.project().pages.find(({ kind }) => kind === 'cover');
-    if (name !== former && cover && titleOf(cover)?.text === removeEmoji(former).trim()) bringTitle(session, name, {});
+    if (name !== former && cover && coverTitleOf(cover)?.text === removeEmoji(former).trim())
+      bringTitle(session, name, {});
     projectName.set(name);
     this.modal.close(true);
   }

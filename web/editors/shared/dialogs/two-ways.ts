@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 
 /** Texts are keys. */
 export interface Ways<Answer extends string = string> {
@@ -20,7 +20,7 @@ interface Way<Answer> {
 /** Ways to go on, each with a word on where it leads. Closed with the chosen one's answer. */
 @Component({
   selector: 'app-two-ways',
-  imports: [DialogHeader, LibIconComponent, TranslatePipe],
+  imports: [DialogHeader, Icon, TranslatePipe],
   template: `
     <app-dialog-header>{{ choice().title | translate }}</app-dialog-header>
     <div class="modal-body ways pb-4">

@@ -1,7 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LayoutComponent, type Waiting } from '#web/canvas/layout-thumbnail';
+import { LayoutThumbnail, type Waiting } from '#web/canvas/layout-thumbnail';
 import { Paginator } from '#web/core/controls/paginator';
 import { seenSize } from '#web/document/layout/fill-slots';
 import { contentOf, contentOfSpread } from '#web/document/layout/page-side';
@@ -15,7 +15,7 @@ import { applyLayout, mostPlaces, openPlace } from './layout-tools';
 /** The layouts for the open side of the page, by their number of photos. */
 @Component({
   selector: 'app-layouts-panel',
-  imports: [CommandButton, LayoutComponent, NgTemplateOutlet, Paginator, SideChoice, TranslatePipe],
+  imports: [CommandButton, LayoutThumbnail, NgTemplateOutlet, Paginator, SideChoice, TranslatePipe],
   templateUrl: './layouts-panel.html',
   styleUrl: './layouts-panel.css',
   host: { class: 'ed-panel', role: 'complementary' },

@@ -37,7 +37,7 @@ export function moveLayer({ editor, page }: ProjectSession, from: number, to: nu
 }
 
 /** What the customer knows an object by; a key of the texts where it has no words of its own. */
-export function titleOf(object: Layer, photos: Pick<PhotoStore, 'photo'>): string {
+export function layerTitle(object: Layer, photos: Pick<PhotoStore, 'photo'>): string {
   if (object.elementType === 'text') return object.text.trim() || 'resources.layer_text';
   if (object.elementType !== 'image') return `resources.layer_${object.elementType}`;
   const name = object.currentImageName;

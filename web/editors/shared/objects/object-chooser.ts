@@ -9,7 +9,7 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ProjectSession } from '../project-session';
-import { layersOf, titleOf } from './layers';
+import { layersOf, layerTitle } from './layers';
 
 /** Selects what lies on the page without a mouse. It is seen only while it has the focus, and its tools come next. */
 @Component({
@@ -52,7 +52,7 @@ export class ObjectChooser {
     return layersOf(editor.page()?.objects ?? [])
       .filter((object) => editor.handling(object).select)
       .toSorted((a, b) => a.top - b.top || a.left - b.left)
-      .map((object) => ({ id: object.elementId, title: titleOf(object, photos) }));
+      .map((object) => ({ id: object.elementId, title: layerTitle(object, photos) }));
   });
 
   private readonly select = viewChild<ElementRef<HTMLSelectElement>>('select');

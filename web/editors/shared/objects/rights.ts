@@ -1,12 +1,12 @@
 import type { Right } from '#web/api/records/product-settings';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import { type Page, type PageObject, SPINE_TEXT } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 
 /** What is selected, as the customer calls it. */
 export type Kind = Exclude<PageObject['elementType'], 'calendar-grid'> | 'placeholder' | 'group';
 
-export function kindOf(selected: readonly PageObject[]): Kind | undefined {
+export function selectedKind(selected: readonly PageObject[]): Kind | undefined {
   const [object] = selected;
   if (selected.length > 1) return 'group';
   if (!object || object.elementType === 'calendar-grid') return undefined;
@@ -32,7 +32,7 @@ export const isAllowed = ({ product, user }: ProjectSession, setting: Right): bo
 
 /** A ready-made design of a single page takes photos in its holders alone; its designers may add others. */
 export const hasFixedDesign = ({ product, user }: ProjectSession, page?: Page): boolean =>
-  !!page?.idPageId && getEditorType(product().preview) === 'INPAGE' && user.user()?.isDesigner !== 'Yes';
+  !!page?.idPageId && productKind(product().preview) === 'INPAGE' && user.user()?.isDesigner !== 'Yes';
 
 /** A spine's text belongs to the cover, and a month to its calendar. */
 export function mayUse(session: ProjectSession, object: PageObject, tool: 'lock' | 'delete' | 'align'): boolean {

@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { noAnswer } from '#web/core/no-answer';
 import { foreignLooks } from '#web/document/designs/packs/apply-pack';
 import type { Pack, PackCard, PackMask, PackSticker } from '#web/document/designs/packs/read-pack';
 import type { Resource } from '#web/document/designs/resources/read-resources';
-import { lookOf, withMask, withoutLook } from '#web/document/placement/looks';
+import { photoLookOf, withMask, withoutLook } from '#web/document/placement/looks';
 import { variantFile } from '#web/document/placement/shape-variants';
 import type { Photo } from '#web/document/project';
 import { Awaited } from '../awaited';
@@ -51,7 +51,7 @@ const questions = {
 /** Designs to choose from; once the project wears one, the colours, screens, stickers and masks that belong to it. */
 @Component({
   selector: 'app-packs-panel',
-  imports: [Awaited, Hint, LibIconComponent, PackCards, ScreenTools, SideChoice, TranslatePipe],
+  imports: [Awaited, Hint, Icon, PackCards, ScreenTools, SideChoice, TranslatePipe],
   templateUrl: './packs-panel.html',
   styleUrl: './packs-panel.css',
   host: { class: 'ed-panel', role: 'complementary' },
@@ -142,7 +142,8 @@ export class PacksPanel {
   protected async putMask({ file }: PackMask): Promise<void> {
     const { session } = this;
     const isWorn = this.mask() === file;
-    const next = (photo: Photo) => (isWorn && lookOf(photo) === 'mask' ? withoutLook(photo) : withMask(photo, file));
+    const next = (photo: Photo) =>
+      isWorn && photoLookOf(photo) === 'mask' ? withoutLook(photo) : withMask(photo, file);
     const look = session.kind.mayWear ? undefined : replacedBy(selectedPhotos(session), next);
     if (!look || (await mayReplace(session, look))) changeLooks(session, { step: 'mask', next, reach: 'single' });
   }

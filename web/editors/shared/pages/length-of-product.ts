@@ -1,11 +1,11 @@
 import { completed } from '#web/document/after-change';
 import { addPages } from '#web/document/pages/page-changes';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import type { NamedAlbum } from '../editor-kind';
 import type { ProjectSession } from '../project-session';
 import { addToEnd } from './page-commands';
 
-export const isBook = ({ product }: ProjectSession): boolean => getEditorType(product().preview) === 'BOOK';
+export const isBook = ({ product }: ProjectSession): boolean => productKind(product().preview) === 'BOOK';
 
 /** A book that the customer is still shortening is stored with the blank pages that it would be ordered with. */
 export function withLengthOfProduct(session: ProjectSession, album: NamedAlbum): NamedAlbum {

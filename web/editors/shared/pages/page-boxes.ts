@@ -12,7 +12,7 @@ import {
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
 import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { MenuAt, type MenuPlace } from '#web/core/controls/menu-at';
 import { hasLeft } from '#web/core/has-left';
@@ -46,7 +46,7 @@ interface Moved {
 /** All pages side by side. Photos are dragged onto their halves, from half to half and off them; a click opens a page. */
 @Component({
   selector: 'section[app-page-boxes]',
-  imports: [Hint, IconButton, LibIconComponent, MenuAt, PagePicture, TranslatePipe],
+  imports: [Hint, IconButton, Icon, MenuAt, PagePicture, TranslatePipe],
   templateUrl: './page-boxes.html',
   styleUrl: './page-boxes.css',
   host: { class: 'page-boxes', '[class.singles]': '!boxes().at(-1)?.isSpread' },

@@ -13,7 +13,7 @@ import {
 import type { PhotoRecord } from '#web/document/photo-record';
 import { emptyHolder } from '#web/document/placement/placement';
 import { isCountedByPrint } from '#web/document/prints/prints';
-import { getEditorType, movablePages } from '#web/document/product-rules';
+import { productKind, movablePages } from '#web/document/product-rules';
 import { isFilled, isHeldFast, type PageObject, type Project, SPINE_TEXT } from '#web/document/project';
 import { hasFixedDesign } from '../objects/rights';
 import { priceOfFurther } from '../project-price';
@@ -70,7 +70,7 @@ export const canDeletePage = (session: ProjectSession, index: number): boolean =
 /** Key of why the open page of a book can't be deleted. */
 export function whyPageStays({ editor, page, pageCount, product }: ProjectSession): string | undefined {
   const { minPage, preview, pageRange } = product();
-  if (getEditorType(preview) !== 'BOOK') return undefined;
+  if (productKind(preview) !== 'BOOK') return undefined;
   const { pages } = editor.project();
   const index = pages.findIndex(({ id }) => id === page());
   const reason = !index
@@ -145,7 +145,7 @@ export function addToEnd(session: ProjectSession): void {
 function addUpToNext(session: ProjectSession, index: number, further = pagesToNext(session)): void {
   const { editor, context, layouts, product } = session;
   if (!mayGrow(session)) return;
-  const added = further / (getEditorType(product().preview) === 'BOOK' ? 2 : 1);
+  const added = further / (productKind(product().preview) === 'BOOK' ? 2 : 1);
   const way = { layouts: layouts(), random: Math.random };
   const longer = (project: Project): Project =>
     isCountedByPrint(product())
@@ -156,7 +156,7 @@ function addUpToNext(session: ProjectSession, index: number, further = pagesToNe
 
 function pagesToNext({ pageCount, product }: ProjectSession): number {
   const next = product().pageRange.find((count) => count > pageCount());
-  return next ? next - pageCount() : getEditorType(product().preview) === 'BOOK' ? 2 : 1;
+  return next ? next - pageCount() : productKind(product().preview) === 'BOOK' ? 2 : 1;
 }
 
 /** Sessions whose customer is being asked about further pages. */

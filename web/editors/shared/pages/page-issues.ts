@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import type { OrderCheckCase, OrderCheckIssue } from '#web/document/order-check';
-import { titleOf } from '../objects/layers';
+import { layerTitle } from '../objects/layers';
 import { ProjectSession } from '../project-session';
 import { openPage } from './page-commands';
 
@@ -22,7 +22,7 @@ export const isWarning = (issue: OrderCheckIssue): boolean => issue.case in warn
 /** How many things on the pages need the customer's eye; leads to each of them. */
 @Component({
   selector: 'app-page-issues',
-  imports: [LibIconComponent, NgbDropdownModule, TranslatePipe],
+  imports: [Icon, NgbDropdownModule, TranslatePipe],
   template: `
     @if (entries().length) {
       <div ngbDropdown placement="top-end" container="body" #list="ngbDropdown">
@@ -80,7 +80,7 @@ export class PageIssuesList {
     const titles = new Map(
       pages.flatMap(({ objects }) =>
         objects.flatMap((object) =>
-          object.elementType === 'calendar-grid' ? [] : [[object.elementId, titleOf(object, photos)] as const],
+          object.elementType === 'calendar-grid' ? [] : [[object.elementId, layerTitle(object, photos)] as const],
         ),
       ),
     );

@@ -1,7 +1,7 @@
 import { asHeading } from '#web/core/language/as-heading';
 import type { ProductInfo } from '#web/document/context';
 import { type PageName, pageNames } from '#web/document/pages/page-names';
-import { getEditorType, setSize } from '#web/document/product-rules';
+import { productKind, setSize } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 
 /** What a page is called on screen. */
@@ -34,7 +34,7 @@ export function pageLabels(
     return text(names[name]);
   };
   return pageNames(project, product).map(({ left, right }, index) => {
-    const isBook = getEditorType(product.preview) === 'BOOK';
+    const isBook = productKind(product.preview) === 'BOOK';
     if (left === undefined && right === undefined) {
       const size = setSize(product);
       const key = keys[index % size]?.trim();

@@ -1,5 +1,5 @@
 import { isOnSide, type PageSide, sidesOf } from '#web/document/layout/sides';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import type { Page, PageObject } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 import type { PageLabel } from './page-labels';
@@ -99,6 +99,6 @@ export async function mayChangeOthers(session: ProjectSession, pageIds: readonly
     ],
   });
   if (answer !== 'apply') return false;
-  if (getEditorType(session.product().preview) !== 'INPAGE') session.view.set('overview');
+  if (productKind(session.product().preview) !== 'INPAGE') session.view.set('overview');
   return true;
 }

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, ElementRef, inject, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { ProjectSession } from '../project-session';
 import { lowWindow } from '../small-window';
 import { PageTiles } from './page-tiles';
@@ -8,7 +8,7 @@ import { PageTiles } from './page-tiles';
 /** The pages under the open one. They can be folded away, and are where the open page needs the room. */
 @Component({
   selector: 'nav[app-page-strip]',
-  imports: [LibIconComponent, PageTiles, TranslatePipe],
+  imports: [Icon, PageTiles, TranslatePipe],
   template: `
     <button
       type="button"

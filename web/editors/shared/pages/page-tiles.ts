@@ -15,10 +15,10 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
 import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import type { PageSide } from '#web/document/layout/sides';
 import { canMovePage } from '#web/document/pages/page-changes';
-import { getEditorType, hasHalves } from '#web/document/product-rules';
+import { productKind, hasHalves } from '#web/document/product-rules';
 import { ProjectSession } from '../project-session';
 import {
   addPage,
@@ -37,7 +37,7 @@ import { halvesOf, toggleHalf } from './page-selection';
 /** All pages as small pictures, to open, move, add and remove them. */
 @Component({
   selector: 'app-page-tiles',
-  imports: [CdkDrag, CdkDropList, Hint, LibIconComponent, NgbDropdownModule, PagePicture, TranslatePipe],
+  imports: [CdkDrag, CdkDropList, Hint, Icon, NgbDropdownModule, PagePicture, TranslatePipe],
   templateUrl: './page-tiles.html',
   styleUrl: './page-tiles.css',
   host: { '[class.is-grid]': 'isGrid()' },
@@ -66,7 +66,7 @@ export class PageTiles {
     const product = this.session.product();
     const labels = this.session.labels();
     const isFree = hasFreePages(this.session);
-    const isPhotoPrint = getEditorType(product.preview) === 'PRINT';
+    const isPhotoPrint = productKind(product.preview) === 'PRINT';
     const warnings = new Map(
       this.session.issues().map(({ pageId, objects }) => [pageId, objects.filter(isWarning)] as const),
     );

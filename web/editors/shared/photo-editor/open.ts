@@ -1,13 +1,13 @@
 import { mapPages, withObjects } from '#web/document/changes';
 import { photoOf, turnedWithPhoto } from '#web/document/prints/prints';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import { isContentLocked, type PageObject } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 import { canEdit, type Edited, editable, editedFields } from './edited-picture';
 
 /** Photos that are prints of their own, to go through: their paper turns with them. Nothing for those of other pages. */
 function photoPrints({ editor, product }: ProjectSession): readonly PageObject[] | undefined {
-  const isPrint = getEditorType(product().preview) === 'PRINT';
+  const isPrint = productKind(product().preview) === 'PRINT';
   return isPrint ? editor.project().pages.flatMap((page) => photoOf(page) ?? []) : undefined;
 }
 

@@ -6,7 +6,7 @@ import type { PageStage } from '#web/canvas/page-stage';
 import { PageView } from '#web/canvas/page-view';
 import { easyPolicy } from '#web/canvas/policy';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { dateLocale } from '#web/core/edition/globals';
 import { holdWork } from '#web/core/leaving';
@@ -27,7 +27,7 @@ const dates = new Intl.DateTimeFormat(dateLocale, { dateStyle: 'medium', timeSty
 /** All that is done to the pictures of a page in the dialog; its result are those that were changed. */
 @Component({
   selector: 'app-photo-editor',
-  imports: [CropFrame, DialogHeader, IconButton, LibIconComponent, PageView, PictureSlider, TranslatePipe],
+  imports: [CropFrame, DialogHeader, IconButton, Icon, PageView, PictureSlider, TranslatePipe],
   templateUrl: './photo-editor.html',
   styleUrl: './photo-editor.css',
   // Nothing is lost by it.

@@ -1,6 +1,13 @@
 import type { StepName } from '#web/canvas/step-name';
 import { mapObjects, withObjects } from '#web/document/changes';
-import { type Border, isCut, type Look, lookOf, withBorder, withoutLook } from '#web/document/placement/looks';
+import {
+  type Border,
+  isCut,
+  type PhotoLook,
+  photoLookOf,
+  withBorder,
+  withoutLook,
+} from '#web/document/placement/looks';
 import { isContentLocked, isFilled, type Page, type Photo, type Project } from '#web/document/project';
 import { selectedObjects } from '../objects/rights';
 import { isMeant, type Reach } from '../pages/page-selection';
@@ -32,7 +39,7 @@ export function changeBorders(
 ): void {
   const next = (photo: Photo): Photo => {
     if (change) return withBorder(photo, change);
-    return lookOf(photo) === 'border' ? withoutLook(photo) : photo;
+    return photoLookOf(photo) === 'border' ? withoutLook(photo) : photo;
   };
   changeLooks(session, { step: 'border', next, reach, group });
 }
@@ -82,16 +89,16 @@ export function changeLooks(
 
 /** Of a border at the edge of its page only a stripe along the fold would be left. Who wants that gives it to the photo alone. */
 const whole = (before: Photo, after: Photo, page: Page): Photo =>
-  lookOf(after) === 'border' && lookOf(before) !== 'border' && isCut(before, page) ? before : after;
+  photoLookOf(after) === 'border' && photoLookOf(before) !== 'border' && isCut(before, page) ? before : after;
 
 /** What takes the place of something else that one of the photos wears. */
-export function replacedBy(photos: readonly Photo[], next: (photo: Photo) => Photo): Look | undefined {
-  const looks = photos.map((photo) => [lookOf(photo), lookOf(next(photo))] as const);
+export function replacedBy(photos: readonly Photo[], next: (photo: Photo) => Photo): PhotoLook | undefined {
+  const looks = photos.map((photo) => [photoLookOf(photo), photoLookOf(next(photo))] as const);
   return looks.find(([worn, after]) => worn && after && after !== worn)?.[1];
 }
 
 /** Nobody loses a mask or a border without knowing. */
-export async function mayReplace({ ask }: Pick<ProjectSession, 'ask'>, look: Look): Promise<boolean> {
+export async function mayReplace({ ask }: Pick<ProjectSession, 'ask'>, look: PhotoLook): Promise<boolean> {
   if (look === 'frame') return true;
   const question = `se.modal.update_${look}_confirmation`;
   const answer = await ask({

@@ -6,7 +6,7 @@ import { spineOf } from '#web/document/pages/spine';
 import { type PhotoRecord, photoSize } from '#web/document/photo-record';
 import { coverHolder, fitHolder, refillHolder, turnPicture, zoomTo } from '#web/document/placement/placement';
 import { maxZoom, printQuality } from '#web/document/placement/resolution';
-import { getEditorType, hasHalves } from '#web/document/product-rules';
+import { productKind, hasHalves } from '#web/document/product-rules';
 import {
   type Background,
   type Box,
@@ -144,7 +144,7 @@ export async function setImageAsBackground(session: ProjectSession): Promise<voi
 
 /** What a photo can lie under: the printed halves of a spread or both, or one card or all of them. */
 function groundsFor({ editor, product }: ProjectSession, page: Page): readonly { answer: Ground; text: string }[] {
-  const type = getEditorType(product().preview);
+  const type = productKind(product().preview);
   const project = editor.project();
   if (type === 'BOOK' && page.kind === 'spread') {
     const sides = sidesOf(project, page, product()).map((side) => ({ answer: side, text: `${side}_page_to_page` }));

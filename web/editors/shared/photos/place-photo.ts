@@ -4,7 +4,7 @@ import { rotateProduct } from '#web/document/layout/fit-to-product';
 import { photoSize, type PhotoRecord } from '#web/document/photo-record';
 import { moveInto } from '#web/document/placement/bounds';
 import { fillHolder } from '#web/document/placement/placement';
-import { getEditorType, hasHalves } from '#web/document/product-rules';
+import { productKind, hasHalves } from '#web/document/product-rules';
 import { type Box, isContentLocked, type Page, type Photo, type Point } from '#web/document/project';
 import { newHolder } from '#web/document/templates';
 import { withCaptionsExchanged } from '#web/document/texts/text-roles';
@@ -18,7 +18,7 @@ export function holderFor({ editor, product }: ProjectSession, photo: PhotoRecor
   const [chosen] = editor.selected();
   const isFree = chosen?.elementType === 'image' && !chosen.currentImageName && !isContentLocked(chosen);
   if (isFree && page?.objects.includes(chosen)) return chosen;
-  return page && getEmptyObject(page, photo, getEditorType(product().preview));
+  return page && getEmptyObject(page, photo, productKind(product().preview));
 }
 
 /** Adds a photo to the open page: into an empty holder, or else as a new object on the open half. */
@@ -39,7 +39,7 @@ export function addPhoto(session: ProjectSession, photo: PhotoRecord, random: ()
 }
 
 /** Retro prints have a page for each photo: pages are added as far as they can be ordered. */
-export function addPrints(session: ProjectSession, photos: readonly PhotoRecord[], random = Math.random): void {
+export function addPrintPages(session: ProjectSession, photos: readonly PhotoRecord[], random = Math.random): void {
   const { editor, layouts, context, toasts } = session;
   if (!photos.length) return;
   const { project, left } = oneForEach(editor.project(), photos, context(), { layouts: layouts(), random });

@@ -6,7 +6,7 @@ import type { PhotoAnalysis } from '#web/document/photo-analysis';
 import { canBeSeen, isLost, type PhotoRecord } from '#web/document/photo-record';
 import { backInPlace } from '#web/document/placement/back-in-place';
 import { withoutPhotos } from '#web/document/placement/without-photos';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import { isFilled, type Project } from '#web/document/project';
 import { tooMuchAtOnce } from '#web/photos/intake/batch-limit';
 import { TakenFiles } from '#web/photos/intake/taken-files';
@@ -24,7 +24,7 @@ import { mayStopUpload } from '#web/photos/upload/may-stop-upload';
 import { fillImageBySequence, isOpen } from '../auto-design/fill-in-order';
 import { bringPhotos } from '../objects/copies/copying';
 import { ProjectSession } from '../project-session';
-import { addPhoto, addPrints, beginPicture } from './place-photo';
+import { addPhoto, addPrintPages, beginPicture } from './place-photo';
 
 export type PhotoFilter = 'all' | 'used' | 'unused';
 
@@ -231,17 +231,17 @@ export class ProjectPhotos {
   /** A wall picture or a card is begun with the first photo that comes, and retro prints are all that come. */
   private beginWith(photos: readonly PhotoRecord[]): void {
     const { editor, product } = this.session;
-    if (getEditorType(product().preview) === 'RETRO') {
+    if (productKind(product().preview) === 'RETRO') {
       if (!this.session.kind.printsAtOnce) return;
       const uses = this.uses();
-      return addPrints(
+      return addPrintPages(
         this.session,
         photos.filter(({ Image }) => !uses.has(Image)),
       );
     }
     const [photo] = photos;
     const [page, more] = editor.project().pages;
-    if (!photo || !page || more || getEditorType(product().preview) !== 'INPAGE') return;
+    if (!photo || !page || more || productKind(product().preview) !== 'INPAGE') return;
     if (page.objects.some(isFilled) || this.hasPlaces()) return;
     // A ready-made design keeps its places for photos.
     if (canTurn(product()) && !page.idPageId) beginPicture(this.session, photo);
@@ -252,7 +252,7 @@ export class ProjectPhotos {
   private hasPlaces(): boolean {
     const { editor, product } = this.session;
     const [page, more] = editor.project().pages;
-    if (!page || more || getEditorType(product().preview) !== 'INPAGE' || page.objects.some(isFilled)) return false;
+    if (!page || more || productKind(product().preview) !== 'INPAGE' || page.objects.some(isFilled)) return false;
     return page.objects.filter(isOpen).length > 1;
   }
 

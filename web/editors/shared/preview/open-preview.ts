@@ -21,7 +21,7 @@ export async function showPreview(session: ProjectSession, isBegun = false, unti
     return hasPreview.update((isOpen) => !isOpen);
   }
   editor.settle();
-  const { PreviewWindowComponent } = await import('#web/previews/preview-window');
+  const { PreviewWindow } = await import('#web/previews/preview-window');
   if (until?.aborted) return;
   const request: PreviewRequest = {
     project: editor.project,
@@ -33,14 +33,14 @@ export async function showPreview(session: ProjectSession, isBegun = false, unti
     canOrder: !isBegun && session.saves.mayBeOrdered(),
     save: () => save(session),
   };
-  let opened: InstanceType<typeof PreviewWindowComponent> | undefined;
+  let opened: InstanceType<typeof PreviewWindow> | undefined;
   // Escape leads back to the page that is seen, as the button does.
   const beforeDismiss = () => {
     opened?.close(false);
     return false;
   };
-  const left = await session.dialog<PreviewResult, InstanceType<typeof PreviewWindowComponent>>(
-    PreviewWindowComponent,
+  const left = await session.dialog<PreviewResult, InstanceType<typeof PreviewWindow>>(
+    PreviewWindow,
     { fullscreen: true, beforeDismiss },
     (preview) => {
       opened = preview;
@@ -72,7 +72,7 @@ export function showFirstPreview(session: ProjectSession): void {
 export async function showModel(session: ProjectSession): Promise<void> {
   const { editor, context, pictures } = session;
   editor.settle();
-  const { ProductGlbPreviewModalComponent } = await import('#web/previews/glb-dialog');
+  const { GlbDialog } = await import('#web/previews/glb-dialog');
   const project = editor.project();
   const request = {
     project,
@@ -84,9 +84,7 @@ export async function showModel(session: ProjectSession): Promise<void> {
     ),
     pagesPerSet: isInPage(session.product()) ? setSize(session.product()) : project.pages.length,
   };
-  await session.dialog<never, InstanceType<typeof ProductGlbPreviewModalComponent>>(
-    ProductGlbPreviewModalComponent,
-    { size: 'xl' },
-    (dialog) => dialog.request.set(request),
+  await session.dialog<never, InstanceType<typeof GlbDialog>>(GlbDialog, { size: 'xl' }, (dialog) =>
+    dialog.request.set(request),
   );
 }

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EDGE, edgeColours, effectOf, type TextEffect, textEffects } from '#web/canvas/texts/effects';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import type { Text } from '#web/document/project';
 import { ProjectSession } from '../project-session';
@@ -26,7 +26,7 @@ export function effectStyle(text: Text): Readonly<Record<string, string>> | null
 /** Lets the letters of the selected text shine. */
 @Component({
   selector: 'app-effects-tool',
-  imports: [IconButton, LibIconComponent, NgbDropdownModule, TranslatePipe],
+  imports: [IconButton, Icon, NgbDropdownModule, TranslatePipe],
   template: `
     <div ngbDropdown placement="bottom-end">
       <button

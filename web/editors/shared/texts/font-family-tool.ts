@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, ElementRef, inject } from
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { loadFaceSheet } from '#web/canvas/texts/faces';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { fontFace, fontFamilies } from '#web/document/texts/fonts';
 import { ProjectSession } from '../project-session';
 import { selectedLook, setFamily } from './text-tools';
@@ -10,7 +10,7 @@ import { selectedLook, setFamily } from './text-tools';
 /** The families, each written in its own face. */
 @Component({
   selector: 'app-font-family-tool',
-  imports: [LibIconComponent, NgbDropdownModule, TranslatePipe],
+  imports: [Icon, NgbDropdownModule, TranslatePipe],
   template: `
     <div ngbDropdown (openChange)="$event && opened()">
       <button

@@ -9,8 +9,8 @@ import { isContentLocked, SPINE_TEXT, type Text } from '#web/document/project';
 import { fontFace } from '#web/document/texts/fonts';
 import {
   type CharacterRange,
-  lookOf,
-  type Look,
+  textLookOf,
+  type TextLook,
   toggleCapitals,
   toggleStyle,
   withFamily,
@@ -30,9 +30,9 @@ export const selectedTexts = (session: ProjectSession): readonly Text[] =>
 const chosenRange = ({ stage }: ProjectSession): CharacterRange | undefined => stage()?.typingPlace()?.range;
 
 /** How the chosen characters look, or else the selected text. */
-export function selectedLook(session: ProjectSession): Look | undefined {
+export function selectedLook(session: ProjectSession): TextLook | undefined {
   const [text] = selectedTexts(session);
-  return text && lookOf(text, chosenRange(session));
+  return text && textLookOf(text, chosenRange(session));
 }
 
 export async function restyle(session: ProjectSession, step: StepName, change: Restyle): Promise<void> {

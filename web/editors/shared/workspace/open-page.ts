@@ -9,7 +9,7 @@ import { printCount } from '#web/document/changes';
 import { sideFor } from '#web/document/layout/sides';
 import { bodyAround } from '#web/document/pages/fixtures';
 import { isCountedByPrint, mostPrints } from '#web/document/prints/prints';
-import { getEditorType, hasHalves } from '#web/document/product-rules';
+import { productKind, hasHalves } from '#web/document/product-rules';
 import {
   type Background,
   isEmptyHolder,
@@ -113,7 +113,7 @@ export class OpenPage {
 
   protected readonly coil = computed(() => {
     const { preview, productCode } = this.session.product();
-    const isBound = getEditorType(preview) === 'CALENDAR' && preview !== 'YEARCALENDAR';
+    const isBound = productKind(preview) === 'CALENDAR' && preview !== 'YEARCALENDAR';
     const source = { kind: 'preview', name: `${productCode}_calendar_ring.png` } as const;
     return isBound ? this.session.pictures.address(source, 0) : undefined;
   });

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { noAnswer } from '#web/core/no-answer';
 import { withPage } from '#web/document/changes';
@@ -12,10 +12,10 @@ import type { Place } from '#web/document/layout/page-side';
 import { contentOf } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { lookOf } from '#web/document/placement/looks';
+import { photoLookOf } from '#web/document/placement/looks';
 import { lookAt } from '#web/editors/shared/auto-design/look-at';
 import { mixablePhotos } from '#web/editors/shared/layouts/layout-tools';
-import { isFree } from '#web/editors/shared/occupy';
+import { canChangeNow } from '#web/editors/shared/occupy';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { moving } from '#web/editors/shared/pages/box-photos';
 import { showPage } from '#web/editors/shared/pages/page-commands';
@@ -25,7 +25,7 @@ import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { CaptionService } from './captions';
 import { commonColours } from './common-colours';
 import { withCoverPhoto } from './cover-photo';
-import { Fold } from './fold';
+import { AssistantFold } from './fold';
 import { buildFallbackCaption, hasCaption, photosOn, withCaption, writeCaption } from './put-caption';
 import {
   colourBorders,
@@ -33,7 +33,7 @@ import {
   type Scope,
   shuffleLayouts,
   type Sides,
-  swapPhotos,
+  swapPhotosOfSides,
   wearQuietly,
   zoomIn,
 } from './quick-changes';
@@ -43,7 +43,7 @@ import { Segments } from './segments';
 /** Quick changes to a book, each of which can be taken back at once. */
 @Component({
   selector: 'app-assistant',
-  imports: [Fold, IconButton, LibIconComponent, PhotoThumb, Segments, TranslatePipe],
+  imports: [AssistantFold, IconButton, Icon, PhotoThumb, Segments, TranslatePipe],
   templateUrl: './assistant.html',
   styleUrl: './assistant.css',
   host: { class: 'ed-panel', role: 'complementary' },
@@ -104,7 +104,9 @@ export class Assistant {
     const { editor, page } = this.session;
     const pages = editor.project().pages.filter(({ id }) => this.borderScope() === 'all' || id === page());
     const worn = pages.flatMap(({ objects }) =>
-      objects.flatMap((object) => (object.elementType === 'image' && lookOf(object) === 'border' ? object.stroke : [])),
+      objects.flatMap((object) =>
+        object.elementType === 'image' && photoLookOf(object) === 'border' ? object.stroke : [],
+      ),
     );
     return worn.every((stroke) => stroke === worn[0]) ? worn[0] : undefined;
   });
@@ -165,7 +167,7 @@ export class Assistant {
   }
 
   protected shufflePhotoOrder(): Promise<void> {
-    return this.act((step) => swapPhotos(this.session, this.layoutSide(), step));
+    return this.act((step) => swapPhotosOfSides(this.session, this.layoutSide(), step));
   }
 
   protected setCoverPhoto(photo: PhotoRecord): Promise<void> {
@@ -236,7 +238,7 @@ export class Assistant {
     this.isBusy.set(true);
     this.zoomed.set(undefined);
     try {
-      if (!(await isFree(this.session))) return;
+      if (!(await canChangeNow(this.session))) return;
       editor.settle();
       await change(step);
     } finally {

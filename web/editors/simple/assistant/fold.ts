@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, input, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 
 /** A part of a panel that folds away under its heading. */
 @Component({
   selector: 'section[app-fold]',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     <h3>
       <button type="button" [attr.aria-expanded]="isOpen()" (click)="isOpen.set(!isOpen())">
@@ -19,7 +19,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
   styleUrl: './fold.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class Fold {
+export class AssistantFold {
   readonly text = input.required<string>();
   readonly startsOpen = input(false);
   protected readonly isOpen = linkedSignal(this.startsOpen);

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import type { LeftOut } from '#web/document/layout/automatic/choose-photos';
 import { withPhotosBack } from '#web/document/layout/automatic/take-back';
 import type { PhotoRecord } from '#web/document/photo-record';
@@ -16,7 +16,7 @@ import { Drafts } from './drafts';
 /** The photos that the program left out of a book, and why. Those that the customer picks come back into it. */
 @Component({
   selector: 'app-left-out-dialog',
-  imports: [DialogHeader, LibIconComponent, PhotoThumb, TranslatePipe],
+  imports: [DialogHeader, Icon, PhotoThumb, TranslatePipe],
   template: `
     <app-dialog-header>{{ 'lite.editor_assistant.left_out_title' | translate }}</app-dialog-header>
     <div class="modal-body">

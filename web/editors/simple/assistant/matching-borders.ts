@@ -1,6 +1,6 @@
 import { mapObjects } from '#web/document/changes';
 import { rankByPalette } from '#web/document/designs/packs/palette';
-import { isCut, lookOf, withBorder } from '#web/document/placement/looks';
+import { isCut, photoLookOf, withBorder } from '#web/document/placement/looks';
 import type { Project } from '#web/document/project';
 
 /** In points, for a photo that had no border. */
@@ -26,7 +26,7 @@ export function withMatchingBorders(project: Project, matching: Matching): Proje
   const { palette, accent, coloursOf, overwrite, pageId, isDressedByDesign } = matching;
   return mapObjects(project, (object, page) => {
     if (object.elementType !== 'image' || !object.currentImageName || (pageId && page.id !== pageId)) return object;
-    const look = lookOf(object);
+    const look = photoLookOf(object);
     if (look ? !(look === 'border' && overwrite) : isCut(object, page)) return object;
     const own = coloursOf(object.currentImageName);
     const wanted = own.length ? own : look ? [object.stroke!] : [];

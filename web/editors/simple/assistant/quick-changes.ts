@@ -106,7 +106,7 @@ export function shuffleLayouts(session: ProjectSession, wanted: Sides, step: obj
   for (const side of chosenSides(session, wanted)) shufflePageLayout(session, side, step);
 }
 
-export function swapPhotos(session: ProjectSession, wanted: Sides, step: object): void {
+export function swapPhotosOfSides(session: ProjectSession, wanted: Sides, step: object): void {
   for (const side of chosenSides(session, wanted)) mixPhotosOnSide(session, side, step);
 }
 

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { discard } from './draft';
 import { Drafts } from './drafts';
@@ -13,7 +13,7 @@ const CROWDED = 4;
 /** Says what the program has made of the photos, and asks whether it may stay. */
 @Component({
   selector: 'section[app-review-bar]',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   templateUrl: './review-bar.html',
   styleUrl: './review-bar.css',
   host: { class: 'review', role: 'status' },

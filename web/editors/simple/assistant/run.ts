@@ -1,5 +1,5 @@
 import { photosFor } from '#web/editors/shared/auto-design/look-at';
-import { isFree, occupy } from '#web/editors/shared/occupy';
+import { canChangeNow, occupy } from '#web/editors/shared/occupy';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { designProject } from './automatic-project';
 import { projectBefore, showDraft } from './draft';
@@ -10,7 +10,7 @@ import { type Finished, RunDialog } from './run-dialog';
 export async function designByItself(session: ProjectSession): Promise<void> {
   const { editor, layouts, toasts } = session;
   const { made, open } = session.get(Drafts);
-  if (!(await isFree(session))) return;
+  if (!(await canChangeNow(session))) return;
   if (!layouts().all.length) return toasts.info('ie_layout_loading_notification');
   if (!photosFor(projectBefore(session), session.photos).length)
     return toasts.error('lite.editor_assistant.upload_failed');

@@ -15,7 +15,7 @@ import { DialogHeader } from '#web/core/controls/dialog-header';
 import { SearchField } from '#web/core/controls/search-field';
 import { borderColours } from '#web/document/designs/packs/palette';
 import type { Resource } from '#web/document/designs/resources/read-resources';
-import { type Border, FIRST_BORDER, lookOf, withBorder, withoutLook } from '#web/document/placement/looks';
+import { type Border, FIRST_BORDER, photoLookOf, withBorder, withoutLook } from '#web/document/placement/looks';
 import { fittingVariant, withoutVariant } from '#web/document/placement/shape-variants';
 import { hasHalves } from '#web/document/product-rules';
 import type { Page, Photo } from '#web/document/project';
@@ -95,7 +95,7 @@ class LooksDialog {
   /** What the photo wears now. */
   private readonly worn = computed((): Choice | undefined => {
     const { maskImage, frameOverlayImage, stroke, borderWidth } = this.photo ?? {};
-    const look = this.photo && lookOf(this.photo);
+    const look = this.photo && photoLookOf(this.photo);
     if (this.kind() === 'frames' && !look) return 'none';
     if (this.kind() === 'frames' && look === 'border') return { stroke: stroke!, borderWidth: borderWidth! };
     const file = frameOverlayImage ?? maskImage;
@@ -149,7 +149,7 @@ class LooksDialog {
     } else
       changeLooks(this.session, {
         step: 'border',
-        next: (photo) => ((lookOf(photo) === 'mask') === isMask ? withoutLook(photo) : photo),
+        next: (photo) => ((photoLookOf(photo) === 'mask') === isMask ? withoutLook(photo) : photo),
         reach,
       });
     this.modal.close();

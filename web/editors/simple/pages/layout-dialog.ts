@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LayoutComponent } from '#web/canvas/layout-thumbnail';
+import { LayoutThumbnail } from '#web/canvas/layout-thumbnail';
 import { PagePicture } from '#web/canvas/page-picture';
 import { textSize } from '#web/canvas/texts/text-layout';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { holdWork } from '#web/core/leaving';
 import { withPage } from '#web/document/changes';
@@ -50,17 +50,7 @@ function laidOut(place: Place, chosen: SlotPhotos): Page | undefined {
 
 @Component({
   selector: 'app-layout-dialog',
-  imports: [
-    IconButton,
-    DialogHeader,
-    Hint,
-    LayoutComponent,
-    LibIconComponent,
-    PagePicture,
-    PhotoThumb,
-    Segments,
-    TranslatePipe,
-  ],
+  imports: [IconButton, DialogHeader, Hint, LayoutThumbnail, Icon, PagePicture, PhotoThumb, Segments, TranslatePipe],
   templateUrl: './layout-dialog.html',
   styleUrl: './layout-dialog.css',
   // Nothing is lost by it.

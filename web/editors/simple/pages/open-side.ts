@@ -2,7 +2,7 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import { isCountedByPrint } from '#web/document/prints/prints';
 import { openPlace } from '#web/editors/shared/layouts/layout-tools';
 import { addToSide } from '#web/editors/shared/pages/box-photos';
-import { addPrints } from '#web/editors/shared/photos/place-photo';
+import { addPrintPages } from '#web/editors/shared/photos/place-photo';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { hasPhotoPrints, printPhotos } from './print-pages';
 
@@ -17,7 +17,7 @@ export function nameOfOpenSide(session: ProjectSession): string {
 
 export function addToOpenSide(session: ProjectSession, photos: readonly PhotoRecord[]): void {
   if (hasPhotoPrints(session)) return printPhotos(session, photos);
-  if (isCountedByPrint(session.product())) return addPrints(session, photos);
+  if (isCountedByPrint(session.product())) return addPrintPages(session, photos);
   const place = openPlace(session);
   if (place) addToSide(session, photos, { pageId: place.page.id, side: place.side });
 }

@@ -1,5 +1,5 @@
 import { addPageSet, nextSetPages, removePageSet } from '#web/document/pages/page-sets';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import { isFilled } from '#web/document/project';
 import { isWritten } from '#web/document/texts/is-printed';
 import type { Command } from '#web/editors/shared/commands/command';
@@ -18,7 +18,7 @@ export const arrangePhotos: Command = {
   icon: 'layout-collage',
   applies: ({ editor, layouts, product, view }) =>
     view() === 'page' &&
-    getEditorType(product().preview) !== 'PRINT' &&
+    productKind(product().preview) !== 'PRINT' &&
     layouts().all.length > 0 &&
     editor.project().photos.length > 0,
   run: async (session) => (await import('./layout-dialog')).openLayoutDialog(session),

@@ -2,12 +2,12 @@ import type { OpenProject } from '#web/canvas/project/open-project';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { joinAlbums } from '#web/document/prints/formats';
 import { addPrints, photoOf } from '#web/document/prints/prints';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import { showPage } from '#web/editors/shared/pages/page-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
 /** Photo prints have a page for each photo, and nothing else on it. */
-export const hasPhotoPrints = ({ product }: ProjectSession): boolean => getEditorType(product().preview) === 'PRINT';
+export const hasPhotoPrints = ({ product }: ProjectSession): boolean => productKind(product().preview) === 'PRINT';
 
 /** The same command or panel, for whatever isn't a photo print. */
 export const besidePrints = <Tool extends { readonly applies?: (session: ProjectSession) => boolean }>(
@@ -34,7 +34,7 @@ export function printPhotos(session: ProjectSession, photos: readonly PhotoRecor
 /** The shop keeps the format of a print with its album, not with its pages. */
 export async function withPrintFormat(_session: ProjectSession, opened: OpenProject): Promise<OpenProject> {
   const { project, context } = opened;
-  if (getEditorType(context.product.preview) !== 'PRINT') return opened;
+  if (productKind(context.product.preview) !== 'PRINT') return opened;
   const joined = joinAlbums(opened);
   return { ...opened, project: { ...joined, packageIds: project.packageIds ?? joined.packageIds } };
 }

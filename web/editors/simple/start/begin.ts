@@ -1,7 +1,7 @@
 import { withPage } from '#web/document/changes';
 import { addWithAutoLayout } from '#web/document/layout/add-photos';
 import type { BookDesign } from '#web/document/layout/automatic/design-book';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import { calendarDesign, inOrderOf, isProjectNotEmpty, layOutBook } from '#web/editors/shared/auto-design/auto-design';
 import { fillImageBySequence } from '#web/editors/shared/auto-design/fill-in-order';
@@ -22,7 +22,7 @@ import { PhotoOrder } from './photo-order';
 import { type Start, StartDialog } from './start-dialog';
 
 /** A new project begins with photos, and a calendar whose months are over with others. */
-export async function begin(session: ProjectSession, photos: ProjectPhotos): Promise<void> {
+export async function beginWithQuestions(session: ProjectSession, photos: ProjectPhotos): Promise<void> {
   if (!session.saves.isNew) await openSelectDateModal(session);
   if (isProjectNotEmpty(session)) return;
   if (session.editor.project().photos.length) return session.saves.isNew ? photos.begin() : undefined;
@@ -35,7 +35,7 @@ export async function begin(session: ProjectSession, photos: ProjectPhotos): Pro
  */
 export async function goOnWith(session: ProjectSession, { chosen, pick }: Arrival): Promise<void> {
   const { editor, product } = session;
-  const type = getEditorType(product().preview);
+  const type = productKind(product().preview);
   if (!editor.project().photos.length) return;
   // The photos of a card follow its pages, the first on its front.
   if (type === 'INPAGE' && !isProjectNotEmpty(session)) return fillImageBySequence(session);

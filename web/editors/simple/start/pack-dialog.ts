@@ -6,7 +6,7 @@ import { noAnswer } from '#web/core/no-answer';
 import { Toasts } from '#web/core/toasts';
 import { hasDesign } from '#web/document/designs/dress-alike';
 import type { Pack } from '#web/document/designs/packs/read-pack';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import { PackCards } from '#web/editors/shared/packs/pack-cards';
 import { loadCards, PackStore } from '#web/editors/shared/packs/pack-store';
 import type { ProjectSession } from '#web/editors/shared/project-session';
@@ -49,7 +49,7 @@ class PackDialog {
 /** The design for a book that has none yet. Nothing where the customer has closed the question. */
 export async function askForPack(session: ProjectSession): Promise<Pack | 'none' | undefined> {
   const { preview, idpageGroupCode } = session.product();
-  if (getEditorType(preview) !== 'BOOK' || !idpageGroupCode || hasDesign(session.editor.project())) return 'none';
+  if (productKind(preview) !== 'BOOK' || !idpageGroupCode || hasDesign(session.editor.project())) return 'none';
   const offered = await loadCards(session.shop, idpageGroupCode);
   if (offered && !offered.length) return 'none';
   return session.dialog(PackDialog, { size: 'lg', scrollable: true, keyboard: false });

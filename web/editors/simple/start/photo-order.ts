@@ -6,10 +6,10 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogTitle } from '#web/core/controls/dialog-title';
 import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import { LeftOutPhotos } from '#web/editors/shared/auto-design/left-out-photos';
 import { turnLeft } from '#web/editors/shared/auto-design/turn-left';
 import { beginWizard, type CoverSide, type SortKey } from '#web/editors/shared/auto-design/wizard-state';
@@ -35,7 +35,7 @@ import { Chapters, type PhotoChapter } from './chapters';
     DialogTitle,
     Hint,
     IconButton,
-    LibIconComponent,
+    Icon,
     NgbDropdownModule,
     NgTemplateOutlet,
     PhotoThumb,
@@ -52,7 +52,7 @@ export class PhotoOrder {
   private readonly session = inject(ProjectSession);
   protected readonly state = beginWizard(this.session);
   /** A calendar has a page for each month: only its front and the order are to be chosen. */
-  protected readonly isBook = getEditorType(this.session.product().preview) === 'BOOK';
+  protected readonly isBook = productKind(this.session.product().preview) === 'BOOK';
   protected readonly chapters = new Chapters(this.state.photos, this.session.wish().chapters);
   protected readonly inChapters = signal(!!this.session.wish().chapters);
   protected readonly modes: readonly { key: SortKey; text: string }[] = [

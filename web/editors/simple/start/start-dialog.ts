@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { SentForm } from '#web/core/controls/field';
 import type { Pack } from '#web/document/designs/packs/read-pack';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import { CalendarForm } from '#web/editors/shared/calendar/calendar-form';
 import { isUnnamed, suggestedTitle } from '#web/editors/shared/first-name';
 import { ProjectSession } from '#web/editors/shared/project-session';
@@ -65,7 +65,7 @@ export class StartDialog {
   protected readonly modal = inject(NgbActiveModal);
   protected readonly session = inject(ProjectSession);
   private readonly months = viewChild(CalendarForm);
-  protected readonly isBook = getEditorType(this.session.product().preview) === 'BOOK';
+  protected readonly isBook = productKind(this.session.product().preview) === 'BOOK';
   /** The title of a book, which may have none. Another project is called after its product until it has a name. */
   protected readonly name = signal(
     this.isBook

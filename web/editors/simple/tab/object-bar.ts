@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { SPINE_TEXT } from '#web/document/project';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
-import { kindOf, selectedObjects } from '#web/editors/shared/objects/rights';
+import { selectedKind, selectedObjects } from '#web/editors/shared/objects/rights';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
 import { selectedTexts } from '#web/editors/shared/texts/text-tools';
@@ -11,14 +11,14 @@ import { selectedTexts } from '#web/editors/shared/texts/text-tools';
 /** The few tools of what is selected, above the page. */
 @Component({
   selector: 'app-object-bar',
-  imports: [CommandButton, LibIconComponent, TranslatePipe],
+  imports: [CommandButton, Icon, TranslatePipe],
   templateUrl: './object-bar.html',
   styles: ':host { display: contents }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ObjectBar {
   protected readonly session = inject(ProjectSession);
-  protected readonly kind = computed(() => kindOf(selectedObjects(this.session)));
+  protected readonly kind = computed(() => selectedKind(selectedObjects(this.session)));
   /** A spine's text stays and can be turned. */
   protected readonly isSpine = computed(() => selectedObjects(this.session)[0]?.name === SPINE_TEXT);
 

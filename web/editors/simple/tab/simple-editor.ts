@@ -1,9 +1,9 @@
 import { NgComponentOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import type { CalendarDate } from '#web/document/calendar/entries';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import { type PageObject, type Point, SPINE_TEXT } from '#web/document/project';
 import { DayEntries } from '#web/editors/shared/calendar/day-entries';
 import { changeLook } from '#web/editors/shared/calendar/look-dialog';
@@ -51,7 +51,7 @@ import { TabBar } from './tab-bar';
     EditorPreview,
     DayEntries,
     FileDrop,
-    LibIconComponent,
+    Icon,
     LookAround,
     MinimapView,
     NgComponentOutlet,
@@ -95,7 +95,7 @@ export class SimpleEditor {
   /** Cards that can be ordered as several different ones. */
   protected readonly hasSets = computed(() => {
     const { preview, pageRange } = this.session.product();
-    return getEditorType(preview) === 'INPAGE' && pageRange.length > 1;
+    return productKind(preview) === 'INPAGE' && pageRange.length > 1;
   });
   protected readonly hasFreePages = computed(() => hasFreePages(this.session));
   /** A photo print comes with its photo. */

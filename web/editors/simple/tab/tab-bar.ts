@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { BarPrice } from '#web/editors/shared/bar-price';
 import { HistoryTools } from '#web/editors/shared/history-tools';
 import { OrderButton } from '#web/editors/shared/order-button';
@@ -15,7 +15,7 @@ import { everyMinute, savedWords } from '../workspace/saved-ago';
 /** The bar of an open project: its steps back and forth, its price, and the way into the cart. */
 @Component({
   selector: 'header[app-tab-bar]',
-  imports: [BarPrice, HistoryTools, LibIconComponent, NgbDropdownModule, OrderButton, OrderSummary, TranslatePipe],
+  imports: [BarPrice, HistoryTools, Icon, NgbDropdownModule, OrderButton, OrderSummary, TranslatePipe],
   templateUrl: './tab-bar.html',
   styles: `
     /* On a phone held upright what it costs stands beside what orders it. */

@@ -4,9 +4,9 @@ import type { Pack } from '#web/document/designs/packs/read-pack';
 import { freeTextSlots } from '#web/document/layout/change-layout';
 import { areaOf, type Place } from '#web/document/layout/page-side';
 import { layoutIdOf } from '#web/document/layout/sides';
-import { hasTitle, titleOf, withCoverTitle } from '#web/document/pages/cover-title';
+import { hasTitle, coverTitleOf, withCoverTitle } from '#web/document/pages/cover-title';
 import { aboveSigns } from '#web/document/pages/signs';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import type { Box, Page, Text } from '#web/document/project';
 import { styleOfFace } from '#web/document/texts/fonts';
 import { withTextInRoom } from '#web/document/texts/make-room';
@@ -44,12 +44,13 @@ export function openTitle(session: ProjectSession, pack?: Pack): Promise<void> |
   const name = isUnnamed(session) ? (wish().title ?? '') : projectName();
   const bout = {};
   const [front] = editor.project().pages;
-  const dress = (title: Text) => (front && !titleOf(front) ? dressText(title, front, editor.project(), pack) : title);
+  const dress = (title: Text) =>
+    front && !coverTitleOf(front) ? dressText(title, front, editor.project(), pack) : title;
   const place = (title: Text) => titleAsWished(session, title) ?? titleInLayout(session, dress(title));
   if (!hasTitle(editor.project()))
     editor.change('objectadd', (project) => withCoverTitle(project, name, false, context(), place), bout);
   const [cover] = editor.project().pages;
-  const title = cover && titleOf(cover);
+  const title = cover && coverTitleOf(cover);
   if (title) return openTextDialog(session, title, bout);
 }
 
@@ -73,7 +74,7 @@ function addAndOpen(session: ProjectSession, text: Text, add: (page: Page) => Pa
 function titleAsWished(session: ProjectSession, title: Text): Text | undefined {
   const [project, product, wish] = [session.editor.project(), session.product(), wishFor(session, 'title')];
   const [page] = project.pages;
-  if (!page || titleOf(page) || !Object.keys(wish).length) return undefined;
+  if (!page || coverTitleOf(page) || !Object.keys(wish).length) return undefined;
   const box = boxFor({ project, page, side: 'right', product }, 'title', wish);
   return { ...title, ...box, ...faceOf(wish), boxFill: wish.bg_color };
 }
@@ -100,14 +101,14 @@ const faceOf = ({ font, font_color: fill }: Wish): Partial<Text> => ({
 const CARD_TITLE = 'title';
 
 const titleOfCard = ({ page, product }: Place): Text | undefined =>
-  getEditorType(product.preview) === 'INPAGE'
+  productKind(product.preview) === 'INPAGE'
     ? page.objects.find((object): object is Text => object.elementType === 'text' && object.textType === CARD_TITLE)
     : undefined;
 
 /** The layout of a card keeps room for its words, where a heading covers no photo. */
 function roomOnCard({ layouts }: ProjectSession, place: Place): Box | undefined {
   const { page, side, product } = place;
-  if (getEditorType(product.preview) !== 'INPAGE') return undefined;
+  if (productKind(product.preview) !== 'INPAGE') return undefined;
   const [slot] = freeTextSlots(place, layouts().byId(layoutIdOf(page, side, product)));
   return slot && { left: slot.left, top: slot.top, width: slot.width, height: slot.height };
 }

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
-import { getEditorType } from '#web/document/product-rules';
+import { Icon } from '#web/core/controls/icon';
+import { productKind } from '#web/document/product-rules';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { SideChoice } from '#web/editors/shared/pages/side-choice';
 import { ProjectSession } from '#web/editors/shared/project-session';
@@ -10,7 +10,7 @@ import { addNote, openBookText, openTitle } from './book-texts';
 /** The texts that a page can have. */
 @Component({
   selector: 'app-simple-texts-panel',
-  imports: [LibIconComponent, SideChoice, TranslatePipe],
+  imports: [Icon, SideChoice, TranslatePipe],
   template: `
     <header>
       <h2>{{ 'lite.editor_text_type_modal.title' | translate }}</h2>
@@ -41,7 +41,7 @@ export class SimpleTextsPanel {
   protected readonly entries = computed(() => {
     const { packs, session } = this;
     const note = { text: 'lite.editor_text_type_modal.btn_note', icon: 'note', run: () => addNote(session) };
-    const type = getEditorType(session.product().preview);
+    const type = productKind(session.product().preview);
     const isCover = session.editor.page()?.kind === 'cover';
     // Months leave no room for lines of their own.
     if (type === 'CALENDAR' && !isCover) return [note];

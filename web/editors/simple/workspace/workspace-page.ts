@@ -15,7 +15,7 @@ import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { KeptTab } from '#web/api/session/kept-tabs';
 import { UserSessionService } from '#web/api/session/user-session-service';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { DOORS } from '#web/core/doors';
 import { type HoldsWork, STAYS_OPEN, warnBeforeUnload } from '#web/core/leaving';
@@ -36,16 +36,7 @@ import { Workspace } from './workspace';
 /** The simple editor: open projects as tabs, and below them the one that is worked on. */
 @Component({
   selector: 'app-workspace',
-  imports: [
-    IconButton,
-    LanguageMenu,
-    LibIconComponent,
-    NgbDropdownModule,
-    NgTemplateOutlet,
-    SimpleEditor,
-    TabStrip,
-    TranslatePipe,
-  ],
+  imports: [IconButton, LanguageMenu, Icon, NgbDropdownModule, NgTemplateOutlet, SimpleEditor, TabStrip, TranslatePipe],
   providers: [Workspace, { provide: Pictures, useFactory: () => inject(Workspace).pictures }],
   templateUrl: './workspace-page.html',
   styleUrl: './workspace-page.css',

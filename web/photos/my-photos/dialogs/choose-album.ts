@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { NgbActiveModal, type NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { AlbumCover } from '../../library/album-cover';
 import { type Album, isAccepted, turnOfCover } from '../../library/library-store';
 import type { AlbumKind } from '../album-tasks';
@@ -26,7 +26,7 @@ export async function chooseAlbum(modals: NgbModal, choice: AlbumChoice): Promis
 
 @Component({
   selector: 'app-choose-album',
-  imports: [AlbumCover, DialogHeader, LibIconComponent, TranslatePipe],
+  imports: [AlbumCover, DialogHeader, Icon, TranslatePipe],
   template: `
     <form class="modal-content border-0" (submit)="choose($event)">
       <app-dialog-header>{{ texts().title | translate }}</app-dialog-header>

@@ -11,7 +11,7 @@ import { DialogHeader } from '#web/core/controls/dialog-header';
 import { invitationProblem } from '#web/core/controls/email';
 import { Control, Field, SentForm } from '#web/core/controls/field';
 import { IconButton } from '#web/core/controls/icon-button';
-import { PersonComponent } from '#web/core/controls/person';
+import { Person } from '#web/core/controls/person';
 import { Problem } from '#web/core/controls/problem';
 import { Terms, type TermsLink } from '#web/core/controls/terms';
 import { Toasts } from '#web/core/toasts';
@@ -36,7 +36,7 @@ const conditions: readonly TermsLink[] = ['agb', 'privacy', 'special'].map((name
 
 @Component({
   selector: 'app-share-album',
-  imports: [Control, DialogHeader, Field, IconButton, PersonComponent, Problem, SentForm, Terms, TranslatePipe],
+  imports: [Control, DialogHeader, Field, IconButton, Person, Problem, SentForm, Terms, TranslatePipe],
   templateUrl: './share-dialog.html',
   styleUrl: './share-dialog.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -6,7 +6,7 @@ import { linePrice } from './line-price';
 import { type LineCosts, shippingCosts, zoneOf } from './shipping';
 
 /** Where the cart goes, and what the customer has for it. */
-export interface Delivery {
+export interface CartDelivery {
   readonly country: string;
   readonly shippingType: string;
   /** Percent of the postage that a collection shop gives back. */
@@ -51,7 +51,7 @@ export interface AppliedCoupon {
 /** What the cart costs. Lines that can't be ordered as they are cost nothing yet. */
 export function cartTotals(
   lines: readonly CartLine[],
-  { country, shippingType, pickupPercent }: Delivery,
+  { country, shippingType, pickupPercent }: CartDelivery,
   { discounts: coupon, isOnListPrices = false }: AppliedCoupon = { discounts: [] },
 ): Totals {
   const isCounted = (line: CartLine) => isAvailable(line) && !isUndecided(line);

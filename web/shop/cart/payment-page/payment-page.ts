@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, output } from '@a
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PriceService } from '#web/api/price-service';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { pageRoute } from '#web/core/edition/globals';
 import { CartStore } from '../cart-store';
 import { CheckoutStore } from '../checkout-store';
@@ -11,19 +11,19 @@ import { piecePrice } from '../model/line-price';
 import { linePicture } from '../steps/line-picture';
 import { LinePriceView } from '../steps/line-price-view';
 import { ReviewDelivery } from '../steps/review-delivery';
+import { CartSummary } from '../summary/cart-summary';
 import { CouponField } from '../summary/coupon-field';
-import { OrderSummary } from '../summary/order-summary';
 import { PaymentArea } from '../summary/payment-area';
 
 /** The last step of the cart as a page of its own. It shows what the cart has handed over; without that, the cart. */
 @Component({
   selector: 'app-checkout-page',
-  imports: [CouponField, LibIconComponent, LinePriceView, OrderSummary, PaymentArea, ReviewDelivery, TranslatePipe],
+  imports: [CouponField, Icon, LinePriceView, CartSummary, PaymentArea, ReviewDelivery, TranslatePipe],
   templateUrl: './payment-page.html',
   styleUrls: ['../steps/review-step.css', './payment-page.css'],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class CheckoutPageComponent {
+export class PaymentPage {
   readonly ordered = output<string>();
   readonly outdated = output();
   readonly left = output();

@@ -9,7 +9,7 @@ import { editAddress } from '#web/account/addresses/address-dialog';
 import { newAddress } from '#web/account/addresses/address-records';
 import { PriceService } from '#web/api/price-service';
 import type { PickupLocation } from '#web/api/records/cart';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { Problem } from '#web/core/controls/problem';
 import { SearchField } from '#web/core/controls/search-field';
@@ -37,7 +37,7 @@ const uses = [
 /** Where the order goes, who gets the bill, and how it travels. */
 @Component({
   selector: 'app-address-step',
-  imports: [AddressCard, IconButton, LibIconComponent, NgbDropdownModule, Problem, SearchField, TranslatePipe],
+  imports: [AddressCard, IconButton, Icon, NgbDropdownModule, Problem, SearchField, TranslatePipe],
   templateUrl: './address-step.html',
   styleUrl: './address-step.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -13,11 +13,11 @@ import type { ProjectListEntry } from '#web/api/records/projects';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { latestProjects, themeOf } from '#web/api/stored-projects';
 import { ASK } from '#web/core/ask';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { DOORS } from '#web/core/doors';
 import { Toasts } from '#web/core/toasts';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import { editors } from '#web/shop/catalogue/editors/editor-choice';
 import { CartStore } from '../cart-store';
 import {
@@ -62,15 +62,7 @@ const removalWords = {
 /** What is in the cart, with everything that can still be changed about it. */
 @Component({
   selector: 'app-cart-lines',
-  imports: [
-    DeliveryBadge,
-    IconButton,
-    LibIconComponent,
-    LinePriceView,
-    NgbDropdownModule,
-    ProjectPicture,
-    TranslatePipe,
-  ],
+  imports: [DeliveryBadge, IconButton, Icon, LinePriceView, NgbDropdownModule, ProjectPicture, TranslatePipe],
   templateUrl: './cart-lines.html',
   styleUrl: './cart-lines.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -197,7 +189,7 @@ export class CartLines {
   }
 
   protected async remove(line: CartLine): Promise<void> {
-    const isInPage = getEditorType(line.product?.preview ?? '') === 'INPAGE';
+    const isInPage = productKind(line.product?.preview ?? '') === 'INPAGE';
     const words = isInPage ? removalWords.inPage : removalWords.other;
     const answer = await this.ask({
       title: words.title,

@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { PriceService } from '#web/api/price-service';
-import { PriceDisplayComponent } from '#web/shop/content/parts/price-display';
+import { PriceDisplay } from '#web/shop/content/parts/price-display';
 import { type CartLine, isAvailable, isUndecided } from '../model/cart-line';
 import { linePrice } from '../model/line-price';
 
 /** What a line costs, beside what it would cost otherwise. Nothing while it can't be ordered. */
 @Component({
   selector: 'app-line-price',
-  imports: [PriceDisplayComponent],
+  imports: [PriceDisplay],
   template: `
     @if (price(); as price) {
       <app-price-display [price]="price.regular" [promoPrice]="price.toPay" />

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { Problem } from '#web/core/controls/problem';
 import { CartStore } from '../cart-store';
 import { CheckoutStore } from '../checkout-store';
@@ -12,7 +12,7 @@ import { codesIn } from '../model/coupon';
 /** One coupon, or several where the shop takes them. A code that came with a link or with the account is taken at once. */
 @Component({
   selector: 'app-coupon-field',
-  imports: [LibIconComponent, Problem, TranslatePipe],
+  imports: [Icon, Problem, TranslatePipe],
   templateUrl: './coupon-field.html',
   styles: ':host { display: block; margin-bottom: 1rem } .applied { color: var(--ok) }',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -5,7 +5,7 @@ import { DataService } from '#web/api/data-service';
 import { PriceService } from '#web/api/price-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { Problem } from '#web/core/controls/problem';
 import { DOORS } from '#web/core/doors';
 import { EnvironmentConfig } from '#web/core/edition/environment';
@@ -39,7 +39,7 @@ const patienceMs = 3000;
 /** The last step: how it is paid, consent, and the order that binds. */
 @Component({
   selector: 'app-payment-area',
-  imports: [LibIconComponent, Problem, TranslatePipe],
+  imports: [Icon, Problem, TranslatePipe],
   templateUrl: './payment-area.html',
   styleUrl: './payment-area.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -7,14 +7,14 @@ import { BankTransfer } from '#web/account/orders/bank-transfer';
 import { viewOrder } from '#web/account/orders/order-detail-dialog';
 import type { OrderListEntry } from '#web/api/records/orders';
 import { UserSessionService } from '#web/api/session/user-session-service';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { localizedUrl, pageRoute } from '#web/core/edition/globals';
 import { CtaActions } from '#web/shop/content/cta/actions';
 import { ContentService } from '#web/shop/content/pages/content-service';
 import type { CmsColour, CmsCta, CmsPage, OneOrMany, RichText } from '#web/shop/content/pages/page';
 import { placeBlocks } from '#web/shop/content/pages/page-blocks';
-import { CtaComponent } from '#web/shop/content/parts/cta';
-import { RichTextComponent } from '#web/shop/content/parts/rich-text';
+import { Cta } from '#web/shop/content/parts/cta';
+import { RichTextView } from '#web/shop/content/parts/rich-text';
 import { linkOf } from '#web/shop/content/values/links';
 import { hasText, renderRichText } from '#web/shop/content/values/rich-text';
 
@@ -39,15 +39,7 @@ export function messageOf(loaded: CmsPage | null, content: ContentService): Mess
  */
 @Component({
   selector: 'app-order-message',
-  imports: [
-    BankTransfer,
-    CtaComponent,
-    LibIconComponent,
-    NgTemplateOutlet,
-    RichTextComponent,
-    RouterLink,
-    TranslatePipe,
-  ],
+  imports: [BankTransfer, Cta, Icon, NgTemplateOutlet, RichTextView, RouterLink, TranslatePipe],
   template: `
     <span class="done"><lib-icon name="check" /></span>
     @if (message(); as message) {

@@ -22,7 +22,7 @@ import { ratingRequest } from './order-records';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class RateusComponent {
+export class RateUsPage {
   readonly pageData = input<CmsPage | null>(null);
   readonly orderNo = input('', { transform: (value: string | undefined) => value ?? '' });
   private readonly content = inject(ContentService);

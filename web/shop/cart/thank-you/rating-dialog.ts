@@ -24,7 +24,7 @@ const longestComment = 300;
   host: { role: 'region', 'aria-labelledby': 'rating-title', '(keydown.escape)': 'closed.emit()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class RatingmodalComponent {
+export class RatingDialog {
   private readonly modals = inject(NgbModal);
   private readonly router = inject(Router);
   private readonly shop = inject(DataService);

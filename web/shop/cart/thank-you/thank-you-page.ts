@@ -25,7 +25,7 @@ import type { CmsPage } from '#web/shop/content/pages/page';
 import { Payments } from '#web/shop/payment/payments';
 import { linkCoupon } from '../link-coupon';
 import { OrderMessage } from './order-message';
-import { RatingmodalComponent } from './rating-dialog';
+import { RatingDialog } from './rating-dialog';
 
 /** How long the customer reads before being asked for an opinion. */
 const ratingDelayMs = 1000;
@@ -33,7 +33,7 @@ const ratingDelayMs = 1000;
 /** Every order ends here, with its number. */
 @Component({
   selector: 'app-thankyou',
-  imports: [OrderMessage, RatingmodalComponent],
+  imports: [OrderMessage, RatingDialog],
   template: `
     <app-order-message [page]="pageData()" [orderNo]="orderNo()" [order]="order()" />
     <div #offers class="offers"></div>
@@ -55,7 +55,7 @@ const ratingDelayMs = 1000;
   encapsulation: ViewEncapsulation.None,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ThankyouComponent {
+export class ThankYouPage {
   readonly pageData = input<CmsPage | null>(null);
   readonly orderNo = input.required<string>();
   readonly couponcode = input<string>();

@@ -7,9 +7,9 @@ import { TryAgain } from '#web/core/controls/try-again';
 import { dateLocale } from '#web/core/edition/globals';
 import { textFinder } from '#web/core/language/find-text';
 import { firstChoices, offersOf } from '../category-tree';
-import { deliveriesOf, type Delivery } from '../product-detail';
+import { deliveriesOf, type ProductDelivery } from '../product-detail';
 
-interface Row extends Partial<Delivery> {
+interface Row extends Partial<ProductDelivery> {
   readonly product: string;
 }
 

@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { toSignal } from '@angular/core/rxjs-interop';
 import { from } from 'rxjs';
 import { DataService } from '#web/api/data-service';
-import { RichTextComponent } from '#web/shop/content/parts/rich-text';
+import { RichTextView } from '#web/shop/content/parts/rich-text';
 import { colourOf } from '#web/shop/content/values/colours';
-import { Fold } from '../selector/fold';
+import { SelectorFold } from '../selector/fold';
 import { DeliveryTable } from './delivery-table';
 
 interface DeliveryRecord {
@@ -18,7 +18,7 @@ interface DeliveryRecord {
 /** When the products of each category arrive, and for how much. */
 @Component({
   selector: 'app-text-12-v1',
-  imports: [DeliveryTable, Fold, RichTextComponent],
+  imports: [DeliveryTable, SelectorFold, RichTextView],
   template: `
     <section class="wrap">
       @if (block().txtBlockLargeTopHeader) {
@@ -53,7 +53,7 @@ interface DeliveryRecord {
   host: { '[style.background]': 'ground()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class Text12V1Component {
+export class DeliveryTimesBlock {
   readonly componentData = input.required<DeliveryRecord & { fields?: DeliveryRecord }>();
 
   protected readonly block = computed(() => this.componentData().fields ?? this.componentData());

@@ -1,5 +1,5 @@
 import type { OpenEditorRequest } from '#web/core/doors';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 
 /** The editors by the names that their texts have, in the order in which a customer chooses. */
 export type EditorName = 'easy_editor' | 'insta_editor' | 'simple_editor' | 'pro_editor';
@@ -35,7 +35,7 @@ const PHONE = 700;
 
 /** The easy editor makes books and calendars, in narrow windows. */
 const suitsEasy = (preview: string, width: number): boolean =>
-  width < WIDE && ['BOOK', 'CALENDAR'].includes(getEditorType(preview));
+  width < WIDE && ['BOOK', 'CALENDAR'].includes(productKind(preview));
 
 /** Prints that the simple editor stored are the instant editor's now. */
 const printsOfInstant = new RegExp(simple);

@@ -10,7 +10,7 @@ import { noAnswer } from '#web/core/no-answer';
 import { getPlatformForPayload } from '#web/core/platform';
 import { Toasts } from '#web/core/toasts';
 import { editorAddress, type EditorName, type EditorProject, editors, editorsFor, editorsNamed } from './editor-choice';
-import { OptionEditorModalComponent } from './option-editor-modal';
+import { OptionEditorModal } from './option-editor-modal';
 
 /** Writes projects that have photos and no pages yet; every editor opens them. */
 const appVersion = 'EDIT v 2.0.0';
@@ -96,13 +96,13 @@ export class EditorRedirectionService {
     open: (editor: EditorName) => Promise<OpenEditorOutcome>,
     isOwn: boolean,
   ): Promise<OpenEditorOutcome> {
-    const dialog = this.modals.open(OptionEditorModalComponent, {
+    const dialog = this.modals.open(OptionEditorModal, {
       centered: true,
       size: 'xl',
       windowClass: 'selectEditor',
       backdrop: 'static',
     });
-    const chooser = dialog.componentInstance as OptionEditorModalComponent;
+    const chooser = dialog.componentInstance as OptionEditorModal;
     chooser.editors.set(choice);
     chooser.isOwn.set(isOwn);
     chooser.openEditor = open;

@@ -3,19 +3,19 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import type { OpenEditorOutcome } from '#web/core/doors';
 import type { EditorName } from './editor-choice';
 
 /** Asks in which of several editors the customer wants to design. Closed with the outcome of opening it. */
 @Component({
   selector: 'app-option-editor-modal',
-  imports: [DialogHeader, LibIconComponent, TranslatePipe],
+  imports: [DialogHeader, Icon, TranslatePipe],
   templateUrl: './option-editor-modal.html',
   styleUrl: './option-editor-modal.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class OptionEditorModalComponent {
+export class OptionEditorModal {
   protected readonly modal = inject(NgbActiveModal);
   readonly editors = signal<readonly EditorName[]>([]);
   /** The customer has begun it already. */

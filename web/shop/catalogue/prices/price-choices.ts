@@ -27,6 +27,6 @@ export function choicesOf(detail: ProductDetail): PriceChoices {
 }
 
 /** Where a folded card opens, by the shop's name of its kind: at the side ("CARD-ALF") or at the top ("CARD-ATF"). */
-export type Fold = 'LF' | 'TF';
-export const foldOf = ({ preview_type }: Pick<CategoryProduct, 'preview_type'>): Fold | undefined =>
-  /^.{6}(LF|TF)/.exec(preview_type)?.[1] as Fold | undefined;
+export type CardFold = 'LF' | 'TF';
+export const cardFoldOf = ({ preview_type }: Pick<CategoryProduct, 'preview_type'>): CardFold | undefined =>
+  /^.{6}(LF|TF)/.exec(preview_type)?.[1] as CardFold | undefined;

@@ -21,16 +21,16 @@ import { NoPage } from '#web/core/controls/no-page';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { whenSeen } from '#web/core/when-seen';
 import type { CmsColour } from '#web/shop/content/pages/page';
-import { BlockHeadingComponent, type HeadedRecord } from '#web/shop/content/parts/block-heading';
-import { MediaComponent } from '#web/shop/content/parts/media';
-import { PriceDisplayComponent } from '#web/shop/content/parts/price-display';
+import { BlockHeading, type HeadedRecord } from '#web/shop/content/parts/block-heading';
+import { Media } from '#web/shop/content/parts/media';
+import { PriceDisplay } from '#web/shop/content/parts/price-display';
 import { colourOf } from '#web/shop/content/values/colours';
 import { isBegunHere } from '../create-action';
 import { NotHere } from '../not-here';
 import { ProductStart } from '../product-start';
-import { LevelChooserComponent } from '../selector/level-chooser';
+import { LevelChooser } from '../selector/level-chooser';
 import { ProductSelectorStore } from '../selector/product-selector-store';
-import { choicesOf, type Fold, foldOf } from './price-choices';
+import { choicesOf, type CardFold, cardFoldOf } from './price-choices';
 
 const { AMAZON_BIGIMAGE_FOLDER_PATH, FIT_IN_800 } = EnvironmentConfig;
 
@@ -42,24 +42,14 @@ interface PriceListRecord extends HeadedRecord {
 /** What everything costs: choose a product with its pages, paper and number, and see the price. */
 @Component({
   selector: 'app-pricelist',
-  imports: [
-    BlockHeadingComponent,
-    Control,
-    Field,
-    LevelChooserComponent,
-    MediaComponent,
-    NoPage,
-    NotHere,
-    PriceDisplayComponent,
-    TranslatePipe,
-  ],
+  imports: [BlockHeading, Control, Field, LevelChooser, Media, NoPage, NotHere, PriceDisplay, TranslatePipe],
   providers: [ProductSelectorStore],
   templateUrl: './price-list.html',
   styleUrl: './price-list.css',
   host: { '[style.background]': 'ground()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class PricelistComponent {
+export class PriceList {
   private readonly shop = inject(DataService);
   private readonly prices = inject(PriceService);
   private readonly router = inject(Router);
@@ -98,18 +88,20 @@ export class PricelistComponent {
   private readonly offers = computed(() => this.store.levels().at(-1)?.products ?? []);
   /** Cards that open at another side are products of their own: the sizes are those of one side. */
   protected readonly folds = computed(() => {
-    const folds = [...new Set(this.offers().map(foldOf))].filter((fold) => !!fold);
+    const folds = [...new Set(this.offers().map(cardFoldOf))].filter((fold) => !!fold);
     return folds.length > 1 ? folds : [];
   });
-  protected readonly foldNames: Readonly<Record<Fold, string>> = {
+  protected readonly foldNames: Readonly<Record<CardFold, string>> = {
     LF: 'web.price_list_cards_drop_down_side_folded',
     TF: 'web.price_list_cards_drop_down_top_folded',
   };
-  protected readonly fold = computed(() => foldOf(this.store.selection()!.product));
+  protected readonly fold = computed(() => cardFoldOf(this.store.selection()!.product));
   protected readonly levels = computed(() =>
     this.store.levels().map((level) => ({
       ...level,
-      products: this.folds().length ? level.products.filter((each) => foldOf(each) === this.fold()) : level.products,
+      products: this.folds().length
+        ? level.products.filter((each) => cardFoldOf(each) === this.fold())
+        : level.products,
     })),
   );
 
@@ -150,8 +142,8 @@ export class PricelistComponent {
     await this.store.open(category ?? '', [asked ?? '', own?.product_code ?? '']);
   }
 
-  protected chooseFold(fold: Fold): void {
-    const product = this.offers().find((each) => foldOf(each) === fold);
+  protected chooseFold(fold: CardFold): void {
+    const product = this.offers().find((each) => cardFoldOf(each) === fold);
     if (product) void this.store.chooseProduct(product.productCode);
   }
 

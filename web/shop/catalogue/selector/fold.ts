@@ -32,7 +32,7 @@ import { ChangeDetectionStrategy, Component, input, model } from '@angular/core'
   host: { class: 'accordion' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class Fold {
+export class SelectorFold {
   readonly title = input.required<string>();
   readonly isOpen = model(false);
 }

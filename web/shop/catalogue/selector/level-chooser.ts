@@ -13,7 +13,7 @@ import type { Level } from './product-selector-store';
   styleUrl: './level-chooser.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class LevelChooserComponent {
+export class LevelChooser {
   readonly level = input.required<Level>();
   /** Tells the rows of the page apart. */
   readonly name = input.required<string>();

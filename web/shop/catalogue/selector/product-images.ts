@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, computed, input, linkedSignal } fro
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ProductDetail } from '#web/api/records/product';
 import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
-import type { PagePicture } from '#web/document/designs/theme-list';
+import type { ThemePagePicture } from '#web/document/designs/theme-list';
 import { badgePicture } from '../delivery/delivery-mark';
 
 const { AMAZON_BIGIMAGE_FOLDER_PATH } = EnvironmentConfig;
@@ -24,16 +24,16 @@ function picture(path: string, isPage = false) {
 /** The pictures of a product, one large and the others to choose from. Only the one that is seen is loaded large. */
 @Component({
   selector: 'app-product-images',
-  imports: [Hint, LibIconComponent, TranslatePipe],
+  imports: [Hint, Icon, TranslatePipe],
   templateUrl: './product-images.html',
   styleUrl: './product-images.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ProductImagesComponent {
+export class ProductImages {
   readonly detail = input.required<ProductDetail>();
 
   /** Pages of the chosen theme, which come first. */
-  readonly pages = input<readonly PagePicture[]>([]);
+  readonly pages = input<readonly ThemePagePicture[]>([]);
 
   protected readonly pictures = computed(() => [
     ...this.pages().map(({ name }) => picture(`idpages/${name}/${name}.jpg`, true)),

@@ -14,14 +14,14 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { NoPage } from '#web/core/controls/no-page';
 import { textFinder } from '#web/core/language/find-text';
 import type { CmsColour } from '#web/shop/content/pages/page';
-import { BlockHeadingComponent, type HeadedRecord } from '#web/shop/content/parts/block-heading';
-import { LinkDirective } from '#web/shop/content/parts/link';
-import { PriceDisplayComponent } from '#web/shop/content/parts/price-display';
-import { RichTextComponent } from '#web/shop/content/parts/rich-text';
+import { BlockHeading, type HeadedRecord } from '#web/shop/content/parts/block-heading';
+import { Link } from '#web/shop/content/parts/link';
+import { PriceDisplay } from '#web/shop/content/parts/price-display';
+import { RichTextView } from '#web/shop/content/parts/rich-text';
 import { colourOf } from '#web/shop/content/values/colours';
 import { linkOf } from '#web/shop/content/values/links';
 import { isBegunHere } from '../create-action';
@@ -30,12 +30,12 @@ import { NotHere } from '../not-here';
 import { featuresOf } from '../product-detail';
 import { ProductStart } from '../product-start';
 import { StartingPrice } from '../starting-price';
-import { ThemeListComponent } from '../themes/theme-list';
+import { ThemeCards } from '../themes/theme-list';
 import { ThemeStore } from '../themes/theme-store';
 import { DateBadge } from './date-badge';
-import { Fold } from './fold';
-import { LevelChooserComponent } from './level-chooser';
-import { ProductImagesComponent } from './product-images';
+import { SelectorFold } from './fold';
+import { LevelChooser } from './level-chooser';
+import { ProductImages } from './product-images';
 import { ProductSelectorStore } from './product-selector-store';
 import { SummaryBar } from './summary-bar';
 
@@ -53,20 +53,20 @@ interface SelectorRecord extends HeadedRecord {
   selector: 'app-produtselector',
   imports: [
     DateBadge,
-    BlockHeadingComponent,
+    BlockHeading,
     DeliveryPanel,
-    Fold,
-    LevelChooserComponent,
-    LibIconComponent,
-    LinkDirective,
+    SelectorFold,
+    LevelChooser,
+    Icon,
+    Link,
     NgTemplateOutlet,
     NoPage,
     NotHere,
-    PriceDisplayComponent,
-    ProductImagesComponent,
-    RichTextComponent,
+    PriceDisplay,
+    ProductImages,
+    RichTextView,
     SummaryBar,
-    ThemeListComponent,
+    ThemeCards,
     TranslatePipe,
   ],
   providers: [ProductSelectorStore, ThemeStore],
@@ -74,7 +74,7 @@ interface SelectorRecord extends HeadedRecord {
   styleUrl: './product-selector.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ProdutselectorComponent {
+export class ProductSelector {
   protected readonly store = inject(ProductSelectorStore);
   protected readonly themes = inject(ThemeStore);
   protected readonly start = inject(ProductStart);
@@ -83,7 +83,7 @@ export class ProdutselectorComponent {
   private readonly prices = inject(StartingPrice);
 
   readonly componentData = input.required<SelectorRecord>();
-  private readonly images = viewChild(ProductImagesComponent);
+  private readonly images = viewChild(ProductImages);
   private readonly deliveries = viewChild('deliveries', { read: ElementRef<HTMLElement> });
 
   protected readonly colourOf = colourOf;

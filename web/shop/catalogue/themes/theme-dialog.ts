@@ -13,13 +13,13 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { NoPage } from '#web/core/controls/no-page';
 import type { ProductChoice } from '#web/core/doors';
-import { PriceDisplayComponent } from '#web/shop/content/parts/price-display';
-import { RichTextComponent } from '#web/shop/content/parts/rich-text';
+import { PriceDisplay } from '#web/shop/content/parts/price-display';
+import { RichTextView } from '#web/shop/content/parts/rich-text';
 import { isBegunHere } from '../create-action';
 import { NotHere } from '../not-here';
 import { ProductStart } from '../product-start';
-import { LevelChooserComponent } from '../selector/level-chooser';
-import { ProductImagesComponent } from '../selector/product-images';
+import { LevelChooser } from '../selector/level-chooser';
+import { ProductImages } from '../selector/product-images';
 import { ProductSelectorStore } from '../selector/product-selector-store';
 import { StartingPrice } from '../starting-price';
 import { ThemeStore } from './theme-store';
@@ -27,29 +27,20 @@ import { ThemeStore } from './theme-store';
 /** A theme with all its pages, on the product that it is for. The product can be changed, and begun with the theme. */
 @Component({
   selector: 'app-theme-selector-modal',
-  imports: [
-    DialogHeader,
-    LevelChooserComponent,
-    NoPage,
-    NotHere,
-    PriceDisplayComponent,
-    ProductImagesComponent,
-    RichTextComponent,
-    TranslatePipe,
-  ],
+  imports: [DialogHeader, LevelChooser, NoPage, NotHere, PriceDisplay, ProductImages, RichTextView, TranslatePipe],
   providers: [ProductSelectorStore, ThemeStore],
   templateUrl: './theme-dialog.html',
   styleUrl: './theme-dialog.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-class ThemeSelectorModalComponent {
+class ThemeDialog {
   private readonly modal = inject(NgbActiveModal);
   protected readonly store = inject(ProductSelectorStore);
   protected readonly themes = inject(ThemeStore);
   protected readonly start = inject(ProductStart);
   private readonly prices = inject(StartingPrice);
 
-  private readonly images = viewChild(ProductImagesComponent);
+  private readonly images = viewChild(ProductImages);
 
   readonly choice = signal<ProductChoice | null>(null);
 
@@ -85,7 +76,7 @@ class ThemeSelectorModalComponent {
 
 /** Settles when the dialog is closed again. */
 export async function openThemeSelectorModal(modals: NgbModal, choice: ProductChoice): Promise<void> {
-  const dialog = modals.open(ThemeSelectorModalComponent, { size: 'xl', centered: true, scrollable: true });
-  (dialog.componentInstance as ThemeSelectorModalComponent).choice.set(choice);
+  const dialog = modals.open(ThemeDialog, { size: 'xl', centered: true, scrollable: true });
+  (dialog.componentInstance as ThemeDialog).choice.set(choice);
   await dialog.result.catch(() => undefined);
 }

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ProductDetail } from '#web/api/records/product';
 import { blankTheme } from '#web/document/designs/theme-list';
-import { CardCarouselComponent } from '#web/shop/content/parts/card-carousel';
+import { CardCarousel } from '#web/shop/content/parts/card-carousel';
 import { ThemeCategories } from './theme-categories';
 import { ThemePicture } from './theme-picture';
 import { ThemeStore } from './theme-store';
@@ -12,12 +12,12 @@ const blank = { id: blankTheme, name: '', thumb_image: '' };
 /** The themes of a product by occasion, and none at all. */
 @Component({
   selector: 'app-theme-list',
-  imports: [CardCarouselComponent, ThemeCategories, ThemePicture, TranslatePipe],
+  imports: [CardCarousel, ThemeCategories, ThemePicture, TranslatePipe],
   templateUrl: './theme-list.html',
   styleUrl: './theme-list.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ThemeListComponent {
+export class ThemeCards {
   protected readonly store = inject(ThemeStore);
   readonly product = input.required<ProductDetail>();
   protected readonly cards = computed(() => [...(this.store.hasBlank() ? [blank] : []), ...this.store.shown()]);

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import type { ProductDetail } from '#web/api/records/product';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 
 const { FIT_IN_400 } = EnvironmentConfig;
@@ -8,7 +8,7 @@ const { FIT_IN_400 } = EnvironmentConfig;
 /** The cover of a theme in the shape of the product, or a blank sheet where there is none. */
 @Component({
   selector: 'app-theme-picture',
-  imports: [LibIconComponent],
+  imports: [Icon],
   template: `
     <span class="sheet" [style.aspect-ratio]="shape()">
       @if (name()) {

@@ -5,8 +5,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { whenSeen } from '#web/core/when-seen';
 import { blankTheme } from '#web/document/designs/theme-list';
 import type { CmsColour } from '#web/shop/content/pages/page';
-import { BlockHeadingComponent, type HeadedRecord } from '#web/shop/content/parts/block-heading';
-import { RichTextComponent } from '#web/shop/content/parts/rich-text';
+import { BlockHeading, type HeadedRecord } from '#web/shop/content/parts/block-heading';
+import { RichTextView } from '#web/shop/content/parts/rich-text';
 import { colourOf } from '#web/shop/content/values/colours';
 import { ProductSelectorStore } from '../selector/product-selector-store';
 import { ThemeCategories } from './theme-categories';
@@ -24,14 +24,14 @@ interface ThemeSelectorRecord extends HeadedRecord {
 /** The themes of a product as cards. One of them shows its pages, and begins the product. */
 @Component({
   selector: 'app-theme-selector',
-  imports: [BlockHeadingComponent, RichTextComponent, ThemeCategories, ThemePicture, TranslatePipe],
+  imports: [BlockHeading, RichTextView, ThemeCategories, ThemePicture, TranslatePipe],
   providers: [ProductSelectorStore, ThemeStore],
   templateUrl: './theme-selector.html',
   styleUrl: './theme-selector.css',
   host: { '[style.background]': 'ground()', '[class]': 'shownOn()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ThemeSelectorComponent {
+export class ThemeSelector {
   private readonly modals = inject(NgbModal);
   private readonly router = inject(Router);
   protected readonly products = inject(ProductSelectorStore);

@@ -9,7 +9,7 @@ import {
   chosenTheme,
   defaultDesigns,
   offeredThemes,
-  type PagePicture,
+  type ThemePagePicture,
   pagePictures,
   themesIn,
   usedCategories,
@@ -50,8 +50,8 @@ export class ThemeStore {
   });
   /** Those of the theme before, until they have come. */
   private readonly themePages = linkedSignal<
-    { loaded: readonly PagePicture[]; isLoading: boolean },
-    readonly PagePicture[]
+    { loaded: readonly ThemePagePicture[]; isLoading: boolean },
+    readonly ThemePagePicture[]
   >({
     source: () => ({ loaded: this.pagesOfChosen.value(), isLoading: this.pagesOfChosen.isLoading() }),
     computation: ({ loaded, isLoading }, before) => (isLoading && before ? before.value : loaded),

@@ -1,10 +1,10 @@
 import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
-import { listOf } from '../pages/page';
-import { BlockHeadingComponent } from '../parts/block-heading';
-import { LinkDirective } from '../parts/link';
-import { MediaComponent } from '../parts/media';
+import { Icon } from '#web/core/controls/icon';
+import { asList } from '../pages/page';
+import { BlockHeading } from '../parts/block-heading';
+import { Link } from '../parts/link';
+import { Media } from '../parts/media';
 import { colourOf } from '../values/colours';
 import { nameOf } from '../values/image-address';
 import { olderHeading, type OlderRecord, olderTiles } from './older-records';
@@ -12,11 +12,11 @@ import { olderHeading, type OlderRecord, olderTiles } from './older-records';
 /** Pictures of any shape in three columns, each leading somewhere. */
 @Component({
   selector: 'app-gallery-1-4-collagev1',
-  imports: [BlockHeadingComponent, LibIconComponent, LinkDirective, MediaComponent, TranslatePipe],
+  imports: [BlockHeading, Icon, Link, Media, TranslatePipe],
   templateUrl: './collage.html',
   styleUrl: './collage.css',
 })
-export class Gallery14Collagev1Component {
+export class Collage {
   readonly componentData = input.required<OlderRecord>();
   readonly priority = input(false);
 
@@ -24,6 +24,6 @@ export class Gallery14Collagev1Component {
   protected readonly ground = computed(() => colourOf(this.componentData().blockBg));
   protected readonly heading = computed(() => olderHeading(this.componentData()));
   protected readonly pictures = computed(() =>
-    olderTiles(this.componentData()).flatMap(({ photos }) => listOf(photos).slice(0, 1)),
+    olderTiles(this.componentData()).flatMap(({ photos }) => asList(photos).slice(0, 1)),
   );
 }

@@ -2,13 +2,13 @@ import { Component, computed, inject, input, resource } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CtaActions } from '../cta/actions';
 import { OwnScreens } from '../own-screens';
-import { type CmsColour, listOf, type OneOrMany } from '../pages/page';
-import { BlockHeadingComponent, type HeadedRecord } from '../parts/block-heading';
-import { CtaComponent } from '../parts/cta';
-import { LinkDirective } from '../parts/link';
-import { MediaComponent } from '../parts/media';
-import { PriceDisplayComponent } from '../parts/price-display';
-import { RichTextComponent } from '../parts/rich-text';
+import { type CmsColour, asList, type OneOrMany } from '../pages/page';
+import { BlockHeading, type HeadedRecord } from '../parts/block-heading';
+import { Cta } from '../parts/cta';
+import { Link } from '../parts/link';
+import { Media } from '../parts/media';
+import { PriceDisplay } from '../parts/price-display';
+import { RichTextView } from '../parts/rich-text';
 import { ProductPrices } from '../product-prices';
 import { colourOf } from '../values/colours';
 import { nameOf } from '../values/image-address';
@@ -27,19 +27,11 @@ interface GridRecord extends HeadedRecord, OlderRecord {
 /** Products, subjects or steps side by side. */
 @Component({
   selector: 'app-grid',
-  imports: [
-    BlockHeadingComponent,
-    CtaComponent,
-    LinkDirective,
-    MediaComponent,
-    PriceDisplayComponent,
-    RichTextComponent,
-    TranslatePipe,
-  ],
+  imports: [BlockHeading, Cta, Link, Media, PriceDisplay, RichTextView, TranslatePipe],
   templateUrl: './grid.html',
   styleUrl: './grid.css',
 })
-export class GridComponent {
+export class Grid {
   private readonly products = inject(ProductPrices);
   private readonly actions = inject(CtaActions);
   private readonly screens = inject(OwnScreens);
@@ -55,7 +47,7 @@ export class GridComponent {
   protected readonly sizes = computed(() => gridImageSizes(this.componentData().design));
   private readonly boxes = computed(() => {
     const record = this.componentData();
-    return record.imageBoxes ? olderTiles(record) : listOf(record.boxes);
+    return record.imageBoxes ? olderTiles(record) : asList(record.boxes);
   });
   protected readonly heading = computed((): HeadedRecord => {
     const record = this.componentData();
@@ -69,7 +61,7 @@ export class GridComponent {
     this.boxes()
       .map((tile) => ({
         ...tile,
-        photo: listOf(tile.photos).at(0),
+        photo: asList(tile.photos).at(0),
         buttons: this.actions.shown(tile.ctas),
         classes: gridClasses(this.design(), tile),
       }))

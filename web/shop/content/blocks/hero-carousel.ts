@@ -2,10 +2,10 @@ import { Component, computed, effect, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconButton } from '#web/core/controls/icon-button';
 import { ContentService } from '../pages/content-service';
-import { listOf, type OneOrMany } from '../pages/page';
+import { asList, type OneOrMany } from '../pages/page';
 import { placeBlocks } from '../pages/page-blocks';
 import { Rotation } from '../parts/rotation';
-import { HeroBannerComponent, type HeroRecord } from './hero';
+import { Hero, type HeroRecord } from './hero';
 
 interface HeroCarouselRecord {
   id?: number;
@@ -21,7 +21,7 @@ interface HeroCarouselRecord {
 /** Heroes that take turns, by themselves or by their arrows. */
 @Component({
   selector: 'app-hero-carousel-v1',
-  imports: [HeroBannerComponent, IconButton, TranslatePipe],
+  imports: [Hero, IconButton, TranslatePipe],
   templateUrl: './hero-carousel.html',
   styleUrl: './hero-carousel.css',
   host: {
@@ -31,14 +31,14 @@ interface HeroCarouselRecord {
     '(focusout)': 'rotation.resume()',
   },
 })
-export class HeroCarouselV1Component {
+export class HeroCarousel {
   readonly componentData = input.required<HeroCarouselRecord>();
   readonly priority = input(false);
 
   private readonly device = inject(ContentService).viewportDevice;
   /** Some pages have them as blocks, with the hero's record inside. */
   protected readonly slides = computed(() =>
-    placeBlocks(listOf(this.componentData().banner_assies), this.device(), '').map(
+    placeBlocks(asList(this.componentData().banner_assies), this.device(), '').map(
       ({ record }) => record as HeroRecord,
     ),
   );

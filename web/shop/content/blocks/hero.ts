@@ -8,14 +8,14 @@ import {
   type CmsCta,
   type CmsFile,
   type CmsMedia,
-  listOf,
+  asList,
   type OneOrMany,
   type RichText,
 } from '../pages/page';
-import { BlockHeadingComponent, type HeadedRecord } from '../parts/block-heading';
-import { CtaComponent } from '../parts/cta';
-import { RichTextComponent } from '../parts/rich-text';
-import { SlidesComponent } from '../parts/slides';
+import { BlockHeading, type HeadedRecord } from '../parts/block-heading';
+import { Cta } from '../parts/cta';
+import { RichTextView } from '../parts/rich-text';
+import { Slides } from '../parts/slides';
 import { colourOf } from '../values/colours';
 import { hasText } from '../values/rich-text';
 
@@ -42,19 +42,19 @@ export interface HeroRecord extends HeadedRecord {
 /** The large picture of a page with its text and the next step. Several pictures take turns. */
 @Component({
   selector: 'app-hero-banner',
-  imports: [BlockHeadingComponent, CtaComponent, RichTextComponent, SlidesComponent],
+  imports: [BlockHeading, Cta, RichTextView, Slides],
   templateUrl: './hero.html',
   styleUrl: './hero.css',
   host: { '[style.background]': 'isFull() ? null : ground()' },
 })
-export class HeroBannerComponent {
+export class Hero {
   private readonly actions = inject(CtaActions);
 
   readonly componentData = input.required<HeroRecord>();
   readonly priority = input(false);
 
   protected readonly hasText = hasText;
-  protected readonly photos = computed(() => listOf(this.componentData().photos));
+  protected readonly photos = computed(() => asList(this.componentData().photos));
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap);
   protected readonly ctas = computed(() =>
     this.actions.shown(this.componentData().ctas).map((cta) => designing(cta, this.query()?.get('product') ?? null)),

@@ -6,11 +6,11 @@ import { PriceService } from '#web/api/price-service';
 import type { WebPromotion } from '#web/api/records/shop';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { CmsColour } from '../pages/page';
-import { BlockHeadingComponent, type HeadedRecord } from '../parts/block-heading';
-import { CardCarouselComponent } from '../parts/card-carousel';
-import { LinkDirective } from '../parts/link';
-import { MediaComponent } from '../parts/media';
-import { PriceDisplayComponent } from '../parts/price-display';
+import { BlockHeading, type HeadedRecord } from '../parts/block-heading';
+import { CardCarousel } from '../parts/card-carousel';
+import { Link } from '../parts/link';
+import { Media } from '../parts/media';
+import { PriceDisplay } from '../parts/price-display';
 import { colourOf } from '../values/colours';
 
 interface PromotionsRecord extends HeadedRecord {
@@ -33,18 +33,11 @@ const shownPromotions = (promotions: readonly WebPromotion[]): readonly WebPromo
 /** What is cheaper at the moment. */
 @Component({
   selector: 'app-promo',
-  imports: [
-    BlockHeadingComponent,
-    CardCarouselComponent,
-    LinkDirective,
-    MediaComponent,
-    PriceDisplayComponent,
-    TranslatePipe,
-  ],
+  imports: [BlockHeading, CardCarousel, Link, Media, PriceDisplay, TranslatePipe],
   templateUrl: './promotions.html',
   styleUrl: './promotions.css',
 })
-export class PromoComponent {
+export class Promotions {
   private readonly shop = inject(DataService);
   private readonly prices = inject(PriceService);
 

@@ -1,10 +1,10 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { ASKED_FOR } from '../pages/asked-for';
-import { type CmsColour, listOf, type OneOrMany, type RichText } from '../pages/page';
-import { BlockHeadingComponent, type HeadedRecord } from '../parts/block-heading';
-import { RichTextComponent } from '../parts/rich-text';
+import { type CmsColour, asList, type OneOrMany, type RichText } from '../pages/page';
+import { BlockHeading, type HeadedRecord } from '../parts/block-heading';
+import { RichTextView } from '../parts/rich-text';
 import { colourOf } from '../values/colours';
 import { hasText } from '../values/rich-text';
 
@@ -29,16 +29,16 @@ interface Question {
 /** Questions and their answers, one open at a time. "Text-10-v1" has its heading at the side. */
 @Component({
   selector: 'app-text-11-v1',
-  imports: [BlockHeadingComponent, LibIconComponent, RichTextComponent, TranslatePipe],
+  imports: [BlockHeading, Icon, RichTextView, TranslatePipe],
   templateUrl: './questions.html',
   styleUrl: './questions.css',
 })
-export class Text11V1Component {
+export class Questions {
   readonly componentData = input.required<QuestionsRecord>();
 
   protected readonly colourOf = colourOf;
   protected readonly hasText = hasText;
-  protected readonly questions = computed(() => listOf(this.componentData().boxes));
+  protected readonly questions = computed(() => asList(this.componentData().boxes));
   protected readonly ground = computed(() => colourOf(this.componentData().background_color));
   protected readonly name = computed(() => this.componentData().documentId ?? this.componentData().id ?? '');
   /** Of a question: below that of the block's title. */

@@ -1,23 +1,23 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { CtaActions } from '../cta/actions';
 import type { StripRecord } from '../pages/page';
 import { titleClass } from '../parts/block-heading';
-import { CtaComponent } from '../parts/cta';
-import { RichTextComponent } from '../parts/rich-text';
+import { Cta } from '../parts/cta';
+import { RichTextView } from '../parts/rich-text';
 import { colourOf } from '../values/colours';
 import { hasText } from '../values/rich-text';
 
 /** A band with a short text and where to go from it. Some can be closed. */
 @Component({
   selector: 'app-strip',
-  imports: [CtaComponent, Hint, LibIconComponent, RichTextComponent, TranslatePipe],
+  imports: [Cta, Hint, Icon, RichTextView, TranslatePipe],
   templateUrl: './strip.html',
   styleUrl: './strip.css',
 })
-export class StripComponent {
+export class Strip {
   private readonly actions = inject(CtaActions);
 
   readonly componentData = input.required<StripRecord>();

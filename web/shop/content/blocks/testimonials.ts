@@ -1,11 +1,11 @@
 import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { type CmsColour, type CmsMedia, listOf, type OneOrMany, type RichText } from '../pages/page';
-import { BlockHeadingComponent, type HeadedRecord } from '../parts/block-heading';
-import { CardCarouselComponent } from '../parts/card-carousel';
-import { LinkDirective } from '../parts/link';
-import { MediaComponent } from '../parts/media';
-import { RichTextComponent } from '../parts/rich-text';
+import { type CmsColour, type CmsMedia, asList, type OneOrMany, type RichText } from '../pages/page';
+import { BlockHeading, type HeadedRecord } from '../parts/block-heading';
+import { CardCarousel } from '../parts/card-carousel';
+import { Link } from '../parts/link';
+import { Media } from '../parts/media';
+import { RichTextView } from '../parts/rich-text';
 import { colourOf } from '../values/colours';
 import { hasText } from '../values/rich-text';
 
@@ -26,27 +26,20 @@ interface Testimonial {
 /** What customers say, a card each. */
 @Component({
   selector: 'app-testimonial-set-v1',
-  imports: [
-    BlockHeadingComponent,
-    CardCarouselComponent,
-    LinkDirective,
-    MediaComponent,
-    RichTextComponent,
-    TranslatePipe,
-  ],
+  imports: [BlockHeading, CardCarousel, Link, Media, RichTextView, TranslatePipe],
   templateUrl: './testimonials.html',
   styleUrl: './testimonials.css',
   host: { '[style.background]': 'ground()' },
 })
-export class TestimonialSetV1Component {
+export class Testimonials {
   readonly componentData = input.required<TestimonialsRecord>();
 
   protected readonly hasText = hasText;
   protected readonly colourOf = colourOf;
   protected readonly ground = computed(() => colourOf(this.componentData().background_color));
   protected readonly cards = computed(() =>
-    listOf(this.componentData().boxes).map((card) => {
-      const [picture, face] = listOf(card.photos);
+    asList(this.componentData().boxes).map((card) => {
+      const [picture, face] = asList(card.photos);
       return { ...card, picture, face };
     }),
   );

@@ -5,7 +5,7 @@ import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { Control, Field, SentForm } from '#web/core/controls/field';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { Problem } from '#web/core/controls/problem';
 import { DOORS } from '#web/core/doors';
@@ -30,12 +30,12 @@ interface PersonField {
 /** Customers write to the shop here. */
 @Component({
   selector: 'app-contact-us',
-  imports: [Control, Field, IconButton, LibIconComponent, OutsideService, Problem, SentForm, TranslatePipe],
+  imports: [Control, Field, IconButton, Icon, OutsideService, Problem, SentForm, TranslatePipe],
   templateUrl: './contact-form.html',
   styleUrl: './contact-form.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ContactUsComponent {
+export class ContactForm {
   private readonly shop = inject(DataService);
   private readonly texts = inject(TranslateService);
   private readonly toasts = inject(Toasts);

@@ -11,7 +11,7 @@ import { pageRoute } from '#web/core/edition/globals';
 import { getPlatformForPayload } from '#web/core/platform';
 import { Toasts } from '#web/core/toasts';
 import { OwnScreens } from '../own-screens';
-import { type CmsCta, listOf, type OneOrMany } from '../pages/page';
+import { type CmsCta, asList, type OneOrMany } from '../pages/page';
 import { categoryOf, type CtaKind, ctaKind, productOf } from './kind';
 import { openProgram } from './open-program';
 
@@ -42,7 +42,7 @@ export class CtaActions {
 
   /** The buttons of a block that do something. */
   shown<Cta extends CmsCta>(ctas: OneOrMany<Cta> | undefined): readonly Cta[] {
-    return listOf(ctas).filter((cta) => this.kindOf(cta));
+    return asList(ctas).filter((cta) => this.kindOf(cta));
   }
 
   /** What a press does where the button isn't a link. */

@@ -6,7 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { PageKey } from '#editions/pages';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
@@ -23,7 +23,7 @@ const entries: readonly { page: PageKey; text: string; icon: string }[] = [
 /** The way into the account, and around in it. */
 @Component({
   selector: 'app-account-menu',
-  imports: [Hint, IconButton, LibIconComponent, NgbDropdownModule, RouterLink, TranslatePipe],
+  imports: [Hint, IconButton, Icon, NgbDropdownModule, RouterLink, TranslatePipe],
   templateUrl: './account-menu.html',
   styles: `
     /* As high signed in as out, so that the page doesn't jump. */
@@ -33,7 +33,7 @@ const entries: readonly { page: PageKey; text: string; icon: string }[] = [
     }
   `,
 })
-export class AccountMenuComponent {
+export class AccountMenu {
   private readonly customer = inject(UserSessionService);
   private readonly router = inject(Router);
   private readonly modals = inject(NgbModal);

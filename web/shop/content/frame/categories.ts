@@ -1,5 +1,5 @@
 import type { MenuCategory } from '#web/api/records/files';
-import { type HeaderCategory, type HeaderLink, listOf } from '../pages/page';
+import { type HeaderCategory, type HeaderLink, asList } from '../pages/page';
 import { colourOf } from '../values/colours';
 
 /** A category of the menu, and the columns of links below it. */
@@ -30,7 +30,7 @@ export function categoriesOf(
   ofPage: readonly HeaderCategory[] | null | undefined,
   ofShop: readonly MenuCategory[],
 ): ShownCategory[] {
-  const wanted = listOf(ofPage);
+  const wanted = asList(ofPage);
   const missing = ofShop.filter((menu) => menu.isMenu === 'Yes' && !wanted.some((each) => sameAs(each)(menu)));
   return [
     ...wanted.map((category) => shown(category, ofShop.find(sameAs(category)))),
@@ -41,7 +41,7 @@ export function categoriesOf(
 /** What the page leaves empty comes from the shop's menu. */
 function shown(category: HeaderCategory, menu?: MenuCategory): ShownCategory {
   const { column_links, column_links_1, column_links_2, column_links_3 } = category;
-  const dropDown = ({ dropDownItems }: HeaderCategory = {}) => listOf(dropDownItems).map(({ data }) => data);
+  const dropDown = ({ dropDownItems }: HeaderCategory = {}) => asList(dropDownItems).map(({ data }) => data);
   const columns = [[column_links, column_links_1, column_links_2, column_links_3], dropDown(category), dropDown(menu)];
   return {
     label: category.labelText || category.label || '',
@@ -53,5 +53,5 @@ function shown(category: HeaderCategory, menu?: MenuCategory): ShownCategory {
 
 const columnsOf = (columns: readonly (readonly HeaderLink[] | undefined)[]) =>
   columns
-    .map((links) => listOf(links).filter(({ label, link }) => label && link && !label.includes('#')))
+    .map((links) => asList(links).filter(({ label, link }) => label && link && !label.includes('#')))
     .filter((links) => links.length);

@@ -2,27 +2,20 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { askForConsent, asksForConsent } from '#web/core/analytics';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { services } from '#web/core/edition/environment';
 import { OwnScreens } from '../own-screens';
 import { ContentService } from '../pages/content-service';
-import { type CmsPage, type FooterColumn, type FooterLink, listOf } from '../pages/page';
-import { DynamicContentRendererComponent } from '../pages/section-renderer';
-import { LinkDirective } from '../parts/link';
-import { MediaComponent } from '../parts/media';
+import { type CmsPage, type FooterColumn, type FooterLink, asList } from '../pages/page';
+import { SectionRenderer } from '../pages/section-renderer';
+import { Link } from '../parts/link';
+import { Media } from '../parts/media';
 import { colourOf } from '../values/colours';
 
 /** The end of every shop page: where else to go, and who runs the shop. */
 @Component({
   selector: 'app-footer',
-  imports: [
-    DynamicContentRendererComponent,
-    LibIconComponent,
-    LinkDirective,
-    MediaComponent,
-    NgTemplateOutlet,
-    TranslatePipe,
-  ],
+  imports: [SectionRenderer, Icon, Link, Media, NgTemplateOutlet, TranslatePipe],
   templateUrl: './footer.html',
   styleUrl: './footer.css',
 })
@@ -53,7 +46,7 @@ export class Footer {
   private columns(...names: `col_${1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9}`[]) {
     return names.flatMap((name) => {
       const column = this.footer()?.[name] ?? this.olderColumn(Number(name.at(-1)));
-      const links = listOf(column.column_links).filter((item) => this.isShown(item));
+      const links = asList(column.column_links).filter((item) => this.isShown(item));
       return links.length ? [{ ...column, column_links: links }] : [];
     });
   }
@@ -62,7 +55,7 @@ export class Footer {
     const footer = this.footer() ?? {};
     return {
       column_title: footer[`col${place}Title`],
-      column_links: listOf(footer[`col${place}Links`]).map((link) => link.fields ?? link),
+      column_links: asList(footer[`col${place}Links`]).map((link) => link.fields ?? link),
       title_color: { hex_code: footer.titleTx },
       text_color: { hex_code: footer.blockTx },
     };

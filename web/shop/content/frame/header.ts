@@ -5,38 +5,28 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { filter, from, map } from 'rxjs';
 import { DataService } from '#web/api/data-service';
 import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { pageRoute } from '#web/core/edition/globals';
 import { GlobalService } from '#web/core/global-service';
 import { OwnScreens } from '../own-screens';
 import { ContentService } from '../pages/content-service';
 import type { HeaderContent } from '../pages/page';
-import { LinkDirective } from '../parts/link';
-import { MediaComponent } from '../parts/media';
-import { AccountMenuComponent } from './account-menu';
+import { Link } from '../parts/link';
+import { Media } from '../parts/media';
+import { AccountMenu } from './account-menu';
 import { categoriesOf, isSamePage, type ShownCategory } from './categories';
-import { LanguageSwitchComponent } from './language-switch';
-import { WidgetStripsComponent } from './widget-strips';
+import { LanguageSwitch } from './language-switch';
+import { WidgetStrips } from './widget-strips';
 
 /** The header of every shop page: offers, categories, photos, cart and account. */
 @Component({
   selector: 'app-header',
-  imports: [
-    AccountMenuComponent,
-    Hint,
-    LanguageSwitchComponent,
-    LibIconComponent,
-    LinkDirective,
-    MediaComponent,
-    RouterLink,
-    TranslatePipe,
-    WidgetStripsComponent,
-  ],
+  imports: [AccountMenu, Hint, LanguageSwitch, Icon, Link, Media, RouterLink, TranslatePipe, WidgetStrips],
   templateUrl: './header.html',
   styleUrl: './header.css',
   host: { '(keydown.escape)': 'open.set(null); isFolded.set(true)', '(document:click)': 'fold($event)' },
 })
-export class HeaderComponent {
+export class Header {
   private readonly page = inject(ContentService).currentPageData;
   private readonly router = inject(Router);
   private readonly screens = inject(OwnScreens);

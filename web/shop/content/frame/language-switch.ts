@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { AppGlobals, loadAnew } from '#web/core/edition/globals';
 import { ContentService } from '../pages/content-service';
@@ -10,7 +10,7 @@ import { pageInLanguage } from './page-in-language';
 /** Another language is another address: the program loads anew with its texts and pages. */
 @Component({
   selector: 'app-language-switch',
-  imports: [LibIconComponent, NgbDropdownModule],
+  imports: [Icon, NgbDropdownModule],
   template: `
     @if (languages.length > 1) {
       <div ngbDropdown #menu="ngbDropdown" display="dynamic" placement="bottom-end" (window:popstate)="menu.close()">
@@ -34,7 +34,7 @@ import { pageInLanguage } from './page-in-language';
     }
   `,
 })
-export class LanguageSwitchComponent {
+export class LanguageSwitch {
   private readonly page = inject(ContentService).currentPageData;
   private readonly router = inject(Router);
   protected readonly languages = EnvironmentConfig.arrLanguage;

@@ -1,6 +1,6 @@
 import { Component, computed, effect, input, signal } from '@angular/core';
-import { StripComponent } from '../blocks/strip';
-import { type HeaderContent, listOf, type StripRecord } from '../pages/page';
+import { Strip } from '../blocks/strip';
+import { type HeaderContent, asList, type StripRecord } from '../pages/page';
 import { Rotation } from '../parts/rotation';
 
 const closedKey = 'header-widget-closed';
@@ -9,7 +9,7 @@ const nameOf = ({ documentId, id }: StripRecord) => documentId ?? String(id);
 /** The strips above the header, one at a time. Who closes them has seen these offers; the next one shows again. */
 @Component({
   selector: 'app-widget-strips',
-  imports: [StripComponent],
+  imports: [Strip],
   template: `
     @if (strips().length) {
       <aside
@@ -34,13 +34,13 @@ const nameOf = ({ documentId, id }: StripRecord) => documentId ?? String(id);
   `,
   styleUrl: './widget-strips.css',
 })
-export class WidgetStripsComponent {
+export class WidgetStrips {
   readonly header = input.required<HeaderContent>();
 
   protected readonly rotation = new Rotation();
   private readonly closed = signal(localStorage.getItem(closedKey)?.split(',') ?? []);
   protected readonly strips = computed(() =>
-    listOf(this.header().widget).filter((strip) => !this.closed().includes(nameOf(strip))),
+    asList(this.header().widget).filter((strip) => !this.closed().includes(nameOf(strip))),
   );
 
   constructor() {

@@ -1,12 +1,20 @@
 import { Component, computed, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import type { OneOrMany } from '../pages/page';
-import { RichTextComponent } from '../parts/rich-text';
+import { RichTextView } from '../parts/rich-text';
 import { colourOf } from '../values/colours';
-import { OlderButtonsComponent } from './buttons';
-import { alignmentOf, type Entry, fieldsOf, hasOlderText, type OlderButton, type OlderText, textOf } from './record';
+import { OlderButtons } from './buttons';
+import {
+  alignmentOf,
+  type Entry,
+  fieldsOf,
+  hasOlderText,
+  type OlderButton,
+  type OlderText,
+  olderTextOf,
+} from './record';
 
 interface BarRecord {
   /** Words of the server's own: only these make the band one that can be closed. */
@@ -25,15 +33,15 @@ interface BarRecord {
 /** A band with a few words and where to go from it; as a bar under the header it is slim, and can be closed. */
 @Component({
   selector: 'app-block-c20-v1',
-  imports: [Hint, LibIconComponent, OlderButtonsComponent, RichTextComponent, TranslatePipe],
+  imports: [Hint, Icon, OlderButtons, RichTextView, TranslatePipe],
   templateUrl: './bar.html',
   styleUrl: './bar.css',
   host: { '[class.stays]': 'isBar() && isOpen()' },
 })
-export class BlockC20V1Component {
+export class OlderBar {
   readonly componentData = input.required<BarRecord & { fields?: BarRecord }>();
 
-  protected readonly textOf = textOf;
+  protected readonly textOf = olderTextOf;
   protected readonly hasText = hasOlderText;
   protected readonly block = computed(() => fieldsOf(this.componentData()));
   protected readonly isBar = computed(

@@ -1,16 +1,16 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { CtaActions } from '../cta/actions';
 import type { OneOrMany } from '../pages/page';
-import { CtaComponent } from '../parts/cta';
-import { LinkDirective } from '../parts/link';
-import { MediaComponent } from '../parts/media';
+import { Cta } from '../parts/cta';
+import { Link } from '../parts/link';
+import { Media } from '../parts/media';
 import { OlderNote } from './note';
 import { buttonsOf, type Entry, type OlderButton } from './record';
 
 /** The buttons of an older block, each with the few words that may stand below it. */
 @Component({
   selector: 'app-older-buttons',
-  imports: [CtaComponent, LinkDirective, MediaComponent, OlderNote],
+  imports: [Cta, Link, Media, OlderNote],
   template: `
     @for (cta of shown(); track $index) {
       <div>
@@ -47,7 +47,7 @@ import { buttonsOf, type Entry, type OlderButton } from './record';
   `,
   host: { '[class.none]': '!shown().length' },
 })
-export class OlderButtonsComponent {
+export class OlderButtons {
   private readonly actions = inject(CtaActions);
   readonly buttons = input<OneOrMany<Entry<OlderButton>>>();
   protected readonly shown = computed(() =>

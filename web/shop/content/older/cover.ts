@@ -1,9 +1,9 @@
 import { Component, computed, input } from '@angular/core';
 import type { CmsMedia, OneOrMany } from '../pages/page';
-import { RichTextComponent } from '../parts/rich-text';
-import { SlidesComponent } from '../parts/slides';
+import { RichTextView } from '../parts/rich-text';
+import { Slides } from '../parts/slides';
 import { colourOf } from '../values/colours';
-import { OlderButtonsComponent } from './buttons';
+import { OlderButtons } from './buttons';
 import { coverLook } from './looks';
 import {
   alignmentOf,
@@ -14,7 +14,7 @@ import {
   type OlderButton,
   type OlderText,
   picturesOf,
-  textOf,
+  olderTextOf,
 } from './record';
 
 export interface CoverRecord {
@@ -42,15 +42,15 @@ export interface CoverRecord {
 /** The large picture with which a page of the older kind begins, with its words beside it, on a card or on the picture. */
 @Component({
   selector: 'app-herocover',
-  imports: [OlderButtonsComponent, RichTextComponent, SlidesComponent],
+  imports: [OlderButtons, RichTextView, Slides],
   templateUrl: './cover.html',
   styleUrl: './cover.css',
 })
-export class HerocoverL1v1Component {
+export class OlderCover {
   readonly componentData = input.required<CoverRecord & { fields?: CoverRecord }>();
   readonly priority = input(false);
 
-  protected readonly textOf = textOf;
+  protected readonly textOf = olderTextOf;
   protected readonly hasText = hasOlderText;
   protected readonly cover = computed(() => fieldsOf(this.componentData()));
   protected readonly look = computed(() => {

@@ -1,11 +1,11 @@
 import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { OneOrMany } from '../pages/page';
-import { LinkDirective } from '../parts/link';
-import { MediaComponent } from '../parts/media';
-import { RichTextComponent } from '../parts/rich-text';
+import { Link } from '../parts/link';
+import { Media } from '../parts/media';
+import { RichTextView } from '../parts/rich-text';
 import { colourOf } from '../values/colours';
-import { OlderButtonsComponent } from './buttons';
+import { OlderButtons } from './buttons';
 import {
   alignmentOf,
   type Asset,
@@ -16,7 +16,7 @@ import {
   type OlderButton,
   type OlderText,
   picturesOf,
-  textOf,
+  olderTextOf,
 } from './record';
 
 interface FeatureRecord {
@@ -39,15 +39,15 @@ interface FeatureRecord {
 /** A few words in the middle of a picture or film: on a card, or ("Block-C-22-v1") on the picture itself. */
 @Component({
   selector: 'app-block-c21-v1',
-  imports: [LinkDirective, MediaComponent, OlderButtonsComponent, RichTextComponent, TranslatePipe],
+  imports: [Link, Media, OlderButtons, RichTextView, TranslatePipe],
   templateUrl: './feature.html',
   styleUrl: './feature.css',
 })
-export class BlockC21V1Component {
+export class OlderFeature {
   readonly componentData = input.required<FeatureRecord & { fields?: FeatureRecord }>();
   readonly priority = input(false);
 
-  protected readonly textOf = textOf;
+  protected readonly textOf = olderTextOf;
   protected readonly hasText = hasOlderText;
   protected readonly block = computed(() => fieldsOf(this.componentData()));
   protected readonly design = computed(() => this.componentData().design ?? '');

@@ -1,9 +1,9 @@
 import { Component, computed, input } from '@angular/core';
 import type { OneOrMany } from '../pages/page';
-import { MediaComponent } from '../parts/media';
-import { NewsletterFieldComponent } from '../parts/newsletter-field';
-import { RichTextComponent } from '../parts/rich-text';
-import { OlderButtonsComponent } from './buttons';
+import { Media } from '../parts/media';
+import { NewsletterField } from '../parts/newsletter-field';
+import { RichTextView } from '../parts/rich-text';
+import { OlderButtons } from './buttons';
 import { OlderNote } from './note';
 import {
   type Asset,
@@ -14,7 +14,7 @@ import {
   type OlderButton,
   type OlderText,
   picturesOf,
-  textOf,
+  olderTextOf,
 } from './record';
 
 interface LetterRecord {
@@ -27,7 +27,7 @@ interface LetterRecord {
 /** Orders the newsletter: a button with an action sends the address, the others lead where they say. */
 @Component({
   selector: 'app-block-l11-v1',
-  imports: [MediaComponent, NewsletterFieldComponent, OlderButtonsComponent, OlderNote, RichTextComponent],
+  imports: [Media, NewsletterField, OlderButtons, OlderNote, RichTextView],
   template: `
     <section class="wrap">
       <div class="words">
@@ -52,10 +52,10 @@ interface LetterRecord {
   `,
   styleUrl: './letter.css',
 })
-export class BlockL11V1Component {
+export class OlderLetter {
   readonly componentData = input.required<LetterRecord & { fields?: LetterRecord }>();
 
-  protected readonly textOf = textOf;
+  protected readonly textOf = olderTextOf;
   protected readonly hasText = hasOlderText;
   protected readonly block = computed(() => fieldsOf(this.componentData()));
   protected readonly pictures = computed(() => picturesOf(this.block().blockImageOrVideo));

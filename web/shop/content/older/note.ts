@@ -1,11 +1,11 @@
 import { Component, input } from '@angular/core';
-import { LinkDirective } from '../parts/link';
+import { Link } from '../parts/link';
 import type { ButtonWithNote } from './record';
 
 /** The few words below a button, which may lead somewhere. */
 @Component({
   selector: 'app-older-note',
-  imports: [LinkDirective],
+  imports: [Link],
   template: `
     @if (note().link) {
       <a [appLink]="note().link" [style.color]="note().colour">{{ note().text }}</a>

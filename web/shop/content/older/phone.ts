@@ -1,10 +1,10 @@
 import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { OneOrMany } from '../pages/page';
-import { LinkDirective } from '../parts/link';
-import { MediaComponent } from '../parts/media';
-import { RichTextComponent } from '../parts/rich-text';
-import { type Asset, type Entry, fieldsOf, hasOlderText, type OlderText, picturesOf, textOf } from './record';
+import { Link } from '../parts/link';
+import { Media } from '../parts/media';
+import { RichTextView } from '../parts/rich-text';
+import { type Asset, type Entry, fieldsOf, hasOlderText, type OlderText, picturesOf, olderTextOf } from './record';
 
 interface PhoneRecord {
   txtBlockLargeTopHeader?: OlderText;
@@ -16,7 +16,7 @@ interface PhoneRecord {
 /** How photos get here from a phone: a few words, and pictures or films of it. */
 @Component({
   selector: 'app-block-l6-v1',
-  imports: [LinkDirective, MediaComponent, RichTextComponent, TranslatePipe],
+  imports: [Link, Media, RichTextView, TranslatePipe],
   template: `
     <div class="wrap sheet">
       @if (hasText(block().txtBlockLargeTopHeader)) {
@@ -43,10 +43,10 @@ interface PhoneRecord {
   `,
   styleUrl: './phone.css',
 })
-export class BlockL6V1Component {
+export class OlderPhone {
   readonly componentData = input.required<PhoneRecord & { fields?: PhoneRecord }>();
 
-  protected readonly textOf = textOf;
+  protected readonly textOf = olderTextOf;
   protected readonly hasText = hasOlderText;
   protected readonly block = computed(() => fieldsOf(this.componentData()));
   protected readonly pictures = computed(() => picturesOf(this.block().blockImageOrVideo));

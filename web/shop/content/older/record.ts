@@ -1,4 +1,4 @@
-import { type CmsCta, type CmsFile, type CmsMedia, listOf, type OneOrMany, type RichText } from '../pages/page';
+import { type CmsCta, type CmsFile, type CmsMedia, asList, type OneOrMany, type RichText } from '../pages/page';
 import { colourOf } from '../values/colours';
 import { type TextDocument, textOfDocument } from '../values/document-text';
 
@@ -50,7 +50,7 @@ export interface OlderButton {
 export const fieldsOf = <Fields extends object>(record: Fields & { fields?: Fields }): Fields =>
   record.fields ?? record;
 
-export const textOf = (text: OlderText | undefined): RichText | string =>
+export const olderTextOf = (text: OlderText | undefined): RichText | string =>
   typeof text === 'string' ? text : textOfDocument(text);
 
 export const hasOlderText = (text: OlderText | undefined): boolean =>
@@ -64,7 +64,7 @@ export interface Picture {
 
 /** The pictures and films that have a file. */
 export const picturesOf = (assets: OneOrMany<Entry<Asset>> | undefined): Picture[] =>
-  listOf(assets).flatMap(({ fields = {} }) => {
+  asList(assets).flatMap(({ fields = {} }) => {
     const { file, title, description, topSectionBg, bannerImageLinkUrl } = fields;
     if (!file?.url) return [];
     const film = topSectionBg?.fields?.file;
@@ -83,7 +83,7 @@ export interface ButtonWithNote extends CmsCta {
 
 /** The buttons, each with what stands below it. */
 export const buttonsOf = (buttons: OneOrMany<Entry<OlderButton>> | undefined): ButtonWithNote[] =>
-  listOf(buttons).flatMap(({ fields }) => {
+  asList(buttons).flatMap(({ fields }) => {
     if (!fields) return [];
     const ground = colourOf(fields.ctaBgColor);
     const picture = picturesOf(fields.ctaBgImage)[0]?.media ?? null;

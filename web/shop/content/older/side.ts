@@ -1,11 +1,11 @@
 import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { OneOrMany } from '../pages/page';
-import { LinkDirective } from '../parts/link';
-import { MediaComponent } from '../parts/media';
-import { RichTextComponent } from '../parts/rich-text';
+import { Link } from '../parts/link';
+import { Media } from '../parts/media';
+import { RichTextView } from '../parts/rich-text';
 import { colourOf } from '../values/colours';
-import { OlderButtonsComponent } from './buttons';
+import { OlderButtons } from './buttons';
 import {
   type Asset,
   type Entry,
@@ -14,7 +14,7 @@ import {
   type OlderButton,
   type OlderText,
   picturesOf,
-  textOf,
+  olderTextOf,
 } from './record';
 
 interface SideRecord {
@@ -37,16 +37,16 @@ interface SideRecord {
 /** Pictures at one side, and at the other what there is to say about them. */
 @Component({
   selector: 'app-block-l1-v1',
-  imports: [LinkDirective, MediaComponent, OlderButtonsComponent, RichTextComponent, TranslatePipe],
+  imports: [Link, Media, OlderButtons, RichTextView, TranslatePipe],
   templateUrl: './side.html',
   styleUrl: './side.css',
   host: { '[style.background]': 'ground()', '[style.color]': 'ink()' },
 })
-export class BlockL1V1Component {
+export class OlderSide {
   readonly componentData = input.required<SideRecord & { fields?: SideRecord }>();
   readonly priority = input(false);
 
-  protected readonly textOf = textOf;
+  protected readonly textOf = olderTextOf;
   protected readonly hasText = hasOlderText;
   protected readonly block = computed(() => fieldsOf(this.componentData()));
   private readonly code = computed(() => this.block().cComponentCode || this.componentData().design || '');

@@ -1,5 +1,5 @@
 import { EnvironmentConfig } from '#web/core/edition/environment';
-import { fileAddress, fileOf, otherWidths } from '../values/image-address';
+import { fileAddress, mediaFile, otherWidths } from '../values/image-address';
 import type { CmsMedia, CmsPage } from './page';
 import { placeBlocks } from './page-blocks';
 
@@ -9,6 +9,6 @@ export function fetchFirstPicture(page: CmsPage | null): HTMLImageElement | unde
   // Only these are as wide as the window, so that the same width is asked for again.
   if (!hero?.template?.startsWith('Hero-Full')) return undefined;
   const store = EnvironmentConfig.RESOURCE_URL_AMAZON_LAMDA;
-  const srcset = otherWidths(fileAddress(fileOf(hero.record['photos'] as CmsMedia)?.url, store), store);
+  const srcset = otherWidths(fileAddress(mediaFile(hero.record['photos'] as CmsMedia)?.url, store), store);
   return srcset ? Object.assign(new Image(), { fetchPriority: 'high', sizes: '100vw', srcset }) : undefined;
 }

@@ -6,12 +6,12 @@ import { NoPage } from '#web/core/controls/no-page';
 import { ASKED_FOR, type AskedFor } from './asked-for';
 import { ContentService } from './content-service';
 import type { CmsPage } from './page';
-import { DynamicContentRendererComponent } from './section-renderer';
+import { SectionRenderer } from './section-renderer';
 
 /** A content page over the current screen, such as the terms while ordering. */
 @Component({
   selector: 'app-page-dialog',
-  imports: [DialogHeader, DynamicContentRendererComponent, NoPage],
+  imports: [DialogHeader, SectionRenderer, NoPage],
   template: `
     <app-dialog-header />
     <div class="modal-body p-0">

@@ -3,12 +3,12 @@ import { Router } from '@angular/router';
 import { NoPage } from '#web/core/controls/no-page';
 import { ContentService } from './content-service';
 import type { CmsPage } from './page';
-import { DynamicContentRendererComponent } from './section-renderer';
+import { SectionRenderer } from './section-renderer';
 
 /** The screen of every route that is a page of the content server. The route has loaded the page already. */
 @Component({
   selector: 'app-categoryhome',
-  imports: [DynamicContentRendererComponent, NoPage],
+  imports: [SectionRenderer, NoPage],
   template: `
     @if (shown(); as page) {
       <app-dynamic-content-renderer [blocks]="page.page_content" [page]="page.page_slug" [scrollTo]="id()" />
@@ -18,7 +18,7 @@ import { DynamicContentRendererComponent } from './section-renderer';
   `,
   host: { '(document:click)': 'repeat($event)' },
 })
-export class CategoryhomeComponent {
+export class PageHost {
   readonly pageData = input<CmsPage | null>(null);
   private readonly content = inject(ContentService);
   /** Pages of screens that the program doesn't have are empty. One that the route had to do without may have come since. */

@@ -64,7 +64,7 @@ export type RichText = readonly RichTextNode[];
 export type OneOrMany<T> = T | readonly T[] | null;
 
 /** One record, a list of records or nothing, as a list. What isn't a record stays out. */
-export function listOf<T>(entries: OneOrMany<T> | undefined): readonly NonNullable<T>[] {
+export function asList<T>(entries: OneOrMany<T> | undefined): readonly NonNullable<T>[] {
   return [entries].flat().filter((entry): entry is NonNullable<T> => typeof entry === 'object' && entry !== null);
 }
 

@@ -51,7 +51,7 @@ type Ready = readonly {
     }
   `,
 })
-export class DynamicContentRendererComponent {
+export class SectionRenderer {
   private readonly table = inject(BLOCKS);
   private readonly content = inject(ContentService);
 

@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import type { CmsColour, RichText } from '../pages/page';
 import { colourOf } from '../values/colours';
 import { hasText } from '../values/rich-text';
-import { RichTextComponent } from './rich-text';
+import { RichTextView } from './rich-text';
 
 /** What the records of all blocks with a heading have in common. */
 export interface HeadedRecord {
@@ -21,7 +21,7 @@ export const titleClass = (size: string | undefined, small: string, usual: strin
 /** Title and subtitle above a block; nothing where neither has a text. */
 @Component({
   selector: 'app-block-heading',
-  imports: [RichTextComponent],
+  imports: [RichTextView],
   template: `
     @if (hasTitle()) {
       <app-rich-text
@@ -60,7 +60,7 @@ export const titleClass = (size: string | undefined, small: string, usual: strin
     '[style.justify-items]': "record().text_alignment === 'justify' ? null : record().text_alignment",
   },
 })
-export class BlockHeadingComponent {
+export class BlockHeading {
   readonly record = input.required<HeadedRecord>();
   protected readonly titleClass = titleClass;
   protected readonly hasTitle = computed(() => hasText(this.record().component_title_text));

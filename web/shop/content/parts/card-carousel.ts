@@ -33,7 +33,7 @@ import { IconButton } from '#web/core/controls/icon-button';
   styleUrl: './card-carousel.css',
   host: { '[class.fits]': 'isAtStart() && isAtEnd()', '[style.--in-view]': 'inView()' },
 })
-export class CardCarouselComponent {
+export class CardCarousel {
   /** Cards that a wide window shows; part of the next one says that there is more. */
   readonly inView = input(4.5);
   private readonly row = viewChild.required<ElementRef<HTMLElement>>('row');

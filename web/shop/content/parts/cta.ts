@@ -4,14 +4,14 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { CtaActions } from '../cta/actions';
 import type { CmsCta } from '../pages/page';
 import { colourOf } from '../values/colours';
-import { LinkDirective } from './link';
-import { MediaComponent } from './media';
-import { NewsletterFieldComponent } from './newsletter-field';
+import { Link } from './link';
+import { Media } from './media';
+import { NewsletterField } from './newsletter-field';
 
 /** One button of a block. */
 @Component({
   selector: 'app-cta',
-  imports: [LinkDirective, MediaComponent, NewsletterFieldComponent, NgTemplateOutlet, TranslatePipe],
+  imports: [Link, Media, NewsletterField, NgTemplateOutlet, TranslatePipe],
   templateUrl: './cta.html',
   styleUrl: './cta.css',
   host: {
@@ -21,7 +21,7 @@ import { NewsletterFieldComponent } from './newsletter-field';
     '[class.coloured]': '!!(textColour() || groundColour() || borderColour())',
   },
 })
-export class CtaComponent {
+export class Cta {
   private readonly actions = inject(CtaActions);
 
   readonly cta = input.required<CmsCta>();

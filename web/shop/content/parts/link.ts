@@ -7,7 +7,7 @@ import { anchorOf, linkOf } from '../values/links';
   selector: 'a[appLink]',
   host: { '[attr.href]': 'anchor().href', '[attr.target]': 'anchor().target', '[attr.rel]': 'anchor().rel' },
 })
-export class LinkDirective {
+export class Link {
   private readonly screens = inject(OwnScreens);
   readonly appLink = input<string | null>();
   protected readonly anchor = computed(() =>

@@ -1,20 +1,20 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { CmsFile, CmsMedia, OneOrMany } from '../pages/page';
-import { fileAddress, fileOf, otherWidths } from '../values/image-address';
+import { fileAddress, mediaFile, otherWidths } from '../values/image-address';
 import { FilmDialog } from './film-dialog';
 
 /** One picture, or one silent looping video, that fills its parent. */
 @Component({
   selector: 'app-media',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   templateUrl: './media.html',
   styleUrl: './media.css',
 })
-export class MediaComponent {
+export class Media {
   private readonly modals = inject(NgbModal);
 
   readonly slide = input<OneOrMany<CmsMedia | CmsFile> | string>();
@@ -27,7 +27,7 @@ export class MediaComponent {
   /** How wide the picture is drawn, in the language of the `sizes` attribute. */
   readonly sizes = input('100vw');
 
-  protected readonly file = computed(() => fileOf(this.slide()));
+  protected readonly file = computed(() => mediaFile(this.slide()));
   protected readonly isVideo = computed(() => !!this.file()?.mime?.startsWith('video/'));
   protected readonly address = computed(() =>
     fileAddress(this.file()?.url, EnvironmentConfig.RESOURCE_URL_AMAZON_LAMDA),
@@ -40,7 +40,7 @@ export class MediaComponent {
     const slide = this.slide() as CmsMedia | undefined;
     return this.file()?.alternativeText || slide?.description || slide?.title || '';
   });
-  protected readonly filmAddress = computed(() => fileOf(this.video() ?? undefined)?.url ?? '');
+  protected readonly filmAddress = computed(() => mediaFile(this.video() ?? undefined)?.url ?? '');
   /** A picture that can't be had leaves its quiet ground, not a broken mark. */
   protected readonly isBroken = linkedSignal({ source: this.address, computation: () => false });
 

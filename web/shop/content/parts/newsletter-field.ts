@@ -16,7 +16,7 @@ import type { CmsCta } from '../pages/page';
   imports: [Problem, TranslatePipe],
   templateUrl: './newsletter-field.html',
 })
-export class NewsletterFieldComponent {
+export class NewsletterField {
   private readonly shop = inject(DataService);
   private readonly ask = inject(ASK);
   private readonly customer = inject(UserSessionService);

@@ -20,7 +20,7 @@ import { Component, input } from '@angular/core';
   `,
   styles: '.skel { width: 85px; height: 26px; }',
 })
-export class PriceDisplayComponent {
+export class PriceDisplay {
   /** Null while the price is on its way. */
   readonly price = input.required<string | null>();
   readonly promoPrice = input<string | null>();

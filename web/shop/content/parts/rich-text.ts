@@ -14,7 +14,7 @@ import { safeHtml } from '../values/safe-html';
   encapsulation: ViewEncapsulation.None,
   host: { '[innerHTML]': 'html()' },
 })
-export class RichTextComponent {
+export class RichTextView {
   private readonly sanitizer = inject(DomSanitizer);
   /** Nodes of the server, or HTML where it sends it ready. */
   readonly text = input<RichText | string | null>();

@@ -1,14 +1,14 @@
 import { Component, effect, input } from '@angular/core';
 import type { CmsFile, CmsMedia } from '../pages/page';
 import { nameOf } from '../values/image-address';
-import { LinkDirective } from './link';
-import { MediaComponent } from './media';
+import { Link } from './link';
+import { Media } from './media';
 import { Rotation } from './rotation';
 
 /** One large picture, or several that take turns. They fill the place that the block gives them. */
 @Component({
   selector: 'app-slides',
-  imports: [LinkDirective, MediaComponent],
+  imports: [Link, Media],
   templateUrl: './slides.html',
   styleUrl: './slides.css',
   host: {
@@ -18,7 +18,7 @@ import { Rotation } from './rotation';
     '(focusout)': 'rotation.resume()',
   },
 })
-export class SlidesComponent {
+export class Slides {
   readonly photos = input.required<readonly CmsMedia[]>();
   /** Classes of the pictures, such as "object-fit-cover". */
   readonly fitFill = input<string>();

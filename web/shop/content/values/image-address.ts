@@ -1,4 +1,4 @@
-import { type CmsFile, type CmsMedia, listOf, type OneOrMany } from '../pages/page';
+import { type CmsFile, type CmsMedia, asList, type OneOrMany } from '../pages/page';
 
 /** The widths that the resizer keeps ready. */
 const widths = [
@@ -7,16 +7,16 @@ const widths = [
 ];
 
 /** The file of a picture or video, however the block wraps it. */
-export function fileOf(media: OneOrMany<CmsMedia | CmsFile> | string | undefined): CmsFile | null {
+export function mediaFile(media: OneOrMany<CmsMedia | CmsFile> | string | undefined): CmsFile | null {
   if (typeof media === 'string') return { url: media };
-  const first = listOf(media)[0];
+  const first = asList(media)[0];
   if (!first) return null;
-  return ('photo' in first ? listOf(first.photo)[0] : first) ?? null;
+  return ('photo' in first ? asList(first.photo)[0] : first) ?? null;
 }
 
 /** What a picture that leads somewhere is called when it is read out. */
 export function nameOf(media: CmsMedia | undefined): string | null {
-  const file = fileOf(media);
+  const file = mediaFile(media);
   return media?.title || file?.title || file?.alternativeText || null;
 }
 

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { colourOf } from './colours';
 import { textOfDocument } from './document-text';
-import { fileAddress, fileOf, otherWidths } from './image-address';
+import { fileAddress, mediaFile, otherWidths } from './image-address';
 import { anchorOf, linkOf } from './links';
 import { withOfferDate } from './offer-date';
 import { hasText, renderRichText } from './rich-text';
@@ -46,7 +46,7 @@ describe('pictures', () => {
     ['a file', { url: '/x.png' }],
     ['a wrapped file', { photo: { url: '/x.png' } }],
     ['a list of lists', [{ photo: [{ url: '/x.png' }] }]],
-  ])('are found in %s', (_, media) => expect(fileOf(media)?.url).toBe('/x.png'));
+  ])('are found in %s', (_, media) => expect(mediaFile(media)?.url).toBe('/x.png'));
 });
 
 describe('rich text', () => {

@@ -1,14 +1,14 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogTitle } from '#web/core/controls/dialog-title';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import type { PaymentDialog } from './payment-dialog';
 
 /** Heading, notice and way out that the dialogs of all providers have. Nobody leaves while money is on its way. */
 @Component({
   selector: 'app-payment-frame',
-  imports: [DialogTitle, IconButton, LibIconComponent, TranslatePipe],
+  imports: [DialogTitle, IconButton, Icon, TranslatePipe],
   template: `
     <div class="modal-header border-0 pb-0">
       <h1 class="modal-title h3">{{ heading() | translate }}</h1>

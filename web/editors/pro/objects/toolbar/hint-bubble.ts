@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import { isLocked } from '#web/document/project';
-import { kindOf, selectedObjects } from '#web/editors/shared/objects/rights';
+import { selectedKind, selectedObjects } from '#web/editors/shared/objects/rights';
 import { ProjectSession } from '#web/editors/shared/project-session';
 
 /** Tells beginners, who mostly make cards and wall pictures, what they can do with the object they chose. */
@@ -50,8 +50,8 @@ export class HintBubble {
     const selected = selectedObjects(this.session);
     // Who writes already needn't be told how to begin.
     if (stage()?.typingPlace()) return undefined;
-    const isWanted = getEditorType(product().preview) === 'INPAGE' && selected[0]?.hasHint !== false && zoom() === 1;
-    const kind = kindOf(selected);
+    const isWanted = productKind(product().preview) === 'INPAGE' && selected[0]?.hasHint !== false && zoom() === 1;
+    const kind = selectedKind(selected);
     // What is locked doesn't do what it would be told to.
     if (!isWanted || kind === 'group' || selected.some(isLocked)) return undefined;
     // Nor is there always another one to choose: its panel has the name of its kind.

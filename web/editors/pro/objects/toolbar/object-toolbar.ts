@@ -1,14 +1,14 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import { isContentLocked, isLocked, SPINE_TEXT } from '#web/document/project';
 import { commandOf } from '#web/editors/shared/commands/command';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { LazyPart } from '#web/editors/shared/commands/lazy-part';
-import { isAllowed, kindOf, selectedObjects } from '#web/editors/shared/objects/rights';
+import { isAllowed, selectedKind, selectedObjects } from '#web/editors/shared/objects/rights';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { selectedLook } from '#web/editors/shared/texts/text-tools';
 import { LayerList } from '../../layers/layer-list';
@@ -20,7 +20,7 @@ const moreCommands = ['duplicate', 'copy', 'copy-style', 'paste-style', 'front',
 /** The tools of what is selected, at a fixed place above the page: kind, tools, lock, delete, more. */
 @Component({
   selector: 'app-object-toolbar',
-  imports: [CommandButton, IconButton, LayerList, LazyPart, LibIconComponent, NgbDropdownModule, TranslatePipe],
+  imports: [CommandButton, IconButton, LayerList, LazyPart, Icon, NgbDropdownModule, TranslatePipe],
   templateUrl: './object-toolbar.html',
   styles: ':host { display: contents }',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -30,7 +30,7 @@ export class ObjectToolbar {
   /** Some products keep the order of their objects to designers. */
   protected readonly hasLayers = computed(() => isAllowed(this.session, 'showLayer'));
   private readonly selected = computed(() => selectedObjects(this.session));
-  protected readonly kind = computed(() => kindOf(this.selected()));
+  protected readonly kind = computed(() => selectedKind(this.selected()));
   protected readonly isLocked = computed(() => this.selected().some(isLocked));
 
   protected readonly tools = computed(() => {
@@ -41,7 +41,7 @@ export class ObjectToolbar {
     return toolsFor({
       kind,
       isAllowed: (setting) => isAllowed(session, setting),
-      editorType: getEditorType(session.product().preview),
+      editorType: productKind(session.product().preview),
       isContentLocked: this.selected().some(isContentLocked),
       font: selectedLook(session)?.fontFamily,
       isSpineText: object!.name === SPINE_TEXT,

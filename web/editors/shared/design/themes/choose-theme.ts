@@ -1,6 +1,6 @@
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import { isProjectNotEmpty } from '../../auto-design/auto-design';
-import { isFree } from '../../occupy';
+import { canChangeNow } from '../../occupy';
 import type { ProjectSession } from '../../project-session';
 import { save } from '../../saving';
 import { chooseTheme, putTheme } from '../apply-theme';
@@ -17,7 +17,7 @@ export const hasThemes = ({ product, user }: ProjectSession): boolean =>
  */
 export async function showThemes(session: ProjectSession, store: DesignStore): Promise<boolean> {
   const { editor, product, ask, toasts } = session;
-  if (!(await isFree(session))) {
+  if (!(await canChangeNow(session))) {
     toasts.info('toaster.loading-pages');
     return false;
   }
@@ -29,7 +29,7 @@ export async function showThemes(session: ProjectSession, store: DesignStore): P
     chooseTheme(session, chosen.theme);
     return false;
   }
-  if (['BOOK', 'CALENDAR'].includes(getEditorType(product().preview)) && isProjectNotEmpty(session)) {
+  if (['BOOK', 'CALENDAR'].includes(productKind(product().preview)) && isProjectNotEmpty(session)) {
     const answer = await ask({
       title: 'modal.theme_change',
       text: 'modal.theme_change_msg',

@@ -5,7 +5,7 @@ import { mending } from '#web/api/mend-when-back';
 import type { IdeaPageRecord, Theme } from '#web/api/records/themes';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { IconButton } from '#web/core/controls/icon-button';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import { Awaited } from '../../awaited';
 import { ProjectSession } from '../../project-session';
 import { DesignPicture } from '../design-picture';
@@ -43,7 +43,7 @@ export class ThemeDialog {
     }),
   );
   protected readonly designs = computed(() => this.records.value());
-  protected readonly wearsOne = getEditorType(inject(ProjectSession).product().preview) === 'INPAGE';
+  protected readonly wearsOne = productKind(inject(ProjectSession).product().preview) === 'INPAGE';
   /** The design that is worn then. */
   protected readonly design = linkedSignal(() => (this.wearsOne ? this.designs()?.[0] : undefined));
   /** The shop sends it with markup. */

@@ -1,6 +1,6 @@
 import { mapPages, withPage, withPhotos } from '#web/document/changes';
 import { onHalf } from '#web/document/designs/dress-alike';
-import { type Ground, layGround } from '#web/document/designs/grounds';
+import { type PageGround, layGround } from '#web/document/designs/grounds';
 import { sidesOf } from '#web/document/layout/sides';
 import { newId } from '#web/document/new-id';
 import type { PhotoRecord } from '#web/document/photo-record';
@@ -9,7 +9,7 @@ import { resizeHolder } from '#web/document/placement/placement';
 import { overlapOf } from '#web/document/placement/push-neighbours';
 import { isLocked, type Page, type PageObject, type Point, POINT, SPINE_TEXT } from '#web/document/project';
 import { newBackground, newOverlay, stickerName } from '#web/document/templates';
-import { roleOf } from '#web/document/texts/text-roles';
+import { textRoleOf } from '#web/document/texts/text-roles';
 import { mayChangeOthers, pickedPages } from '../../pages/page-selection';
 import type { ProjectSession } from '../../project-session';
 import { selectedObjects } from '../rights';
@@ -97,7 +97,7 @@ export function paste(session: ProjectSession, at?: Point): boolean {
   const copies = copied.objects.map((object) => copyOf(object, page, way));
   const hidden = copies.find((copy) => coversItsLike(session, copy, page));
   if (hidden) {
-    const role = hidden.elementType === 'text' && roleOf(hidden);
+    const role = hidden.elementType === 'text' && textRoleOf(hidden);
     if (role === 'heading' || role === 'footer') toasts.info(`toaster.${role}_text_already_added`);
     return false;
   }
@@ -118,7 +118,7 @@ const coversItsLike = ({ editor }: ProjectSession, copy: PageObject, { objects }
     (there) => there.elementType === 'text' && there.textType === copy.textType && !!overlapOf(copy, boundsOf(there)),
   );
 
-const isDesign = (object: PageObject): object is Ground =>
+const isDesign = (object: PageObject): object is PageGround =>
   object.elementType === 'background' || object.elementType === 'overlay';
 
 /** A new object like another. Backgrounds and overlays cover the same part of the other page. */

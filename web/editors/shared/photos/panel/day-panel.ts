@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, v
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { isCountedByPrint } from '#web/document/prints/prints';
@@ -19,7 +19,7 @@ import { type PhotoFilter, ProjectPhotos } from '../project-photos';
 import { PanelEdge, panelWidth } from './panel-edge';
 import { PhotoPreview } from './photo-preview';
 import { photosByDay, type PhotoSort, photoSorts } from './photos-by-day';
-import { ProjectPhoto } from './project-photo';
+import { PanelPhoto } from './project-photo';
 import { showNewest } from './show-newest';
 
 /** The project's photos under their days, to be ticked. Ticked ones are added to the product together. */
@@ -29,12 +29,12 @@ import { showNewest } from './show-newest';
     DropHere,
     Hint,
     IconButton,
-    LibIconComponent,
+    Icon,
     NgbDropdownModule,
     PanelEdge,
     PhotoGrid,
     PhotoPreview,
-    ProjectPhoto,
+    PanelPhoto,
     TranslatePipe,
     UploadStrip,
   ],

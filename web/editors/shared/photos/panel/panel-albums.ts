@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { mending } from '#web/api/mend-when-back';
 import type { PhotoAlbum } from '#web/api/records/photos';
 import { UserSessionService } from '#web/api/session/user-session-service';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { PhotoGrid } from '#web/photos/library/photo-grid';
@@ -16,7 +16,7 @@ import { ProjectPhotos } from '../project-photos';
 /** The customer's albums below the project's photos. What is dragged from them onto a page belongs to the project then. */
 @Component({
   selector: 'app-panel-albums',
-  imports: [Awaited, IconButton, LibIconComponent, PhotoGrid, PhotoThumb, TranslatePipe],
+  imports: [Awaited, IconButton, Icon, PhotoGrid, PhotoThumb, TranslatePipe],
   template: `
     @if (open(); as album) {
       <div class="d-flex align-items-center">

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, model, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { photoOn } from '#web/document/changes';
 import { canBeSeen, type PhotoRecord } from '#web/document/photo-record';
 import { isContentLocked, type PageObject } from '#web/document/project';
@@ -15,7 +15,7 @@ import { putOnPage } from '../put-on-page';
 /** A photo of the panel, large, with what can be done with it on the open page. */
 @Component({
   selector: 'app-photo-preview',
-  imports: [LargeView, LibIconComponent, PhotoThumb, TranslatePipe],
+  imports: [LargeView, Icon, PhotoThumb, TranslatePipe],
   template: `
     <app-large-view
       [name]="photo().imageName"

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { canBeSeen, type PhotoRecord } from '#web/document/photo-record';
 import { takeFiles } from '#web/photos/intake/chosen-files';
@@ -20,7 +20,7 @@ import { type PhotoFilter, ProjectPhotos } from '../project-photos';
 import { putOnPage } from '../put-on-page';
 import { PanelAlbums } from './panel-albums';
 import { PhotoPreview } from './photo-preview';
-import { ProjectPhoto } from './project-photo';
+import { PanelPhoto } from './project-photo';
 import { showNewest } from './show-newest';
 
 /** The project's photos: what there is, what is used, and the way onto the pages. */
@@ -30,12 +30,12 @@ import { showNewest } from './show-newest';
     DropHere,
     Hint,
     IconButton,
-    LibIconComponent,
+    Icon,
     NgbDropdownModule,
     PanelAlbums,
     PhotoGrid,
     PhotoPreview,
-    ProjectPhoto,
+    PanelPhoto,
     TranslatePipe,
     UploadStrip,
   ],

@@ -1,7 +1,7 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { canBeSeen, type PhotoRecord } from '#web/document/photo-record';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { UploadService } from '#web/photos/upload/upload-service';
@@ -11,12 +11,12 @@ import { ProjectPhotos } from '../project-photos';
 /** A photo of the open project, as the lists beside the pages show it: it can be pressed, dragged and sent once more. */
 @Component({
   selector: 'app-project-photo',
-  imports: [Hint, LibIconComponent, PhotoThumb, TranslatePipe],
+  imports: [Hint, Icon, PhotoThumb, TranslatePipe],
   templateUrl: './project-photo.html',
   styleUrl: './project-photo.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ProjectPhoto {
+export class PanelPhoto {
   protected readonly photos = inject(ProjectPhotos);
   protected readonly uploads = inject(UploadService);
   readonly photo = input.required<PhotoRecord>();

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { isAllowed } from '../../objects/rights';
 import type { Scope } from '../../pages/page-selection';
 import { ProjectSession } from '../../project-session';
@@ -11,7 +11,7 @@ import { type ColourTarget, colourTexts } from './text-colours';
 /** Colours for the letters of the selected text and for what is behind them. */
 @Component({
   selector: 'app-colour-choice',
-  imports: [ColourPalette, LibIconComponent, TranslatePipe],
+  imports: [ColourPalette, Icon, TranslatePipe],
   templateUrl: './colour-choice.html',
   styles: `
     :host {

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { OneStop } from '#web/core/controls/one-stop';
 import { colorPalet } from '#web/core/edition/palette';
 import { colourNames } from './spoken-colours';
@@ -8,7 +8,7 @@ import { colourNames } from './spoken-colours';
 /** All colours to choose from, and none where that is possible. */
 @Component({
   selector: 'app-colour-palette',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [Icon, TranslatePipe],
   template: `
     @if (hasNone()) {
       <button

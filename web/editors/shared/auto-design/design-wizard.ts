@@ -7,10 +7,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { PriceService } from '#web/api/price-service';
 import { DialogTitle } from '#web/core/controls/dialog-title';
 import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { getEditorType } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-rules';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { PhotoViewer } from '#web/photos/library/photo-viewer';
 import { isUnnamed } from '../first-name';
@@ -20,7 +20,7 @@ import { shortestProduct, takeProduct } from '../settings/change-product';
 import { autoDesign } from './auto-design';
 import { LeftOutPhotos } from './left-out-photos';
 import { turnLeft } from './turn-left';
-import { beginWizard, type CoverSide, shownPages, type SortKey } from './wizard-state';
+import { beginWizard, type CoverSide, countedPages, type SortKey } from './wizard-state';
 
 /** Prepares the automatic book or calendar: its photos and their order, the cover, the number of pages. Closed with a `BookDesign`. */
 @Component({
@@ -33,25 +33,25 @@ import { beginWizard, type CoverSide, shownPages, type SortKey } from './wizard-
     Hint,
     IconButton,
     LeftOutPhotos,
-    LibIconComponent,
+    Icon,
     NgbDropdownModule,
     PhotoThumb,
     PhotoViewer,
     TranslatePipe,
   ],
-  templateUrl: './autodesign.html',
-  styleUrl: './autodesign.css',
+  templateUrl: './design-wizard.html',
+  styleUrl: './design-wizard.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class AutodesignComponent {
+export class DesignWizard {
   protected readonly modal = inject(NgbActiveModal);
   private readonly session = inject(ProjectSession);
   protected readonly state = beginWizard(this.session);
   /** A calendar has a page for each month: nothing is chosen for it but its front and the photos' order. */
-  protected readonly isBook = getEditorType(this.session.product().preview) === 'BOOK';
+  protected readonly isBook = productKind(this.session.product().preview) === 'BOOK';
   /** A book is asked for its title later, which names it. */
   protected readonly name = signal(!this.isBook && isUnnamed(this.session) ? this.session.projectName() : undefined);
-  protected readonly shownPages = shownPages;
+  protected readonly shownPages = countedPages;
   protected readonly prices = inject(PriceService);
   protected readonly price = projectPrice(this.session, () => this.state.pageCount());
   protected readonly sortKeys: readonly { key: SortKey; text: string }[] = [

@@ -63,7 +63,7 @@ import { DeliveryStore } from '../delivery-store';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class OrderSummary {
+export class CartSummary {
   /** The customer hasn't said yet where it goes. */
   readonly isEstimate = input(false);
   protected readonly cart = inject(CartStore);
