@@ -1,6 +1,6 @@
 import type { ProductInfo } from '#web/document/context';
 import { pushNeighbours } from '#web/document/placement/push-neighbours';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { isHeldFast, isLocked, type Page, type PageObject, SPINE_TEXT } from '#web/document/project';
 import { isNote } from '#web/document/texts/text-roles';
 

@@ -1,7 +1,8 @@
 import type { projects } from '#web/api/operations/projects';
 import { photoUses, printCount } from './changes';
 import type { ProjectContext } from './context';
-import { coverOf, productKind, getPageCount, hasCover } from './product-rules';
+import { coverOf, getPageCount, hasCover } from './product-rules';
+import { productKind } from './product-traits';
 import type { Project } from './project';
 
 /** What `DataService.getAlbumSave` is asked with. */

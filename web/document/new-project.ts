@@ -1,17 +1,8 @@
 import type { ProductInfo, ProjectContext } from './context';
 import { diff_months } from './months';
 import { fitSpineText } from './pages/spine';
-import {
-  coverOf,
-  coverSize,
-  productKind,
-  printsInsideOfCover,
-  pagesForCount,
-  hasCover,
-  optionOf,
-  pageSize,
-  spreadSize,
-} from './product-rules';
+import { coverOf, coverSize, pagesForCount, hasCover, optionOf, pageSize, spreadSize } from './product-rules';
+import { productKind, traitsOf } from './product-traits';
 import { type CalendarRange, orientationOf, type Page, type Project } from './project';
 
 export interface NewProject {
@@ -41,7 +32,7 @@ export function newProject(context: ProjectContext, choice: NewProject = {}): Pr
   const isBook = productKind(preview) === 'BOOK';
   const first = hasCover(preview) ? 1 : 0;
   const count = isBook
-    ? pagesForCount(pageCount, printsInsideOfCover(preview))
+    ? pagesForCount(pageCount, traitsOf(preview).printsInsides)
     : calendar
       ? diff_months(calendar.first, calendar.last) + first
       : pageCount;

@@ -8,7 +8,8 @@ import { spineOf } from './pages/spine';
 import { isLost } from './photo-record';
 import { boundsOf } from './placement/bounds';
 import { printQuality, storedSize } from './placement/resolution';
-import { bleedOf, productKind } from './product-rules';
+import { bleedOf } from './product-rules';
+import { productKind, traitsOf } from './product-traits';
 import { type Box, type ElementType, type Page, type PageObject, type Project, SPINE_TEXT, type Text } from './project';
 import { isPrinted } from './texts/is-printed';
 import { wordsIn } from './texts/make-room';
@@ -112,11 +113,8 @@ function reachesOnto(object: PageObject, page: Page, side: PageSide): boolean {
 const photoOf = ({ currentImageName }: { readonly currentImageName?: string }, context: ProjectContext) =>
   currentImageName ? context.photo(currentImageName) : undefined;
 
-/** Their months are only half of a page: the other half shows a photo. */
-const calendarsOfPhotos = ['WALLCALENDAR', 'DESKCALENDAR'];
-
 const isContent = (object: PageObject, context: ProjectContext): boolean =>
-  (object.elementType === 'calendar-grid' && !calendarsOfPhotos.includes(context.product.preview)) ||
+  (object.elementType === 'calendar-grid' && !traitsOf(context.product.preview).hasPhotoPages) ||
   (object.elementType === 'image' && !isLost(photoOf(object, context))) ||
   (object.elementType === 'text' && !!(object.text.trim() || object.pt) && isPrinted(object));
 

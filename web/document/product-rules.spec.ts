@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest';
-import { getCoverSpineWidth, productKind, movablePages, pageRangeState } from './product-rules';
+import { getCoverSpineWidth, movablePages, pageRangeState } from './product-rules';
+import { productKind } from './product-traits';
 import { testProduct } from './testing';
 
 describe('page counts', () => {

@@ -1,38 +1,11 @@
 import { isAdventCalendar } from './advent';
-import type { CoverInfo, ProductKind, ProductInfo, ProductOption } from './context';
+import type { CoverInfo, ProductInfo, ProductOption } from './context';
+import { productKind, traitsOf } from './product-traits';
 import type { Page, Project, Size } from './project';
-
-const editorTypes: Readonly<Record<string, ProductKind>> = {
-  WALLCALENDAR: 'CALENDAR',
-  DESKCALENDAR: 'CALENDAR',
-  YEARCALENDAR: 'CALENDAR',
-  YEARPLANNER: 'CALENDAR',
-  FAMILYCALENDAR: 'CALENDAR',
-  ALBUMBOOK: 'BOOK',
-  'ALBUMBOOK-': 'BOOK',
-  'ALBUMBOOK-PRO-LINE': 'BOOK',
-  'SOFTBOOK-': 'BOOK',
-  RINGBOOK: 'BOOK',
-  SOFTBOOK: 'BOOK',
-  PHOTOBOOK: 'BOOK',
-  'PHOTOBOOK-': 'BOOK',
-  RETRO: 'RETRO',
-  PRINT: 'PRINT',
-};
-
-/** How a product of that preview code is edited. Cards, posters, wall pictures and advent calendars are single pages. */
-export const productKind = (preview: string): ProductKind => editorTypes[preview] ?? 'INPAGE';
-
-/** Whether the inner sides of a book's cover are printed pages; otherwise they are glued to the cover. */
-export const printsInsideOfCover = (preview: string): boolean =>
-  ['SOFTBOOK-', 'RINGBOOK', 'SOFTBOOK'].includes(preview);
 
 /** Whether the first page is a cover of its own, which the document keeps apart from the others. */
 export const hasCover = (preview: string): boolean =>
-  productKind(preview) === 'BOOK' || (productKind(preview) === 'CALENDAR' && preview !== 'YEARCALENDAR');
-
-/** Whether a book's cover is ready-made, and shows what is printed through a window in its front. */
-export const hasWindow = ({ preview }: Pick<ProductInfo, 'preview'>): boolean => preview === 'ALBUMBOOK-PRO-LINE';
+  productKind(preview) === 'BOOK' || (productKind(preview) === 'CALENDAR' && !traitsOf(preview).isWholeYear);
 
 /** Whether a page has two halves: a book's spread, or its unfolded cover. A calendar's front is a single page. */
 export const hasHalves = ({ kind }: Pick<Page, 'kind'>, { preview }: Pick<ProductInfo, 'preview'>): boolean =>
@@ -45,12 +18,16 @@ export const pagesForCount = (pageCount: number, printEndSheets: boolean): numbe
 /** Printed pages of a project with that many pages, a book's cover and spreads counted as one each. */
 export function getPageCount(pages: number, preview: string): number {
   if (productKind(preview) !== 'BOOK') return pages;
-  return Math.max(0, 2 * (pages - (printsInsideOfCover(preview) ? 1 : 2)));
+  return Math.max(0, 2 * (pages - (traitsOf(preview).printsInsides ? 1 : 2)));
 }
+
+/** Pages that customers are told. */
+export const toldPages = (pageCount: number, preview: string): number =>
+  pageCount + (traitsOf(preview).tellsInsides ? 2 : 0);
 
 /** Pages that are paid for. The front of a calendar is counted in the project, yet isn't one that the price includes. */
 export const pricedPages = (pageCount: number, preview: string): number =>
-  pageCount - (['WALLCALENDAR', 'DESKCALENDAR'].includes(preview) ? 1 : 0);
+  pageCount - (traitsOf(preview).hasPhotoPages ? 1 : 0);
 
 /** The spine of a book with that many pages: of the first row that holds the count, else of the first row. */
 export function getCoverSpineWidth(table: CoverInfo['spineThickness'], pageCount: number): number {
@@ -158,5 +135,5 @@ export const setSize = ({ pageRange, minPage }: ProductInfo): number => pageRang
 export function movablePages(pages: number, preview: string): readonly [first: number, last: number] {
   if (isAdventCalendar({ preview })) return [0, -1];
   if (productKind(preview) !== 'BOOK') return [hasCover(preview) ? 1 : 0, pages - 1];
-  return printsInsideOfCover(preview) ? [1, pages - 1] : [2, pages - 2];
+  return traitsOf(preview).printsInsides ? [1, pages - 1] : [2, pages - 2];
 }

@@ -1,5 +1,6 @@
 import type { ProductInfo, ProductOption } from '#web/document/context';
-import { productKind, hasCover } from '#web/document/product-rules';
+import { hasCover } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { valueOf } from './model/arithmetic';
 
 type Raw = Readonly<Record<string, unknown>>;

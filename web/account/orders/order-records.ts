@@ -4,6 +4,7 @@ import type { OrderLine, OrderListEntry, ReorderCartItem } from '#web/api/record
 import { isNoLongerMade } from '#web/api/stored-projects';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { dateLocale } from '#web/core/edition/globals';
+import { isSoldByPrint } from '#web/document/product-traits';
 import { postalLines } from '../addresses/postal-lines';
 
 const { AMAZON_IMAGE_FOLDER_PATH, THUMB_BUCKET, oemCode } = EnvironmentConfig;
@@ -45,8 +46,6 @@ export const orderSteps: Readonly<Partial<Record<string, { icon: string; tone: s
   CANCELLED: { icon: 'x', tone: 'quiet' },
 };
 
-const isPrints = ({ preview }: Pick<OrderLine, 'preview'>): boolean => preview === 'PRINT' || preview === 'RETRO';
-
 interface OrderSums {
   readonly shipping: number;
   readonly transactionTotal: number;
@@ -58,22 +57,22 @@ type Pictured = Pick<OrderLine, 'isRenderable' | 'preview' | 'productCode' | 'al
 export function linePicture({ isRenderable, preview, productCode, albumCode, thumbName }: Pictured): string {
   if (isRenderable === 'No')
     return `${EnvironmentConfig.RESOURCE_URL_AMAZON}${AMAZON_IMAGE_FOLDER_PATH}${productCode}product_preview.png`;
-  if (isPrints({ preview }))
+  if (isSoldByPrint(preview))
     return `${EnvironmentConfig.RESOURCE_URL_AMAZON}${oemCode}/web-assets/${productCode}-cart-thumb.png`;
   return `${EnvironmentConfig.RESOURCE_URL_AMAZON}${THUMB_BUCKET}${albumCode}/Thumb/${thumbName}`;
 }
 
 /** Cards and pictures have few pages, prints none worth counting. */
 export const showsPageCount = ({ preview, page }: Pick<OrderLine, 'preview' | 'page'>): boolean =>
-  !isPrints({ preview }) && parseInt(page) > 4;
+  !isSoldByPrint(preview) && parseInt(page) > 4;
 
 /** Prints are counted one by one, as in the cart; everything else by its copies. */
 export const countOf = (line: Pick<OrderLine, 'preview' | 'quantity' | 'totalPrints'>): number =>
-  isPrints(line) ? line.totalPrints : line.quantity;
+  isSoldByPrint(line.preview) ? line.totalPrints : line.quantity;
 
 /** How many photos are on the pages, where that isn't told by the number of prints. */
 export const photosIn = (line: Pick<OrderLine, 'preview' | 'totalImages'>): number =>
-  isPrints(line) ? 0 : line.totalImages;
+  isSoldByPrint(line.preview) ? 0 : line.totalImages;
 
 /** The shop waits for money that the customer sends from the bank. */
 export const awaitsTransfer = ({ PaymentMethod, paidAmount }: OrderListEntry): boolean =>

@@ -1,6 +1,7 @@
 import type { Invitee, ProjectListEntry } from '#web/api/records/projects';
 import { isNoLongerMade } from '#web/api/stored-projects';
-import { projectPicture, withFrontCover } from '#web/photos/pictures/project-picture';
+import { traitsOf } from '#web/document/product-traits';
+import { projectPicture } from '#web/photos/pictures/project-picture';
 import { shownDay } from '../profile/profile-record';
 
 /** The list of the customer's own projects, or of those that several people see. */
@@ -28,9 +29,6 @@ export interface ListedProject {
   readonly invitees: readonly Invitee[];
 }
 
-const shareable = ['ALBUMBOOK-PRO-LINE', 'PHOTOBOOK', 'PHOTOBOOK-', 'RINGBOOK', 'SOFTBOOK', 'SOFTBOOK-'];
-const previewed = [...withFrontCover.filter((preview) => preview !== 'RINGBOOK'), 'YEARCALENDAR'];
-
 function stateOf({ productStatus, ordered, existInCart, cartId }: ProjectListEntry): ProjectState {
   if (isNoLongerMade(productStatus)) return 'unavailable';
   if (ordered === 'Yes') return 'ordered';
@@ -44,10 +42,10 @@ type Rule = (entry: ProjectListEntry, isOwner: boolean, view: ProjectView) => bo
 const allowed: Readonly<Record<ProjectAction, Rule>> = {
   edit: (entry, isOwner) =>
     isOwner || (entry.allowEdit !== 'No' && !(entry.allowDuplicate === 'No' && entry.ordered === 'Yes')),
-  preview: (entry) => previewed.includes(entry.preview),
+  preview: (entry) => traitsOf(entry.preview).isPreviewed,
   rename: (_, isOwner) => isOwner,
   copy: (entry, isOwner) => isOwner || entry.allowDuplicate === 'Yes',
-  share: (entry, isOwner) => shareable.includes(entry.preview) || (isOwner && entry.preview === 'ALBUMBOOK'),
+  share: (entry, isOwner) => ['everybody', isOwner && 'owner'].includes(traitsOf(entry.preview).isSharedBy),
   addToCart: (entry, isOwner) =>
     !entry.cartId && (isOwner || entry.allowOrder === 'Yes') && stateOf(entry) !== 'unavailable',
   unshare: (entry, isOwner) => isOwner && entry.isShared === 'Yes',

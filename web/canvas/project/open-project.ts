@@ -4,7 +4,7 @@ import { canTurn, fitToProduct, rotateProduct } from '#web/document/layout/fit-t
 import { newProject, type NewProject } from '#web/document/new-project';
 import { fitSpineText } from '#web/document/pages/spine';
 import { fitCover } from '#web/document/placement/fit-cover';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
 import { readProduct } from '#web/document/read-product';
 import { readProject } from '#web/document/read-project';

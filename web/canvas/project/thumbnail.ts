@@ -1,5 +1,5 @@
 import type { ProjectContext } from '#web/document/context';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import { coverSide, cutPage, drawFinished } from '../draw-finished';

@@ -1,5 +1,6 @@
 import type { ProductInfo } from '../context';
 import { addMonths, changeStartDate, diff_months, isSameMonth } from '../months';
+import { traitsOf } from '../product-traits';
 import type { CalendarRange, Month } from '../project';
 
 /** A language or a country with its name in the customer's language. */
@@ -52,7 +53,7 @@ export function readCalendarChoices(data: ShopChoices, now = new Date()): Calend
 
 /** The last months that a calendar of the product can have. A year on one page is always a year. */
 export const lastMonths = (first: Month, { preview, pageRange }: ProductInfo): readonly Month[] =>
-  changeStartDate(first, preview === 'YEARCALENDAR' ? [] : pageRange);
+  changeStartDate(first, traitsOf(preview).isWholeYear ? [] : pageRange);
 
 /** How a new calendar begins. It has as many months as were chosen before, where the product is sold with them. */
 export function firstRange(choices: CalendarChoices, product: ProductInfo, chosen?: number): CalendarRange {

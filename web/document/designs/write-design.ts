@@ -1,7 +1,8 @@
 import type { ProductInfo } from '../context';
 import { isOnSide, type PageSide, sidesOf } from '../layout/sides';
 import { spineOf } from '../pages/spine';
-import { bleedOf, productKind } from '../product-rules';
+import { bleedOf } from '../product-rules';
+import { productKind } from '../product-traits';
 import { type Page, type PageObject, type Project, SPINE_TEXT } from '../project';
 import { spansPage } from '../stored/halves';
 import { fontFace } from '../texts/fonts';

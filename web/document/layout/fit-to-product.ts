@@ -1,16 +1,8 @@
 import { mapPages } from '../changes';
 import type { ProductInfo } from '../context';
 import { type Holder, scaled, zoomOf } from '../placement/placement';
-import {
-  bleedOf,
-  coverOf,
-  coverSize,
-  productKind,
-  getPageCount,
-  offeredFontSize,
-  pageSize,
-  spreadSize,
-} from '../product-rules';
+import { bleedOf, coverOf, coverSize, getPageCount, offeredFontSize, pageSize, spreadSize } from '../product-rules';
+import { productKind } from '../product-traits';
 import { orientationOf, type Page, type PageObject, type Project, type Size, type Text } from '../project';
 import { textRoleOf } from '../texts/text-roles';
 import { withTypeOf } from '../texts/text-styles';

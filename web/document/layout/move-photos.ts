@@ -2,7 +2,7 @@ import { isAdventCalendar } from '../advent';
 import { withObject, withPage } from '../changes';
 import type { ProductInfo } from '../context';
 import { emptyHolder } from '../placement/placement';
-import { printsInsideOfCover } from '../product-rules';
+import { traitsOf } from '../product-traits';
 import type { Page, Photo, Project } from '../project';
 import { newHolder } from '../templates';
 import { captionOf, underPhoto } from '../texts/text-roles';
@@ -30,7 +30,7 @@ export function whyRefused(project: Project, product: ProductInfo, to: SideOf, i
   const page = project.pages.find(({ id }) => id === to.pageId);
   if (!page) return undefined;
   if (page.takesNoPhotos) return 'design_page_locked';
-  if (!printsInsideOfCover(product.preview) && !sidesOf(project, page, product).includes(to.side))
+  if (!traitsOf(product.preview).printsInsides && !sidesOf(project, page, product).includes(to.side))
     return to.side === 'left' ? 'front_print_sheet_msg' : 'back_print_sheet_msg';
   const { photos } = contentOf({ page, side: to.side, product });
   return photos.some(({ currentImageName }) => currentImageName === image) ? 'image_already_on_page_msg' : undefined;

@@ -1,6 +1,7 @@
 import type { ProductInfo } from '../context';
 import { boundsOf } from '../placement/bounds';
-import { coverOf, printsInsideOfCover, hasHalves, hasWindow } from '../product-rules';
+import { coverOf, hasHalves } from '../product-rules';
+import { traitsOf } from '../product-traits';
 import { type Box, isFilled, type Page, type PageObject, type Project } from '../project';
 
 /** What one layout is for: a half of a spread or cover. A single page is all "left". */
@@ -12,8 +13,8 @@ export type PageSide = 'left' | 'right';
  */
 export function sidesOf(project: Project, page: Page, product: ProductInfo): readonly PageSide[] {
   if (!hasHalves(page, product)) return ['left'];
-  if (page.kind === 'cover' && hasWindow(product)) return ['right'];
-  if (page.kind === 'spread' && !printsInsideOfCover(product.preview)) {
+  if (page.kind === 'cover' && traitsOf(product.preview).hasWindow) return ['right'];
+  if (page.kind === 'spread' && !traitsOf(product.preview).printsInsides) {
     const index = project.pages.findIndex(({ id }) => id === page.id);
     if (index === 1) return ['right'];
     if (index === project.pages.length - 1) return ['left'];

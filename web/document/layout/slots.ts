@@ -1,7 +1,8 @@
 import type { LayoutElement } from '#web/api/records/layout';
 import type { ProductInfo } from '../context';
 import { spineOf } from '../pages/spine';
-import { bleedOf, productKind } from '../product-rules';
+import { bleedOf } from '../product-rules';
+import { productKind } from '../product-traits';
 import type { Box, Page, Project } from '../project';
 import { bandsOf } from '../texts/text-roles';
 import type { Layout } from './layout-index';

@@ -1,7 +1,8 @@
 import { withObject, withPage } from '../changes';
 import type { ProjectContext } from '../context';
 import { boundsOf } from '../placement/bounds';
-import { coverOf, productKind } from '../product-rules';
+import { coverOf } from '../product-rules';
+import { productKind } from '../product-traits';
 import { type Page, type Project, SPINE_TEXT, type Text } from '../project';
 import { newText } from '../templates';
 import { isPrinted } from '../texts/is-printed';

@@ -1,7 +1,8 @@
 import { withObjectsOf, withPage } from '../changes';
 import type { ProductInfo } from '../context';
 import { boundsOf, isOver } from '../placement/bounds';
-import { coverOf, hasWindow } from '../product-rules';
+import { coverOf } from '../product-rules';
+import { traitsOf } from '../product-traits';
 import { type Project, SPINE_TEXT } from '../project';
 import { spineOf } from './spine';
 
@@ -12,7 +13,7 @@ import { spineOf } from './spine';
 export function intoEditArea(project: Project, before: Project, product: ProductInfo): Project {
   const page = project.pages.find(({ kind }) => kind === 'cover');
   const cover = coverOf(product, project.cover);
-  if (!hasWindow(product) || !page || !cover?.editArea.width) return project;
+  if (!traitsOf(product.preview).hasWindow || !page || !cover?.editArea.width) return project;
   const former = before.pages.find(({ id }) => id === page.id);
   const isSameCover = before.cover === project.cover;
   if (!former || (former === page && isSameCover)) return project;

@@ -1,7 +1,7 @@
 import { mapPages, withObjectsOf } from '../changes';
 import type { ProductInfo } from '../context';
 import { boundsOf } from '../placement/bounds';
-import { productKind } from '../product-rules';
+import { productKind } from '../product-traits';
 import type { Box, Page, Project } from '../project';
 import { pageNames } from './page-names';
 

@@ -1,14 +1,6 @@
 import type { ProductInfo } from '../context';
-import {
-  bleedOf,
-  coverOf,
-  productKind,
-  printsInsideOfCover,
-  hasWindow,
-  isFolded,
-  isTurned,
-  setSize,
-} from '../product-rules';
+import { bleedOf, coverOf, isFolded, isTurned, setSize } from '../product-rules';
+import { productKind, traitsOf } from '../product-traits';
 import { type Box, POINT, type Page, type Project } from '../project';
 import { spineOf, spineTextOf } from './spine';
 
@@ -88,7 +80,7 @@ function printMasks(page: Page, project: Project, product: ProductInfo): readonl
   });
   const index = project.pages.findIndex(({ id }) => id === page.id);
   if (page.kind !== 'cover' || type === 'CALENDAR') {
-    const hasEnds = type === 'BOOK' && !printsInsideOfCover(preview);
+    const hasEnds = type === 'BOOK' && !traitsOf(preview).printsInsides;
     const end = index === 1 ? 'firstpage' : index === project.pages.length - 1 ? 'lastpage' : 'spread';
     return [mask(hasEnds ? end : 'spread', around(whole(page), PAPER_MARGIN))];
   }
@@ -124,7 +116,7 @@ function cutLine({ width, height }: Page, bleed: number): readonly Fixture[] {
 /** The first and the last spread of a book are cut on one half only, unless its end sheets are printed. */
 function cutPicture(index: number, project: Project, product: ProductInfo): Fixture['picture'] {
   const { productCode, preview } = product;
-  const hasEnds = productKind(preview) === 'BOOK' && !printsInsideOfCover(preview);
+  const hasEnds = productKind(preview) === 'BOOK' && !traitsOf(preview).printsInsides;
   const end = !hasEnds ? '' : index === 1 ? '_front' : index === project.pages.length - 1 ? '_back' : '';
   const turned = end ? '' : turnedFile(project, product);
   return inPreview(`${productCode}${end}_bleedline${turned}.svg`);
@@ -134,7 +126,7 @@ function cutPicture(index: number, project: Project, product: ProductInfo): Fixt
 const turnedFile = (project: Project, product: ProductInfo): string => (isTurned(project, product) ? '_rotated' : '');
 
 const rings = (page: Page, { preview, productCode }: ProductInfo): readonly Fixture[] =>
-  preview === 'RINGBOOK'
+  traitsOf(preview).isRingBound
     ? [{ name: 'ring_area', ...whole(page), picture: inPreview(`${productCode}_book_ring.png`), isCentred: true }]
     : [];
 
@@ -154,7 +146,7 @@ function pageLogo(index: number, page: Page, project: Project, product: ProductI
   const isLast = index === project.pages.length - 1;
   switch (productKind(preview)) {
     case 'BOOK': {
-      const isWhole = printsInsideOfCover(preview);
+      const isWhole = traitsOf(preview).printsInsides;
       if (index === 1) return [logo('frontpagelogo', isWhole ? left : right, product)];
       return isLast ? [logo('backpagelogo', isWhole ? right : left, product)] : [];
     }
@@ -196,7 +188,7 @@ function ofBookCover(page: Page, project: Project, product: ProductInfo): Fixtur
   const fold: Box = { left: page.width / 2, top: 0, width: 0, height: page.height };
   return {
     under: [
-      ...(hasWindow(product) ? [{ name: 'page_mask', ...whole(page), picture: mask }] : []),
+      ...(traitsOf(product.preview).hasWindow ? [{ name: 'page_mask', ...whole(page), picture: mask }] : []),
       ...(spine.strip ? [{ name: 'jointset-area', ...spine.strip, fill: colour }] : []),
       ...(spine.area
         ? [{ name: 'spine-area', ...spine.area, stroke: '#D1D1D1', lineWidth: POINT / 2, opacity: 0.5 }]
@@ -205,7 +197,7 @@ function ofBookCover(page: Page, project: Project, product: ProductInfo): Fixtur
     over: [
       ...rings(page, product),
       ...cutLine(page, bleed),
-      ...(!spine.width && ['SOFTBOOK-', 'RINGBOOK', 'SOFTBOOK', 'PHOTOBOOK-'].includes(preview)
+      ...(!spine.width && traitsOf(preview).showsFold
         ? [{ name: 'midLine', ...fold, stroke: '#b2b0b0', lineWidth: 0.4 * POINT }]
         : []),
       logo('backcoverlogo', panel, product),

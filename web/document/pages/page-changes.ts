@@ -3,15 +3,16 @@ import type { ProductInfo, ProjectContext } from '../context';
 import { dressedAlike } from '../designs/dress-alike';
 import { newId } from '../new-id';
 import { newProject } from '../new-project';
-import { isCountedByPrint, mostPrints } from '../prints/prints';
-import { productKind, getPageCount, hasCover, movablePages } from '../product-rules';
+import { mostPrints } from '../prints/prints';
+import { getPageCount, hasCover, movablePages } from '../product-rules';
+import { productKind, isSoldByPrint } from '../product-traits';
 import type { Page, Project } from '../project';
 
 /** Adding, copying, moving and removing whole pages. A book's pages come and go as spreads. */
 
 /** Whether the customer adds and removes pages. Calendars have one for each month, cards come in fixed numbers. */
 export const hasFreeLength = (product: ProductInfo): boolean =>
-  productKind(product.preview) === 'BOOK' || isCountedByPrint(product);
+  productKind(product.preview) === 'BOOK' || isSoldByPrint(product.preview);
 
 /** Whether the product can be ordered with more pages. A photo print is nothing before its photo comes. */
 export function canAddPages({ pages }: Project, product: ProductInfo): boolean {

@@ -1,6 +1,7 @@
 import type { ProductInfo } from '../context';
 import { addMonths } from '../months';
-import { productKind, printsInsideOfCover, hasCover, hasWindow } from '../product-rules';
+import { hasCover } from '../product-rules';
+import { productKind, traitsOf } from '../product-traits';
 import type { Month, Project } from '../project';
 
 /** What a page is called: by its number, its month, or what it is. The screen has the words. */
@@ -21,8 +22,8 @@ export function pageNames({ pages, calendar }: Project, product: ProductInfo): r
   switch (productKind(preview)) {
     case 'BOOK':
       return pages.map((_, index) => {
-        if (index) return spreadNames(index, last, printsInsideOfCover(preview));
-        return { ...(!hasWindow(product) && { left: 'back-cover' }), right: 'front-cover' };
+        if (index) return spreadNames(index, last, traitsOf(preview).printsInsides);
+        return { ...(!traitsOf(product.preview).hasWindow && { left: 'back-cover' }), right: 'front-cover' };
       });
     case 'CALENDAR': {
       if (!hasCover(preview)) return pages.map(() => ({ left: 'page' }));

@@ -1,6 +1,7 @@
 import type { ProductInfo, ProjectContext } from '../context';
 import { newProject } from '../new-project';
-import { productKind, setSize } from '../product-rules';
+import { setSize } from '../product-rules';
+import { productKind } from '../product-traits';
 import type { Project } from '../project';
 import { pageLike } from './page-changes';
 

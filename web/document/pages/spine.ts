@@ -1,6 +1,7 @@
 import { withPage } from '../changes';
 import type { ProductInfo, ProjectContext } from '../context';
-import { bleedOf, coverOf, getCoverSpineWidth, getPageCount, hasWindow, offeredFontSizes } from '../product-rules';
+import { bleedOf, coverOf, getCoverSpineWidth, getPageCount, offeredFontSizes } from '../product-rules';
+import { traitsOf } from '../product-traits';
 import { type Box, POINT, type Page, type Project, SPINE_TEXT, type Text } from '../project';
 import { newText } from '../templates';
 
@@ -21,7 +22,7 @@ export function spineOf(cover: Page, project: Project, product: ProductInfo): Sp
   const info = coverOf(product, project.cover);
   const pageCount = getPageCount(project.pages.length, product.preview);
   const width = info ? getCoverSpineWidth(info.spineThickness, pageCount) : 0;
-  if (!info || hasWindow(product)) return { width, hasText: false };
+  if (!info || traitsOf(product.preview).hasWindow) return { width, hasText: false };
   const centred = (wide: number): Box => ({
     left: (cover.width - wide) / 2,
     top: 0,

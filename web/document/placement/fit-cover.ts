@@ -1,7 +1,8 @@
 import { withPage } from '../changes';
 import type { CoverInfo, ProductInfo } from '../context';
 import { spineFontSize } from '../pages/spine';
-import { coverOf, coverSize, productKind, getPageCount } from '../product-rules';
+import { coverOf, coverSize, getPageCount } from '../product-rules';
+import { productKind } from '../product-traits';
 import { type PageObject, type Project, type Size, SPINE_TEXT } from '../project';
 import { withTypeOf } from '../texts/text-styles';
 import { resizeHolder } from './placement';

@@ -3,7 +3,8 @@ import type { ProductInfo, ProjectContext } from '../context';
 import { type PhotoRecord, photoSize } from '../photo-record';
 import { coverHolder, fillHolder, panTo, resizeHolder, zoomOf, zoomTo } from '../placement/placement';
 import { printSize } from '../placement/print-size';
-import { productKind, getPageCount, pageRangeState, pricedPages } from '../product-rules';
+import { getPageCount, pageRangeState, pricedPages } from '../product-rules';
+import { isSoldByPrint } from '../product-traits';
 import { type Page, type PageObject, type Photo, POINT, type Project, type Size } from '../project';
 import { newHolder } from '../templates';
 
@@ -162,13 +163,9 @@ export interface PackageState {
   readonly paid: number;
 }
 
-/** Whether a product is sold by the print. */
-export const isCountedByPrint = ({ preview }: Pick<ProductInfo, 'preview'>): boolean =>
-  ['PRINT', 'RETRO'].includes(productKind(preview));
-
 /** For how many pages a project is paid: each print is one. */
 export const paidPages = (project: Project, product: Pick<ProductInfo, 'preview'>): number =>
-  isCountedByPrint(product)
+  isSoldByPrint(product.preview)
     ? printCount(project)
     : pricedPages(getPageCount(project.pages.length, product.preview), product.preview);
 
@@ -176,7 +173,7 @@ type Album = { readonly project: Project; readonly context: Pick<ProjectContext,
 
 /** How the prints of an album stand to what can be ordered; nothing for what isn't sold by the print. */
 export function printsIn({ project, context: { product } }: Album): (PackageState & { count: number }) | undefined {
-  if (!isCountedByPrint(product)) return undefined;
+  if (!isSoldByPrint(product.preview)) return undefined;
   // The page that waits for the first photo is no print yet.
   const isPrint = (page: Page) => product.preview === 'RETRO' || photoOf(page)?.currentImageName;
   const count = printCount({ pages: project.pages.filter(isPrint) });

@@ -1,5 +1,6 @@
 import type { ProductInfo, ProjectContext } from '../context';
-import { coverOf, printsInsideOfCover, spreadSize } from '../product-rules';
+import { coverOf, spreadSize } from '../product-rules';
+import { traitsOf } from '../product-traits';
 import { type Page, type PageObject, SPINE_TEXT, type Size } from '../project';
 import { childrenOf, numberOf, attributeOf } from './attributes';
 import { halfSheets, inOrder, joinHalves, otherHalf, wholeSheet } from './halves';
@@ -91,7 +92,7 @@ interface Half {
 
 /** The spreads of a book from its halves. The easy editor doesn't say which half is which: there their order tells. */
 export function readSpreads(elements: readonly Element[], reading: Reading, context: ProjectContext): readonly Page[] {
-  const firstRight = printsInsideOfCover(context.product.preview) ? 1 : 0;
+  const firstRight = traitsOf(context.product.preview).printsInsides ? 1 : 0;
   const halves = elements.map((element, index): Half => {
     const isRight = element.hasAttribute('rpagexml') || (!element.hasAttribute('lpagexml') && index % 2 === firstRight);
     return { element, side: isRight ? 'right' : 'left' };

@@ -1,5 +1,5 @@
 import type { ProductInfo } from '../context';
-import { productKind } from '../product-rules';
+import { productKind } from '../product-traits';
 import type { DesignPack, Project } from '../project';
 import { attributes, childrenOf, attributeOf } from './attributes';
 import { calendarAttributes, eventsBesideGrids, writeEvent } from './calendar';

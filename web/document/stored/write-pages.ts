@@ -1,5 +1,6 @@
 import { spineOf, spineTextOf } from '../pages/spine';
-import { bleedOf, coverOf, printsInsideOfCover } from '../product-rules';
+import { bleedOf, coverOf } from '../product-rules';
+import { traitsOf } from '../product-traits';
 import type { Box, Page, PageObject } from '../project';
 import { attributes } from './attributes';
 import { writeBlankBackground } from './background';
@@ -45,7 +46,7 @@ export function writeSpread(page: Page, index: number, spreads: number, writing:
   const width = page.width / 2 - bleed;
   const height = page.height - 2 * bleed;
   const isBackground = page.objects.some(({ elementType }) => elementType === 'background') ? 'true' : undefined;
-  const isWhole = printsInsideOfCover(writing.context.product.preview);
+  const isWhole = traitsOf(writing.context.product.preview).printsInsides;
   const printed = { left: isWhole || index > 0, right: isWhole || index === 0 || index < spreads - 1 };
   const sheets = halfSheets(page, bleed, writing.isSimple);
   const layers = layersOf(page.objects).map((layer) => ({ ...layer, halves: halvesOf(layer.object, page) }));
@@ -128,7 +129,7 @@ export function writePrint(page: Page, writing: Writing): string {
 
 /** Wall and desk calendars mark their front page as a cover; of others only the simple editor does more than put it apart. */
 export function writeCalendarCover(page: Page, writing: Writing): string {
-  if (!writing.isSimple && !['DESKCALENDAR', 'WALLCALENDAR'].includes(writing.context.product.preview))
+  if (!writing.isSimple && !traitsOf(writing.context.product.preview).hasPhotoPages)
     return writeSinglePage(page, writing);
   const bleed = bleedIn(page, writing);
   const form = {

@@ -3,7 +3,7 @@ import type { ProductInfo } from '../context';
 import { isOnSide, type PageSide, sideFor } from '../layout/sides';
 import { wayOffEndSheet } from '../pages/end-sheets';
 import { aboveSigns } from '../pages/signs';
-import { productKind } from '../product-rules';
+import { productKind } from '../product-traits';
 import { isFilled, type Page, type Photo, type Project, SPINE_TEXT, type Text } from '../project';
 import { withRoomBack, withTextInRoom } from './make-room';
 import { captionLike, captionOf, textRoleOf } from './text-roles';

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '#web/core/controls/icon';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { BarPrice } from '#web/editors/shared/bar-price';
 import { changeMonths } from '#web/editors/shared/calendar/calendar-dialog';
 import { CommandButton } from '#web/editors/shared/commands/command-button';

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { mending } from '#web/api/mend-when-back';
 import type { Theme } from '#web/api/records/themes';
 import { Icon } from '#web/core/controls/icon';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { isFilled } from '#web/document/project';
 import { putTheme, takeThemeOff } from '#web/editors/shared/design/apply-theme';
 import { DesignPicture } from '#web/editors/shared/design/design-picture';

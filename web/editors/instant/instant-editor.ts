@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '#web/core/controls/icon';
 import { isPlanner } from '#web/document/calendar/drawn/looks';
 import type { CalendarDate } from '#web/document/calendar/entries';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import type { PageObject, Point } from '#web/document/project';
 import { BarPrice } from '#web/editors/shared/bar-price';
 import { DayEntries } from '#web/editors/shared/calendar/day-entries';

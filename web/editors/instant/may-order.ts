@@ -1,4 +1,4 @@
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { isEmptyHolder } from '#web/document/project';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { usual } from '#web/editors/shared/usual';

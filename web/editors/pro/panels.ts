@@ -1,6 +1,6 @@
 import type { Right } from '#web/api/records/product-settings';
 import type { ResourceKind } from '#web/document/designs/resources/read-resources';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { DesignStore } from '#web/editors/shared/design/design-store';
 import { hasThemes, showThemes } from '#web/editors/shared/design/themes/choose-theme';
 import { bringThemePhotos } from '#web/editors/shared/design/themes/theme-photos';

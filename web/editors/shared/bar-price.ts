@@ -1,8 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PriceService } from '#web/api/price-service';
-import { isCountedByPrint } from '#web/document/prints/prints';
-import { productKind } from '#web/document/product-rules';
+import { productKind, isSoldByPrint } from '#web/document/product-traits';
 import { projectPrice } from './project-price';
 import { ProjectSession } from './project-session';
 
@@ -37,7 +36,7 @@ export class BarPrice {
   protected readonly price = projectPrice(this.session);
   protected readonly photoCount = computed(() => this.session.photos.uses().size);
   protected readonly printCount = computed(() =>
-    isCountedByPrint(this.session.product()) ? this.session.pricedPages() : 0,
+    isSoldByPrint(this.session.product().preview) ? this.session.pricedPages() : 0,
   );
   protected readonly pageCount = computed(() =>
     ['BOOK', 'CALENDAR'].includes(productKind(this.session.product().preview)) ? this.session.pageCount() : 0,

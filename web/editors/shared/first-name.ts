@@ -2,7 +2,7 @@ import { dateLocale } from '#web/core/edition/globals';
 import type { ProductInfo } from '#web/document/context';
 import { datesOf } from '#web/document/layout/automatic/chapters-by-date';
 import { coverTitleOf } from '#web/document/pages/cover-title';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import type { PageObject, Project, Text } from '#web/document/project';
 import { isWritten } from '#web/document/texts/is-printed';
 import { isNote } from '#web/document/texts/text-roles';

@@ -21,7 +21,7 @@ import { layoutsOf } from '#web/document/layout/beside-months';
 import type { LayoutIndex } from '#web/document/layout/layout-index';
 import { inStyleOfTheme } from '#web/document/layout/theme-months';
 import type { NewProject } from '#web/document/new-project';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
 import { lookAtOrnaments } from '#web/photos/pictures/ornament-colours';
 import { chosenBefore } from './auto-design/wish';

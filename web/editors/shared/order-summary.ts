@@ -4,8 +4,7 @@ import { themeName } from '#web/api/theme-name';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { dateLocale } from '#web/core/edition/globals';
-import { isCountedByPrint } from '#web/document/prints/prints';
-import { productKind } from '#web/document/product-rules';
+import { productKind, isSoldByPrint } from '#web/document/product-traits';
 import type { Month } from '#web/document/project';
 import { changeMonths } from './calendar/calendar-dialog';
 import { ProjectNameDialog } from './dialogs/project-name';
@@ -66,7 +65,7 @@ export class OrderSummary {
       option('settings.cover_title', 'cover'),
       option('label_finishing_type', 'paper'),
       option('settings.envelope_title', 'envelope'),
-      { text: 'se.editor.quantity_title_text', value: isCountedByPrint(product) && session.pricedPages() },
+      { text: 'se.editor.quantity_title_text', value: isSoldByPrint(product.preview) && session.pricedPages() },
       { text: 'totalpages', value: (type === 'BOOK' || type === 'CALENDAR') && session.pageCount() },
       {
         text: 'lite.editor_editing_area.nav_calendar_options',

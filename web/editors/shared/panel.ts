@@ -1,4 +1,4 @@
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import type { LoadedPanel } from './panel-place';
 
 /** Panels that several editors have. */

@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { displayName } from '#web/api/session/user-info';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { ProjectNameDialog } from './dialogs/project-name';
 import { HistoryTools } from './history-tools';
 import { LanguageMenu } from './language-menu';

@@ -1,4 +1,4 @@
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { photosPanel } from '#web/editors/shared/panel';
 import type { EditorPanel } from '#web/editors/shared/panel-place';
 

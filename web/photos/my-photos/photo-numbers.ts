@@ -1,11 +1,11 @@
 import type { ProductDetail } from '#web/api/records/product';
-import { productKind } from '#web/document/product-rules';
+import { isSoldByPrint } from '#web/document/product-traits';
 
 type Counted = Pick<ProductDetail, 'preview' | 'MinPage' | 'maxPage' | 'minPhotoCount' | 'maxPhotoCount'>;
 
 /** Which of a product's limits so many photos miss: its pages would stay blank, or be crowded. Prints take any number. */
 export function missedLimit(photos: number, product: Counted): { text: string; count: number } | undefined {
-  if (['PRINT', 'RETRO'].includes(productKind(product.preview))) return undefined;
+  if (isSoldByPrint(product.preview)) return undefined;
   const least = product.MinPage * Number(product.minPhotoCount);
   const most = product.maxPage * Number(product.maxPhotoCount);
   if (photos < least) return { text: 'web.myphotos_best_from', count: least };

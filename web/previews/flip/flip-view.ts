@@ -19,7 +19,7 @@ import { Hint } from '#web/core/controls/hint';
 import { IconButton } from '#web/core/controls/icon-button';
 import { AppGlobals } from '#web/core/edition/globals';
 import type { ProjectContext } from '#web/document/context';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import { type Leaf, leafLabel, leavesOf, nextLeaf } from './leaves';

@@ -2,7 +2,8 @@ import { coverSide, cutPage } from '#web/canvas/draw-finished';
 import { asHeading } from '#web/core/language/as-heading';
 import type { ProjectContext } from '#web/document/context';
 import { type PageName, pageNames } from '#web/document/pages/page-names';
-import { coverOf, productKind, hasWindow } from '#web/document/product-rules';
+import { coverOf } from '#web/document/product-rules';
+import { productKind, traitsOf } from '#web/document/product-traits';
 import type { Box, Page, Project } from '#web/document/project';
 
 /** What is seen at once of a book or calendar that is leafed through. */
@@ -50,7 +51,7 @@ export function leavesOf(project: Project, context: ProjectContext): readonly Le
   return [side('front'), ...leaves.slice(1), side('back')];
 
   function maskFile(kind: string): string {
-    const code = hasWindow(product) && coverOf(product, project.cover)?.coverCode;
+    const code = traitsOf(product.preview).hasWindow && coverOf(product, project.cover)?.coverCode;
     return `${product.productCode}${code ? `_${code}` : ''}_preview_${kind}.png`;
   }
 }

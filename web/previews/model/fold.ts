@@ -1,5 +1,6 @@
 import type { ProductInfo } from '#web/document/context';
 import { hasHalves } from '#web/document/product-rules';
+import { traitsOf } from '#web/document/product-traits';
 import type { Page } from '#web/document/project';
 
 /** Where a drawing is folded: in its middle, or at one of its sides. */
@@ -9,7 +10,7 @@ export type PaperFold = 'middle' | 'left' | 'right';
 export function foldOf(page: Page, index: number, product: ProductInfo): PaperFold | undefined {
   if (product.preview === 'BILET') return index === 1 ? 'right' : index === 2 ? 'left' : undefined;
   const isSpread = page.kind !== 'cover' && hasHalves(page, product);
-  return isSpread && product.preview !== 'RINGBOOK' ? 'middle' : undefined;
+  return isSpread && !traitsOf(product.preview).isRingBound ? 'middle' : undefined;
 }
 
 /**

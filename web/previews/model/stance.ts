@@ -1,4 +1,4 @@
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import type { ModelLook } from '../preview-settings';
 
 /** How a product rests while it is looked at, and from where. */

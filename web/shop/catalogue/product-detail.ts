@@ -1,6 +1,7 @@
 import type { ProductDetail } from '#web/api/records/product';
 import type { ShippingChoice } from '#web/api/records/shop';
 import type { FindText } from '#web/core/language/find-text';
+import { toldPages } from '#web/document/product-rules';
 import { deliveryWindow } from './delivery/delivery-window';
 import { shippingName } from './delivery/shipping-name';
 
@@ -47,6 +48,6 @@ export function deliveriesOf(
   });
 }
 
-/** Pages that the price includes, as customers count them: the inside of a soft cover is printed, too. */
+/** Pages that the price includes, as customers count them. */
 export const countedPages = ({ MinPage, preview }: Pick<ProductDetail, 'MinPage' | 'preview'>): number =>
-  Number(MinPage) + (/^(SOFTBOOK-|RINGBOOK)$/.test(preview) ? 2 : 0);
+  toldPages(Number(MinPage), preview);

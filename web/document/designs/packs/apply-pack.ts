@@ -7,7 +7,7 @@ import { photoLookOf, looksInUse, withoutLook } from '../../placement/looks';
 import { fitSize } from '../../placement/placement';
 import { overlapOf } from '../../placement/push-neighbours';
 import { withoutVariant } from '../../placement/shape-variants';
-import { productKind } from '../../product-rules';
+import { productKind } from '../../product-traits';
 import {
   type Background,
   type Page,

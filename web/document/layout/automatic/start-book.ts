@@ -2,7 +2,7 @@ import { photosOfAdventPage } from '../../advent';
 import { mapPages } from '../../changes';
 import type { ProjectContext } from '../../context';
 import { photoSize } from '../../photo-record';
-import { productKind } from '../../product-rules';
+import { productKind } from '../../product-traits';
 import type { Page, Project } from '../../project';
 import { changeLayout } from '../change-layout';
 import type { LayoutIndex } from '../layout-index';

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { zoomOf } from '#web/document/placement/placement';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { isContentLocked, type Photo, SPINE_TEXT } from '#web/document/project';
 import { isPrinted } from '#web/document/texts/is-printed';
 import { CommandButton } from '#web/editors/shared/commands/command-button';

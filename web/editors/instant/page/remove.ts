@@ -1,7 +1,7 @@
 import { withObject } from '#web/document/changes';
 import { photoLookOf, withoutLook } from '#web/document/placement/looks';
 import { emptyHolder } from '#web/document/placement/placement';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { isLocked, type Photo } from '#web/document/project';
 import { deleteSelected } from '#web/editors/shared/objects/deleting';
 import { selectedObjects } from '#web/editors/shared/objects/rights';

@@ -2,7 +2,7 @@ import { photoUses } from '#web/document/changes';
 import { addAmongPages } from '#web/document/layout/automatic/among-pages';
 import { withEmptyPages } from '#web/document/layout/automatic/one-for-each';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
 import { autoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
 import { autoFillImages, canFillEmpty } from '#web/editors/shared/auto-design/fill-in-order';

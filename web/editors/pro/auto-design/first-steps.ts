@@ -1,5 +1,5 @@
 import { hasTitle } from '#web/document/pages/cover-title';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { autoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
 import { DesignStore } from '#web/editors/shared/design/design-store';
 import { offerThemes } from '#web/editors/shared/design/themes/choose-theme';

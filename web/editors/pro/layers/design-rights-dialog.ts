@@ -3,7 +3,7 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { withObjects } from '#web/document/changes';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import type { PageObject } from '#web/document/project';
 import { layersOf, pictureOf, layerTitle } from '#web/editors/shared/objects/layers';
 import { ProjectSession } from '#web/editors/shared/project-session';

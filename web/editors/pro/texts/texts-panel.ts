@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { spineTextOf } from '#web/document/pages/spine';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { isAllowed, selectedObjects } from '#web/editors/shared/objects/rights';
 import { openPage } from '#web/editors/shared/pages/page-commands';
 import type { Scope } from '#web/editors/shared/pages/page-selection';

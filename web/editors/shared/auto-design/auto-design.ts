@@ -6,7 +6,7 @@ import { bookFor, type Wish } from '#web/document/layout/automatic/choose';
 import { designBook, type BookDesign, frontOf } from '#web/document/layout/automatic/design-book';
 import { calendarFor } from '#web/document/layout/automatic/months';
 import { hasTitle, titleLook } from '#web/document/pages/cover-title';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { type Project, SPINE_TEXT } from '#web/document/project';
 import { isWritten } from '#web/document/texts/is-printed';
 import { CoverTitleDialog } from '../dialogs/cover-title';

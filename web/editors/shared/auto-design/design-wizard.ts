@@ -10,7 +10,8 @@ import { Hint } from '#web/core/controls/hint';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { productKind } from '#web/document/product-rules';
+import { toldPages } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { PhotoViewer } from '#web/photos/library/photo-viewer';
 import { isUnnamed } from '../first-name';
@@ -20,7 +21,7 @@ import { shortestProduct, takeProduct } from '../settings/change-product';
 import { autoDesign } from './auto-design';
 import { LeftOutPhotos } from './left-out-photos';
 import { turnLeft } from './turn-left';
-import { beginWizard, type CoverSide, countedPages, type SortKey } from './wizard-state';
+import { beginWizard, type CoverSide, type SortKey } from './wizard-state';
 
 /** Prepares the automatic book or calendar: its photos and their order, the cover, the number of pages. Closed with a `BookDesign`. */
 @Component({
@@ -51,7 +52,7 @@ export class DesignWizard {
   protected readonly isBook = productKind(this.session.product().preview) === 'BOOK';
   /** A book is asked for its title later, which names it. */
   protected readonly name = signal(!this.isBook && isUnnamed(this.session) ? this.session.projectName() : undefined);
-  protected readonly shownPages = countedPages;
+  protected readonly toldPages = toldPages;
   protected readonly prices = inject(PriceService);
   protected readonly price = projectPrice(this.session, () => this.state.pageCount());
   protected readonly sortKeys: readonly { key: SortKey; text: string }[] = [

@@ -5,7 +5,8 @@ import { withLaterPhotos } from '#web/document/layout/automatic/further-spreads'
 import { contentOf } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';
 import { isLost, type PhotoRecord } from '#web/document/photo-record';
-import { productKind, getPageCount } from '#web/document/product-rules';
+import { getPageCount } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { isFilled as isFilledHolder, type Page, type PageObject, type Project } from '#web/document/project';
 import { isPrinted } from '#web/document/texts/is-printed';
 import { hasOwnDate } from '#web/photos/intake/photo-date';

@@ -1,7 +1,7 @@
 import type { Wish } from '#web/document/layout/automatic/choose';
 import { contentOf } from '#web/document/layout/page-side';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import type { ProjectSession } from '../project-session';
 
 /**

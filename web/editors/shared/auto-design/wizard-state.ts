@@ -1,6 +1,5 @@
 import { computed, signal, type WritableSignal } from '@angular/core';
 import { holdWork } from '#web/core/leaving';
-import type { ProductInfo } from '#web/document/context';
 import { calendarPlaces } from '#web/document/layout/automatic/calendar-pages';
 import { bookFor, type BookPlaces, type ChosenBook, inOrder, type Wish } from '#web/document/layout/automatic/choose';
 import { inTime, type Known } from '#web/document/layout/automatic/choose-photos';
@@ -9,17 +8,14 @@ import { calendarFor, type CalendarPlaces } from '#web/document/layout/automatic
 import { photosOnPage, setupForDesign } from '#web/document/layout/automatic/page-suggestion';
 import { MOST_ON_COVER } from '#web/document/layout/side-room';
 import { type PhotoRecord, photoSize } from '#web/document/photo-record';
-import { productKind, hasWindow } from '#web/document/product-rules';
+import { toldPages } from '#web/document/product-rules';
+import { productKind, traitsOf } from '#web/document/product-traits';
 import type { ProjectSession } from '../project-session';
 import { lookAt, photosFor } from './look-at';
 import { noteCovers } from './wish';
 
 export type CoverSide = 'front' | 'back';
 export type SortKey = 'imageDate' | 'imageName' | 'manual';
-
-/** Some books count the insides of their cover. */
-export const countedPages = (count: number, { preview }: Pick<ProductInfo, 'preview'>): number =>
-  ['SOFTBOOK-', 'RINGBOOK'].includes(preview) ? count + 2 : count;
 
 /** The book as it would be made now. Whatever the customer changes goes into the wish, and the rest follows. */
 export class WizardState {
@@ -80,14 +76,14 @@ export class WizardState {
   get coverSides(): readonly CoverSide[] {
     const { calendar } = this.places;
     if (calendar) return calendar.front ? ['front'] : [];
-    return hasWindow(this.places.product) ? ['front'] : ['back', 'front'];
+    return traitsOf(this.places.product.preview).hasWindow ? ['front'] : ['back', 'front'];
   }
 
   get design(): BookDesign {
     return this.isOrdering() ? { ...this.book().design, photos: this.photos() } : this.book().design;
   }
 
-  private readonly shown = (count: number) => countedPages(count, this.places.product);
+  private readonly shown = (count: number) => toldPages(count, this.places.product.preview);
 
   choosePages(pageCount: number): void {
     this.change({ pageCount });

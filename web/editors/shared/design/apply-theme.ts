@@ -8,7 +8,7 @@ import { type Design, readDesign, readDesigns } from '#web/document/designs/read
 import { withReadableTexts } from '#web/document/designs/readable-texts';
 import { blankTheme } from '#web/document/designs/theme-list';
 import { fittingVariant } from '#web/document/placement/shape-variants';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { isFilled, type Project } from '#web/document/project';
 import { lookAtOrnaments } from '#web/photos/pictures/ornament-colours';
 import { occupy } from '../occupy';

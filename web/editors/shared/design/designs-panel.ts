@@ -4,7 +4,7 @@ import type { IdeaPageRecord } from '#web/api/records/themes';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { isForCover } from '#web/document/designs/read-design';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { Awaited } from '../awaited';
 import { LargeView, neighbour } from '../large-view';
 import { startDrag } from '../photos/dragging';

@@ -5,7 +5,7 @@ import { DialogTitle } from '#web/core/controls/dialog-title';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { isEmptyPage } from '#web/document/layout/automatic/one-for-each';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { editorCommands } from '../commands/editor-commands';
 import { commandFor } from '../commands/keys';
 import { openPage } from '../pages/page-commands';

@@ -7,7 +7,7 @@ import { SentForm } from '#web/core/controls/field';
 import { freeTextSlots } from '#web/document/layout/change-layout';
 import { layoutIdOf } from '#web/document/layout/sides';
 import { hasSpineText, hasTitle, coverTitleOf, withCoverTitle } from '#web/document/pages/cover-title';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { isUnnamed, suggestedTitle } from '../first-name';
 import { titleInLayout } from '../layouts/layout-tools';
 import { ProjectSession } from '../project-session';

@@ -8,7 +8,7 @@ import { contentOf, type Place } from '#web/document/layout/page-side';
 import { forTexts, isPortrait, searchLayouts } from '#web/document/layout/search';
 import { mostOnSide } from '#web/document/layout/side-room';
 import { getLayoutType, layoutIdOf, type PageSide, sideFor } from '#web/document/layout/sides';
-import { hasWindow } from '#web/document/product-rules';
+import { traitsOf } from '#web/document/product-traits';
 import { isContentLocked, type Photo, POINT, type Project, type Text } from '#web/document/project';
 import { withTypeOf } from '#web/document/texts/text-styles';
 import { mixPhotos } from '../photos/placing';
@@ -68,7 +68,7 @@ export function shufflePageLayout(session: ProjectSession, wanted?: PageSide, gr
 /** The front of a cover with a window, laid out anew for the window that it has now. */
 export function inWindow({ layouts, product }: ProjectSession, project: Project): Project {
   const page = project.pages.find(({ kind }) => kind === 'cover');
-  if (!page || !hasWindow(product())) return project;
+  if (!page || !traitsOf(product().preview).hasWindow) return project;
   const place = { project, page, side: 'right', product: product() } as const;
   const photos = contentOf(place).photos.map(seenSize);
   const portrait = photos.filter(isPortrait).length;

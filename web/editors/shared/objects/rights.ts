@@ -1,5 +1,5 @@
 import type { Right } from '#web/api/records/product-settings';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { type Page, type PageObject, SPINE_TEXT } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 

@@ -5,7 +5,7 @@ import { type Moving, movePhoto, type SideOf, takeOff, whyRefused } from '#web/d
 import { contentOf } from '#web/document/layout/page-side';
 import { mostOnSide, roomOn } from '#web/document/layout/side-room';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { isCountedByPrint } from '#web/document/prints/prints';
+import { isSoldByPrint } from '#web/document/product-traits';
 import type { Photo } from '#web/document/project';
 import type { Dragged } from '../photos/dragging';
 import { exchangePhotos, replacePhoto } from '../photos/place-photo';
@@ -36,7 +36,7 @@ export async function dropOnSide(session: ProjectSession, { kind, id }: Dragged,
   const refused = whyRefused(project, product(), to, image);
   if (refused) return toasts.info(`toaster.${refused}`);
   const [there] = contentOf({ page: target, side: to.side, product: product() }).photos;
-  if (there && isCountedByPrint(product())) {
+  if (there && isSoldByPrint(product().preview)) {
     // One photo for each print: they change places, or the customer decides.
     if (placed) return exchangePhotos(session, placed as Photo, there);
     const choice = await session.kind.addOrReplace(session);

@@ -1,6 +1,6 @@
 import { completed } from '#web/document/after-change';
 import { addPages } from '#web/document/pages/page-changes';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import type { NamedAlbum } from '../editor-kind';
 import type { ProjectSession } from '../project-session';
 import { addToEnd } from './page-commands';

@@ -12,8 +12,8 @@ import {
 } from '#web/document/pages/page-changes';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { emptyHolder } from '#web/document/placement/placement';
-import { isCountedByPrint } from '#web/document/prints/prints';
-import { productKind, movablePages } from '#web/document/product-rules';
+import { movablePages } from '#web/document/product-rules';
+import { productKind, isSoldByPrint } from '#web/document/product-traits';
 import { isFilled, isHeldFast, type PageObject, type Project, SPINE_TEXT } from '#web/document/project';
 import { hasFixedDesign } from '../objects/rights';
 import { priceOfFurther } from '../project-price';
@@ -59,7 +59,7 @@ export function turnPage(session: ProjectSession, step: 1 | -1): void {
 
 /** Whether pages are added and deleted one by one, and not only as whole packs of prints. */
 export const hasFreePages = ({ kind, product }: ProjectSession): boolean =>
-  hasFreeLength(product()) && (kind.countsPrints || !isCountedByPrint(product()));
+  hasFreeLength(product()) && (kind.countsPrints || !isSoldByPrint(product().preview));
 
 export const canAddPage = (session: ProjectSession): boolean =>
   hasFreePages(session) && canAddPages(session.editor.project(), session.product());
@@ -119,7 +119,7 @@ function placeBehind({ editor, product }: ProjectSession, index: number): number
 /** Adds a blank page, or a book's spread, behind that one. */
 export async function addPage(session: ProjectSession, behind: number): Promise<void> {
   const index = placeBehind(session, behind);
-  if (isCountedByPrint(session.product())) return addPrint(session, index);
+  if (isSoldByPrint(session.product().preview)) return addPrint(session, index);
   if (!mayGrow(session)) return;
   const answer = await session.ask({
     title: 'modal.add_book_pages_title',
@@ -137,7 +137,7 @@ export async function addPage(session: ProjectSession, behind: number): Promise<
 /** Adds as many blank pages behind the last one as the next larger number that can be ordered needs; prints one by one. */
 export function addToEnd(session: ProjectSession): void {
   const { length } = session.editor.project().pages;
-  if (isCountedByPrint(session.product())) addPrint(session, length);
+  if (isSoldByPrint(session.product().preview)) addPrint(session, length);
   else addUpToNext(session, length);
 }
 
@@ -148,7 +148,7 @@ function addUpToNext(session: ProjectSession, index: number, further = pagesToNe
   const added = further / (productKind(product().preview) === 'BOOK' ? 2 : 1);
   const way = { layouts: layouts(), random: Math.random };
   const longer = (project: Project): Project =>
-    isCountedByPrint(product())
+    isSoldByPrint(product().preview)
       ? withEmptyPages(project, added, context(), way, index)
       : addPages(project, index, added, context());
   growing(session, (step) => editor.change('add_page', longer, step));
@@ -219,7 +219,7 @@ export function growing(
 export async function duplicatePage(session: ProjectSession, pageId: string): Promise<void> {
   if (!mayGrow(session)) return;
   const answer =
-    isCountedByPrint(session.product()) ||
+    isSoldByPrint(session.product().preview) ||
     (await session.ask({
       title: 'modal.clone_book_pages_title',
       text: 'modal.clone_book_pages_msg',

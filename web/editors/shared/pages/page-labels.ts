@@ -1,7 +1,8 @@
 import { asHeading } from '#web/core/language/as-heading';
 import type { ProductInfo } from '#web/document/context';
 import { type PageName, pageNames } from '#web/document/pages/page-names';
-import { productKind, setSize } from '#web/document/product-rules';
+import { setSize } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
 
 /** What a page is called on screen. */

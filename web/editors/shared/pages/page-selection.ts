@@ -1,5 +1,5 @@
 import { isOnSide, type PageSide, sidesOf } from '#web/document/layout/sides';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import type { Page, PageObject } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 import type { PageLabel } from './page-labels';

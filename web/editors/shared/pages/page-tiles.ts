@@ -18,7 +18,8 @@ import { Hint } from '#web/core/controls/hint';
 import { Icon } from '#web/core/controls/icon';
 import type { PageSide } from '#web/document/layout/sides';
 import { canMovePage } from '#web/document/pages/page-changes';
-import { productKind, hasHalves } from '#web/document/product-rules';
+import { hasHalves } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { ProjectSession } from '../project-session';
 import {
   addPage,

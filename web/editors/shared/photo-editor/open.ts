@@ -1,6 +1,6 @@
 import { mapPages, withObjects } from '#web/document/changes';
 import { photoOf, turnedWithPhoto } from '#web/document/prints/prints';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { isContentLocked, type PageObject } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 import { canEdit, type Edited, editable, editedFields } from './edited-picture';

@@ -6,7 +6,8 @@ import { spineOf } from '#web/document/pages/spine';
 import { type PhotoRecord, photoSize } from '#web/document/photo-record';
 import { coverHolder, fitHolder, refillHolder, turnPicture, zoomTo } from '#web/document/placement/placement';
 import { maxZoom, printQuality } from '#web/document/placement/resolution';
-import { productKind, hasHalves } from '#web/document/product-rules';
+import { hasHalves } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import {
   type Background,
   type Box,

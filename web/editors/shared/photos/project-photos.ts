@@ -6,7 +6,7 @@ import type { PhotoAnalysis } from '#web/document/photo-analysis';
 import { canBeSeen, isLost, type PhotoRecord } from '#web/document/photo-record';
 import { backInPlace } from '#web/document/placement/back-in-place';
 import { withoutPhotos } from '#web/document/placement/without-photos';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { isFilled, type Project } from '#web/document/project';
 import { tooMuchAtOnce } from '#web/photos/intake/batch-limit';
 import { TakenFiles } from '#web/photos/intake/taken-files';

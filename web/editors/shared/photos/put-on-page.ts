@@ -2,8 +2,9 @@ import { isEmptyPage } from '#web/document/layout/automatic/one-for-each';
 import { mostOnSide, roomOn } from '#web/document/layout/side-room';
 import { type PageSide, sideFor } from '#web/document/layout/sides';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { isCountedByPrint, photoOf } from '#web/document/prints/prints';
-import { hasHalves, hasWindow } from '#web/document/product-rules';
+import { photoOf } from '#web/document/prints/prints';
+import { hasHalves } from '#web/document/product-rules';
+import { traitsOf, isSoldByPrint } from '#web/document/product-traits';
 import { isContentLocked, isFilled, isLocked, type Page, type Photo, type Point } from '#web/document/project';
 import { photoSource } from '#web/photos/pictures/addresses';
 import { openPlace } from '../layouts/layout-tools';
@@ -51,7 +52,7 @@ export async function dropOnPage(
   if (choice === 'replace') replacePhoto(session, holder!, photo);
   if (choice !== 'add' || isFixedDesign(session) || addPrint(session, photo)) return;
   const side = session.kind.alwaysLaysOut && openPlace(session, half)?.side;
-  if (side && page.kind === 'cover' && half === 'left' && hasWindow(session.product()))
+  if (side && page.kind === 'cover' && half === 'left' && traitsOf(session.product().preview).hasWindow)
     return session.toasts.info('ie_toast_can_not_apply_on_back_cover');
   if (side) addToSide(session, [photo], { pageId: page.id, side });
   else dropPhoto(session, photo, point);
@@ -72,7 +73,7 @@ export async function carryPhoto(session: ProjectSession, { photo, at }: { photo
   const isElsewhere =
     page !== session.editor.page() ||
     (hasHalves(page, session.product()) && halfAt(page, point.x) !== halfAt(page, photo.left + photo.width / 2));
-  const isPrint = isCountedByPrint(session.product());
+  const isPrint = isSoldByPrint(session.product().preview);
   // A print has one photo, wherever on it another one is let go.
   const target = photoAt(page, point) ?? (isPrint ? photoOf(page) : undefined);
   if (target?.elementId === photo.elementId || (target && isContentLocked(target))) return;
@@ -93,7 +94,7 @@ export async function carryPhoto(session: ProjectSession, { photo, at }: { photo
 
 /** How many photos lie on a side that takes no more, where all of them are laid out together. */
 function fullSide({ editor, kind, product }: ProjectSession, page: Page, half: PageSide): number | undefined {
-  if (!kind.alwaysLaysOut || isCountedByPrint(product())) return undefined;
+  if (!kind.alwaysLaysOut || isSoldByPrint(product().preview)) return undefined;
   const project = editor.project();
   const place = { project, page, product: product(), side: sideFor(project, page, product(), half) };
   return roomOn(place) ? undefined : mostOnSide(place);
@@ -102,7 +103,7 @@ function fullSide({ editor, kind, product }: ProjectSession, page: Page, half: P
 /** Prints have one photo each: another one goes to the next empty print, or becomes one behind the open print. */
 function addPrint(session: ProjectSession, photo: PhotoRecord): boolean {
   const { editor, kind, product } = session;
-  if (!isCountedByPrint(product())) return false;
+  if (!isSoldByPrint(product().preview)) return false;
   if (kind.photoTarget) kind.photoTarget.add(session, [photo]);
   else {
     const { pages } = editor.project();

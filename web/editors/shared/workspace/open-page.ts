@@ -8,8 +8,9 @@ import { IconButton } from '#web/core/controls/icon-button';
 import { printCount } from '#web/document/changes';
 import { sideFor } from '#web/document/layout/sides';
 import { bodyAround } from '#web/document/pages/fixtures';
-import { isCountedByPrint, mostPrints } from '#web/document/prints/prints';
-import { productKind, hasHalves } from '#web/document/product-rules';
+import { mostPrints } from '#web/document/prints/prints';
+import { hasHalves } from '#web/document/product-rules';
+import { productKind, isSoldByPrint, traitsOf } from '#web/document/product-traits';
 import {
   type Background,
   isEmptyHolder,
@@ -87,7 +88,7 @@ export class OpenPage {
   protected readonly copies = computed(() => {
     const { editor, kind, product } = this.session;
     const page = editor.page();
-    return page && kind.countsPrints && isCountedByPrint(product()) ? (page.quantity ?? 1) : 0;
+    return page && kind.countsPrints && isSoldByPrint(product().preview) ? (page.quantity ?? 1) : 0;
   });
   protected readonly isFull = computed(() => {
     const { editor, product } = this.session;
@@ -113,7 +114,7 @@ export class OpenPage {
 
   protected readonly coil = computed(() => {
     const { preview, productCode } = this.session.product();
-    const isBound = productKind(preview) === 'CALENDAR' && preview !== 'YEARCALENDAR';
+    const isBound = productKind(preview) === 'CALENDAR' && !traitsOf(preview).isWholeYear;
     const source = { kind: 'preview', name: `${productCode}_calendar_ring.png` } as const;
     return isBound ? this.session.pictures.address(source, 0) : undefined;
   });

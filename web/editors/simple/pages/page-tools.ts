@@ -1,5 +1,5 @@
 import { addPageSet, nextSetPages, removePageSet } from '#web/document/pages/page-sets';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { isFilled } from '#web/document/project';
 import { isWritten } from '#web/document/texts/is-printed';
 import type { Command } from '#web/editors/shared/commands/command';

@@ -2,7 +2,7 @@ import type { OpenProject } from '#web/canvas/project/open-project';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { joinAlbums } from '#web/document/prints/formats';
 import { addPrints, photoOf } from '#web/document/prints/prints';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { showPage } from '#web/editors/shared/pages/page-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 

@@ -6,7 +6,7 @@ import { noAnswer } from '#web/core/no-answer';
 import { Toasts } from '#web/core/toasts';
 import { hasDesign } from '#web/document/designs/dress-alike';
 import type { Pack } from '#web/document/designs/packs/read-pack';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { PackCards } from '#web/editors/shared/packs/pack-cards';
 import { loadCards, PackStore } from '#web/editors/shared/packs/pack-store';
 import type { ProjectSession } from '#web/editors/shared/project-session';

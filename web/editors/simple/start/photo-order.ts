@@ -9,7 +9,7 @@ import { Hint } from '#web/core/controls/hint';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { LeftOutPhotos } from '#web/editors/shared/auto-design/left-out-photos';
 import { turnLeft } from '#web/editors/shared/auto-design/turn-left';
 import { beginWizard, type CoverSide, type SortKey } from '#web/editors/shared/auto-design/wizard-state';

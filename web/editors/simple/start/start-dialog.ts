@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { SentForm } from '#web/core/controls/field';
 import type { Pack } from '#web/document/designs/packs/read-pack';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { CalendarForm } from '#web/editors/shared/calendar/calendar-form';
 import { isUnnamed, suggestedTitle } from '#web/editors/shared/first-name';
 import { ProjectSession } from '#web/editors/shared/project-session';

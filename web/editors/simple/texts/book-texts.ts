@@ -6,7 +6,7 @@ import { areaOf, type Place } from '#web/document/layout/page-side';
 import { layoutIdOf } from '#web/document/layout/sides';
 import { hasTitle, coverTitleOf, withCoverTitle } from '#web/document/pages/cover-title';
 import { aboveSigns } from '#web/document/pages/signs';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import type { Box, Page, Text } from '#web/document/project';
 import { styleOfFace } from '#web/document/texts/fonts';
 import { withTextInRoom } from '#web/document/texts/make-room';

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '#web/core/controls/icon';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { SideChoice } from '#web/editors/shared/pages/side-choice';
 import { ProjectSession } from '#web/editors/shared/project-session';

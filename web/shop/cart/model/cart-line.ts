@@ -2,6 +2,8 @@ import { type ChosenOptions, placesOf } from '#web/api/price';
 import type { CartItem } from '#web/api/records/cart';
 import type { PriceLists, ProductPriceInfo } from '#web/api/records/price';
 import type { ProductInformation } from '#web/api/records/product';
+import { toldPages } from '#web/document/product-rules';
+import { isSoldByPrint } from '#web/document/product-traits';
 
 /** A line of the cart with what the catalogue says of its product. */
 export interface CartLine {
@@ -12,8 +14,7 @@ export interface CartLine {
 }
 
 /** Counted by prints instead of copies. */
-export const isCountedByPrint = ({ product }: CartLine): boolean =>
-  product?.preview === 'PRINT' || product?.preview === 'RETRO';
+export const isCountedByPrint = ({ product }: CartLine): boolean => isSoldByPrint(product?.preview ?? '');
 
 export const isAvailable = ({ item }: CartLine): boolean => item.productStatus === 'Active';
 
@@ -21,11 +22,9 @@ export const isAvailable = ({ item }: CartLine): boolean => item.productStatus =
 export const hasQuantity = (line: CartLine): boolean =>
   line.prices.isPackage !== 'Yes' && !isCountedByPrint(line) && isAvailable(line);
 
-/** The inside of a soft cover is printed, too, but the project doesn't count it. Single pages aren't told. */
+/** Single pages aren't told. */
 export function shownPages(line: CartLine): number {
-  const preview = line.product?.preview;
-  const isSoft = preview === 'SOFTBOOK-' || preview === 'RINGBOOK';
-  const pages = Number(line.item.pageCount) + (isSoft ? 2 : 0);
+  const pages = toldPages(Number(line.item.pageCount), line.product?.preview ?? '');
   return isCountedByPrint(line) || pages <= 4 ? 0 : pages;
 }
 

@@ -17,7 +17,7 @@ import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { DOORS } from '#web/core/doors';
 import { Toasts } from '#web/core/toasts';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { editors } from '#web/shop/catalogue/editors/editor-choice';
 import { CartStore } from '../cart-store';
 import {

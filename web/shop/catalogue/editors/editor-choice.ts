@@ -1,5 +1,5 @@
 import type { OpenEditorRequest } from '#web/core/doors';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 
 /** The editors by the names that their texts have, in the order in which a customer chooses. */
 export type EditorName = 'easy_editor' | 'insta_editor' | 'simple_editor' | 'pro_editor';

@@ -1,4 +1,4 @@
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { isProjectNotEmpty } from '../../auto-design/auto-design';
 import { canChangeNow } from '../../occupy';
 import type { ProjectSession } from '../../project-session';

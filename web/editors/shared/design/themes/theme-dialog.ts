@@ -5,7 +5,7 @@ import { mending } from '#web/api/mend-when-back';
 import type { IdeaPageRecord, Theme } from '#web/api/records/themes';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { IconButton } from '#web/core/controls/icon-button';
-import { productKind } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { Awaited } from '../../awaited';
 import { ProjectSession } from '../../project-session';
 import { DesignPicture } from '../design-picture';

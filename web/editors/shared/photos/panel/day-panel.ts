@@ -5,7 +5,7 @@ import { Hint } from '#web/core/controls/hint';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { isCountedByPrint } from '#web/document/prints/prints';
+import { isSoldByPrint } from '#web/document/product-traits';
 import { DropHere } from '#web/photos/intake/drop-here';
 import { FileDrop } from '#web/photos/intake/file-drop';
 import { longDay } from '#web/photos/library/days';
@@ -62,7 +62,7 @@ export class DayPanel {
   protected readonly sorts = photoSorts;
   /** Ticked photos come onto the pages as they stand here: those of a book or a calendar tell a story. */
   protected readonly sort = signal<PhotoSort>(
-    isCountedByPrint(this.session.product()) ? 'date_taken_desc' : 'date_taken_asc',
+    isSoldByPrint(this.session.product().preview) ? 'date_taken_desc' : 'date_taken_asc',
   );
   protected readonly days = computed(() => photosByDay(this.photos.shown(), this.sort()));
   private readonly inOrder = computed(() => this.days().flatMap(({ photos }) => photos));
