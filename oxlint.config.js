@@ -7,6 +7,7 @@ export const rooms = [
   'document',
   'photos',
   'canvas',
+  'projects',
   'previews',
   'shop/content',
   'shop/catalogue',

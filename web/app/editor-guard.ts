@@ -10,12 +10,12 @@ import {
 import { filter, firstValueFrom } from 'rxjs';
 import { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
-import { ProjectAhead } from '#web/canvas/project/project-ahead';
 import { DOORS } from '#web/core/doors';
 import { loadEditorTexts } from '#web/core/language/texts';
 import { STAYS_OPEN } from '#web/core/leaving';
 import { getPlatformForPayload } from '#web/core/platform';
 import { Toasts } from '#web/core/toasts';
+import { ProjectAhead } from '#web/projects/project-ahead';
 
 export type EditorWord = 'pro' | 'lite' | 'editor';
 

@@ -12,11 +12,6 @@ import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
-import { askForProject, type ProjectAnswers } from '#web/canvas/project/ask-for-project';
-import { inTheme } from '#web/canvas/project/begin-with-theme';
-import { openCalendar } from '#web/canvas/project/open-calendar';
-import { openProject, type OpenProject } from '#web/canvas/project/open-project';
-import { cartRoute, orderStored } from '#web/canvas/project/order-project';
 import { textWidth } from '#web/canvas/texts/text-width';
 import { ASK, type Question } from '#web/core/ask';
 import { DOORS } from '#web/core/doors';
@@ -29,6 +24,11 @@ import { loadLayouts } from '#web/document/layout/load-layouts';
 import { productKind } from '#web/document/product-traits';
 import { PhotoStore } from '#web/photos/photo-store';
 import { Pictures } from '#web/photos/pictures/pictures';
+import { askForProject, type ProjectAnswers } from '#web/projects/ask-for-project';
+import { inTheme } from '#web/projects/begin-with-theme';
+import { openCalendar } from '#web/projects/open-calendar';
+import { openProject, type OpenProject } from '#web/projects/open-project';
+import { cartRoute, orderStored } from '#web/projects/order-project';
 import { PreviewFrame } from './preview-frame';
 
 /** The page behind a sent link: somebody's finished product, to look at and to order, without an editor. */

@@ -7,13 +7,13 @@ import { problemOf, type Reply } from '#web/api/reply';
 import { Counts } from '#web/api/session/counts';
 import { SessionStore } from '#web/api/session/session-store';
 import { themeOf } from '#web/api/stored-projects';
-import type { Ordered } from '#web/canvas/project/order-project';
 import { ASK } from '#web/core/ask';
 import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
 import { loadEditorTexts } from '#web/core/language/texts';
 import { Toasts } from '#web/core/toasts';
 import { UploadService } from '#web/photos/upload/upload-service';
+import type { Ordered } from '#web/projects/order-project';
 import { type CopyWords, notAvailable, openNameDialog, ProjectCopies } from './project-copies';
 import { ProjectList } from './project-list';
 import type { ListedProject, ProjectAction } from './project-records';
@@ -212,7 +212,7 @@ export class ProjectActions {
     }
     const ordered = await this.waitFor(project, async (): Promise<Ordered> => {
       const texts = runInInjectionContext(this.injector, loadEditorTexts);
-      const [{ orderStored }] = await Promise.all([import('#web/canvas/project/order-project'), texts]);
+      const [{ orderStored }] = await Promise.all([import('#web/projects/order-project'), texts]);
       const isUploading = this.uploads.isBusyWith(entry.albumCode);
       return isUploading
         ? { isInCart: false, problem: 'toaster.toastr_upload_in_progress' }

@@ -57,7 +57,7 @@ export class ProjectCopies {
       });
       return undefined;
     }
-    const { copyStored, hasFormats } = await import('#web/canvas/project/copy-stored');
+    const { copyStored, hasFormats } = await import('#web/projects/copy-stored');
     let copy: OpenEditorRequest | undefined;
     const isDesigner = this.customer.user()?.isDesigner === 'Yes';
     await openNameDialog(this.modals, {

@@ -1,8 +1,6 @@
 import { InjectionToken } from '@angular/core';
 import type { OrderedOption } from '#web/api/ordered-options';
 import type { EditorPolicy } from '#web/canvas/policy';
-import type { ProjectAnswers } from '#web/canvas/project/ask-for-project';
-import type { OpenProject } from '#web/canvas/project/open-project';
 import type { AlbumSave } from '#web/document/album-save';
 import type { StoredForm } from '#web/document/context';
 import type { PageIssues } from '#web/document/order-check';
@@ -11,6 +9,8 @@ import type { PhotoLook } from '#web/document/placement/looks';
 import type { Resolutions } from '#web/document/placement/resolution';
 import type { PrintAlbum } from '#web/document/prints/formats';
 import type { Project } from '#web/document/project';
+import type { ProjectAnswers } from '#web/projects/ask-for-project';
+import type { OpenProject } from '#web/projects/open-project';
 import type { Command } from './commands/command';
 import type { Menu } from './commands/menu';
 import type { EditorPanel } from './panel-place';

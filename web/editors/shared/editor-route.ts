@@ -1,6 +1,6 @@
 import { Directive, effect, inject, input, untracked } from '@angular/core';
-import { ProjectAhead } from '#web/canvas/project/project-ahead';
 import { type HoldsWork, warnBeforeUnload } from '#web/core/leaving';
+import { ProjectAhead } from '#web/projects/project-ahead';
 import { Opening } from './opening';
 import { ProjectSession } from './project-session';
 import { saveByItself } from './save-by-itself';

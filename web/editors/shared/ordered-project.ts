@@ -36,7 +36,7 @@ export async function offerCopyOfOrdered(session: ProjectSession): Promise<void>
     return;
   }
   session.editor.markSaved(session.editor.project());
-  const { copyStored } = await import('#web/canvas/project/copy-stored');
+  const { copyStored } = await import('#web/projects/copy-stored');
   const source = { albumCode, productCode: session.product().productCode };
   const copy = await copyStored(shop, source, { projectName });
   if (copy.problem === undefined) return void session.kind.goOnWithCopy(session, copy.albumCode);

@@ -1,8 +1,8 @@
 import { problemOf } from '#web/api/reply';
-import { photosNotThere } from '#web/canvas/project/missing-photos';
-import { cartRoute, orderProject } from '#web/canvas/project/order-project';
 import { isAdventCalendar } from '#web/document/advent';
 import { reasonsToAsk } from '#web/document/order-check';
+import { photosNotThere } from '#web/projects/missing-photos';
+import { cartRoute, orderProject } from '#web/projects/order-project';
 import { hasTitleOrNone } from './dialogs/cover-title';
 import { PageCheckDialog } from './dialogs/page-check';
 import { occupy } from './occupy';

@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import type { Editor } from '#web/canvas/editor';
-import type { StoredCopy } from '#web/canvas/project/save-project';
 import type { Project } from '#web/document/project';
+import type { StoredCopy } from '#web/projects/save-project';
 
 /** What the shop has of the open project. Opening and saving write it. */
 export class Saves {

@@ -1,8 +1,8 @@
 import { problemOf, type Refusal } from '#web/api/reply';
-import { copyStored } from '#web/canvas/project/copy-stored';
-import { photosNotThere, shortList } from '#web/canvas/project/missing-photos';
-import { type Saved, saveProject, type StoredCopy } from '#web/canvas/project/save-project';
 import { fromLibrary } from '#web/photos/photo-records';
+import { copyStored } from '#web/projects/copy-stored';
+import { photosNotThere, shortList } from '#web/projects/missing-photos';
+import { type Saved, saveProject, type StoredCopy } from '#web/projects/save-project';
 import type { NamedAlbum } from './editor-kind';
 import { tellingName } from './first-name';
 import { canChangeNow, occupy } from './occupy';

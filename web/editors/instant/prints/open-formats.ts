@@ -1,10 +1,10 @@
-import { askForProject, type ProjectAnswers } from '#web/canvas/project/ask-for-project';
-import { openProject, type OpenProject } from '#web/canvas/project/open-project';
-import { takeProjectOver } from '#web/canvas/project/save-project';
 import type { ProjectContext } from '#web/document/context';
 import { joinAlbums } from '#web/document/prints/formats';
 import type { Project } from '#web/document/project';
 import type { ProjectSession } from '#web/editors/shared/project-session';
+import { askForProject, type ProjectAnswers } from '#web/projects/ask-for-project';
+import { openProject, type OpenProject } from '#web/projects/open-project';
+import { takeProjectOver } from '#web/projects/save-project';
 import { NewPrints } from './new-prints';
 import { PrintFormats } from './print-formats';
 

@@ -1,5 +1,4 @@
 import type { IdeaPageRecord, Theme } from '#web/api/records/themes';
-import { withPhotosOf } from '#web/canvas/project/photos-of-designs';
 import type { StepName } from '#web/canvas/step-name';
 import { loadFaces } from '#web/canvas/texts/faces';
 import { mapPages, withPage } from '#web/document/changes';
@@ -11,6 +10,7 @@ import { fittingVariant } from '#web/document/placement/shape-variants';
 import { productKind } from '#web/document/product-traits';
 import { isFilled, type Project } from '#web/document/project';
 import { lookAtOrnaments } from '#web/photos/pictures/ornament-colours';
+import { withPhotosOf } from '#web/projects/photos-of-designs';
 import { occupy } from '../occupy';
 import type { ProjectSession } from '../project-session';
 import type { DesignStore } from './design-store';

@@ -1,8 +1,8 @@
 import { latestProjects } from '#web/api/stored-projects';
-import { missingPhotos, shortList } from '#web/canvas/project/missing-photos';
 import { photoUses } from '#web/document/changes';
 import { fromLibrary } from '#web/photos/photo-records';
 import { takeLostPhotos } from '#web/photos/upload/lost-photos';
+import { missingPhotos, shortList } from '#web/projects/missing-photos';
 import type { ProjectSession } from '../project-session';
 
 /** Over the slowest line, another photo has arrived by then. */

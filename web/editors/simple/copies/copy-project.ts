@@ -1,8 +1,8 @@
-import { copyStored } from '#web/canvas/project/copy-stored';
 import type { OpenRequest } from '#web/editors/shared/opening';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { copyName, save, saveAsCopy } from '#web/editors/shared/saving';
 import { alternateProducts } from '#web/editors/shared/settings/change-product';
+import { copyStored } from '#web/projects/copy-stored';
 import { FormatDialog } from './format-dialog';
 
 /**

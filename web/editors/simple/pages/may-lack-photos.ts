@@ -1,6 +1,6 @@
-import { missingPhotos, shortList } from '#web/canvas/project/missing-photos';
 import { mayOrderWithout } from '#web/editors/shared/photos/order-without';
 import type { ProjectSession } from '#web/editors/shared/project-session';
+import { missingPhotos, shortList } from '#web/projects/missing-photos';
 
 /** Photos that would be paid for and not printed are told by their names. */
 export async function mayLackPhotos(session: ProjectSession): Promise<boolean> {

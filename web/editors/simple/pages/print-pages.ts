@@ -1,10 +1,10 @@
-import type { OpenProject } from '#web/canvas/project/open-project';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { joinAlbums } from '#web/document/prints/formats';
 import { addPrints, photoOf } from '#web/document/prints/prints';
 import { productKind } from '#web/document/product-traits';
 import { showPage } from '#web/editors/shared/pages/page-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
+import type { OpenProject } from '#web/projects/open-project';
 
 /** Photo prints have a page for each photo, and nothing else on it. */
 export const hasPhotoPrints = ({ product }: ProjectSession): boolean => productKind(product().preview) === 'PRINT';

@@ -172,7 +172,7 @@ export class CartLines {
   private async editable(item: CartItem): Promise<string | undefined> {
     await this.known;
     if (this.projects().get(item.albumCode)?.ordered !== 'Yes') return item.albumCode;
-    const { copyStored } = await import('#web/canvas/project/copy-stored');
+    const { copyStored } = await import('#web/projects/copy-stored');
     const copy = await copyStored(this.shop, item, { projectName: item.projectName });
     if (copy.problem === undefined) return (await this.cart.replace(item, copy.albums)) ? copy.albumCode : undefined;
     this.toasts.error(copy.problem);

@@ -1,4 +1,5 @@
 import type { DataService } from '#web/api/data-service';
+import { loadFaceNames } from '#web/canvas/texts/faces';
 import { firstLook, withAllMonths } from '#web/document/calendar/drawn/place-months';
 import { withHolidays } from '#web/document/calendar/entries';
 import type { MonthGrids } from '#web/document/calendar/month-grids';
@@ -8,7 +9,6 @@ import type { LayoutIndex } from '#web/document/layout/layout-index';
 import { loadLayouts } from '#web/document/layout/load-layouts';
 import { addMonths } from '#web/document/months';
 import type { CalendarRange, MonthLook, Project } from '#web/document/project';
-import { loadFaceNames } from '../texts/faces';
 import type { OpenProject } from './open-project';
 
 /**

@@ -1,13 +1,13 @@
 import type { DataService } from '#web/api/data-service';
 import type { Refusal, Reply } from '#web/api/reply';
+import { loadFaces } from '#web/canvas/texts/faces';
+import { textLayout } from '#web/canvas/texts/text-layout';
 import { getPlatformForPayload } from '#web/core/platform';
 import { type AlbumSave, albumSaveRequest } from '#web/document/album-save';
 import type { ProjectContext } from '#web/document/context';
 import type { Project } from '#web/document/project';
 import { writeProject } from '#web/document/write-project';
 import type { Pictures } from '#web/photos/pictures/pictures';
-import { loadFaces } from '../texts/faces';
-import { textLayout } from '../texts/text-layout';
 import { getByteArrayFromPage } from './thumbnail';
 
 /** What the shop has of the open project, as far as this window knows. */

@@ -1,9 +1,9 @@
+import { sourceOf } from '#web/canvas/objects/picture-loading';
 import { mapObjects } from '#web/document/changes';
 import type { ProjectContext } from '#web/document/context';
 import type { Background, PageObject, Project } from '#web/document/project';
 import { seenColour } from '#web/photos/pictures/picture-colour';
 import type { Pictures } from '#web/photos/pictures/pictures';
-import { sourceOf } from '../objects/picture-loading';
 import { withinPatience } from './patience';
 
 const lacksColour = (object: PageObject): object is Background =>

@@ -1,3 +1,4 @@
+import { lacksCharacters } from '#web/canvas/texts/font-glyph-service';
 import type { MonthGrids } from '#web/document/calendar/month-grids';
 import type { ProductInfo, ProjectContext, StoredForm } from '#web/document/context';
 import { canTurn, fitToProduct, rotateProduct } from '#web/document/layout/fit-to-product';
@@ -11,7 +12,6 @@ import { readProject } from '#web/document/read-project';
 import { fromLibrary } from '#web/photos/photo-records';
 import type { PhotoStore } from '#web/photos/photo-store';
 import { ornamentColour } from '#web/photos/pictures/ornament-colours';
-import { lacksCharacters } from '../texts/font-glyph-service';
 import type { ProjectAnswers } from './ask-for-project';
 import { missingPhotos } from './missing-photos';
 

@@ -1,8 +1,8 @@
+import { coverSide, cutPage, drawFinished } from '#web/canvas/draw-finished';
 import type { ProjectContext } from '#web/document/context';
 import { productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
 import type { Pictures } from '#web/photos/pictures/pictures';
-import { coverSide, cutPage, drawFinished } from '../draw-finished';
 
 /** Longer side of a project's picture, as lists and the cart show it. */
 const LONGER_SIDE = 900;
