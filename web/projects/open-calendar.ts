@@ -4,7 +4,7 @@ import { firstLook, withAllMonths } from '#web/document/calendar/drawn/place-mon
 import { withHolidays } from '#web/document/calendar/entries';
 import type { MonthGrids } from '#web/document/calendar/month-grids';
 import { firstRange, readCalendarChoices } from '#web/document/calendar/range-choices';
-import { withCalendar, withMonthsInLayouts } from '#web/document/layout/automatic/calendar-pages';
+import { withCalendar, withMonthsInLayouts } from '#web/document/layout/automatic/calendars/calendar-pages';
 import type { LayoutIndex } from '#web/document/layout/layout-index';
 import { loadLayouts } from '#web/document/layout/load-layouts';
 import { addMonths } from '#web/document/months';

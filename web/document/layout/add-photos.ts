@@ -12,9 +12,9 @@ import {
   type Text,
 } from '../project';
 import { isHeading, isNote, textRoleOf } from '../texts/text-roles';
-import { besideMonth, monthFrameOf } from './automatic/layout-shapes';
-import { mostPhotos } from './automatic/page-suggestion';
-import { calmSpread, calmWay } from './automatic/side-ways';
+import { besideMonth, monthFrameOf } from './automatic/planning/layout-shapes';
+import { mostPhotos } from './automatic/planning/page-suggestion';
+import { calmSpread, calmWay } from './automatic/planning/side-ways';
 import { asCollage, changeLayout } from './change-layout';
 import { isLong, type Placeable, putInto, seenSize, staysWhole } from './fill-slots';
 import { LayoutIndex, monthLook } from './layout-index';

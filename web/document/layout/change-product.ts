@@ -7,7 +7,7 @@ import { coverOf, hasCover, optionOf } from '../product-rules';
 import { isFilled, orientationOf, type Page, type PageObject, type Photo, type Project } from '../project';
 import { isPrinted } from '../texts/is-printed';
 import { type Automatic, holdersOfDesign, layOutAnew, layOutSpread } from './add-photos';
-import { MOST_CUT, hidesHead, fillsPage, wholeAcross } from './automatic/layout-shapes';
+import { MOST_CUT, hidesHead, fillsPage, wholeAcross } from './automatic/planning/layout-shapes';
 import { changeLayout } from './change-layout';
 import { seenSize } from './fill-slots';
 import { fitToProduct } from './fit-to-product';

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest';
 import { photoUses } from '../changes';
 import type { Photo, Project } from '../project';
 import { testContext, testHolder, testPage, testPhoto, testProduct, testProject } from '../testing';
-import { fillEmptied } from './automatic/fill-emptied';
+import { fillEmptied } from './automatic/later/fill-emptied';
 import { canDropEmptyPages, isEmptyPage, oneForEach, withNextPages, withoutEmptyPages } from './automatic/one-for-each';
 import { LayoutIndex } from './layout-index';
 import { movePhoto, takeOff, whyRefused } from './move-photos';

@@ -1,9 +1,9 @@
 import { withPage } from '#web/document/changes';
 import { addWithAutoLayout, layOutAnew } from '#web/document/layout/add-photos';
-import { addAmongPages } from '#web/document/layout/automatic/among-pages';
-import { chooseCover } from '#web/document/layout/automatic/choose-cover';
-import { knownAbout } from '#web/document/layout/automatic/choose-photos';
+import { chooseCover } from '#web/document/layout/automatic/choosing/choose-cover';
+import { knownAbout } from '#web/document/layout/automatic/choosing/choose-photos';
 import { frontOf } from '#web/document/layout/automatic/design-book';
+import { addAmongPages } from '#web/document/layout/automatic/later/among-pages';
 import type { Moving } from '#web/document/layout/move-photos';
 import { contentOf, type Place } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';

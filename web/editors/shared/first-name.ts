@@ -1,6 +1,6 @@
 import { dateLocale } from '#web/core/edition/globals';
 import type { ProductInfo } from '#web/document/context';
-import { datesOf } from '#web/document/layout/automatic/chapters-by-date';
+import { datesOf } from '#web/document/layout/automatic/choosing/chapters-by-date';
 import { coverTitleOf } from '#web/document/pages/cover-title';
 import { productKind } from '#web/document/product-traits';
 import type { PageObject, Project, Text } from '#web/document/project';

@@ -6,7 +6,7 @@ import { loadFaces } from '#web/canvas/texts/faces';
 import { loadEditorTexts } from '#web/core/language/texts';
 import { noAnswer } from '#web/core/no-answer';
 import type { ProjectContext } from '#web/document/context';
-import { withMonthsOf } from '#web/document/layout/automatic/calendar-pages';
+import { withMonthsOf } from '#web/document/layout/automatic/calendars/calendar-pages';
 import { withFirstLayouts } from '#web/document/layout/automatic/start-book';
 import { layoutsOf } from '#web/document/layout/beside-months';
 import type { LayoutIndex } from '#web/document/layout/layout-index';

@@ -26,7 +26,7 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 import { AppGlobals } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
 import { MonthGrids } from '#web/document/calendar/month-grids';
-import type { Wish } from '#web/document/layout/automatic/choose';
+import type { Wish } from '#web/document/layout/automatic/choosing/choose';
 import { LayoutIndex } from '#web/document/layout/layout-index';
 import { paidPages } from '#web/document/prints/prints';
 import { getPageCount, pageRangeState } from '#web/document/product-rules';

@@ -7,13 +7,13 @@ import { textRoleOf, textsOf } from '../../texts/text-roles';
 import { type Layout, LayoutIndex } from '../layout-index';
 import { contentOf } from '../page-side';
 import { sidesOf } from '../sides';
-import { chaptersByDate } from './chapters-by-date';
+import { chaptersByDate } from './choosing/chapters-by-date';
+import { spoiltPhotos } from './choosing/photo-worth';
 import { designBook } from './design-book';
-import { withLaterPhotos } from './further-spreads';
-import { foldIn, inMiddle } from './layout-shapes';
-import { photosOnPage, roomFor, setupForDesign } from './page-suggestion';
-import { spoiltPhotos } from './photo-worth';
-import { planSpreads } from './spreads';
+import { withLaterPhotos } from './later/further-spreads';
+import { foldIn, inMiddle } from './planning/layout-shapes';
+import { photosOnPage, roomFor, setupForDesign } from './planning/page-suggestion';
+import { planSpreads } from './planning/spreads';
 import { withFirstLayouts } from './start-book';
 
 /** Always the same chances, spread over all of them. */

@@ -16,11 +16,20 @@ import type { Layout, LayoutIndex } from '../layout-index';
 import { contentOf, type Place } from '../page-side';
 import { mixOf, anyOf, searchLayouts, withTitlePlace } from '../search';
 import { getLayoutType, type PageSide, sidesOf } from '../sides';
-import { mostPhotos } from './page-suggestion';
-import { isPanorama, type Judged, pausesBetween } from './photo-worth';
-import { type Chapter, type ChapterPlan, planChapters } from './plan-chapters';
-import { planSpreads, type SpreadPlan, type SpreadSides } from './spreads';
+import { isPanorama, type Judged, pausesBetween } from './choosing/photo-worth';
+import { mostPhotos } from './planning/page-suggestion';
+import { type Chapter, type ChapterPlan, planChapters } from './planning/plan-chapters';
+import { planSpreads, type SpreadPlan, type SpreadSides } from './planning/spreads';
 import { type WordsBeside, withWords, wordsBesidePhotos } from './words-beside';
+
+/*
+ * How a heap of photos becomes a book:
+ * - `choosing/` judges each photo, leaves out doubles, takes the best for the cover and finds the chapters;
+ * - `planning/` suggests the number of pages and decides which photos share a side: of all ways the cheapest one, by the
+ *   costs in `side-ways.ts`;
+ * - this file lays the plan out on the pages, with headings, and with the words that the customer wrote beside photos.
+ * `calendars/` does the same for months, and `later/` for photos that come or go once all is designed.
+ */
 
 /** What depends on the screen and on chance. */
 export interface Designing {

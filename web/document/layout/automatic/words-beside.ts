@@ -6,7 +6,7 @@ import { textRoleOf } from '../../texts/text-roles';
 import { roleBox } from '../add-role-text';
 import type { Place } from '../page-side';
 import { isOnSide, sidesOf } from '../sides';
-import type { SpreadPlan } from './spreads';
+import type { SpreadPlan } from './planning/spreads';
 
 /** What the customer has written beside a photo: the one that it stands nearest to. */
 export interface WordsBeside {

@@ -1,5 +1,5 @@
 import { photoUses } from '#web/document/changes';
-import { addAmongPages } from '#web/document/layout/automatic/among-pages';
+import { addAmongPages } from '#web/document/layout/automatic/later/among-pages';
 import { withEmptyPages } from '#web/document/layout/automatic/one-for-each';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { productKind } from '#web/document/product-traits';

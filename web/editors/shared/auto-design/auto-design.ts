@@ -1,10 +1,10 @@
 import { textSize } from '#web/canvas/texts/text-layout';
 import { calendarTitle } from '#web/document/calendar/title';
 import { photoUses } from '#web/document/changes';
-import { calendarPlaces, designCalendar } from '#web/document/layout/automatic/calendar-pages';
-import { bookFor, type Wish } from '#web/document/layout/automatic/choose';
+import { calendarPlaces, designCalendar } from '#web/document/layout/automatic/calendars/calendar-pages';
+import { calendarFor } from '#web/document/layout/automatic/calendars/months';
+import { bookFor, type Wish } from '#web/document/layout/automatic/choosing/choose';
 import { designBook, type BookDesign, frontOf } from '#web/document/layout/automatic/design-book';
-import { calendarFor } from '#web/document/layout/automatic/months';
 import { hasTitle, titleLook } from '#web/document/pages/cover-title';
 import { productKind } from '#web/document/product-traits';
 import { type Project, SPINE_TEXT } from '#web/document/project';

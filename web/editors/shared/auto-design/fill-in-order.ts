@@ -1,6 +1,6 @@
 import { mapObjects, photoUses } from '#web/document/changes';
 import { sortImageObjects } from '#web/document/layout/add-photos';
-import { chooseFew } from '#web/document/layout/automatic/choose-few';
+import { chooseFew } from '#web/document/layout/automatic/choosing/choose-few';
 import { putInto } from '#web/document/layout/fill-slots';
 import { isContentLocked, isEmptyHolder, type PageObject, type Photo } from '#web/document/project';
 import { occupy } from '../occupy';

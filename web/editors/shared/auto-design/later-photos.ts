@@ -1,7 +1,7 @@
 import { dateLocale } from '#web/core/edition/globals';
 import { withoutDialogs } from '#web/core/without-dialogs';
-import { chooseLater, knownAbout } from '#web/document/layout/automatic/choose-photos';
-import { withLaterPhotos } from '#web/document/layout/automatic/further-spreads';
+import { chooseLater, knownAbout } from '#web/document/layout/automatic/choosing/choose-photos';
+import { withLaterPhotos } from '#web/document/layout/automatic/later/further-spreads';
 import { contentOf } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';
 import { isLost, type PhotoRecord } from '#web/document/photo-record';

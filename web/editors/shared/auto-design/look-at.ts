@@ -1,4 +1,4 @@
-import type { Known } from '#web/document/layout/automatic/choose-photos';
+import type { Known } from '#web/document/layout/automatic/choosing/choose-photos';
 import type { PhotoRecord } from '#web/document/photo-record';
 import type { Project } from '#web/document/project';
 import { hasOwnDate } from '#web/photos/intake/photo-date';

@@ -1,4 +1,4 @@
-import type { Wish } from '#web/document/layout/automatic/choose';
+import type { Wish } from '#web/document/layout/automatic/choosing/choose';
 import { contentOf } from '#web/document/layout/page-side';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { productKind } from '#web/document/product-traits';

@@ -1,11 +1,17 @@
 import { computed, signal, type WritableSignal } from '@angular/core';
 import { holdWork } from '#web/core/leaving';
-import { calendarPlaces } from '#web/document/layout/automatic/calendar-pages';
-import { bookFor, type BookPlaces, type ChosenBook, inOrder, type Wish } from '#web/document/layout/automatic/choose';
-import { inTime, type Known } from '#web/document/layout/automatic/choose-photos';
+import { calendarPlaces } from '#web/document/layout/automatic/calendars/calendar-pages';
+import { calendarFor, type CalendarPlaces } from '#web/document/layout/automatic/calendars/months';
+import {
+  bookFor,
+  type BookPlaces,
+  type ChosenBook,
+  inOrder,
+  type Wish,
+} from '#web/document/layout/automatic/choosing/choose';
+import { inTime, type Known } from '#web/document/layout/automatic/choosing/choose-photos';
 import { type BookDesign, frontOf } from '#web/document/layout/automatic/design-book';
-import { calendarFor, type CalendarPlaces } from '#web/document/layout/automatic/months';
-import { photosOnPage, setupForDesign } from '#web/document/layout/automatic/page-suggestion';
+import { photosOnPage, setupForDesign } from '#web/document/layout/automatic/planning/page-suggestion';
 import { MOST_ON_COVER } from '#web/document/layout/side-room';
 import { type PhotoRecord, photoSize } from '#web/document/photo-record';
 import { toldPages } from '#web/document/product-rules';

@@ -2,7 +2,7 @@ import { noAnswer } from '#web/core/no-answer';
 import { withHolidays } from '#web/document/calendar/entries';
 import { pagesFollowing } from '#web/document/calendar/follow-months';
 import { isSameRange } from '#web/document/calendar/range-choices';
-import { withCalendar } from '#web/document/layout/automatic/calendar-pages';
+import { withCalendar } from '#web/document/layout/automatic/calendars/calendar-pages';
 import { diff_months } from '#web/document/months';
 import { type CalendarRange, isFilled } from '#web/document/project';
 import type { ProjectSession } from '../project-session';

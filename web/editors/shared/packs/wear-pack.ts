@@ -13,7 +13,7 @@ import {
 import { withPackOverlay, withScreen } from '#web/document/designs/packs/screens';
 import { colourOfPicture } from '#web/document/designs/readable-texts';
 import { stickerIn } from '#web/document/designs/resources/place-sticker';
-import { chaptersOfPages } from '#web/document/layout/automatic/chapters-of-pages';
+import { chaptersOfPages } from '#web/document/layout/automatic/later/chapters-of-pages';
 import { sideFor } from '#web/document/layout/sides';
 import { fitSize } from '#web/document/placement/placement';
 import type { Background, Overlay, Page, Project } from '#web/document/project';

@@ -4,7 +4,7 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 import { getPlatformForPayload } from '#web/core/platform';
 import { withHolidays } from '#web/document/calendar/entries';
 import type { ProductInfo } from '#web/document/context';
-import { withMonthsOf } from '#web/document/layout/automatic/calendar-pages';
+import { withMonthsOf } from '#web/document/layout/automatic/calendars/calendar-pages';
 import { layoutsOf } from '#web/document/layout/beside-months';
 import { takeOver } from '#web/document/layout/change-product';
 import { readProduct } from '#web/document/read-product';

@@ -7,7 +7,7 @@ import { withPage } from '#web/document/changes';
 import { withPackFaces } from '#web/document/designs/packs/apply-pack';
 import { borderColours, rankByPalette } from '#web/document/designs/packs/palette';
 import type { PackCard } from '#web/document/designs/packs/read-pack';
-import { knownAbout } from '#web/document/layout/automatic/choose-photos';
+import { knownAbout } from '#web/document/layout/automatic/choosing/choose-photos';
 import type { Place } from '#web/document/layout/page-side';
 import { contentOf } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';

@@ -1,4 +1,4 @@
-import type { Known } from '#web/document/layout/automatic/choose-photos';
+import type { Known } from '#web/document/layout/automatic/choosing/choose-photos';
 import type { PhotoRecord } from '#web/document/photo-record';
 
 /** The colours that most photos have in common. */

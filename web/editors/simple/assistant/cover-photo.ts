@@ -1,7 +1,7 @@
 import { withPage } from '#web/document/changes';
 import { addWithAutoLayout, holdersOfDesign, layOutAnew } from '#web/document/layout/add-photos';
-import { MOST_CUT } from '#web/document/layout/automatic/layout-shapes';
-import { lossOf } from '#web/document/layout/automatic/side-ways';
+import { MOST_CUT } from '#web/document/layout/automatic/planning/layout-shapes';
+import { lossOf } from '#web/document/layout/automatic/planning/side-ways';
 import type { Moving } from '#web/document/layout/move-photos';
 import { contentOf } from '#web/document/layout/page-side';
 import type { PageSide } from '#web/document/layout/sides';

@@ -1,5 +1,5 @@
 import { mapObjects } from '#web/document/changes';
-import { fillEmptied } from '#web/document/layout/automatic/fill-emptied';
+import { fillEmptied } from '#web/document/layout/automatic/later/fill-emptied';
 import { takeOff } from '#web/document/layout/move-photos';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { fillHolder } from '#web/document/placement/placement';

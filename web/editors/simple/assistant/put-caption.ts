@@ -2,7 +2,7 @@ import { dateLocale } from '#web/core/edition/globals';
 import type { Automatic } from '#web/document/layout/add-photos';
 import { layOutAnew } from '#web/document/layout/add-photos';
 import { roleBox } from '#web/document/layout/add-role-text';
-import { datesOf } from '#web/document/layout/automatic/chapters-by-date';
+import { datesOf } from '#web/document/layout/automatic/choosing/chapters-by-date';
 import { contentOf, type Place } from '#web/document/layout/page-side';
 import { hasPhotoAcross } from '#web/document/layout/sides';
 import type { PhotoRecord } from '#web/document/photo-record';

@@ -2,7 +2,7 @@ import { loadFaces } from '#web/canvas/texts/faces';
 import { mapObjects } from '#web/document/changes';
 import { borderColours } from '#web/document/designs/packs/palette';
 import type { Pack } from '#web/document/designs/packs/read-pack';
-import type { Known } from '#web/document/layout/automatic/choose-photos';
+import type { Known } from '#web/document/layout/automatic/choosing/choose-photos';
 import { contentOf } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';
 import { photoSize } from '#web/document/photo-record';

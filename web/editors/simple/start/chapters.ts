@@ -1,5 +1,5 @@
 import { computed, type Signal, signal } from '@angular/core';
-import type { Wish } from '#web/document/layout/automatic/choose';
+import type { Wish } from '#web/document/layout/automatic/choosing/choose';
 import type { PhotoRecord } from '#web/document/photo-record';
 
 export interface PhotoChapter {

@@ -1,5 +1,5 @@
-import { looksLike, type PhotoAnalysis } from '../../photo-analysis';
-import { type PhotoRecord, photoSize } from '../../photo-record';
+import { looksLike, type PhotoAnalysis } from '../../../photo-analysis';
+import { type PhotoRecord, photoSize } from '../../../photo-record';
 import { haveCommonColours, momentsOf, qualitiesOf, spoiltPhotos } from './photo-worth';
 
 /** Which photos of a heap make a book. What isn't known about a photo never speaks against it. */

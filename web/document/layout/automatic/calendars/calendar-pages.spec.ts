@@ -1,17 +1,17 @@
 import { expect, it } from 'vitest';
 import type { LayoutElement } from '#web/api/records/layout';
-import { withTitleInDesign } from '../../calendar/title';
-import { photoUses } from '../../changes';
-import { gridMonths } from '../../months';
-import { newProject } from '../../new-project';
-import type { PhotoRecord } from '../../photo-record';
-import { type CalendarRange, type Page, type Photo, POINT } from '../../project';
-import { testContext, testHolder, testPhoto, testProduct, testText } from '../../testing';
-import { type Layout, LayoutIndex } from '../layout-index';
-import { inStyleOfTheme } from '../theme-months';
+import { withTitleInDesign } from '../../../calendar/title';
+import { photoUses } from '../../../changes';
+import { gridMonths } from '../../../months';
+import { newProject } from '../../../new-project';
+import type { PhotoRecord } from '../../../photo-record';
+import { type CalendarRange, type Page, type Photo, POINT } from '../../../project';
+import { testContext, testHolder, testPhoto, testProduct, testText } from '../../../testing';
+import { type Layout, LayoutIndex } from '../../layout-index';
+import { inStyleOfTheme } from '../../theme-months';
+import type { Wish } from '../choosing/choose';
+import { besideMonth, MOST_CUT } from '../planning/layout-shapes';
 import { calendarPlaces, designCalendar, withCalendar } from './calendar-pages';
-import type { Wish } from './choose';
-import { besideMonth, MOST_CUT } from './layout-shapes';
 import { calendarFor } from './months';
 
 const layout = (layoutType: string, photoCount: number, calendarType?: string): Layout => {

@@ -1,14 +1,14 @@
-import { isOfMonth, monthAt } from '../../calendar/follow-months';
-import { withPage } from '../../changes';
-import { monthsBetween } from '../../months';
-import type { PhotoRecord } from '../../photo-record';
-import { hasCover } from '../../product-rules';
-import type { Project } from '../../project';
-import { addWithAutoLayout } from '../add-photos';
-import type { Moving, SideOf } from '../move-photos';
-import { contentOf } from '../page-side';
-import { mostOnSide } from '../side-room';
-import { hasPhotoAcross, sidesOf } from '../sides';
+import { isOfMonth, monthAt } from '../../../calendar/follow-months';
+import { withPage } from '../../../changes';
+import { monthsBetween } from '../../../months';
+import type { PhotoRecord } from '../../../photo-record';
+import { hasCover } from '../../../product-rules';
+import type { Project } from '../../../project';
+import { addWithAutoLayout } from '../../add-photos';
+import type { Moving, SideOf } from '../../move-photos';
+import { contentOf } from '../../page-side';
+import { mostOnSide } from '../../side-room';
+import { hasPhotoAcross, sidesOf } from '../../sides';
 
 /**
  * Further photos among the pages that there are: most go where the fewest lie. They stay in their order, from the open page

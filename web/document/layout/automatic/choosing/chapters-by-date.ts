@@ -1,5 +1,5 @@
-import type { PhotoRecord } from '../../photo-record';
-import type { Chapter } from './plan-chapters';
+import type { PhotoRecord } from '../../../photo-record';
+import type { Chapter } from '../planning/plan-chapters';
 
 /** An event with fewer photos, or a smaller share of the book, is no chapter of its own. */
 const FEWEST = 5;

@@ -1,7 +1,7 @@
-import type { ProductInfo } from '../../context';
-import { type PhotoRecord, photoSize } from '../../photo-record';
-import type { Size } from '../../project';
-import { isPanorama, type PhotoWorth } from './photo-worth';
+import type { ProductInfo } from '../../../context';
+import { type PhotoRecord, photoSize } from '../../../photo-record';
+import type { Size } from '../../../project';
+import { isPanorama, type PhotoWorth } from '../choosing/photo-worth';
 
 /** Pages for each further photo from so many photos on. There is no step down: more photos never mean a shorter book. */
 const pagesPerPhoto = [

@@ -1,6 +1,6 @@
-import { looksLike, type PhotoAnalysis } from '../../photo-analysis';
-import { type PhotoRecord, photoSize } from '../../photo-record';
-import type { Size } from '../../project';
+import { looksLike, type PhotoAnalysis } from '../../../photo-analysis';
+import { type PhotoRecord, photoSize } from '../../../photo-record';
+import type { Size } from '../../../project';
 
 /** How a photo stands among the others of its book. */
 export interface PhotoWorth {

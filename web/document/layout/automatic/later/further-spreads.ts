@@ -1,19 +1,19 @@
-import { mapPages } from '../../changes';
-import type { ProjectContext } from '../../context';
-import { addPages } from '../../pages/page-changes';
-import type { PhotoRecord } from '../../photo-record';
-import { getPageCount, movablePages } from '../../product-rules';
-import { isFilled, type Page, type PageObject, type Project, type Text } from '../../project';
-import { isHeading, textRoleOf } from '../../texts/text-roles';
-import type { Moving } from '../move-photos';
-import { chaptersByDate, datesOf } from './chapters-by-date';
-import { worthForWhole } from './choose-cover';
-import { inTime, knownAbout } from './choose-photos';
-import { layOutSpreads, withHeadings } from './design-book';
-import { mostPhotos } from './page-suggestion';
-import { timeOf } from './photo-worth';
-import { type Chapter, planChapters } from './plan-chapters';
-import { planSpreads, type SpreadSides } from './spreads';
+import { mapPages } from '../../../changes';
+import type { ProjectContext } from '../../../context';
+import { addPages } from '../../../pages/page-changes';
+import type { PhotoRecord } from '../../../photo-record';
+import { getPageCount, movablePages } from '../../../product-rules';
+import { isFilled, type Page, type PageObject, type Project, type Text } from '../../../project';
+import { isHeading, textRoleOf } from '../../../texts/text-roles';
+import type { Moving } from '../../move-photos';
+import { chaptersByDate, datesOf } from '../choosing/chapters-by-date';
+import { worthForWhole } from '../choosing/choose-cover';
+import { inTime, knownAbout } from '../choosing/choose-photos';
+import { timeOf } from '../choosing/photo-worth';
+import { layOutSpreads, withHeadings } from '../design-book';
+import { mostPhotos } from '../planning/page-suggestion';
+import { type Chapter, planChapters } from '../planning/plan-chapters';
+import { planSpreads, type SpreadSides } from '../planning/spreads';
 import { withPhotosBack } from './take-back';
 
 /**

@@ -1,15 +1,15 @@
-import { monthsBetween } from '../../months';
-import { type PhotoRecord, photoSize } from '../../photo-record';
-import type { Month, Size } from '../../project';
-import { fittingCollage } from '../collage';
-import type { LayoutIndex } from '../layout-index';
-import { inOrder, type Wish } from './choose';
-import { chooseCover, DARK, worthForWhole } from './choose-cover';
-import { choosePhotos, inTime, type Known, type LeftOut } from './choose-photos';
-import { frameOf } from './layout-shapes';
+import { monthsBetween } from '../../../months';
+import { type PhotoRecord, photoSize } from '../../../photo-record';
+import type { Month, Size } from '../../../project';
+import { fittingCollage } from '../../collage';
+import type { LayoutIndex } from '../../layout-index';
+import { inOrder, type Wish } from '../choosing/choose';
+import { chooseCover, DARK, worthForWhole } from '../choosing/choose-cover';
+import { choosePhotos, inTime, type Known, type LeftOut } from '../choosing/choose-photos';
+import { type Judged, showingAgain, worthOf } from '../choosing/photo-worth';
+import { frameOf } from '../planning/layout-shapes';
+import { lossOf } from '../planning/side-ways';
 import { type Away, fillingMonths, inTurn, type Judging, MOST_LOST, withCompany } from './month-groups';
-import { type Judged, showingAgain, worthOf } from './photo-worth';
-import { lossOf } from './side-ways';
 
 export interface CalendarDesign extends Judged {
   /** None where the calendar begins with its first month. */

@@ -1,12 +1,12 @@
-import { withPage } from '../../changes';
-import type { PhotoRecord } from '../../photo-record';
-import type { Project } from '../../project';
-import { addWithAutoLayout } from '../add-photos';
-import type { Moving, SideOf } from '../move-photos';
-import { contentOf } from '../page-side';
-import { hasPhotoAcross, sidesOf } from '../sides';
-import { mostPhotos } from './page-suggestion';
-import { timeOf } from './photo-worth';
+import { withPage } from '../../../changes';
+import type { PhotoRecord } from '../../../photo-record';
+import type { Project } from '../../../project';
+import { addWithAutoLayout } from '../../add-photos';
+import type { Moving, SideOf } from '../../move-photos';
+import { contentOf } from '../../page-side';
+import { hasPhotoAcross, sidesOf } from '../../sides';
+import { timeOf } from '../choosing/photo-worth';
+import { mostPhotos } from '../planning/page-suggestion';
 
 /**
  * Photos that had been left out, each on the side with those that were taken at nearly the same time, as long as it has

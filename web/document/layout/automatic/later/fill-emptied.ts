@@ -1,8 +1,8 @@
-import type { Project } from '../../project';
-import { sortImageObjects } from '../add-photos';
-import { type Moving, movePhoto } from '../move-photos';
-import { contentOf } from '../page-side';
-import { sidesOf } from '../sides';
+import type { Project } from '../../../project';
+import { sortImageObjects } from '../../add-photos';
+import { type Moving, movePhoto } from '../../move-photos';
+import { contentOf } from '../../page-side';
+import { sidesOf } from '../../sides';
 
 /**
  * Pages that have lost all their photos each get one from the nearest side that has several, so that none is printed blank.

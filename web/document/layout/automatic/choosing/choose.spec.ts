@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
-import type { PhotoAnalysis } from '../../photo-analysis';
-import type { PhotoRecord } from '../../photo-record';
-import { testPhoto, testProduct } from '../../testing';
+import type { PhotoAnalysis } from '../../../photo-analysis';
+import type { PhotoRecord } from '../../../photo-record';
+import { testPhoto, testProduct } from '../../../testing';
 import { chaptersByDate, datesOf } from './chapters-by-date';
 import { bookFor, type Wish } from './choose';
 import { chooseCover } from './choose-cover';

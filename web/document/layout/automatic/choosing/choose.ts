@@ -1,13 +1,13 @@
-import type { ProductInfo } from '../../context';
-import type { PhotoRecord } from '../../photo-record';
-import type { Size } from '../../project';
+import type { ProductInfo } from '../../../context';
+import type { PhotoRecord } from '../../../photo-record';
+import type { Size } from '../../../project';
+import type { BookDesign } from '../design-book';
+import { mostPhotos, type PageSuggestion, roomFor, setupForDesign } from '../planning/page-suggestion';
+import type { Chapter } from '../planning/plan-chapters';
 import { chaptersByDate } from './chapters-by-date';
 import { chooseCover, type Cover, worthForWhole } from './choose-cover';
 import { choosePhotos, inTime, type Known, type LeftOut } from './choose-photos';
-import type { BookDesign } from './design-book';
-import { mostPhotos, type PageSuggestion, roomFor, setupForDesign } from './page-suggestion';
 import { worthOf } from './photo-worth';
-import type { Chapter } from './plan-chapters';
 
 /** What the customer has chosen, in whatever editor. It always wins; what is missing the program decides anew each time. */
 export interface Wish {

@@ -1,9 +1,10 @@
-import type { ProductInfo } from '../../context';
-import type { PhotoRecord } from '../../photo-record';
-import type { Box, Size } from '../../project';
-import { matchPhotos, type Placeable, seenSize, staysWhole } from '../fill-slots';
-import type { Layout, LayoutIndex } from '../layout-index';
-import { isPortrait, searchLayouts } from '../search';
+import type { ProductInfo } from '../../../context';
+import type { PhotoRecord } from '../../../photo-record';
+import type { Box, Size } from '../../../project';
+import { matchPhotos, type Placeable, seenSize, staysWhole } from '../../fill-slots';
+import type { Layout, LayoutIndex } from '../../layout-index';
+import { isPortrait, searchLayouts } from '../../search';
+import type { Judged, PhotoWorth } from '../choosing/photo-worth';
 import {
   aboveMark,
   frameOf,
@@ -16,7 +17,6 @@ import {
   toOuterEdge,
   MOST_CUT,
 } from './layout-shapes';
-import type { Judged, PhotoWorth } from './photo-worth';
 
 /** What a side costs. The lower the sum, the calmer the page. */
 const COST = {

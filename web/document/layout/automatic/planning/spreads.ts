@@ -1,8 +1,8 @@
-import { type PhotoRecord, photoSize } from '../../photo-record';
-import { isLong } from '../fill-slots';
-import type { Layout } from '../layout-index';
+import { type PhotoRecord, photoSize } from '../../../photo-record';
+import { isLong } from '../../fill-slots';
+import type { Layout } from '../../layout-index';
+import { isPanorama, momentsOf, pausesBetween, worthOf } from '../choosing/photo-worth';
 import { foldIn, hidesHead, fillsPage, MOST_CUT, shapeOf, wholeAcross } from './layout-shapes';
-import { isPanorama, momentsOf, pausesBetween, worthOf } from './photo-worth';
 import { lossOf, type Planning, spanOf, tooFewPixels, type Way, waysOnSide } from './side-ways';
 
 /** What one side of a book shows. Without a layout its photos make a collage. */

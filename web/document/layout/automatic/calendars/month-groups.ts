@@ -1,10 +1,10 @@
-import { type PhotoRecord, photoSize } from '../../photo-record';
-import { matchPhotos } from '../fill-slots';
-import type { LayoutIndex } from '../layout-index';
-import { mixOf, searchLayouts } from '../search';
-import { inTime } from './choose-photos';
-import { frameOf, shapeOf } from './layout-shapes';
-import { lossOf } from './side-ways';
+import { type PhotoRecord, photoSize } from '../../../photo-record';
+import { matchPhotos } from '../../fill-slots';
+import type { LayoutIndex } from '../../layout-index';
+import { mixOf, searchLayouts } from '../../search';
+import { inTime } from '../choosing/choose-photos';
+import { frameOf, shapeOf } from '../planning/layout-shapes';
+import { lossOf } from '../planning/side-ways';
 
 /** Photos that lose more in their places don't fill a month, but spoil it. */
 export const MOST_LOST = 0.35;

@@ -1,8 +1,8 @@
-import { type PhotoRecord, photoSize } from '../../photo-record';
-import type { Size } from '../../project';
+import { type PhotoRecord, photoSize } from '../../../photo-record';
+import type { Size } from '../../../project';
+import { lossOf, showsAll, spanOf } from '../planning/side-ways';
 import { inTime, type Known } from './choose-photos';
 import { isPanorama, momentsOf, pausesBetween, qualitiesOf } from './photo-worth';
-import { lossOf, showsAll, spanOf } from './side-ways';
 
 export interface Cover {
   readonly photo: PhotoRecord;

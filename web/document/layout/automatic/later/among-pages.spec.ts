@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
-import { addMonths } from '../../months';
-import { testHolder, testPage, testPhoto, testProduct, testProject } from '../../testing';
-import { LayoutIndex } from '../layout-index';
+import { addMonths } from '../../../months';
+import { testHolder, testPage, testPhoto, testProduct, testProject } from '../../../testing';
+import { LayoutIndex } from '../../layout-index';
 import { addAmongPages } from './among-pages';
 
 it.each([

@@ -1,5 +1,5 @@
-import type { PhotoRecord } from '../../photo-record';
-import type { Size } from '../../project';
+import type { PhotoRecord } from '../../../photo-record';
+import type { Size } from '../../../project';
 import { chooseCover, worthForWhole } from './choose-cover';
 import { choosePhotos, type Known } from './choose-photos';
 

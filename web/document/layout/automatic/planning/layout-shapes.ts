@@ -1,8 +1,8 @@
 import type { LayoutElement } from '#web/api/records/layout';
-import type { Box, Size } from '../../project';
-import { matchPhotos } from '../fill-slots';
-import type { Layout, LayoutIndex } from '../layout-index';
-import { isPortrait } from '../search';
+import type { Box, Size } from '../../../project';
+import { matchPhotos } from '../../fill-slots';
+import type { Layout, LayoutIndex } from '../../layout-index';
+import { isPortrait } from '../../search';
 
 /** What the planner has to know of a layout, worked out once. All lengths are the layout's own centimetres. */
 

@@ -1,8 +1,8 @@
-import type { PhotoRecord } from '../../photo-record';
-import type { Size } from '../../project';
-import type { PageSide } from '../sides';
+import type { PhotoRecord } from '../../../photo-record';
+import type { Size } from '../../../project';
+import type { PageSide } from '../../sides';
+import { worthOf } from '../choosing/photo-worth';
 import { roomFor } from './page-suggestion';
-import { worthOf } from './photo-worth';
 import type { Planning } from './side-ways';
 import { planSpreads, type SpreadPlan, type SpreadSides } from './spreads';
 

@@ -1,8 +1,8 @@
-import type { PhotoRecord } from '../../photo-record';
-import { isFilled, type Project } from '../../project';
-import { isHeading } from '../../texts/text-roles';
-import { cutInEvents } from './chapters-by-date';
-import { inTime } from './choose-photos';
+import type { PhotoRecord } from '../../../photo-record';
+import { isFilled, type Project } from '../../../project';
+import { isHeading } from '../../../texts/text-roles';
+import { cutInEvents } from '../choosing/chapters-by-date';
+import { inTime } from '../choosing/choose-photos';
 
 /**
  * By its id, the number of the chapter that each page of a book belongs to. One begins where a heading stands; without
