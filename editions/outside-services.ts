@@ -7,7 +7,7 @@ export interface OutsideServices {
   captions?: {
     name: string;
     address: string;
-    /** Whoever has the program can read it: it must open nothing else. */
+    /** Whoever has the program can read this key: it must open nothing else. */
     key: string;
     /** A document that turns the service off for all programs at once. */
     switch?: string;

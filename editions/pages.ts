@@ -1,6 +1,6 @@
 import type { Edition } from './editions';
 
-/** Those that the program has pages and texts in. */
+/** The languages that the program has pages and texts in. */
 export const languages = ['de', 'en', 'fr', 'it', 'es', 'nl', 'da', 'sv'] as const;
 
 /** The pages that the program itself leads to, in the order of `languages`. Texts and content pages use the same words. */

@@ -17,10 +17,10 @@ const symbols: Record<Edition['currency'], Pick<PriceFormat, 'symbol' | 'isCurre
   SEK: { symbol: ' kr', isCurrencySymbolFirst: false },
 };
 
-/** Where the euro stands first. */
+/** How countries write the euro that put it before the amount. */
 const euros: Partial<Record<string, string>> = { be: '€\u00a0', ie: '€', nl: '€\u00a0' };
 
-/** The same in every language of the edition. */
+/** An edition writes prices alike in all its languages. */
 export const priceFormat = (edition: Edition): PriceFormat => ({
   ...symbols[edition.currency],
   ...(euros[edition.country] && { symbol: euros[edition.country], isCurrencySymbolFirst: true }),

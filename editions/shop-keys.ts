@@ -6,7 +6,7 @@ export interface ShopKeys {
   content: string;
 }
 
-/** Those of the local shop. A released edition has the keys of its own shop, which are settings of the release. */
+/** The keys of the local shop. A released edition has those of its own shop, which are settings of the release. */
 export const shopKeys = {
   visitor: 'visitor',
   lookup: 'session-lookup-of-the-local-shop',

@@ -5,7 +5,7 @@ import type { ShopKeys } from '#editions/shop-keys';
 /** What the host gives the pages of its own server as `window.desktopBridge`. A plain browser has no such object. */
 export interface DesktopBridge extends HostRequests, HostMessages, HostEvents {}
 
-/** Asked of the host, which answers. */
+/** What a page asks of the host, which answers. */
 export interface HostRequests {
   /** The folder that the customer chose, or null. */
   openDirectory(): Promise<string | null>;
@@ -24,7 +24,7 @@ export interface HostRequests {
   loadServicesData(): Promise<string | null>;
 }
 
-/** Told to the host, which answers nothing. */
+/** What a page tells the host, which answers nothing. */
 export interface HostMessages {
   /** Loads the window anew at a route, or at the root. */
   reloadWindow(route?: string): void;
@@ -40,7 +40,7 @@ export interface HostMessages {
   startUpdateDownload(request: UpdateDownloadRequest): void;
 }
 
-/** Heard from the host. A callback stays until the page is left. */
+/** What a page hears from the host. A callback stays until the page is left. */
 export interface HostEvents {
   onDeepLink(callback: (url: string) => void): void;
   onMigrationRedirectDetected(callback: (url: string) => void): void;
@@ -153,7 +153,7 @@ export interface BootFlags {
   services?: OutsideServices;
   /** Missing for the local shop, whose keys the page knows. */
   shopKeys?: ShopKeys;
-  /** Missing for those of the local shop. */
+  /** Missing for the local shop, which has libraries of its own. */
   paymentLibraries?: PaymentLibraries;
   /** Which edition this is: "vkde". */
   environmentType: string;

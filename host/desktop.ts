@@ -7,7 +7,7 @@ export interface Size {
 
 /** All that the host asks of the desktop it runs on. */
 export interface Desktop {
-  /** Its windows are on no screen, so that nothing may be left to them. */
+  /** No window is on the screen: a mailed link that opens a browser has to show its page there. */
   readonly isHidden?: boolean;
   /** Called once, before the first window opens: every window answers to this host from then on. */
   serve(pages: Pages): void;

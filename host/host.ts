@@ -30,9 +30,9 @@ export interface HostOptions {
   webFolder: string;
   /** What the program keeps for this user. */
   dataFolder: string;
-  /** Of this start; a link of the program's scheme may be among them. */
+  /** Arguments of this start; a link of the program's scheme may be among them. */
   args?: readonly string[];
-  /** Of the first page; the home page when missing. */
+  /** Route of the first page; the home page when missing. */
   route?: string;
   isStoreBuild?: boolean;
 }
@@ -104,7 +104,7 @@ export async function startHost(options: HostOptions): Promise<Host> {
     leaving: () => leavingQuestion(context.questionTexts),
   });
 
-  // Until the page has sent its items; a runtime would show a menu of its own. macOS copies and pastes by the menu's keys.
+  // Until the page has sent its items: the runtime would show another menu, and macOS copies and pastes by its keys.
   const parts = menuPartsOf(context);
   desktop.setMenu(parts.isMac ? ownMenus(parts) : []);
 
@@ -130,7 +130,7 @@ export async function startHost(options: HostOptions): Promise<Host> {
     main.bringToFront();
     if (!link) return;
     const isHeard = main.showsProgram();
-    // Only the newest one counts.
+    // Only the newest link counts.
     context.waitingLink = isHeard ? undefined : link;
     if (isHeard) main.send('onDeepLink', link);
   };

@@ -34,7 +34,7 @@ export function ownMenus({ productName, isMac, texts, ...parts }: Omit<MenuParts
       },
     ],
   };
-  // Without such a menu, macOS has no shortcuts for the clipboard.
+  // Without an edit menu, macOS has no shortcuts for the clipboard.
   const edit: MenuItem = { label: '', submenu: ['cut', 'copy', 'paste', 'selectAll'].map((role) => ({ role })) };
   return isMac ? [first, edit] : [first];
 }

@@ -34,7 +34,7 @@ export interface OperationsContext {
   mainWindow(): DesktopWindow | undefined;
   /** The page's texts for the menu, once they are there. */
   texts?: Readonly<Record<string, string>>;
-  /** Those for questions, in the language of the page that is shown. */
+  /** Texts of questions, in the language of the page that is shown. */
   questionTexts?: Readonly<Record<string, string>>;
   /** The edition that the page says it shows: payments return to its cart. */
   shownEdition: string;

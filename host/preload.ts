@@ -9,7 +9,7 @@ export function makeBridge(
 ): DesktopBridge {
   // The page's start waits for the session, so it is on its way before the page's first script.
   let session: Promise<unknown> | undefined = ask('loadUserInfo', []);
-  // Who takes it hears of a failure.
+  // Whoever takes the session hears of a failure.
   session.catch(() => {});
   const loadUserInfo = (): Promise<unknown> => {
     const early = session ?? ask('loadUserInfo', []);

@@ -17,7 +17,7 @@ export type Operation = (
   /** `default`: asked before anyone signed in. `either`: the same, but a signed-in customer is known. */
   | { readonly token: 'default' | 'either' | 'lookup'; readonly handle: Handler<Request> }
 ) & {
-  /** Done twice it would make two of something, or fail: whoever asks again because the answer got lost gets that answer. */
+  /** Twice, it would make two of something, or fail: who asks again because the answer got lost gets that answer. */
   readonly isOnce?: true;
 };
 

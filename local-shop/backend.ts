@@ -44,7 +44,7 @@ export async function backend(
       return answer;
     };
     const { authorization: customer = '' } = asked.headers;
-    // Passwords stand in some of them.
+    // A digest, as passwords stand in some requests.
     const request = digest(path + JSON.stringify(asked.body));
     return withTrouble(trouble?.(path), reply, () =>
       operation.isOnce ? lostAnswers.once({ customer, request }, reply, work) : work(),

@@ -1,6 +1,6 @@
 import type { FastifyReply } from 'fastify';
 
-/** Within so long whoever got no answer asks again. */
+/** How long a lost answer is kept: whoever got none asks again within that time. */
 const keptMs = 30_000;
 
 interface LostAnswer {

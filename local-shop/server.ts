@@ -23,11 +23,11 @@ import type { Trouble } from './trouble';
 export interface ShopOptions {
   /** The folder in which customers' data stay. Without it they last as long as the shop. */
   readonly data?: string;
-  /** Begins with demo customers and what they have. Without a word on it, a shop does that keeps its data. */
+  /** Begins with demo customers and what they have. When missing, only a shop that keeps its data does. */
   readonly demo?: boolean;
   /** Where the demo customers have bought, in its currency. */
   readonly edition?: string;
-  /** A free one when missing. */
+  /** A free port when missing. */
   readonly port?: number;
   /** Lets every answer wait, to see the program on a slow line. */
   readonly delayMs?: number;

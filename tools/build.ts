@@ -68,7 +68,7 @@ const watchedNote = join(root, 'dist/watched.json');
 
 export function noteWatched(watched: Watched): void {
   mkdirSync(join(root, 'dist'), { recursive: true });
-  // Replaced whole, as others read it at any time.
+  // The note is replaced whole, as others read it at any time.
   writeFileSync(`${watchedNote}.new`, JSON.stringify(watched));
   renameSync(`${watchedNote}.new`, watchedNote);
 }

@@ -36,7 +36,7 @@ async function bundle() {
     target: 'node20',
     metafile: true,
     logLevel: 'error',
-    // These bring files of their own, or are large and seldom needed.
+    // Packages that bring files of their own, or are large and seldom needed.
     external: ['@angular/build', 'esbuild', 'heic-decode', 'node-sqlite3-wasm', 'playwright', 'rolldown', 'sharp'],
     // Packages of the older kind ask for Node's modules by this name.
     banner: {

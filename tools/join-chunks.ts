@@ -17,7 +17,7 @@ export async function joinChunks(folder: string): Promise<void> {
   const build = await rolldown({
     input: main,
     logLevel: 'silent',
-    // Or it would bring a substitute for the one that only older scripts have.
+    // The bundler would bring a substitute for `require`, which only older scripts have.
     transform: { define: { require: 'undefined' } },
     plugins: [
       {

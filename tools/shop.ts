@@ -6,7 +6,7 @@ import type { ShopOptions } from '#local-shop/server';
 /** The local shop in a thread of its own: like any other shop, it doesn't wait for the program, nor the program for it. */
 export class ShopThread {
   private readonly thread: Worker;
-  /** Where it is, once it is open. */
+  /** Where the shop is, once it is open. */
   readonly url: Promise<string>;
 
   constructor(options: ShopOptions) {
@@ -15,7 +15,7 @@ export class ShopThread {
     this.url = once(this.thread, 'message').then(([url]) => url as string);
   }
 
-  /** Tells it where the program is, for links in its mails. */
+  /** Tells the shop where the program is, for links in its mails. */
   know(program: string): void {
     this.thread.postMessage(program);
   }

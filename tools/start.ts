@@ -23,7 +23,7 @@ const { values: options, positionals: links } = parseArgs({
     watch: { type: 'boolean', default: false },
     /** Says that this version is installed. The shop doesn't support those before 1.0.0 any more. */
     as: { type: 'string' },
-    /** Shows it as a phone does. */
+    /** Shows the program as a phone does. */
     phone: { type: 'boolean', default: false },
     /** Reports crashes, measures and so on, as an edition with such services does: to the local shop. */
     services: { type: 'boolean', default: false },
@@ -129,5 +129,5 @@ for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, () => 
 await desktop.ended;
 await Promise.all([host.close(), shop.close(), feed.close()]);
 instance.close();
-// Or the watch would go on.
+// The watch would keep this process alive.
 if (options.watch) process.exit();

@@ -44,7 +44,7 @@ async function reload(page?: Page): Promise<void> {
 interface Built {
   readonly isSound: boolean;
   readonly begun: number;
-  /** As they were when it began: what changes meanwhile comes with the next build. */
+  /** The sources as they were when the build began: what changes meanwhile comes with the next one. */
   readonly sources: string;
 }
 

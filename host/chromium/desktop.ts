@@ -85,7 +85,7 @@ export class ChromiumDesktop implements Desktop {
     return page?.evaluate((asked) => window.showQuestion!(asked), question).catch(() => unanswered) ?? unanswered;
   }
 
-  /** A browser tells nobody where a folder lies. */
+  /** Always null: a browser tells nobody where a folder lies. */
   async chooseFolder(): Promise<string | null> {
     return null;
   }
@@ -179,7 +179,7 @@ export class ChromiumWindow implements DesktopWindow {
     this.closed = new Promise((resolve) => page.once('close', () => resolve()));
   }
 
-  /** Shows its first page in place of the empty one, to which a step back would otherwise lead. */
+  /** Shows the window's first page in place of the empty one, to which a step back would otherwise lead. */
   async begin(url: string): Promise<void> {
     const hasLeft = new Promise((resolve) => this.page.once('framenavigated', resolve));
     // The page may be gone before it can answer.
@@ -203,7 +203,7 @@ export class ChromiumWindow implements DesktopWindow {
   }
 
   bringToFront(): void {
-    // It may be closing.
+    // The page may be closing.
     this.page.bringToFront().catch(() => {});
   }
 

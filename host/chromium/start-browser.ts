@@ -34,7 +34,7 @@ const switches = [
   '--disable-features=AvoidUnnecessaryBeforeUnloadCheckSync,HttpsUpgrades,MediaRouter,PaintHolding,Translate',
 ];
 
-/** Starts at once; its driver, which takes nearly as long to load, comes meanwhile. */
+/** Starts the browser at once; its driver, which takes nearly as long to load, comes meanwhile. */
 export async function startBrowser(hidden?: Size): Promise<BrowserContext> {
   // The profile is a new one at every start: the page's address is new, too, and what is to last, the host keeps.
   const profile = mkdtempSync(join(tmpdir(), 'browser-'));
@@ -91,13 +91,13 @@ function pipe(to: Writable, from: Readable, ended: Promise<void>): ConnectOverCD
     begun += end;
     for (const begin of next) {
       const message = JSON.parse(begun) as object;
-      // Each by itself: the driver finishes what one brings about before it hears the next.
+      // Each message by itself: the driver finishes what one brings about before it hears the next.
       setImmediate(() => transport.onmessage?.(message));
       begun = begin;
     }
   });
   from.once('close', () => transport.onclose?.());
-  // It may be gone before it has heard the last one.
+  // The browser may be gone before it has heard the last message.
   to.on('error', () => {});
   return transport;
 }

@@ -47,7 +47,7 @@ export class ElectronDesktop implements Desktop {
       if (!window || senderFrame?.origin !== pages.origin) throw new Error('Only the program may ask this.');
       return pages.answer(this.windowOf(window), operation, args);
     });
-    // Also for windows that a page opens by itself.
+    // Windows that a page opens by itself are watched, too.
     app.on('web-contents-created', (_event, contents) => this.watch(contents));
   }
 

@@ -42,9 +42,9 @@ async function start(): Promise<void> {
       (_event, _contents, { reason }) => void report(new Error(`The page ended: ${reason}`)),
     );
   }
-  // The runtime's own: on Windows only the program that was started last may bring another one's window forward.
+  // The runtime's own lock: on Windows only the program that was started last may bring another one's window forward.
   if (!app.requestSingleInstanceLock()) return app.quit();
-  // It may come before this one has a window, and bring a link.
+  // A second start may come before this program has a window, and bring a link.
   const early: string[][] = [];
   let startAgain = (args: string[]): void => void early.push(args);
   app.on('second-instance', (_event, args) => startAgain(args));

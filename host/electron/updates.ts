@@ -32,7 +32,7 @@ export function runtimeUpdates(): UpdateClient {
     },
     install() {
       const windows = BrowserWindow.getAllWindows();
-      // On macOS the program runs on without one.
+      // On macOS the program runs on without a window.
       if (!windows.length) return autoUpdater.quitAndInstall();
       // The installer starts without asking, so that the windows go first: one with unsaved work may stay.
       app.prependOnceListener('window-all-closed', () => autoUpdater.quitAndInstall());

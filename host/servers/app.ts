@@ -23,7 +23,7 @@ export interface Server {
 export async function startAppServer(
   folder: string,
   flags: BootFlags,
-  /** Gets the route of a mailed link that was opened in a browser; false: it has to show the page itself. */
+  /** Takes the route of a mailed link that was opened in a browser. False: the browser has to show the page itself. */
   open: (route: string) => boolean,
 ): Promise<Server> {
   const script = bootScript(flags);
@@ -57,9 +57,9 @@ export async function startAppServer(
 }
 
 /**
- * Nothing runs in the page but the program, the one script that is stamped on it, and what the edition's payment providers
- * publish; texts never become code. All else may come by any safe line: the shop keeps pictures and faces where it likes,
- * and a bank that has a payment confirmed shows its own page in a frame.
+ * What the page may load and run. Nothing runs but the program, the one script that is stamped on it, and what the
+ * edition's payment providers publish; texts never become code. All else may come by any safe line: the shop keeps
+ * pictures and faces where it likes, and a bank that has a payment confirmed shows its own page in a frame.
  */
 function contentPolicy(flags: BootFlags, script: string): string {
   const { shopAddress: shop, services = {}, paymentLibraries = localLibraries(shop) } = flags;

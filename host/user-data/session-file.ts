@@ -20,7 +20,7 @@ export class SessionFile {
   async load(): Promise<string | null> {
     if (this.kept === undefined && existsSync(this.path)) {
       const text = await (await this.cipher).decrypt(readFileSync(this.path));
-      // Another one may have been kept meanwhile.
+      // Another text may have been kept meanwhile.
       return this.kept === undefined ? text : this.kept;
     }
     return this.kept ?? null;
@@ -30,7 +30,7 @@ export class SessionFile {
     this.kept = text;
     return this.afterOthers(async () => {
       const bytes = await (await this.cipher).encrypt(text);
-      // Replaced whole: a program that ends meanwhile leaves the old text or the new one.
+      // The file is replaced whole: a program that ends meanwhile leaves the old text or the new one.
       writeFileSync(`${this.path}.new`, bytes, { mode: 0o600 });
       renameSync(`${this.path}.new`, this.path);
     });
@@ -55,7 +55,7 @@ function keyFileCipher(folder: string): Cipher {
   const path = join(folder, 'session.key');
   const key = (): Buffer => {
     const kept = existsSync(path) ? readFileSync(path) : undefined;
-    // On a full disk only a part of it was written.
+    // On a full disk only a part of the key was written.
     if (kept?.length === keyBytes) return kept;
     const fresh = randomBytes(keyBytes);
     mkdirSync(folder, { recursive: true });

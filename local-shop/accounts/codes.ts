@@ -25,7 +25,7 @@ export interface Code {
   readonly state: 'open' | 'expired' | 'used';
 }
 
-/** Six digits to type. Older ones of the customer stop working. */
+/** Six digits to type. The customer's older codes stop working. */
 export function newPasscode(shop: Shop, userId: string): string {
   const code = String(randomInt(1_000_000)).padStart(6, '0');
   shop.database.run(`delete from codes where purpose = 'signIn' and userId = ?`, userId);

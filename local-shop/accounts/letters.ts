@@ -17,7 +17,7 @@ const letters = {
   email: { texts: 'email', link: '/app/confirm-email?status=change&code=' },
 } as const;
 
-/** Mails a link with a key of its own; one for a new address goes there. */
+/** Mails a link with a key of its own. One that confirms a new address goes to that address. */
 export function mailLink(
   shop: Shop,
   purpose: keyof typeof letters,

@@ -134,7 +134,7 @@ const optionsOf = (record: CatalogPrices, asked: Fields, before: Options): Optio
     before,
   ]);
 
-/** At least one; of what is sold in sets, the next smaller set. Prints are counted in their project. */
+/** How many copies: at least one, and of what is sold in sets the next smaller set. Projects count their prints. */
 function quantityFor({ sets, tiers, packs }: Product, asked: number): number {
   if (tiers ?? packs) return 1;
   if (asked > 10_000) throw new Refusal('tooMany');
@@ -178,6 +178,6 @@ function cartItem({ line, product, record, project, choice }: PricedLine) {
   };
 }
 
-/** Books and the calendars with a front page are shown by their cover. */
+/** The picture of a project: books and the calendars with a front page are shown by their cover. */
 export const thumbnailOf = (kind: string): string =>
   /BOOK|^(WALL|DESK)CALENDAR$/.test(kind) ? 'frontcover.jpg' : '1.jpg';

@@ -6,7 +6,7 @@ interface PickupShop {
   readonly name: string;
   readonly address: readonly [street: string, houseNumber: string, zipcode: string, city: string];
   readonly countryCode: string;
-  /** Percent of the postage that it gives back. */
+  /** Percent of the postage that the shop gives back. */
   readonly discount: number;
   readonly hours: Words;
 }
@@ -19,7 +19,7 @@ const pickupShop = (
   hours: Words,
 ): PickupShop => ({ name, address, countryCode, discount, hours });
 
-/** By their numbers, which orders keep. */
+/** The shops by their numbers, which orders keep. */
 const shops: Readonly<Record<string, PickupShop>> = {
   1: pickupShop('Foto Lindenhof', ['Lindenstraße', '14', '79098', 'Freiburg'], 'DE', 50, [
     'Mo bis Fr 9 bis 18.30 Uhr, Sa bis 14 Uhr. Parkplatz im Hof.',

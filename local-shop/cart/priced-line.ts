@@ -20,7 +20,7 @@ export interface PricedLine {
   /** In cents, for the whole quantity. */
   readonly price: number;
   readonly isReduced: boolean;
-  /** The same without the promotion. */
+  /** The line's price in cents without the promotion. */
   readonly listPrice: number;
   readonly extraPages: (pages: number) => number;
 }
@@ -56,7 +56,7 @@ export function pricedLine(shop: Shop, user: User, stored: CartLine, language: s
     choice,
     price,
     isReduced: regular !== undefined,
-    // That of single copies.
+    // The list price is that of single copies.
     listPrice: regular ? linePrice(record, { ...choice, quantity: 1 }, regular) * line.quantity : price,
     extraPages: (pages) => extraPagesPrice(record, choice, pages),
   };

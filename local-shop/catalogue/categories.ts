@@ -2,7 +2,7 @@ import type { Words } from './words';
 
 export interface Category extends CategoryNode {
   readonly preview: string;
-  /** One product of it, and the button that begins one. */
+  /** One product of the category, and the button that begins one. */
   readonly one: Words;
   readonly create: Words;
   readonly picture: string;
@@ -11,7 +11,7 @@ export interface Category extends CategoryNode {
 export interface CategoryNode {
   readonly code: string;
   readonly name: Words;
-  /** The path of its page; below a category the word that names it there. */
+  /** The path of the category's page; for a choice below it, the word that names the choice there. */
   readonly url: Words;
   /** Label of the choice that follows. */
   readonly next: Words;

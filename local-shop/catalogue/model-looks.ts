@@ -29,7 +29,7 @@ const surfaces: Readonly<Record<string, Partial<typeof surface> & { readonly isA
   MASKEDPAGE: { roughness: 0.15, clearCoat: true, isAutoRotate: true },
 };
 
-/** Nothing where there is no model. */
+/** How a product's model looks; nothing where there is none. */
 export function modelLook({ kind, gone }: Product) {
   const own = gone ? undefined : surfaces[kind];
   return own && { ...surface, ...own };

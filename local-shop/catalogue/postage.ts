@@ -57,7 +57,7 @@ export const parcels = {
   LARGE: { first: 7.95, more: 2.5, express: null, abroad: 1.6 },
 } as const;
 
-/** How far it is from the country of an edition: its customers live next door. */
+/** How far a country is from that of an edition: its customers live next door. */
 function distance(to: Country, oemCode: string): number {
   const home = countries.find(({ code }) => code === countryOf(oemCode));
   return to === home ? 0 : Math.max(to.far, home?.far ?? 0);

@@ -46,7 +46,7 @@ export const papersOf = (product: Product): readonly Paper[] => [
   ...(Object.keys(product.tiers ?? product.sheets ?? {}) as Paper[]),
 ];
 
-/** Prints run their promotion as a share of every step, all others with a price of its own. */
+/** A product's price lists. Prints run their promotion as a share of every step, all others with a price of its own. */
 function priceLists(product: Product, language: string, oemCode: string, share: number, sale?: number) {
   const { sets, packs, tiers, more = 0 } = product;
   const base = tiers ? Object.values(tiers)[0]![0]![1] * share : packs ? packs[0]![1] : (sale ?? product.price ?? 0);

@@ -171,7 +171,7 @@ function coverDetails(code: string, product: Product, language: string, oemCode:
 /** A photo with its month below. */
 const wallMonths: NonNullable<Product['months']> = { photos: 62, look: 'classic-box', area: [4, 65, 92, 32] };
 
-/** In points. What hangs on a wall or stands on the table is read from further away than what is held in the hand. */
+/** Size of type in points: words on a wall or a table are read from further away than those held in the hand. */
 function typeOn({ category, size: [, height] }: Product): number {
   if (category === 'GIFT') return 28;
   return height < 16 ? 12 : height < 35 ? 16 : Math.round(height * 0.8);

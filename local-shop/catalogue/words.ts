@@ -8,7 +8,7 @@ export function say([german, english]: Words, language: string): string {
   return (language !== 'en' && translated(english, language)) || english;
 }
 
-/** Texts that are put together stand there with "%d" in place of their numbers. */
+/** The text in another language. Where numbers stand in it, the table has "%d". */
 function translated(english: string, language: string): string | undefined {
   const words = (textsOf('words', language) ?? {}) as Partial<Record<string, string>>;
   const numbers = english.match(/\d+/g) ?? [];

@@ -47,7 +47,7 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
     };
   };
 
-  /** Nothing invites to design what can't be designed. */
+  /** Whether a button is shown: nothing invites to design what can't be designed. */
   const offered = ({ open, link }: Button) => (!open || isOnSale(products[open]!)) && leadsToOffer(link);
   const buttonsOf = ({ buttons }: Hero | Strip) => buttons.filter(offered).map(button);
 
@@ -74,7 +74,7 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
 
   const isProduct = ({ title, words }: Tile) => !title && !words;
 
-  /** Without what can't be ordered yet; the others take its place. */
+  /** The grid without what can't be ordered yet; its other products take the place. */
   const offeredOf = (block: Grid) => {
     const tiles = block.tiles.filter((tile) =>
       isProduct(tile) ? isOnSale(products[tile.product!]!) : leadsToOffer(tile.link),
@@ -135,7 +135,7 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
     })),
   });
 
-  /** This block is older than the others: its fields have their own names and another form of text. */
+  /** A collage is older than the other blocks: its fields have their own names and another form of text. */
   const collageRecord = (block: Collage) => ({
     blockBg: 'ffffff_White',
     imageBoxSectionTitleRich: {
@@ -170,7 +170,7 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
         };
       }
       case 'carousel': {
-        // Both names are in use.
+        // Both names of these carousels are in use.
         const design = block.effect === 'fade' ? 'hero-carousel-v1' : 'Hero-Carousel-V1';
         return { ...frame, design, component_carousel: { ...own, design, ...carouselRecord(block) } };
       }

@@ -8,9 +8,9 @@ export interface Button {
   readonly quiet?: boolean;
   /** Opens the editor with this product, or lays it into the cart. */
   readonly open?: string;
-  /** In this editor; the customer chooses when missing. */
+  /** The editor to open; the customer chooses when missing. */
   readonly editor?: 'PRO' | 'LITE' | 'INSTANT';
-  /** That the product begins with. */
+  /** The theme that the product begins with. */
   readonly theme?: string;
   readonly cart?: string;
   /** Another thing that the program does. */

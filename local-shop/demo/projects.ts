@@ -22,7 +22,7 @@ export interface DemoProject {
 
 export interface SharedProject {
   readonly with: readonly string[];
-  /** Those of them who have accepted. */
+  /** Addresses of those who have accepted. */
   readonly accepted: readonly string[];
   readonly allowEdit?: 'Yes';
   readonly allowDuplicate?: 'Yes';
@@ -43,7 +43,7 @@ const project = (
 /** The two formats of one print order. */
 export const printOrder = ['28a0a064-7000-4377-a414-4a503561849e', '6ee5fda5-ea35-4363-a234-a27a2439e502'] as const;
 
-/** Those with which the shop began, then more of them for the lists. */
+/** The first projects of the demo, then more of them for the lists. */
 export const demoProjects: readonly DemoProject[] = [
   project('norwegen', '80b99ceb-9235-475d-a14a-543328fd5a14', 'PB-A4L-HC', 'Norwegen 2026', 24, 1, {
     coverCode: 'HC-BOARD',
@@ -74,7 +74,7 @@ export const demoProjects: readonly DemoProject[] = [
   }),
   project('tasse', '0c2ef9d8-57a1-4f15-a53f-4c689cfa7e4f', 'MG-325', 'Tasse mit Hund', 1, 75),
   project('retro', 'efc61690-617f-4a13-a935-97b5f76f17ab', 'RP-9X11', 'Norwegen, retro', 1, 90, { totalPrints: 12 }),
-  // Its format is no longer made.
+  // This project's format is no longer made.
   project('garten', '273fe54d-d6dd-4c6f-a1ee-cc1f54481b27', 'PB-15-HC', 'Unser Garten', 24, 200, {
     coverCode: 'HC-BOARD',
   }),

@@ -118,7 +118,8 @@ export const designs: Area = {
 };
 
 /**
- * Customers use their own pages in every theme; designers work at one. What designers have published is there for everybody.
+ * Pages that people have drawn. Customers use their own in every theme; designers work at one. What designers have
+ * published is there for everybody.
  */
 function drawnByPeople(shop: Shop, user: User | undefined, theme: string, group: string): Design[] {
   const isAtWork = (id: string) => !!accountOf(shop, id).isDesigner;

@@ -3,7 +3,7 @@ import { languages } from '#editions/pages';
 /** A day that comes every year: a date, so many days after Easter Sunday, or the nth weekday from a date on. */
 type Rule = `${number}-${number}` | number | readonly [weekday: number, from: `${number}-${number}`];
 
-/** When it is, and what it is called in the order of `languages`. Where few would know it, English has to do. */
+/** Each holiday's day, and its names in the order of `languages`. Where few would know it, English has to do. */
 const holidays = {
   newYear: ['01-01', 'Neujahr|New Year’s Day|Jour de l’an|Capodanno|Año Nuevo|Nieuwjaarsdag|Nytårsdag|Nyårsdagen'],
   epiphany: [

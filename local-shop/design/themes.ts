@@ -32,7 +32,7 @@ const themesIn = (language: string) => translated('themes', language);
 /** Themes that aren't finished; only designers see them. */
 const draftsIn = (language: string) => translated('drafts', language);
 
-/** Empty for the basic one, and for themes that are gone. */
+/** Name of a theme; empty for the basic one, and for themes that are gone. */
 export function themeName(id: string, language: string): string {
   const [german, english] = ['de', 'en'].map((spoken) =>
     designData<Theme[]>(`themes/themes.${spoken}`).find((theme) => theme.id === id),

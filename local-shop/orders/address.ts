@@ -25,7 +25,7 @@ export function readAddress(sent: Fields): OrderAddress {
     company: sent.text('company', ''),
     street: sent.text('street', '').trim(),
     houseNumber: sent.text('houseNumber', ''),
-    // Some countries have none.
+    // Some countries have no postal codes.
     zip: sent.text('zip', ''),
     city: sent.text('city', '').trim(),
     countryCode: sent.text('selectedCountryCode', '').toUpperCase(),

@@ -4,7 +4,7 @@ import { dateLocale } from '../dates';
 import { message } from '../store/texts';
 import type { Order, OrderLine } from './tables';
 
-/** Nothing is made of an order that is paid in advance before the money is there. */
+/** Whether an order that is paid in advance waits for its money: nothing is made before. */
 export const awaitsMoney = ({ status, paymentMethod, stage }: Order): boolean =>
   status === 'postpayment' && paymentMethod === 'Prepayment' && stage === 'INP';
 

@@ -58,7 +58,7 @@ export const cancelling: Area = {
   },
 };
 
-/** Only what isn't being printed yet. */
+/** Cancels an order, unless it is being printed already. */
 function cancel({ database }: Shop, order: Order): boolean {
   if (order.stage !== 'INP') return false;
   database.update('orders', order.id, { stage: 'CANCELLED' });

@@ -12,7 +12,7 @@ import { message } from '../store/texts';
 export interface Delivery {
   readonly country: string;
   readonly shippingType: string;
-  /** Percent of the postage that the collection shop gives back. */
+  /** Percent of the postage that the collection shop gives back to the customer. */
   readonly pickupPercent: number;
 }
 

@@ -30,7 +30,7 @@ export function settle(
   const { language } = order;
   const account = shop.database.get<{ email: string }>('select email from users where id = ?', order.userId);
   const recipient = (JSON.parse(order.billingAddress) as OrderAddress).email || account?.email;
-  // Paid later, it was confirmed before.
+  // An order that is paid later was confirmed before.
   if (order.status !== 'open' || !recipient) return;
   const subject = message(language, 'orderSubject', order.id);
   const { owner, iban, bic } = bankAccountOf(order.oemCode);

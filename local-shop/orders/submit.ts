@@ -60,7 +60,7 @@ export const submitting: Area = {
       const current = open.find((order) => order.id === named?.id) ?? open[0];
       const billing = readAddress(data.record('billingAddress'));
       const id = placeOrder(shop, { user, lines, delivery, billing, codes, language, oemCode }, current?.id);
-      // Nobody orders without agreeing to them.
+      // Nobody orders without agreeing to the terms.
       shop.database.update('users', Number(user.id), { hasAcceptedTerms: 1 });
       // A guest's cart brought its order along. Nobody pays for the same cart twice.
       for (const other of open) if (other.id !== id) shop.database.update('orders', other.id, { stage: 'CANCELLED' });
@@ -137,11 +137,11 @@ function hasParts(items: readonly Fields[], { line, record, choice }: PricedLine
 
 const isIncomplete = ({ line, product }: PricedLine) => papersOf(product).length > 0 && !line.paperCode;
 
-/** Books are bound in sheets. One in progress may be saved with any number of pages. */
+/** Whether a book's pages don't fill the sheets in which it is bound. One in progress may be saved with any number. */
 const hasOddPages = ({ product, choice }: PricedLine) =>
   product.category === 'PHOTOBOOK' && !product.pages.includes(choice.pageCount);
 
-/** Prints may have been taken out since they came into the cart. */
+/** Whether there are too few prints: some may have been taken out since they came into the cart. */
 const hasFewPrints = ({ product, project, choice }: PricedLine) =>
   !!project && product.category === 'PRINT' && choice.totalPrints < product.pages[0]!;
 

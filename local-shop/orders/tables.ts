@@ -85,7 +85,7 @@ export interface Order {
 export interface OrderLine {
   readonly id: number;
   readonly orderId: number;
-  /** The cart's line that it was made of. */
+  /** The cart's line that this one was made of. */
   readonly cartId: number;
   readonly productCode: string;
   readonly albumCode: string;

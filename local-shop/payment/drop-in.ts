@@ -126,7 +126,7 @@ function paymentIdIn(data: Fields): string {
   return named.find((each): each is string => typeof each === 'string' && each !== '') ?? '';
 }
 
-/** Only pages can be gone back to. */
+/** The address to go back to, which can only be a page's. */
 function returnAddress(data: Fields): string {
   const address = data.text('returnUrl', '');
   return /^https?:\/\//.test(address) ? address : '';

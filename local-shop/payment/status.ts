@@ -19,7 +19,7 @@ export const paymentStatus: Area = {
         throw new Refusal('goneFromAccount');
       const unpaid = orders.filter((order) => order.status !== 'paid');
       if (unpaid.some(({ stage }) => stage === 'CANCELLED')) throw new Refusal('orderChanged');
-      // Said again after a lost reply, it is as true as before.
+      // A status that is sent again after a lost reply is as true as before.
       if (!unpaid.length || (status !== 'paid' && unpaid.every((order) => order.status === status))) return {};
 
       if (status === 'paid') confirmPaid(shop, unpaid, data.text('transID', ''));

@@ -67,7 +67,7 @@ function turn(shop: Shop, user: User, id: string, angle: unknown): void {
   shop.database.run('update photos set rotation = ? where id = ?', turned, photo.id);
 }
 
-/** Everyone takes out their own photos, the album's owner any. */
+/** Takes photos out of an album. Everyone takes out their own, the album's owner any. */
 function takeOut(shop: Shop, user: User, albumId: string, ids: readonly string[]): void {
   const album = openAlbum(shop, user, albumId);
   if (String(album.userId) !== user.id) ownPhotos(shop, user, ids);
@@ -79,8 +79,8 @@ function takeOut(shop: Shop, user: User, albumId: string, ids: readonly string[]
 const daysKept = 30;
 
 /**
- * Photos leave the library and its albums. Projects and orders keep theirs; what none of them shows is gone for good after
- * a while.
+ * Deletes photos from the library and its albums. Projects and orders keep theirs; what none of them shows is gone for
+ * good after a while.
  */
 async function deletePhotos(shop: Shop, user: User, ids: readonly string[]): Promise<void> {
   const { database, files, now } = shop;

@@ -48,7 +48,7 @@ export const photoTables = `
 export interface StoredPhoto {
   readonly id: number;
   readonly userId: number;
-  /** Code of the project or upload it came with: the folder of its file. */
+  /** Code of the project or upload that the photo came with: the folder of its file. */
   readonly album: string;
   /** Name of its file. */
   readonly image: string;

@@ -117,7 +117,7 @@ function sentPicture(data: Fields, files: Request['files']): Buffer {
   return Buffer.from(text.slice(start + 8), 'base64');
 }
 
-/** Others may hold scripts, or pages instead of a picture. */
+/** Formats that are pictures and nothing else: others may hold scripts, or pages instead of a picture. */
 const rasterFormats: readonly string[] = ['jpeg', 'png', 'webp', 'gif', 'tiff', 'heif', 'jp2'];
 
 /** The size of the upright picture, and its bytes in a form that every screen shows. */

@@ -14,7 +14,7 @@ export interface PricedChoice {
 }
 
 const countedByPrint = new Set(['PRINT', 'RETRO']);
-/** Their front page is counted in the project, yet isn't one of the pages that the price includes. */
+/** Calendars whose front page is counted in the project, yet isn't one of the pages that the price includes. */
 const withFrontPage = new Set(['WALLCALENDAR', 'DESKCALENDAR']);
 
 /** The whole line in cents, options and quantity included. */
@@ -63,7 +63,7 @@ function rowsOf(rows: readonly PaperRow[], paperCode: string): readonly PaperRow
   return own.length ? own : rows.filter((row) => row.paperCode === rows[0]!.paperCode);
 }
 
-/** Of a paper's rows the one for that many copies: the highest step reached, below the lowest step the lowest. */
+/** The row of a paper for that many copies: the highest step reached, below the lowest step the lowest. */
 function paperFor(rows: readonly PaperRow[], paperCode: string, copies: number): PaperRow | undefined {
   const paper = rowsOf(rows, paperCode);
   return paper.findLast((row) => Number(row.quantity) <= copies) ?? paper[0];

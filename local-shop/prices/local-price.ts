@@ -1,7 +1,7 @@
 import { type Edition, editionOf } from '#editions/editions';
 import { formatPrice, priceFormat } from '#editions/prices';
 
-/** What a euro is there, and the steps in which amounts below ten and larger ones go. */
+/** What a euro is in each currency, and the steps in which amounts below ten and larger ones go. */
 const currencies: Readonly<Record<Edition['currency'], readonly [rate: number, small: number, large: number]>> = {
   EUR: [1, 0.01, 0.01],
   GBP: [0.9, 0.01, 0.05],
@@ -10,7 +10,7 @@ const currencies: Readonly<Record<Edition['currency'], readonly [rate: number, s
   SEK: [11.5, 0.1, 1],
 };
 
-/** The shop keeps its prices in euros. This is such an amount in an edition's money, rounded as prices are there. */
+/** An amount in euros, as the shop keeps its prices, in an edition's money and rounded as prices are there. */
 export function localPrice(euros: number, oemCode: string): number {
   const [rate, small, large] = currencies[editionOf(oemCode).currency];
   const amount = euros * rate;

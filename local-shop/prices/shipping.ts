@@ -12,7 +12,7 @@ export interface ShippingCost {
   readonly handling: number;
 }
 
-/** The conditions for sending a product there; without the wanted type the country's first. */
+/** The conditions for sending a product to a country; without the wanted type the country's first. */
 export const zoneFor = (record: PriceRecord, country: string, type: string): ProductZone | undefined => {
   const zones = record.productZone.filter((zone) => zone.countryCode === country);
   return zones.find((zone) => zone.shippingType === type) ?? zones[0];

@@ -17,8 +17,8 @@ export function mayUse({ database }: Shop, user: User, project: StoredProject, r
 }
 
 /**
- * No page asks whether somebody accepts a project: it is theirs to see once they come with the address it was sent to.
- * A guest may claim any address.
+ * Gives a customer who comes with an address the projects that were sent to it: no page asks whether somebody accepts
+ * them. A guest may claim any address.
  */
 export function acceptProjects({ database }: Pick<Shop, 'database'>, user: User): void {
   if (user.kind !== 'Normal') return;
@@ -46,7 +46,7 @@ export function openProject(shop: Shop, user: User, albumCode: string, right: Pr
   return project;
 }
 
-/** The same, when there has to be one. */
+/** The project of that code, which has to exist. Refuses what the customer may not do with it. */
 export function existingProject(shop: Shop, user: User, albumCode: string, right: ProjectRight): StoredProject {
   const project = openProject(shop, user, albumCode, right);
   if (!project) throw new Refusal('goneFromAccount');
@@ -66,7 +66,7 @@ export const orderedProjects = ({ database }: Shop, albumCodes: readonly string[
       .map(({ albumCode, placed }) => [albumCode, placed]),
   );
 
-/** It becomes part of file names and addresses. */
+/** A project's code, which becomes part of file names and addresses. */
 export function albumCodeOf(data: Fields, name = 'albumCode'): string {
   const code = data.filled(name);
   if (!/^[\w-]{1,80}$/.test(code)) throw new Refusal(`"${name}" is not the code of a project.`);

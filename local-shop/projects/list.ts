@@ -136,7 +136,7 @@ function listEntry(
     projectCreationDate: project.created,
     lastUpdateDate: project.changed,
     deletionDate: twoYearsAfter(project.changed),
-    // One that has a successor lives on in it.
+    // A product that has a successor lives on in it.
     productStatus: product ? 'Yes' : 'discontinued',
     pageCount: project.pageCount,
     photoCount: project.totalImages,

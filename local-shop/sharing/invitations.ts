@@ -11,7 +11,7 @@ export interface Invited {
   readonly kind: Invitation['kind'];
   readonly id: number;
   readonly emails: readonly string[];
-  /** What the owner writes to them. */
+  /** What the owner writes to those who are invited. */
   readonly text: string;
 }
 
@@ -41,17 +41,17 @@ export function invite(shop: Shop, { user, language }: Pick<UserRequest, 'user' 
       recipient,
       subject: message(language, subject, user.email),
       text,
-      // The album's page tells by it what has become of the invitation.
+      // By this link the album's page tells what has become of the invitation.
       link: kind === 'album' ? `${path}?invitation=${referenceCode}` : path,
       language,
     });
   }
 }
 
-/** Invitations to it are the customer's, also before they accept. A guest may claim any address, and has none. */
+/** The address whose invitations are the customer's, also before they accept. Guests have none: they may claim any. */
 export const invitedAddress = ({ kind, email }: User): string => (kind === 'Normal' ? email : '-');
 
-/** Everyone who has a part in it, its owner first. */
+/** Everyone who has a part in a shared project or album, its owner first. */
 export function members({ database }: Shop, kind: Invitation['kind'], id: number, ownerId: string) {
   const owner = database.get<{ email: string }>('select email from users where id = ?', ownerId);
   const invited = database.all<Invitation>('select * from invitations where kind = ? and sharedId = ?', kind, id);

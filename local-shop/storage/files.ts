@@ -9,7 +9,7 @@ export class DataFiles {
   private readonly temporary: boolean;
   readonly folder: string;
 
-  /** Without a folder they live in one of their own, until `close`. */
+  /** Without a folder the files live in one of their own, until `close`. */
   constructor(folder?: string) {
     this.temporary = !folder;
     this.folder = resolve(folder ?? mkdtempSync(join(tmpdir(), 'local-shop-')));

@@ -31,7 +31,7 @@ export class Resizer {
   }
 
   private async resize(file: string, address: PictureAddress, format: keyof FormatEnum, copy: string): Promise<string> {
-    // Only now: at the start of the program, all copies are there already.
+    // Loaded only now: at the start of the program, all copies are there already.
     const { default: sharp } = await import('sharp');
     const { width, height, filters } = address;
     // Cameras note which way is up; the copy has to stand upright without the note.

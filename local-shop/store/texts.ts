@@ -25,7 +25,7 @@ function read(name: string): Json | undefined {
 export const message = (language: string, key: string, ...values: (string | number)[]): string =>
   fill(textsOf('messages', language) ?? textsOf('messages', 'en')!, key, values);
 
-/** The forms and pages of the payment provider. */
+/** A text of the payment provider's forms and pages. */
 export const paymentText = (language: string, key: string, ...values: (string | number)[]): string =>
   fill(textsOf('payment', language) ?? textsOf('payment', 'en')!, key, values);
 

@@ -30,7 +30,7 @@ const shell: PhoneShell = {
     photos = answer === 1 ? 'granted' : 'denied';
     return [photos];
   },
-  /** Its gallery is this computer. */
+  /** The phone's gallery is this computer. */
   pickImages() {
     const chooser = Object.assign(document.createElement('input'), { type: 'file', multiple: true, accept: 'image/*' });
     return new Promise((resolve) => {

@@ -35,6 +35,6 @@ export function publishTargets(target: Target, settings: Settings): Configuratio
       ];
 }
 
-/** As the packaging tool writes `artifactName`. */
+/** The name of an installer, as the packaging tool writes `artifactName`. */
 export const installerName = ({ productName, version, buildVersion }: EditionConfig, platform: Platform): string =>
   `${productName}-${version}(${buildVersion}).${platform === 'mac' ? 'dmg' : 'exe'}`;

@@ -9,7 +9,7 @@ import { isDemo, isForStore, isStage, type Target } from './targets';
 export interface BuildNumbers {
   version: string;
   buildVersion: string;
-  /** Of the desktop runtime that is packed. */
+  /** Version of the desktop runtime that is packed. */
   runtime: string;
 }
 

@@ -21,7 +21,7 @@ export interface Plan {
 export interface Packaging {
   /** What the packaging tool is called with. */
   args: readonly string[];
-  /** What it finds in its environment. There are secrets among them. */
+  /** What the packaging tool finds in its environment, secrets among it. */
   environment: Readonly<Record<string, string>>;
   /** Certificates and profiles that have to lie in the folder that is packed. */
   signingFiles: readonly string[];
@@ -100,7 +100,7 @@ function announcementOf(target: Target, config: EditionConfig, settings: Setting
 /** The call of the packaging tool as it can be typed in the folder that is packed. */
 export const commandLine = ({ args }: Packaging): string => ['electron-builder', ...args].join(' ');
 
-/** Without a secret. */
+/** The plan in words, without a secret. */
 export function describePlan({ target, config, files, packaging, announcement }: Plan): string {
   const { productName, version, buildVersion, url } = config;
   const lines = {

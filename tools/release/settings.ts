@@ -32,7 +32,7 @@ type SettingName = keyof typeof settingNames;
 /** Services that the program may report to, as JSON: `editions/outside-services.ts` has their fields. Without it, none. */
 const SERVICES = 'SERVICES';
 
-/** Without one of these, a payment provider's library is the one that it publishes for everybody. */
+/** Settings with the libraries of payment providers. Without one it is the library published for everybody. */
 const libraryNames: Readonly<Record<keyof PaymentLibraries, string>> = {
   dropIn: 'PAYMENT_DROP_IN',
   dropInStyle: 'PAYMENT_DROP_IN_STYLE',
@@ -78,7 +78,7 @@ export class Settings {
       .replaceAll('{brand}', brand.toLowerCase());
   }
 
-  /** What was asked for and has no value. */
+  /** Settings that were asked for and have no value. */
   missing(): string[] {
     return [...this.lacking].map((name) => `${name} is missing: ${settingNames[name]}.`);
   }

@@ -13,12 +13,12 @@ const patienceMs = 40_000;
 /** When a question that was given up is tried again, so that its screen hears of the shop being back. */
 const knocksAfterMs = [5000, 10_000, 15_000, 30_000, 60_000, 120_000];
 
-/** The same is asked at most so often within so long, whatever the answers are. */
+/** The same question is asked at most so often within so long, whatever the answers are. */
 const [mostOften, withinMs] = [5, 10_000];
-/** Beyond that the last answer holds, but not at once: a screen that never stops asking mustn't keep the page busy. */
+/** Who asks more often gets the last answer after this time: a screen that never stops mustn't keep the page busy. */
 const repeatedAfterMs = 100;
 
-/** So long nobody asks again how a shop is that has just answered nothing. */
+/** How long nobody asks again how a shop is that has just answered nothing. */
 const checkedForMs = 2000;
 
 /** Answers that say of what was asked for that it can't be had. */
@@ -44,7 +44,7 @@ export class AskAgain {
   private readonly overdue = signal<readonly ShopQuestion[]>([]);
   /** Somebody has waited longer than a moment for what is being asked for again. */
   readonly isWaiting = computed(() => this.overdue().length > 0);
-  /** What that is, as keys of the texts, each once. */
+  /** What somebody is waiting for, as keys of the texts, each once. */
   readonly waitingFor = computed(() => [...new Set(this.overdue().flatMap(({ what }) => what ?? []))]);
   /** Counts up when something that had failed is answered again, and when the customer wants it tried. */
   readonly back = signal(0);
@@ -95,7 +95,7 @@ export class AskAgain {
       await this.pause(wasWell ? 0 : pauses[kind][Math.min(turn, pauses[kind].length - 1)]!, question.signal);
       lastAsked = performance.now();
       reply = question.signal?.aborted ? aborted() : await this.askOnce(question);
-      // It has to be well before and after: some shops are so by turns.
+      // The shop has to be well before and after: some shops are so by turns.
       isSure = performance.now() - begun > patienceMs || (wasWell && !counts(reply) && (await isWell()));
     }
     clearTimeout(patience);
@@ -117,7 +117,7 @@ export class AskAgain {
 
   private async knock(question: ShopQuestion): Promise<void> {
     const { key, signal } = question;
-    // A few of them are enough to hear of the shop.
+    // A few questions are enough to hear of the shop.
     if (this.knocking.has(key) || this.knocking.size >= 3) return;
     this.knocking.add(key);
     for (const pause of knocksAfterMs) {
@@ -165,13 +165,13 @@ export class AskAgain {
   }
 }
 
-/** All of a page ask by the same one, so that what one of them finds out helps the others. */
+/** All requests of a page ask by this one, so that what one finds out helps the others. */
 export const askAgain = new AskAgain();
 
 const aborted = () => refusalOf(new DOMException('', 'AbortError'));
 const isAborted = (reply: Reply) => !reply.success && reply.reason === 'aborted';
 
-/** Nothing else is to be expected: it has come, nobody wants it any more, or the shop says why not. */
+/** Whether nothing else is to be expected: the answer has come, nobody wants it any more, or the shop says why not. */
 const counts = (reply: Reply): boolean => reply.success || isAborted(reply) || namesReason(reply);
 
 /** Whether the shop says why not. A bare no may be the one of a shop in trouble. */

@@ -106,6 +106,6 @@ export const isWhole = ({ members = {} }: Given<unknown>, answer: Readonly<Recor
 
 const isNumber = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value);
 
-/** Answers are read where they came: nobody else has them yet. */
+/** An answer is read where it came: nobody else has it yet. */
 const recordOf = (value: unknown): Record<string, unknown> =>
   value !== null && typeof value === 'object' && !Array.isArray(value) ? (value as Record<string, unknown>) : {};

@@ -19,7 +19,7 @@ export function mendWhenBack(isMissing: () => boolean, ask: () => unknown): void
   for (const event of ['focus', 'online']) addEventListener(event, mend, { signal: end.signal });
 }
 
-/** A resource whose loader answers nothing where the shop didn't: it is loaded again by the same rule. */
+/** A resource whose loader answers nothing where the shop didn't: `mendWhenBack` has it loaded again. */
 export function mending<Kind extends ResourceRef<unknown>>(list: Kind): Kind {
   mendWhenBack(
     () => list.status() === 'resolved' && list.value() === undefined,

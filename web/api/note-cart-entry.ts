@@ -5,7 +5,7 @@ import { type ChosenOptions, pricesWith } from './price';
 interface Entry {
   readonly code: string;
   readonly name?: string;
-  /** The least that the product has, when missing. */
+  /** The product's fewest pages, when missing. */
   readonly pages?: number;
   readonly options?: ChosenOptions;
 }

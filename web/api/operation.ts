@@ -38,7 +38,7 @@ export interface Special<Top extends Fields> {
   readonly reply?: 'bare' | 'text';
   /** How long the shop may take; half a minute where it isn't given. */
   readonly limitMs?: number;
-  /** In its place for what is large: how long nothing of it may move. */
+  /** For what is large, in place of `limitMs`: how long nothing of it may move. */
   readonly idleMs?: number;
 }
 

@@ -12,7 +12,7 @@ export class OrderedOptions {
     this.lines = lines;
   }
 
-  /** By album; once only, as the editor knows better from then on. */
+  /** The options by album. They are given once, as the editor knows better from then on. */
   take(): ReadonlyMap<string, OrderedOption> {
     const { lines } = this;
     this.lines = [];

@@ -27,7 +27,7 @@ export class PriceService {
     return reply.success ? { success: true, message: '', ...pricesWith(reply.entry, pages, options) } : reply;
   }
 
-  /** The same for each of several choices, in their order; nothing where the shop doesn't say. */
+  /** What a product costs with each of several choices, in their order; nothing where the shop doesn't say. */
   async calculateOptionPrices(
     productCode: string,
     pages: number,

@@ -23,7 +23,7 @@ export type RefusalReason = 'refused' | 'failed' | 'unreachable' | 'late' | 'abo
 
 const silent: readonly RefusalReason[] = ['unreachable', 'late', 'aborted'];
 
-/** What the customer reads of it: the shop's own words, else the key of what is known. */
+/** What the customer reads of a refusal: the shop's own words, else the key of what is known. */
 export const problemOf = ({ message, reason }: { readonly message: string; readonly reason?: RefusalReason }): string =>
   message || (reason && silent.includes(reason) ? noAnswer() : 'web.shop_refused');
 

@@ -60,7 +60,7 @@ function fetchWithCache<Content>(
   return file;
 }
 
-/** Nobody changes a file by asking for it, so it is asked for again where its store stumbles. */
+/** Fetches a file. Nobody changes one by asking for it, so it is asked for again where its store stumbles. */
 const fetchFile = <Content>(address: string, content: Given<Content>, cache?: RequestCache): Promise<File<Content>> =>
   askAgain.ask({
     key: address,

@@ -12,7 +12,7 @@ export const isNoLongerMade = (productStatus: string): boolean =>
 export const themeOf = (themeCode?: string): string | undefined =>
   themeCode && themeCode !== 'BLANK_THEME' ? themeCode : undefined;
 
-/** So many of a customer's projects are looked through, the latest first. */
+/** How many of a customer's projects are looked through, the latest first. */
 const LIMIT = 100;
 
 /** What the shop's lists say of the customer's own latest projects, and of those that others share with them. */

@@ -7,7 +7,7 @@ interface Themed {
   readonly themeId?: string;
 }
 
-/** What the project's theme is called; empty without one, and until the shop has answered. While the calling screen lives. */
+/** Name of the project's theme while the calling screen lives; empty without one, and until the shop has answered. */
 export function themeName(project: () => Themed): Signal<string> {
   const shop = inject(DataService);
   const name = signal('');

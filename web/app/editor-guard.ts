@@ -37,7 +37,7 @@ function addressOf({ params, queryParams }: ActivatedRouteSnapshot) {
 
 const staysOpen = () => inject(Router).currentNavigation()?.extras.info === STAYS_OPEN;
 
-/** Older links name another size that the customer chose behind the product with which the project was begun. */
+/** The address in the chosen size: older links name it behind the product with which the project was begun. */
 function addressInChosenSize({ params, queryParams }: ActivatedRouteSnapshot, url: string): UrlTree | undefined {
   const { productCode } = params as Address;
   const { productId } = queryParams as Address;

@@ -18,7 +18,7 @@ const isFailedLoad = (error: unknown): boolean =>
  */
 @Injectable({ providedIn: 'root' })
 export class GlobalErrorHandler implements ErrorHandler {
-  // The services behind it need this handler themselves, so they are asked for when there is an error.
+  // The handler's services need it themselves, so they are asked for when there is an error.
   private readonly injector = inject(Injector);
   private isRecovering = false;
 

@@ -57,11 +57,11 @@ export class Leaving {
     return answer === 'leave';
   }
 
-  /** Back has moved the browser already, perhaps by several pages. The router would write the shown one over those. */
+  /** Undoes a step back that the browser has taken already, or the router would write the shown page over others. */
   private async goBackToShown(): Promise<void> {
     const { history, shown } = this;
     if (!history || !shown || history.currentEntry?.key === shown) return;
-    // The router hears of it a moment later, and then drops what it was about to do.
+    // The router hears of the step back a moment later, and then drops what it was about to do.
     const dropped = firstValueFrom(this.router.events.pipe(filter((event) => event instanceof NavigationCancel)));
     const hasMoved = await history.traverseTo(shown).finished.then(
       () => true,

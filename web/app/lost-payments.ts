@@ -6,8 +6,9 @@ import { orderUnderWay, readReturn } from '#web/shop/payment/payment-return';
 const delaysMs = [1500, 6000, 15_000];
 
 /**
- * Whoever loads the page anew or ends the program while a payment is on its way has paid without hearing so. Each page that
- * opens afterwards asks the shop, a few times; editors leave it to the page that follows them.
+ * Tells of payments whose end nobody saw. Whoever loads the page anew or ends the program while a payment is on its way
+ * has paid without hearing so. Each page that opens afterwards asks the shop, a few times; editors leave it to the page
+ * that follows them.
  */
 export function tellOfLostPayments(injector: Injector): void {
   const router = injector.get(Router);

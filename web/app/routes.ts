@@ -52,7 +52,7 @@ const shopPages: Routes = [
   },
 ];
 
-/** They take the whole window, without the shop's header and footer. */
+/** The editors take the whole window, without the shop's header and footer. */
 const editors: Routes = [
   {
     path: 'pro/:productCode/:projectId',
@@ -65,7 +65,7 @@ const editors: Routes = [
     path: 'editor',
     canActivate: [openAhead, offersEditor('editor')],
     canDeactivate: [mayLeaveTabs],
-    // Its projects stand in the query.
+    // The open projects stand in the query.
     runGuardsAndResolvers: 'paramsOrQueryParamsChange',
     data: { takesWindow: true },
     loadComponent: async () => (await import('#web/editors/simple/workspace/workspace-page')).WorkspacePage,
@@ -87,7 +87,7 @@ const editors: Routes = [
   },
   {
     path: 'create/easy/:productCode/:projectId',
-    // The shop offers it wherever the pro editor is.
+    // The shop offers this editor wherever the pro editor is.
     canActivate: [openAhead, offersEditor('pro')],
     canDeactivate: [mayLeavePage],
     data: { takesWindow: true },
@@ -154,7 +154,7 @@ const productLinks: Routes = ['fotoabzuege/bestellen', 'photo-prints/order', 'ap
   }),
 );
 
-/** Its dialogs are left as well when only the query changes. */
+/** A page of the shop. Its dialogs are left as well when only the query changes. */
 const shopPage: Route = {
   resolve: { pageData: resolvePage },
   canDeactivate: [mayLeavePage],

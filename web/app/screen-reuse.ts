@@ -10,7 +10,7 @@ export class ScreenReuse extends BaseRouteReuseStrategy {
   override shouldReuseRoute(next: ActivatedRouteSnapshot, shown: ActivatedRouteSnapshot): boolean {
     if (!super.shouldReuseRoute(next, shown)) return false;
     if (next.params['projectId'] === shown.params['projectId']) return true;
-    // The router itself needs this first.
+    // Asked for only now, as the router itself needs this strategy.
     return this.injector.get(Router).currentNavigation()?.extras.info === STAYS_OPEN;
   }
 }

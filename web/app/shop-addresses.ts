@@ -4,7 +4,7 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 
 const withoutEnd = (address: string): string => address.replace(/\/+$/, '');
 
-/** From now on what is on the screen follows each address that may become another, so read them where you use them. */
+/** Lets what is on the screen follow each address that may become another, so read them where you use them. */
 export function letAddressesChange(): void {
   for (const name of ['RESOURCE_URL_AMAZON', 'RESOURCE_URL_AMAZON_LAMDA', 'DOMAIN'] as const) {
     const address = signal(EnvironmentConfig[name]);

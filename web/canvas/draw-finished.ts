@@ -35,7 +35,7 @@ export async function drawFinished(
   target.height = Math.round(part.height * zoom);
   // Between two pixels all of it would be blurred.
   target.getContext('2d')!.drawImage(whole, -Math.round(part.left * zoom), -Math.round(part.top * zoom));
-  // The browser would keep its pixels until it next tidies up.
+  // The browser would keep the pixels of the whole page until it next tidies up.
   whole.width = whole.height = 0;
   return failed;
 }
@@ -53,7 +53,7 @@ export function coverSide(page: Page, project: Project, context: ProjectContext,
   return { ...whole, width, left: side === 'front' ? whole.left + whole.width - width : whole.left };
 }
 
-/** Neither texts that won't be printed nor empty holders. */
+/** Whether an object is seen on the finished product: neither texts that won't be printed nor empty holders are. */
 function isSeen(object: PageObject, context: ProjectContext): boolean {
   if (object.elementType === 'text') return isPrinted(object);
   return object.elementType !== 'image' || (!!object.currentImageName && !!context.photo(object.currentImageName));

@@ -35,7 +35,7 @@ export async function drawPage(
   { width, signal, only, isClear, isUnsigned }: PageDrawing,
 ): Promise<string[]> {
   const zoom = width / page.width;
-  // Dates have to be readable on them, too.
+  // Dates have to be readable on ornaments, too.
   if (page.objects.some(({ elementType }) => elementType === 'calendar-grid'))
     await lookAtOrnaments(pictures, page.objects);
   const records = only ? page.objects.filter(only) : page.objects;

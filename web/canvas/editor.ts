@@ -80,7 +80,7 @@ export class Editor {
     this.saved.set(before);
   }
 
-  /** The same project with other surroundings: another of its albums has become the first. */
+  /** Goes on with other surroundings of the same project: another of its albums has become the first. */
   surround(context: ProjectContext): void {
     this.surroundings.set(context);
   }
@@ -99,7 +99,7 @@ export class Editor {
     this.changeByHand(step, next, group);
   }
 
-  /** The same for the hands themselves, which may go on with what they do. */
+  /** A step by the hands themselves, which may go on with what they do. */
   changeByHand(step: StepName, next: (project: Project) => Project, group?: object): void {
     const before = this.project();
     const after = this.completed(next(before), before);
@@ -130,7 +130,7 @@ export class Editor {
     return this.policy.handling(object, this.context().product);
   }
 
-  /** With all that follows from a change. */
+  /** The project with all that follows from a change. */
   private completed(project: Project, before: Project, context = this.context()): Project {
     return completed(project, before, { ...context, fitText: (text) => fitText(text, this.policy) });
   }

@@ -101,7 +101,7 @@ export class History<T> {
     if (this.done().at(-1)?.group === group) this.undo();
   }
 
-  /** The same for what the customer has given up: it doesn't come back either. */
+  /** Takes back what the customer has given up, if it was the last step: it doesn't come back either. */
   giveUp(group: object): void {
     if (this.lastGroup() === group) this.refuse();
   }

@@ -33,7 +33,7 @@ export class PagePicture {
   readonly pictures = input.required<Pictures>();
   /** In the page's own pixels; the picture itself takes the width of its place. */
   readonly width = input(200);
-  /** How long it waits for the next change before it is drawn anew: somebody may be typing or dragging. */
+  /** How long the picture waits for the next change before it is drawn anew: somebody may be typing or dragging. */
   readonly pauseMs = input(250);
   /** A part of the page as the finished product shows it; the whole page as it is designed where missing. */
   readonly part = input<Box>();

@@ -140,7 +140,7 @@ export class PageStage {
         if (isFirst && this.canvas._currentTransform?.action === 'drag') this.canvas._currentTransform = null;
       },
       'before:transform': () => (this.inHand = true),
-      // Without a transform it is the end of typing, which is written back already.
+      // Without a transform the event is the end of typing, which is written back already.
       'object:modified': ({ transform }) => {
         if (!transform) return;
         this.commit(transform.action ?? 'modified');
@@ -242,7 +242,7 @@ export class PageStage {
     return this.fetched(this.objects.loadAgain(lacking));
   }
 
-  /** After photos have changed: those on the page are shown as they are now. */
+  /** Shows the photos on the page as they are now, after some have changed. */
   photosChanged(): Promise<string[]> {
     return this.fetched(this.objects.loadAgain());
   }

@@ -65,7 +65,7 @@ export class PageView implements OnDestroy {
     effect(() => {
       const stage = this.stage();
       const page = this.editor().page();
-      // Its calendar and cover show on the page too.
+      // The project's calendar and cover show on the page, too.
       this.editor().project();
       if (stage && page) void untracked(() => this.show(stage, page));
     });

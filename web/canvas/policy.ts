@@ -43,7 +43,7 @@ function isDesign(object: PageObject): boolean {
 
 export const proPolicy: EditorPolicy = {
   handling(object) {
-    // It may lie over a photo, which a click is meant for.
+    // What a design holds fast may lie over a photo, which a click is meant for.
     if (isHeldFast(object)) return untouchable;
     // A plain page colour is no object to the customer: a click on it selects nothing.
     if (isDesign(object)) return 'currentImageName' in object && object.currentImageName ? onlySelected : untouchable;
@@ -79,7 +79,7 @@ export const simplePolicy: EditorPolicy = {
 
 export const instantPolicy: EditorPolicy = {
   handling(object, { preview }) {
-    // Its days are there to be clicked.
+    // The days of a calendar are there to be clicked.
     if (object.elementType === 'calendar-grid') return onlySelected;
     if (isDesign(object)) return untouchable;
     const isPhoto = object.elementType === 'image';

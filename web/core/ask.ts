@@ -90,7 +90,7 @@ class QuestionDialog {
     if (!lists || !open.lists || text || open.text || open.title !== title) return false;
     this.question.set({
       ...open,
-      // Those without a heading stand right under the title.
+      // Names without a heading stand right under the title.
       lists: [...open.lists, ...lists].toSorted((one, other) => Number(!!one.heading) - Number(!!other.heading)),
       buttons: buttons.length > open.buttons.length ? buttons : open.buttons,
     });

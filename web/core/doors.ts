@@ -32,7 +32,7 @@ export type SignInOutcome = 'signed-in' | 'registered' | 'guest' | 'closed';
 
 export interface ProductChoice {
   categoryCode: string;
-  /** The first of its category when missing. */
+  /** The first product of its category when missing. */
   productCode?: string;
   themeId?: string;
 }
@@ -46,7 +46,7 @@ export interface OpenEditorRequest {
   preview?: string;
   themeId?: string;
   designId?: string;
-  /** The one that a button asks for: "PRO", "LITE", "INSTANT". The customer chooses when missing. */
+  /** The editor that a button asks for: "PRO", "LITE", "INSTANT". The customer chooses when missing. */
   editor?: string;
   pageCount?: number;
   paperCode?: string;

@@ -100,7 +100,7 @@ class Places {
     this.trail = [...this.trail.filter(([last]) => last?.element !== element), place].slice(-REMEMBERED);
   }
 
-  /** Whoever clicks beside everything has left on purpose, and so has who ends typing on a page: nothing there is gone back to. */
+  /** Who clicks beside everything, or ends typing on a page, has left on purpose: nothing there is gone back to. */
   left(element: HTMLElement): void {
     setTimeout(() => {
       if (document.activeElement !== document.body) return;
@@ -128,7 +128,7 @@ class Places {
       if (canHave(own!.element)) return own!.element;
       // A menu that lay above everything has no neighbours: one goes on where it was opened.
       if (own!.element.closest('[inert], [popover]')) continue;
-      // It is only busy.
+      // The element is still there, and only busy: the focus waits for it.
       if (own!.element.isConnected && own!.element.checkVisibility()) return undefined;
       const there = place.findIndex(({ element }) => element.isConnected && element.checkVisibility());
       for (let level = there; level > 0 && !isFrame(place[level]!.element); level++) {
@@ -141,12 +141,12 @@ class Places {
     }
     // A dialog that has followed another one.
     const dialogs = document.querySelectorAll<HTMLElement>('body > ngb-modal-window.show');
-    // Nothing is left of where it was: one goes on from the beginning of the page.
+    // Nothing is left of where the focus was: one goes on from the beginning of the page.
     return [...document.querySelectorAll<HTMLElement>('main.content-area'), ...dialogs].findLast(canHave);
   }
 }
 
-/** Chrome takes it from what has become inert only with the next drawing. */
+/** Whether the focus is nowhere. Chrome takes it from what has become inert only with the next drawing. */
 const isNowhere = (): boolean =>
   document.activeElement === document.body || !!document.activeElement?.closest('[inert]');
 
@@ -158,7 +158,7 @@ const isFrame = (element: HTMLElement): boolean =>
   element.matches('main.content-area, app-dynamic-content-renderer, ngb-modal-window, body > *') ||
   !!element.querySelector('h1');
 
-/** Of a list whose third row has gone, the same button of the row that is the third one now. */
+/** What stands now where the focus was, as the same button of the next row after a row of a list has gone. */
 function standsThere(around: HTMLElement, place: Place): HTMLElement | undefined {
   const { index } = place.at(-1)!;
   const now = (around.children[index] ?? around.lastElementChild) as HTMLElement | null;

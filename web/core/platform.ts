@@ -20,7 +20,7 @@ const thisDevice = (): Device => ({
   innerWidth: window.innerWidth,
 });
 
-/** Nothing in a desktop program on a system that the shop doesn't know. */
+/** The platform as requests name it; nothing in a desktop program on a system that the shop doesn't know. */
 export function getPlatformForPayload(device: Device = thisDevice()): PayloadPlatform | undefined {
   const agent = device.userAgent.toLowerCase();
   if (device.isDesktopProgram) {

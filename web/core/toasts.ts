@@ -58,7 +58,7 @@ export class Toasts {
   }
 }
 
-/** Where they appear, once in the program. */
+/** Where notices appear, once in the program. */
 @Component({
   selector: 'app-toasts',
   imports: [IconButton, Icon, TranslatePipe],

@@ -1,4 +1,4 @@
-/** Lets work begin in its order, as long as all that is under way fits into so much. */
+/** Room for so much work at a time. Work begins in its order, as soon as it fits in beside what is under way. */
 export class Room {
   private used = 0;
   private readonly waiting: { readonly size: number; readonly begin: () => void }[] = [];
@@ -9,7 +9,7 @@ export class Room {
     return size <= this.limit;
   }
 
-  /** What wouldn't fit by itself goes alone. */
+  /** Does some work once there is room for it. What is larger than the whole room goes alone. */
   async run<Result>(size: number, work: () => Promise<Result>): Promise<Result> {
     const taken = Math.min(size, this.limit);
     await new Promise<void>((begin) => {

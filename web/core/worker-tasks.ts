@@ -20,7 +20,7 @@ export class WorkerTasks<Task, Result> {
 
   constructor(private readonly start: () => Worker) {}
 
-  /** Answers nothing when it failed. */
+  /** Does a task; answers nothing when it failed. */
   run(task: Task): Promise<Result | undefined> {
     clearTimeout(this.end);
     this.worker ??= this.begin();
@@ -43,7 +43,7 @@ export class WorkerTasks<Task, Result> {
     this.waiting.get(id)?.(result);
     this.waiting.delete(id);
     clearTimeout(this.end);
-    // It would keep the memory of the largest photo.
+    // An idle worker would keep the memory of the largest photo.
     if (!this.waiting.size) this.end = setTimeout(() => this.stop(), IDLE_MS);
   }
 

@@ -24,7 +24,7 @@ type Rule = (project: Project, before: Project, context: Surroundings) => Projec
 
 const fingerprints = new WeakMap<Page, string>();
 
-/** The same for pages that are alike: so a copy is told from a new page. */
+/** A text that pages have in common when they are alike: so a copy is told from a new page. */
 function fingerprintOf(page: Page): string {
   const known = fingerprints.get(page);
   if (known !== undefined) return known;
@@ -41,7 +41,7 @@ const forPages =
   (rule: (page: Page, former: Page | undefined, context: Surroundings, project: Project) => Page): Rule =>
   (project, before, context) =>
     mapPages(project, (page, index) => {
-      // Nearly all are what and where they were.
+      // Nearly all pages are what and where they were.
       if (page === before.pages[index]) return page;
       const known = before.pages.find(({ id }) => id === page.id);
       const isCopy = !known && before.pages.some((each) => fingerprintOf(each) === fingerprintOf(page));
@@ -54,7 +54,7 @@ function bodyOf({ pages, cover }: Project): string {
   return [pages.length, cover, page?.width, page?.height].join();
 }
 
-/** Texts that have come or changed. Those that lie elsewhere at most keep the size they were stored with. */
+/** Measures texts that have come or changed. Those that only lie elsewhere keep the size they were stored with. */
 function withMeasuredTexts(page: Page, former: Page | undefined, { fitText }: Surroundings): Page {
   if (!fitText) return page;
   const known = new Map(former?.objects.map((object) => [object.elementId, object]));

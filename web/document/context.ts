@@ -14,7 +14,7 @@ export interface ProjectContext {
   photo(image: string): PhotoRecord | undefined;
   /** What a new text says until the customer types, in the customer's language. */
   readonly newText: string;
-  /** In which the project is stored; that of most editors where missing. It is drawn as it will be printed from there. */
+  /** The form in which the project is stored, and printed from; that of most editors where missing. */
   readonly form?: StoredForm;
   /** The colour of an ornament at a place, in parts of its picture; nothing where that shows what is behind it. */
   ornamentColour?(file: string, at: Point): string | undefined;

@@ -11,7 +11,7 @@ export const diff_months = (first: Month, last: Month): number =>
 
 export const isSameMonth = (a: Month, b: Month): boolean => diff_months(a, b) === 1;
 
-/** From one month of a year to another one of any year, by the shorter way. */
+/** How many months lie between two months of any year, by the shorter way. */
 export function monthsBetween(one: number, other: number): number {
   const away = Math.abs(one - other);
   return Math.min(away, 12 - away);

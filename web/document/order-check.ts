@@ -29,7 +29,7 @@ export type OrderCheckCase =
   | 'blankTxt'
   /** A month with more dates on a day than are printed there. */
   | 'crowdedDay'
-  /** Of a page, or one of the two on a spread: it names no object. */
+  /** A blank page, or a blank half of a spread: it names no object. */
   | 'emptyPage';
 
 export interface OrderCheckIssue {

@@ -56,7 +56,7 @@ export function offeredFontSizes({ settings }: Pick<ProductInfo, 'settings'>): r
   return sizes.filter((size) => size > 0);
 }
 
-/** The largest of them up to the wanted one, so that words only have sizes that the customer could have chosen. */
+/** The largest size on offer up to the wanted one: words only have sizes that the customer could have chosen. */
 export function offeredFontSize(wanted: number, product: Pick<ProductInfo, 'settings'>): number {
   const sizes = offeredFontSizes(product);
   return sizes.findLast((size) => size <= wanted + 0.01) ?? sizes[0] ?? Math.max(1, Math.floor(wanted + 0.01));

@@ -5,7 +5,7 @@ export interface ProductTraits {
   readonly kind: ProductKind;
   /** The inner sides of the cover are printed pages; otherwise they are glued to it. */
   readonly printsInsides: boolean;
-  /** Customers are told those two pages, though a project doesn't count them and nobody pays them. */
+  /** Customers are told the two pages inside the cover, though a project doesn't count them and nobody pays them. */
   readonly tellsInsides: boolean;
   /** The cover is ready-made, and shows what is printed through a window in its front. */
   readonly hasWindow: boolean;

@@ -17,7 +17,7 @@ export interface Project {
   readonly packageIds?: readonly {
     readonly projectId: string;
     readonly productCode: string;
-    /** Of a format that is open. */
+    /** The paper of a format that is open. */
     readonly paper?: string;
   }[];
   /** Objects of a design that the customer removed or changed; kept for the editors that ask for them. */
@@ -112,7 +112,7 @@ export interface Page {
   readonly rightLayoutId?: string;
   /** The design applied to the whole page. */
   readonly idPageId?: string;
-  /** That design is finished without photos, as the back of a card. */
+  /** The page's design is finished without photos, as the back of a card. */
   readonly takesNoPhotos?: boolean;
   /** Of a calendar's page, the photos that the program chose for its month, each as its `Image`. */
   readonly monthPhotos?: readonly string[];
@@ -147,7 +147,7 @@ interface Placed {
   readonly isLocked?: boolean;
   /** Photo or wording is fixed. */
   readonly isContentLocked?: boolean;
-  /** The same two by a design, and whether the customer may unlock them (yes where missing). */
+  /** What a design has locked, and whether the customer may unlock it (yes where missing). */
   readonly isLockedByDesign?: boolean;
   readonly isContentLockedByDesign?: boolean;
   readonly mayBeUnlocked?: boolean;
@@ -179,7 +179,7 @@ export interface Background extends Pictured {
   /** What its picture looks like from afar, where the shop says so: letters on it have to stand out. */
   readonly pictureColour?: string;
   readonly styleId?: string;
-  /** Of the stored picture, where it is one that the customer uploaded as a background: it is no photo of the project. */
+  /** Size of a stored picture that the customer uploaded as a background: it is no photo of the project. */
   readonly pixels?: Size;
   /** Covers the whole spread or cover instead of one half. */
   readonly isSpread?: boolean;
@@ -219,7 +219,7 @@ export const isLocked = (object: PageObject): boolean => !!(object.isLocked || o
 /** Photo or wording is fixed. */
 export const isContentLocked = (object: PageObject): boolean =>
   !!(object.isContentLocked || object.isContentLockedByDesign);
-/** Customers can do nothing with what a design holds fast, such as the doors of an advent calendar. */
+/** Whether a design holds an object fast, such as the doors of an advent calendar: customers can do nothing with it. */
 export const isHeldFast = ({ isLockedByDesign, isContentLockedByDesign }: PageObject): boolean =>
   !!(isLockedByDesign && isContentLockedByDesign);
 /** Backgrounds, overlays, months and a spine's text are only selected by themselves. */
@@ -253,7 +253,7 @@ export interface Text extends Placed {
    * is that of the whole strip along the spine.
    */
   readonly boxFill?: string;
-  /** The photos that gave it room, as they were before. Not stored. */
+  /** The photos that gave the text room, as they were before. Not stored. */
   readonly shiftedImages?: readonly { readonly elementId: string; readonly top: number; readonly height: number }[];
 }
 

@@ -18,7 +18,7 @@ export function readProduct(reply: unknown): ProductInfo {
   return {
     id: text(raw['id']) || text(raw['ID']),
     productCode: text(raw['productCode']),
-    // As the cart calls it.
+    // As the cart calls the product.
     name: text(raw['online_text']) || text(raw['productName']),
     shortName: text(raw['dropdown_menu_txt']) || text(raw['productName']),
     preview: text(raw['preview']),

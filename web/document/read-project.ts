@@ -24,7 +24,7 @@ export type StoredProject =
 interface Stored {
   readonly project: Project;
   readonly form: StoredForm;
-  /** It was stored without its months, and has them at the usual place. */
+  /** The project was stored without its months, and has them at the usual place. */
   readonly hasNewMonths: boolean;
 }
 

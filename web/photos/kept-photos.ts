@@ -45,7 +45,7 @@ export class KeptPhotos {
     else this.keep([photo]);
   }
 
-  /** Puts others in place of all of them, or the same ones in another order. */
+  /** Puts other photos in place of all that are kept, or the same ones in another order. */
   set(photos: readonly PhotoRecord[]): void {
     this.kept.set(selectionOf(photos));
   }

@@ -40,7 +40,7 @@ export class PhotoStore {
     this.updateAll(new Map([[image, news]]));
   }
 
-  /** Several at once, because every change makes the lists anew. */
+  /** Changes several photos at once, because every change makes the lists anew. */
   updateAll(news: ReadonlyMap<string, Partial<Omit<PhotoRecord, 'Image'>>>): void {
     const changed = [...news].flatMap(([image, fields]) => {
       const photo = this.photo(image);

@@ -37,7 +37,7 @@ export interface ModelLook extends Surface {
   /** File of a normal map. */
   readonly texture: string;
   readonly env: string;
-  /** The shop has chosen them: even dull paper is lit by them. */
+  /** The shop has chosen the surroundings: even dull paper is lit by them. */
   readonly hasOwnEnv: boolean;
   /** A plain ground instead of the surroundings. */
   readonly envColor?: readonly number[];

@@ -58,7 +58,7 @@ export class ProductPreview {
   readonly pictures = input.required<Pictures>();
   /** The page that a photograph shows, and at which a model is open. */
   readonly page = input(0);
-  /** The model begins with that page, too. */
+  /** The model begins with the page that is open. */
   readonly isInSets = input(false);
   /** Without a model where it can't be drawn, or is shown elsewhere. */
   readonly has3d = model(true);

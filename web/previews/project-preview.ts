@@ -99,7 +99,7 @@ export class ProjectPreview {
     return answer === 'again' ? this.open(address) : this.leave();
   }
 
-  /** Links of mails carry a session; everybody else is asked who they are. A guest has nothing that was sent to them. */
+  /** Mailed links carry a session; everybody else is asked who they are. Guests have nothing that was sent to them. */
   private async enter(): Promise<boolean> {
     const sessionId = this.sessionId();
     if (sessionId) {
@@ -129,7 +129,7 @@ export class ProjectPreview {
     return project ? { ...opened, project } : 'unanswered';
   }
 
-  /** As it is now, which may be newer than what is shown. */
+  /** Orders the project as it is now, which may be newer than what is shown. */
   protected async order(): Promise<void> {
     this.isOrdering.set(true);
     const address = { albumCode: this.projectId(), productCode: this.productCode() };

@@ -29,7 +29,7 @@ interface ProjectRecord {
 /** Why a project can't be opened: it is somebody else's, its product is gone, or an answer is missing. */
 export type NoAnswers = 'refused' | 'no-product' | 'unanswered';
 
-/** What the customer reads of it where no dialog explains more. */
+/** What the customer reads where a project can't be opened and no dialog explains more. */
 export const problemOfAnswers: Readonly<Record<NoAnswers, string>> = {
   refused: 'web.shop_refused',
   'no-product': 'web.myproject_product_not_available_desc',
@@ -40,7 +40,7 @@ export const problemOfAnswers: Readonly<Record<NoAnswers, string>> = {
 export async function askForProject(
   shop: DataService,
   { albumCode, productCode }: { albumCode: string; productCode: string },
-  /** Whether the customer may do with it what it is opened for. */
+  /** Whether the customer may do with the project what it is opened for. */
   mayOpen: Promise<Reply> = shop.showeditor({ albumCode }),
 ): Promise<ProjectAnswers | NoAnswers> {
   const [right, product, record, document, photos] = await Promise.all([

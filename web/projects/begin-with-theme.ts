@@ -12,7 +12,7 @@ export interface BeginWith {
   readonly designId?: string;
 }
 
-/** Older documents don't say which theme a project wears: its address does. */
+/** The project with the theme of its address: older documents don't say which one they wear. */
 export const inTheme = (project: Project, themeId?: string): Project =>
   themeId && !project.design?.themeId ? { ...project, design: { ...project.design, themeId } } : project;
 

@@ -15,7 +15,7 @@ export type Copy =
 
 export interface NewCopy {
   readonly projectName: string;
-  /** Another one than its own makes another product of the copy, which has one format then. */
+  /** The product that the copy becomes. One other than the project's own leaves it a single format. */
   readonly productCode?: string;
   readonly copyIdPages?: boolean;
 }

@@ -42,7 +42,7 @@ export async function openCalendar(
   return { ...begun, calendar: look ? withHolidays(calendar, months.holidays(calendar)) : calendar };
 }
 
-/** Some calendars were stored without their language, or in one that is no longer offered: they get the first that is. */
+/** Calendars that were stored without a language, or in one that is no longer offered, get the first that is. */
 async function withTexts(
   shop: DataService,
   months: MonthGrids,

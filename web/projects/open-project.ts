@@ -37,7 +37,7 @@ export interface OpeningEditor {
   readonly choice?: NewProject;
   /** Draws the months of calendars. */
   readonly months?: MonthGrids;
-  /** In which this editor stores projects; missing where nothing is stored, but shown as it was. */
+  /** The form in which this editor stores projects; missing where nothing is stored, but shown as it was. */
   readonly form?: StoredForm;
 }
 

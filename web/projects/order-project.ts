@@ -17,7 +17,7 @@ import { type AlbumAddress, openAlbums } from './open-albums';
 
 export interface Ordered {
   readonly isInCart: boolean;
-  /** Why it isn't, unless the customer didn't want to. */
+  /** Why nothing was ordered, unless the customer didn't want to. */
   readonly problem?: string;
   readonly values?: TextValues;
 }

@@ -32,7 +32,7 @@ export class ProjectAhead {
     return isSame ? underway.answers : this.ask(address);
   }
 
-  /** Nobody needs what is on its way: the project is open already. */
+  /** Forgets what is on its way: the project is open already. */
   drop(): void {
     this.underway = undefined;
   }

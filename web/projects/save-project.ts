@@ -13,7 +13,7 @@ import { getByteArrayFromPage } from './thumbnail';
 /** What the shop has of the open project, as far as this window knows. */
 export interface StoredCopy {
   readonly xml: string;
-  /** Sent without an answer: it may be stored all the same. */
+  /** A document that was sent without an answer: it may be stored all the same. */
   readonly unconfirmed?: string;
 }
 
@@ -73,12 +73,12 @@ export async function saveProject(shop: DataService, saving: Saving): Promise<Sa
       }),
     );
     if (reply.success) {
-      // The shop may keep it in a form of its own.
+      // The shop may keep the document in a form of its own.
       const kept = await shop.getProjectXml({ albumCode });
       return { kind: 'saved', stored: { xml: kept.success ? kept.text : xml } };
     }
     if (reply.error?.detail !== ALREADY_OPENED) return failed(reply, { xml: there?.text ?? '', unconfirmed: xml });
-    // Who took it over meanwhile may merely have opened it.
+    // Who took the project over meanwhile may merely have opened it.
     return isLast ? { kind: 'newer' } : send(true);
   };
   return send();

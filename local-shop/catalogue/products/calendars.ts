@@ -100,7 +100,7 @@ export const calendars: Readonly<Record<string, Product>> = {
     name: ['Familienplaner A3', 'Family planner, A3'],
     short: ['A3 hoch', 'A3 portrait'],
     price: 27.95,
-    // It has no further pages, and the front page that a project counts costs nothing.
+    // This planner has no further pages, and the front page that a project counts costs nothing.
     more: 0,
     pages: [12],
     months: { photos: 34, look: 'family-columns', area: [3, 35, 94, 63] },

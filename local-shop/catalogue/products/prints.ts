@@ -117,7 +117,7 @@ export const prints: Readonly<Record<string, Product>> = {
   },
   'PR-13VAR': {
     ...print,
-    // Each has a shape of its own: it is seen as a page.
+    // Each print has a shape of its own: it is seen as a page.
     editors: 'L',
     type: 'VARIABLE',
     size: [18, 13],

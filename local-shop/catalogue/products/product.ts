@@ -8,7 +8,7 @@ export interface Product {
   /** Beside the products of its kind: "A4 landscape". */
   readonly short: Words;
   readonly about: Words;
-  /** Its place in the category tree. */
+  /** The product's place in the category tree. */
   readonly category: string;
   readonly node: string;
   readonly tag: string;
@@ -34,7 +34,7 @@ export interface Product {
   readonly theme?: string;
   /** Begun with one finished page of its own instead of a theme. */
   readonly ownDesigns?: boolean;
-  /** How months are drawn that have no template: below photos that high, in that look and area. All in percent. */
+  /** How months without a template are drawn: below photos that high, in that look and area. All in percent. */
   readonly months?: {
     readonly photos: number;
     readonly look: string;

@@ -47,7 +47,7 @@ const covers = {
   softcover: { over: 0, bleed: 0.3, spine: 0.4, hinge: 0.3 },
 };
 
-/** The cover of a book with such pages; boards stand out beyond them. */
+/** The cover of a book with pages of that format; boards stand out beyond them. */
 export function coverOf(format: Format, kind: keyof typeof covers): CoverFormat {
   const { over, ...cover } = covers[kind];
   return { ...format, width: format.width + over, height: format.height + 2 * over, ...cover };

@@ -61,7 +61,7 @@ function read() {
         landscapePhotoCount: String(photos.filter((shape) => shape === 'L').length),
         portraitPhotoCount: String(photos.filter((shape) => shape === 'P').length),
         layoutType,
-        // It belongs to the left page of a spread, and reaches over both.
+        // A layout over both pages of a spread belongs to the left one.
         pagePosition: blocks.some((block) => block.startsWith('both')) ? 'L' : '',
         isDefault: yes(isDefault),
         isUniversal: yes(marks.includes('u')),

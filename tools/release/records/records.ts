@@ -15,7 +15,7 @@ export function packagingRecord(target: Target, config: EditionConfig, settings:
   return platform === 'mac' ? macRecord(target, config, settings) : winRecord(target, config, settings);
 }
 
-/** The file of that record. The brands have their own ways to name it. */
+/** The file of a packaging record. The brands have their own ways to name it. */
 export function recordPath({ edition, platform, environment }: Target): string {
   const { group, oemCode } = edition;
   const code = urlScheme(edition);

@@ -18,7 +18,7 @@ export const electronFuses: Configuration['electronFuses'] = {
   grantFileProtocolExtraPrivileges: false,
 };
 
-/** For macOS, to be installed from a disk image. */
+/** A package for macOS, to be installed from a disk image. */
 export function macRecord(target: Target, config: EditionConfig, settings: Settings): Configuration {
   const { edition, environment } = target;
   const { productName, protocols = [] } = config;

@@ -43,7 +43,7 @@ class AddressBookDialog {
   protected readonly search = signal('');
   private readonly clicked = signal<string | null>(null);
   protected readonly all = this.book.addresses;
-  /** Empty when it has just been deleted. */
+  /** Number of the address in use; empty when it has just been deleted. */
   protected readonly chosen = computed(() => {
     const id = this.clicked() ?? this.request().chosen;
     return this.all().some(({ ID }) => ID === id) ? id : '';

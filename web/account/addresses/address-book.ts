@@ -10,7 +10,7 @@ import { addressOf, isSameAddress } from './address-records';
 
 interface FoundAddress {
   readonly saved: Address;
-  /** The same as forms and orders have it. */
+  /** The saved address as forms and orders have it. */
   readonly address: AddressDetail;
 }
 
@@ -22,7 +22,7 @@ export class AddressBook {
   private readonly ask = inject(ASK);
   private readonly toasts = inject(Toasts);
   private readonly answer = signal<{ auth?: string; addresses: readonly Address[] }>({ addresses: [] });
-  /** None as long as the answer was another customer's. */
+  /** No addresses as long as the answer was another customer's. */
   readonly addresses = computed(() => {
     const { auth, addresses } = this.answer();
     return auth === this.session.user()?.auth ? addresses : [];
@@ -81,7 +81,7 @@ export class AddressBook {
     return saved ? addressOf(saved) : { ...address, ID: '' };
   }
 
-  /** Those in which a word stands, or all of them. */
+  /** The addresses in which a word stands; without a word, all of them. */
   search(word: string): readonly FoundAddress[] {
     return this.addresses()
       .filter((saved) => matches(saved, word))

@@ -15,7 +15,7 @@ export interface AddressRequest {
   /** Key of a text. */
   readonly title: string;
   readonly address: AddressDetail;
-  /** Where it may be. */
+  /** Countries in which the address may be. */
   readonly countries: readonly Country[];
   /** Bills go to an e-mail address that has no account of somebody else. */
   readonly isForBilling?: boolean;
@@ -80,7 +80,7 @@ class AddressDialog {
     }
   }
 
-  /** Only asked of customers who haven't proved their own address. */
+  /** Whether the e-mail address is another account's. Only asked of customers who haven't proved their own. */
   private async belongsToAccount(email: string): Promise<boolean> {
     const user = this.customer.user();
     if (!this.request().isForBilling || !user || user.userType === 'Normal' || user.Email === email) return false;

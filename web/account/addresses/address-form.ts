@@ -65,7 +65,7 @@ export class AddressForm {
   });
   protected readonly problems = computed(() => addressProblems(this.address(), this.country()));
 
-  /** A phone number shows its dialling code where that isn't the country's. */
+  /** What a field shows: a phone number with its dialling code, where that isn't the country's. */
   protected shown(field: AddressField): string {
     const { [field]: value, phoneExtension } = this.address();
     return field === 'phoneNo' && value && phoneExtension !== this.country()?.dialCode

@@ -43,7 +43,7 @@ export function tidyField(field: AddressField, value: string, country?: Country)
   return tidyText(withoutDigits);
 }
 
-/** Who fills a form from above gives a foreign postal code before its country. Any other code belonged to the former one. */
+/** Whether a foreign postal code came before its country. Any other code belonged to the former country. */
 export const isZipAhead = (zip: string, former: Country | undefined, next: Country): boolean =>
   !!zip && !!former && !isPostalCode(zip, former) && isPostalCode(zip, next);
 

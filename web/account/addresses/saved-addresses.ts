@@ -16,7 +16,7 @@ import { AddressCard } from './address-card';
 import { editAddress } from './address-dialog';
 import { newAddress } from './address-records';
 
-/** So many cards are found at a glance. */
+/** From so many addresses on they can be searched; fewer are found at a glance. */
 const searchFrom = 7;
 
 /** The customer's address book, as the account page shows it. */

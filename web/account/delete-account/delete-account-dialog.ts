@@ -124,7 +124,7 @@ class DeleteAccountDialog {
     });
   }
 
-  /** The account may be gone although the answer got lost. */
+  /** Whether the shop no longer knows the account: it may be gone although the answer got lost. */
   private async isUnknown(): Promise<boolean> {
     const reply = await this.shop.checkValidEmailOnly({ email: this.email });
     return !reply.success && reply.errorCode === 4;

@@ -42,7 +42,7 @@ export function openMailLink(injector: EnvironmentInjector, link: string): boole
   return true;
 }
 
-/** The way may lead back to the very page that is open. */
+/** Settles when a page is shown, which may be the very one that was open. */
 const pageShown = (router: Router): Promise<unknown> =>
   firstValueFrom(
     router.events.pipe(filter((event) => event instanceof NavigationEnd || event instanceof NavigationSkipped)),

@@ -81,7 +81,7 @@ async function confirmNewEmail({ code = '', status = '' }: Query): Promise<void>
   const reply = await inject(DataService).setUpdateUserEmail({ code, status });
   if (isSignedIn()) await profiles.load();
   await tell(reply.success ? 'web.email_confirmed' : (refusals[reply.code ?? ''] ?? problemOf(reply)));
-  // There the customer asks for a new link.
+  // On the account's page the customer asks for a new link.
   if (!reply.success && reply.code === '3') await router.navigateByUrl(pageRoute('ACCOUNT_PREVIEW'));
 }
 

@@ -7,9 +7,9 @@ import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { Problem } from '#web/core/controls/problem';
 
-/** Where the older shop could not let the account go. */
+/** Status of a reply: the older shop could not let the account go. */
 const conflict = 409;
-/** The account was moved before. */
+/** Status of a reply: the account was moved before. */
 const alreadyMoved = 208;
 
 /** A customer agrees that their account moves here from the older shop, and hears what came of it. */
@@ -55,7 +55,7 @@ export class MigrationDialog {
     await this.tell('migration_failed', 'title', 'message', 'ok');
   }
 
-  /** Customers sign in anew, and aren't asked about the older shop again. */
+  /** Leads to the home page, where customers sign in anew and aren't asked about the older shop again. */
   protected openAfterMigration(): void {
     location.href = `${String(this.texts.instant('web.migration_thankyou_ok_url'))}?isMigratedFromOld=true`;
   }

@@ -55,7 +55,7 @@ export class BankTransfer {
   private readonly shop = inject(DataService);
   protected readonly priceIn = priceIn;
   protected readonly isAwaited = computed(() => awaitsTransfer(this.order()));
-  /** Null when the shop doesn't name one here. */
+  /** Null when the shop names no bank account here. */
   protected readonly account = signal<ShopSettings['bankAccount'] | null>(undefined);
 
   constructor() {

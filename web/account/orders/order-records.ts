@@ -62,11 +62,11 @@ export function linePicture({ isRenderable, preview, productCode, albumCode, thu
   return `${EnvironmentConfig.RESOURCE_URL_AMAZON}${THUMB_BUCKET}${albumCode}/Thumb/${thumbName}`;
 }
 
-/** Cards and pictures have few pages, prints none worth counting. */
+/** Whether the number of pages is told: cards and pictures have few, prints none worth counting. */
 export const showsPageCount = ({ preview, page }: Pick<OrderLine, 'preview' | 'page'>): boolean =>
   !isSoldByPrint(preview) && parseInt(page) > 4;
 
-/** Prints are counted one by one, as in the cart; everything else by its copies. */
+/** How much of a line was ordered. Prints are counted one by one, as in the cart; everything else by its copies. */
 export const countOf = (line: Pick<OrderLine, 'preview' | 'quantity' | 'totalPrints'>): number =>
   isSoldByPrint(line.preview) ? line.totalPrints : line.quantity;
 
@@ -78,7 +78,7 @@ export const photosIn = (line: Pick<OrderLine, 'preview' | 'totalImages'>): numb
 export const awaitsTransfer = ({ PaymentMethod, paidAmount }: OrderListEntry): boolean =>
   /^prepayment/i.test(PaymentMethod) && paidAmount > 0;
 
-/** It isn't printed yet: the customer may still cancel it. */
+/** Whether the customer may still cancel an order: it isn't printed yet. */
 export const canCancel = (order: OrderListEntry): boolean =>
   order.consumerOrderStatusCode === 'INP' || awaitsTransfer(order);
 

@@ -64,7 +64,7 @@ export class OrdersPage {
   private readonly thanks = inject(Thanks);
   private readonly payments = inject(Payments);
   private readonly token = inject(UserSessionService).token;
-  /** Null until they are here. */
+  /** Null until the orders are here. */
   protected readonly orders = signal<readonly OrderListEntry[] | null>(null);
   protected readonly hasFailed = signal(false);
 
@@ -82,7 +82,7 @@ export class OrdersPage {
     if (this.token()) void this.finishPayment();
   }
 
-  /** The customer comes back from a bank's page, maybe by way of the cart, or had closed the page meanwhile. */
+  /** Finishes a payment: the customer comes back from a bank's page, or had closed the page meanwhile. */
   private async finishPayment(): Promise<void> {
     const back = readReturn(location.hash);
     const isPaid = back

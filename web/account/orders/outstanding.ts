@@ -17,7 +17,7 @@ export function outstandingOf(orders: readonly OrderListEntry[]): Outstanding | 
   const [first] = unpaid;
   if (!first) return null;
   const together = unpaid.filter(({ currencyCode }) => currencyCode === first.currencyCode);
-  // One is paid in a shop, another by a bill: no way to pay later is right for both.
+  // One order is paid in a shop, another by a bill: no way to pay later is right for both.
   const canWait = together.every(
     ({ paymentType, isPickup }) => paymentType === 'repayment' && isPickup === first.isPickup,
   );

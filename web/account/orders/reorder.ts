@@ -20,7 +20,7 @@ export class Reorder {
   readonly busy = signal<string | null>(null);
   readonly isOffered = inject(OwnScreens).has('CART_PREVIEW');
 
-  /** All products of an order. */
+  /** Puts all products of an order into the cart once more. */
   async reOrderAll(orderNumber: string): Promise<boolean> {
     return this.run(orderNumber, async () => {
       const reply = await this.shop.getOrderDetails({ orderid: orderNumber });

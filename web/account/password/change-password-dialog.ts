@@ -10,7 +10,7 @@ import { PasswordField } from './password-field';
 import { newPasswordProblem, passwordProblem } from './password-rule';
 import { SetPasswordDialog } from './set-password-dialog';
 
-/** The shop wants another new password as well. */
+/** What a reply says when the new password has to be typed anew, and not only the old one. */
 const emptyNew = 'api_res_val_msg7';
 const options = { centered: true, backdrop: 'static', keyboard: false } as const;
 

@@ -63,7 +63,7 @@ export class PasswordField {
   readonly isLocked = input(false);
   /** The customer chooses it here: it has to be a good one. */
   readonly isNew = input(false, { transform: booleanAttribute });
-  /** Where the dialog begins. */
+  /** The dialog begins in this field. */
   readonly isFirst = input(false, { transform: booleanAttribute });
   protected readonly newPasswordProblem = newPasswordProblem;
   protected readonly longest = longestPassword;

@@ -12,7 +12,7 @@ import { Problem } from '#web/core/controls/problem';
 import { PasswordField } from './password-field';
 import { newPasswordProblem } from './password-rule';
 
-/** Who signed in by a mailed code and never had a password may choose one. */
+/** Lets a customer choose a password who signed in by a mailed code and never had one. */
 export function offerPassword(modals: NgbModal, user: UserInfo | null): void {
   if (user?.userType !== 'Normal' || user.isPassword !== 'No') return;
   const dialog = modals.open(SetPasswordDialog, { centered: true, backdrop: 'static', keyboard: false });
@@ -34,7 +34,7 @@ export class SetPasswordDialog {
   private readonly shop = inject(DataService);
   private readonly customer = inject(UserSessionService);
 
-  /** Of the mailed link; empty for the signed-in customer. */
+  /** The mailed link's key; empty for the signed-in customer. */
   readonly key = signal('');
   protected readonly password = signal('');
   protected readonly repeated = signal('');

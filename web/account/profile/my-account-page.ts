@@ -61,7 +61,7 @@ export class MyAccountPage {
   protected readonly birthday = computed(() => shownDay(this.profile()?.Dateofbirth));
   protected readonly isMovingHere = computed(() => isMovingHere(this.profile()));
   protected readonly isUnconfirmed = computed(() => this.profile()?.user_type === 'Nonverified');
-  /** Waits for the link that was mailed there, and what the shop said of it. */
+  /** A new address that waits for the link mailed there, and what the shop said of it. */
   protected readonly newEmail = signal<{ email: string; message: string } | null>(null);
   protected readonly saved = signal<'data' | 'password' | null>(null);
 
@@ -119,7 +119,7 @@ export class MyAccountPage {
     else this.toasts.error(problemOf(reply));
   }
 
-  /** The link of the registration mail once more. */
+  /** Sends the link of the registration mail once more. */
   protected async resendLink(): Promise<void> {
     const reply = await this.shop.resendVerificationMail({ email: this.profile()!.userEmail });
     if (reply.success) this.toasts.success(reply.message);

@@ -49,7 +49,7 @@ class PersonalDataDialog {
   protected readonly typed = signal({ firstName: '', lastName: '' });
   protected readonly email = signal('');
   protected readonly birthday = signal('');
-  /** It can be told once; after that only the shop changes it. */
+  /** The birthday can be told once; after that only the shop changes it. */
   protected readonly hasBirthday = signal(false);
   protected readonly birthdayProblem = computed(() =>
     !this.birthday() || isPastDay(this.birthday()) ? '' : 'web.cancel_order_form_date_wrong',

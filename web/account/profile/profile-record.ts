@@ -8,7 +8,7 @@ function dayOf(time: string | undefined): string {
   return day && day[1] !== '0000' ? `${day[3]}.${day[2]}.${day[1]}` : '';
 }
 
-/** The same day as the edition's country writes it. */
+/** The day of a time, as the edition's country writes it. */
 export function shownDay(time: string | undefined): string {
   const style = { day: '2-digit', month: '2-digit', year: 'numeric' } as const;
   return dayOf(time) && new Intl.DateTimeFormat(dateLocale, style).format(new Date(`${time!.slice(0, 10)}T12:00`));
@@ -20,7 +20,7 @@ export const birthdayOf = (profile: UserProfile | undefined): string => dayOf(pr
 export const isMovingHere = (profile: UserProfile | undefined): boolean =>
   profile?.migrated === 'No' && EnvironmentConfig.oemCode.startsWith('DV-');
 
-/** Older accounts have these words where nothing was given. */
+/** The text that was given, if any: older accounts have these words where there was none. */
 export const givenText = (text: string | undefined): string =>
   text === undefined || ['null', 'undefined'].includes(text) ? '' : text;
 

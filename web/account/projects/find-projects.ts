@@ -11,7 +11,7 @@ export interface ProjectSearch {
   readonly theme: string | null;
   /** Missing: as the shop lists them. */
   readonly order?: ProjectOrder;
-  /** The last one first. */
+  /** Turns the order round: the last project first. */
   readonly isTurned?: boolean;
 }
 

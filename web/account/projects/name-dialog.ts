@@ -28,7 +28,7 @@ export interface NameQuestion {
   readonly products?: readonly NamedProduct[];
   /** Label of the designers' tick. */
   readonly idPages?: string;
-  /** Does it, and answers why it failed. The dialog stays open until then, with all that was typed. */
+  /** Stores the answer, and tells why that failed. The dialog stays open until then, with all that was typed. */
   readonly save: (answer: NameAnswer) => Promise<string | undefined>;
 }
 

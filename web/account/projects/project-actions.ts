@@ -130,7 +130,7 @@ export class ProjectActions {
     if (state === 'unavailable') return this.ask(notAvailable);
     if (state === 'ordered') return this.copy(project, orderedWords);
     if (state === 'inCart') {
-      // What was chosen there belongs to the project, as when it is opened from the cart.
+      // What was chosen in the cart belongs to the project, as when it is opened from there.
       const cart = await this.waitFor(project, () => this.shop.loadCart());
       if (cart?.success) this.ordered.hand(cart.data.cartData.items);
     }
@@ -185,7 +185,7 @@ export class ProjectActions {
     });
   }
 
-  /** Answers why it failed. */
+  /** Gives a project another name; answers why that failed. */
   async rename(project: ListedProject, albumName: string): Promise<string | undefined> {
     const { productCode: pid, albumCode, appVersion } = project.entry;
     const reply = await this.shop.saveCurrentProjectName({ pid, albumCode, appVersion, albumName });

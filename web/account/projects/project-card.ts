@@ -21,7 +21,7 @@ export class ProjectCard {
   readonly opened = output();
   readonly chosen = output<ProjectAction>();
 
-  /** Its entries are more than all the rest of the card, and nobody opens the menus of five hundred. */
+  /** The card has its menu, which is more than all the rest of it: nobody opens the menus of five hundred. */
   protected readonly hasMenu = signal(false);
   protected readonly isParting = isParting;
   protected readonly entries = computed(() => entriesOf(this.project()));

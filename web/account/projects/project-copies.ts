@@ -81,7 +81,7 @@ export class ProjectCopies {
     return (await this.doors.openEditor(copy)) === 'opened' ? 'opened' : 'stored';
   }
 
-  /** The present product first. It is the only choice for prints in several formats, and when the shop names no others. */
+  /** The present product first, and alone for prints in several formats or when the shop names no others. */
   private async productsFor(
     { productCode, productName, conversionGroup }: CopySource,
     hasFormats: boolean,

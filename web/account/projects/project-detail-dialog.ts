@@ -21,7 +21,7 @@ import { type ListedProject, shownTime } from './project-records';
 export class ProjectDetailDialog {
   protected readonly modal = inject(NgbActiveModal);
   readonly project = signal<ListedProject | null>(null);
-  /** Answers why it failed. */
+  /** Stores a new name; answers why that failed. */
   saveName?: (name: string) => Promise<string | undefined>;
 
   protected readonly shownTime = shownTime;

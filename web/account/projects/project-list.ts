@@ -18,7 +18,7 @@ export class ProjectList {
   readonly hasFailed = signal(false);
   private asked = 0;
 
-  /** In the shop's order; null until they are here. */
+  /** The projects in the shop's order; null until they are here. */
   readonly projects = computed(() => this.entries()?.map((entry) => prepareProject(entry, this.view())) ?? null);
 
   async load(): Promise<Reply> {

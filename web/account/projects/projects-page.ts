@@ -45,7 +45,7 @@ import type { ListedProject, ProjectAction, ProjectView } from './project-record
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ProjectsPage {
-  /** Of the route. */
+  /** Set by the route. */
   readonly view = input<ProjectView>('own');
   private readonly customer = inject(UserSessionService);
   private readonly texts = inject(TranslateService);

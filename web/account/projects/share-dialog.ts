@@ -62,7 +62,7 @@ export class ShareDialog {
   /** Addresses that got their invitation again in this dialog. */
   protected readonly resent = signal<readonly string[]>([]);
 
-  /** From the first letter of an address on, so that nobody is told off for a box that wasn't there. */
+  /** Asked for from the first letter of an address on: nobody is told off for a box that wasn't there. */
   protected readonly needsConsent = computed(() => !!this.address().trim() || this.guests().some(isNew));
   protected readonly isAnyoneWaiting = computed(() => this.guests().some(({ isWaiting }) => isWaiting));
   protected readonly conditions = conditions;

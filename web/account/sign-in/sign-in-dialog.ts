@@ -176,7 +176,7 @@ export class SignInDialog {
     else this.guestProblem.set(problemOf(reply));
   }
 
-  /** Who has signed in in another window isn't asked any more, unless somebody else is wanted. */
+  /** Closes the dialog for who has signed in in another window, unless somebody else is wanted. */
   protected seeOtherWindow({ key }: StorageEvent): void {
     const { email } = this.request();
     const isWanted = this.customer.isSignedIn() && (!email || this.customer.user()?.Email === email);

@@ -38,7 +38,7 @@ export interface SignInState {
   readonly isUnconfirmed: boolean;
   /** Good news from the shop: a link was sent again. */
   readonly notice: string;
-  /** Waits for the answer about the old shop. */
+  /** What the customer has sent, which waits for the answer about the older shop. */
   readonly entry: Entry | null;
   readonly outcome: SignInOutcome | null;
 }
@@ -48,7 +48,7 @@ type Place = 'email' | 'password' | 'terms' | 'code';
 export interface Account {
   readonly hasAcceptedTerms: boolean;
   readonly isSubscribed: boolean;
-  /** Has no password yet: a link for a new one helps. */
+  /** The customer has no password yet: a link for a new one helps. */
   readonly isFirstTime: boolean;
 }
 

@@ -49,7 +49,7 @@ export class SignInStore {
       case 'code': {
         const reply = await this.customer.requestCode({ email: errand.email, newsletter: false });
         if (reply.success) return { type: 'code-sent', at: Date.now() };
-        // Nothing else keeps the shop from sending one.
+        // A bare no means that too many codes were asked for: nothing else keeps the shop from sending one.
         const isLimit = !reply.message && reply.reason === 'refused';
         return { type: 'refused', message: isLimit ? 'web.login_otp_limit_over_msg' : problemOf(reply) };
       }

@@ -58,7 +58,7 @@ export const account = {
     oldemail: text,
   }).answers({ code }, record({ code: maybe(code) })),
 
-  /** The link of that mail. "2": no such user, "3": too old, "4": the address is taken, "5": the account was deleted. */
+  /** Proves a new address. "2": no such user, "3": too old, "4": the address is taken, "5": the account was deleted. */
   setUpdateUserEmail: post('admin/customer/setupdatedemail', 'default', { code: text, status: text }).answers(
     {},
     record({ code: maybe(text) }),

@@ -57,7 +57,7 @@ export const catalogue = {
     data: listOf(
       record({
         oemProductCode: text,
-        /** The group that it stands in. */
+        /** The group that the product stands in. */
         onlineTitle: text,
         online_title: text,
         online_text: text,

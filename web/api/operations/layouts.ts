@@ -77,7 +77,7 @@ export const layouts = {
     data: byName(listOf(record({ text: text, color: text }))),
   }),
 
-  /** The same entries, of one year, in the form in which they are saved. */
+  /** The customer's own entries of one year, in the form in which they are saved. */
   getCalendarEventsOfYear: read('calendar/getEvents', 'user', { oemCode: oem, year: text }).answers({
     data: listOf(calendarDay),
   }),

@@ -33,7 +33,7 @@ export const payment = {
     bare,
   ).answers({ paymentMethods: listOf(record({ type: text, name: text })) }),
 
-  /** The same `uniqueKey` gets the first answer again, so that nobody pays twice. */
+  /** A payment with the same `uniqueKey` gets the first answer again, so that nobody pays twice. */
   makePayment: post(
     'adyen/payments',
     'user',

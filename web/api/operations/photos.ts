@@ -10,7 +10,7 @@ const photosAndDays = { data: listOf(libraryPhoto), minDate: text, maxDate: text
 /** The customer's photos and their albums. Several photos are named by their IDs joined by ",". */
 export const photos = {
   /**
-   * The same photo sent again answers the stored one, so an upload that timed out is repeated. Refused for good with
+   * A photo that is sent again answers the stored one, so an upload that timed out is repeated. Refused for good with
    * `httpStatus` 400, 413, 415 or 422.
    */
   uploadFileOnline: post(
@@ -40,10 +40,10 @@ export const photos = {
 
   /** One filter at a time. An album answers its photos in their own order. */
   getAllImages: read('user/images', 'user', {
-    /** The day when they were taken. */
+    /** The day when the photos were taken. */
     startDate: maybe(''),
     albumId: maybe(''),
-    /** The day when they were imported. */
+    /** The day when the photos were imported. */
     uploadDate: maybe(''),
     /** Photos that came after this `RecAddDate`, oldest first. */
     qrUploadDate: maybe<string>(),
@@ -127,7 +127,7 @@ export const photos = {
     asPhone,
   ).answers({ data: listOf(anyAlbum), totalRecord: number }),
 
-  /** Without an ID it makes the album. */
+  /** Changes an album; without an ID it makes one. */
   setmyPhotoAlbum: post('album/setphotoalbum', 'user', {
     albumName: text,
     id: maybe(''),
@@ -168,7 +168,7 @@ export const photos = {
     uri: '',
   }).answers({ encryptedHash: text }),
 
-  /** What such an `id` allows: the token to upload with, and the project. */
+  /** What the `id` of a phone's page allows: the token to upload with, and the project. */
   decryptQRcode: read('qrcodescanner/decryptqrcode', 'default', { hash: text, oemCode: oem, langCode: lang }).answers({
     data: record({ auth: text, albumCode: text }),
   }),

@@ -111,7 +111,7 @@ export const projects = {
       clientSaveTime: text,
       defaultTheme: '',
       uploadInProgress: yesNo,
-      /** From here on only for prints: the other boxes of the same order. */
+      /** The other boxes of the same order. This field and those below are sent only for prints. */
       relatedAlbumID: maybe<readonly { readonly AlbumId: string; readonly productCode: string }[]>(),
       masterProject: maybe<boolean>(),
       paperCode: maybe<string>(),
@@ -155,7 +155,7 @@ export const projects = {
     oemCode: oem,
   }).answers(),
 
-  /** The last four only when the first of several print boxes goes: the next one takes its place and name. */
+  /** The last four fields are for the first of several print boxes: the next one takes its place and name. */
   deleteProject: post('album/deleteproject', 'user', {
     projectId: text,
     isMasterDelete: maybe<boolean>(),

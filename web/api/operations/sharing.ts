@@ -60,7 +60,7 @@ export const sharing = {
   /** Leaves a project of somebody else; `albumId` is its code. */
   unsubscribesharedProject: post('album/unsubscribealbum', 'user-or-default', { albumId: text }).answers(),
 
-  /** Without an ID it makes the album. Fields that aren't given keep their values. */
+  /** Changes a shared album; without an ID it makes one. Fields that aren't given keep their values. */
   addupdateSharedalbum: post('album/updatesharedalbum', 'user', {
     albumName: text,
     textMessages: maybe<string>(),

@@ -147,7 +147,7 @@ export const signIn = {
   /** A code that opens this session in another window. */
   getOtp: read('user/getotp', 'user-or-default', { oemCode: oem }, asPhone).answers({ otp: text }),
 
-  /** The session behind such a code. The same code may come again: it holds as long as its session. */
+  /** The session behind a code of `getOtp`. The same code may come again: it holds as long as its session. */
   getSessionOtp: read('user/getuserbyotp', 'user-or-default', { otp: text, oemCode: oem }, asPhone).answers({
     auth: text,
     data: handedOnCustomer,

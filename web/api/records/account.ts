@@ -26,7 +26,7 @@ const signedInFields = {
 export const signedInCustomer = record(signedInFields);
 export type SignedInCustomer = typeof signedInCustomer.value;
 
-/** The same of a session that goes on in another window. */
+/** What the shop tells of a customer whose session goes on in another window. */
 export const handedOnCustomer = record({ ...signedInFields, userId: text, usedotp: text });
 
 /** The account of a customer. */

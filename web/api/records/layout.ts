@@ -4,7 +4,7 @@ import type { HexColour } from './texts';
 
 export const pageLayout = record({
   ID: text,
-  /** Others are dropped. */
+  /** Layouts with another status are dropped. */
   status: text,
   /** One letter per photo: "L" landscape, "P" portrait. */
   layoutCode: text,

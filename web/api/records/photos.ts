@@ -2,7 +2,6 @@ import { flag, Given, listOf, number, oneOf, record, text, yesNo } from '../fiel
 import { invitee } from './projects';
 import { timeText, wholeText } from './texts';
 
-/** A photo of a project. */
 export const projectPhoto = record({
   ID: text,
   /** Stored file name "PHOTO_<uuid>.<ext>". */

@@ -2,7 +2,7 @@ import { Given, listOf, maybe, number, oneOf, record, type RecordOf, text, yesNo
 import { decimalText } from './texts';
 import type { HexColour } from './texts';
 
-/** What a product and its options cost. A paper is listed once for each number of pages from which its price holds. */
+/** What a product and its options cost. A paper is listed once for each number of copies from which its price holds. */
 const priceListsFields = {
   defaultProductQuantities: listOf(
     record({
@@ -24,7 +24,7 @@ const priceListsFields = {
       paperPrice: decimalText,
       /** Per extra page. */
       additionalPrice: decimalText,
-      /** Pages from which this price holds. */
+      /** Copies from which this price holds. */
       quantity: number,
       /** Same as `quantity`. */
       minPage: number,

@@ -75,7 +75,7 @@ export class Counts {
       });
   }
 
-  /** For another user: nothing of the former one's is shown, not even for a moment. */
+  /** Begins anew for another user: nothing of the former one's is shown, not even for a moment. */
   startAnew(): void {
     this.ofAccount.set(null);
     this.cartLength.set(0);

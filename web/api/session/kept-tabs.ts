@@ -9,7 +9,7 @@ export interface KeptTab {
 /** The tabs are the customer's: nobody else who signs in gets to see them. */
 export const writeKeptTabs = (tabs: readonly KeptTab[], owner: string): string => JSON.stringify({ owner, tabs });
 
-/** What can't be read is nothing that was open. */
+/** The tabs that were open for this customer; none where the text can't be read. */
 export function readKeptTabs(text: string | null, owner: string): readonly KeptTab[] {
   try {
     const kept = JSON.parse(text ?? '') as { readonly owner?: unknown; readonly tabs?: unknown } | null;

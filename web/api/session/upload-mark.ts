@@ -29,7 +29,7 @@ export class UploadMark {
     void navigator.locks.request(key, { mode: 'shared' }, () => ended).then(() => this.ask());
   }
 
-  /** How it is now, whatever a window has left behind. */
+  /** Whether photos are on their way now, whatever a window has left behind. */
   async ask(): Promise<boolean> {
     const { held = [], pending = [] } = await navigator.locks.query();
     this.note([...held, ...pending].some(({ name }) => name === key));

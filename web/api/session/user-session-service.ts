@@ -21,7 +21,7 @@ const admitted: readonly unknown[] = [0, 3, 6, 7];
 /** The password is right, but the mailed link wasn't followed yet. */
 const unconfirmed = 5;
 
-/** So long what is refused by the way gives no doubt about a session that the shop has just let in. */
+/** For how long a refusal gives no doubt about a session that the shop has just let in. */
 const trustedMs = 3000;
 
 /** Everything that signs someone in or out, and whoever is signed in now. */
@@ -71,7 +71,7 @@ export class UserSessionService {
     inject(DestroyRef).onDestroy(() => end.abort());
     watchActivity(() => this.noteActivity(), end.signal);
     const comeBack = () => {
-      // It may have ended in another window, or gone on there.
+      // The session may have ended in another window, or gone on there.
       this.ended.set(endedSession());
       askForConfirmation();
     };
@@ -103,7 +103,7 @@ export class UserSessionService {
     return this.shop.login({ ...asked, email: asked.email.trim().toLowerCase(), device });
   }
 
-  /** Whether it is the password of whoever is signed in, whose session is left alone. */
+  /** Whether a password is that of whoever is signed in, whose session is left alone. */
   async checkPassword(password: string): Promise<Reply> {
     const reply = await this.logIn({ email: this.user()?.Email ?? '', password });
     const isRight = [...admitted, unconfirmed].includes(reply.status?.code);
@@ -258,9 +258,9 @@ export class UserSessionService {
   private noteActivity(): void {
     if (!this.user()) return;
     const activity = activityAt(Date.now(), localStorage.getItem(activityKey));
-    // A clock that was set on looks the same. Guests have no password: only the shop's word ends their session.
+    // A clock that was set on looks like a pause. Guests have no password: only the shop's word ends their session.
     const isOver = activity === 'session-over' && !this.isGuest();
-    // Not while photos are on their way, in no window.
+    // No session ends while photos are on their way, in whatever window.
     if (isOver && !this.isUploading()) this.endSession();
     if (activity !== 'nothing' && !isOver) localStorage.setItem(activityKey, String(new Date()));
   }

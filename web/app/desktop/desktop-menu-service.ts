@@ -36,7 +36,7 @@ export class DesktopMenuService {
     else console.warn('Static URLs or web data for legal menu items are not available.');
   }
 
-  /** Empty when the shop has no such text. */
+  /** A text of the shop; empty when there is none. */
   textOf(name: string): string {
     const key = `web.${name}`;
     const text = String(this.texts.instant(key));

@@ -29,7 +29,7 @@ export class NetworkService {
       centered: true,
       backdrop: 'static',
       keyboard: false,
-      // Nor by a phone's back button.
+      // A phone's back button doesn't close the dialog either.
       beforeDismiss: () => false,
     });
   }

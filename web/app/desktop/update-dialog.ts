@@ -6,7 +6,7 @@ import { type UpdateAction, type UpdateState, viewOf } from './update-state';
 
 export interface ShownUpdate {
   state: Signal<UpdateState>;
-  /** The customer can't go on without it. */
+  /** The customer can't go on without the update. */
   isMandatory: boolean;
   act(does: UpdateAction): void;
 }

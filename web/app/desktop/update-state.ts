@@ -113,7 +113,7 @@ export function viewOf(state: UpdateState, isMandatory: boolean): UpdateView {
 /** What the host's answer to a check means; nothing when it says nothing new. */
 export function stateOfCheck(result: UpdateCheckResult): UpdateState | undefined {
   const version = result.versionInfo?.version ?? result.updateInfo?.version;
-  // Before a download the host looks for it once more.
+  // Before a download the host looks for the update once more.
   if (result.isDownloading || (result.UserClickedStartDownload && result.isUpdateAvailable))
     return { step: 'downloading' };
   if (!result.updateInfo || !version) return undefined;

@@ -35,7 +35,7 @@ export class DesktopUpdates {
     });
   }
 
-  /** Who has closed the dialog, to work on during the download, still decides when to install. */
+  /** Who has closed the dialog, to work on during the download, is asked again when to install. */
   private async offerAgain(version: string): Promise<void> {
     await withoutDialogs(this.modals);
     this.open({ step: 'downloaded', version }, false);

@@ -19,7 +19,7 @@ function keepStorage(stored) {
   Object.defineProperty(window, 'localStorage', { value });
 }
 
-/** Some float over the page, wherever they like: the page has to know what of this frame can be seen and pressed. */
+/** Some services float over the page where they like: it has to know what of this frame can be seen and pressed. */
 function tellWhatFloats() {
   const boxes = [...document.querySelectorAll('body *')]
     .filter((element) => {
@@ -69,10 +69,10 @@ addEventListener('message', async ({ source, data }) => {
     if (floats) watchWhatFloats();
   }
   await (consent ??= askConsent(consentManager));
-  // Those that read values look at them once, as they start.
+  // Services that read values look at them once, as they start.
   load(script, !!values);
   parent.postMessage({ isReady: true }, '*');
 });
 
-// The page makes room for what they show.
+// The page makes room for what the services show.
 new ResizeObserver(() => parent.postMessage({ height: document.body.scrollHeight }, '*')).observe(document.body);

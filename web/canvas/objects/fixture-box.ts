@@ -24,7 +24,7 @@ export class FixtureBox extends FabricObject {
     return this.pictures.values();
   }
 
-  /** Shows these on a page; settles when their pictures are there, or will never be. */
+  /** Shows fixtures on a page; settles when their pictures are there, or will never be. */
   async show(fixtures: readonly Fixture[], page: Size, pictures: Pictures, pixelsPerCm: number): Promise<void> {
     this.set({ left: page.width / 2, top: page.height / 2, width: page.width, height: page.height });
     // Without its corners the canvas takes it for out of view.
@@ -41,7 +41,7 @@ export class FixtureBox extends FabricObject {
         const picture = pictures.peek(address) ?? (await pictures.load(address));
         if (this.fixtures === fixtures) this.pictures.set(fixture, picture);
       } catch (error) {
-        // Without a connection the shop hasn't said anything about it.
+        // Without a connection the shop hasn't said anything about the picture.
         if (error instanceof NoPicture) absent.add(address);
       }
     });

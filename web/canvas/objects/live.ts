@@ -14,7 +14,7 @@ export type Live = PictureBox | MonthBox | Textbox;
 
 export function makeLive(record: PageObject, form?: StoredForm): Live {
   const object = newObject(record, form);
-  // It was made from this record, so its lines are set already.
+  // The object was made from this record, so its lines are set already.
   applyRecord(object, record, record);
   return object;
 }

@@ -14,7 +14,7 @@ export function monthDrawing(page: Page, project: Project, context: ProjectConte
     const month = months && months.get(grid.elementId);
     const marks = month && marksOnPage(grid, month, page, project, context);
     if (marks) return drawMarks(surface, marks);
-    // Its design or its texts couldn't be had: here will be a month.
+    // The month's design or texts couldn't be had: here will be a month.
     surface.strokeStyle = '#c6c6c6';
     surface.lineWidth = POINT / 2;
     surface.strokeRect(0, 0, grid.width, grid.height);

@@ -34,7 +34,7 @@ export class PictureBox extends FabricObject {
   /** Where what is shown came from, or will. */
   declare shows: Partial<Record<'picture' | 'mask' | 'frame', ShownFrom>>;
 
-  /** In which the project will be printed. */
+  /** The form in which the project will be printed. */
   declare readonly form?: StoredForm;
 
   constructor(record: Pictured, form?: StoredForm) {
@@ -48,7 +48,7 @@ export class PictureBox extends FabricObject {
     return [this.picture, this.mask, this.frame].filter((each) => each !== undefined);
   }
 
-  /** Its edges aren't what is seen of it. */
+  /** Whether what is seen ends elsewhere than at the holder's edges. */
   get isCutOut(): boolean {
     const { elementType } = this.record;
     return !!this.picture && (elementType === 'clipart' || elementType === 'overlay' || (!!this.mask && !this.frame));
@@ -69,7 +69,7 @@ export class PictureBox extends FabricObject {
     drawPictured(context, this.resized(width, height), this);
   }
 
-  /** While a handle is dragged the scale isn't 1 yet: what the holder will be, not a stretched picture. */
+  /** The holder as it will be while a handle is dragged, when the scale isn't 1 yet: not a stretched picture. */
   resized(width: number, height: number): Pictured {
     const { record } = this;
     if (width === record.width && height === record.height) return record;

@@ -224,7 +224,7 @@ export function applyHandling(
   applyLook(object, look);
 }
 
-/** With a white rim the frame is seen on dark covers, too. */
+/** Draws the frame with a white rim, so that it is seen on dark covers, too. */
 function strokeOnAnyGround(this: FabricObject, surface: CanvasRenderingContext2D, { x, y }: Point): void {
   const { lineWidth, strokeStyle } = surface;
   surface.lineWidth = 2 * lineWidth;

@@ -69,7 +69,7 @@ function drawSign(surface: CanvasRenderingContext2D, mark: Mark): void {
     surface.moveTo(0, 2.8);
     surface.lineTo(0, 3);
   } else if (mark === 'coming') {
-    // On its way up.
+    // An arrow up: the photo is on its way.
     surface.moveTo(0, 5.5);
     surface.lineTo(0, -5.5);
     surface.moveTo(-4, -1.5);

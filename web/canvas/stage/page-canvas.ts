@@ -52,13 +52,13 @@ export class PageCanvas extends Canvas {
     return layer;
   }
 
-  /** After something changed that isn't in the customer's hand, such as a picture that arrived. */
+  /** Draws all anew after something changed that isn't in the customer's hand, such as a picture that arrived. */
   drawAnew(): void {
     this.layers = undefined;
     this.requestRenderAll();
   }
 
-  /** In whole pixels of the screen: cutting between them is slow, and blurs the edge of the page. */
+  /** Lays the page's paper in whole pixels of the screen: cutting between them is slow, and blurs its edge. */
   private layPaper(surface: CanvasRenderingContext2D, page: Page): void {
     const within = surface.getTransform();
     const from = within.transformPoint({ x: 0, y: 0 });
@@ -79,7 +79,7 @@ export class PageCanvas extends Canvas {
     return target instanceof PictureBox && target.isCutOut && super.isTargetTransparent(target, x, y);
   }
 
-  /** Above the objects, below the handles. */
+  /** Draws the guides and marks above the objects, below the handles. */
   override _renderOverlay(surface: CanvasRenderingContext2D): void {
     const { page } = this;
     if (!page) return;

@@ -70,7 +70,7 @@ export class PageInView {
     return this.middle ?? { x: (page?.width ?? 0) / 2, y: (page?.height ?? 0) / 2 };
   }
 
-  /** Brings the canvas's view in line with all that, after any of it or the size of the canvas has changed. */
+  /** Brings the canvas's view in line with zoom, place and room, after these or the size of the canvas have changed. */
   fit(): void {
     const { canvas, margin } = this;
     const { page, width, height } = canvas;

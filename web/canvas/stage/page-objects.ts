@@ -76,7 +76,7 @@ export class PageObjects {
     );
   }
 
-  /** Shows these records; answers what is being fetched for them. */
+  /** Shows the records of a page; answers what is being fetched for them. */
   follow(page: Page): Promise<string[]>[] {
     const there = new Set(page.objects.map((record) => record.elementId));
     for (const id of this.shown.keys()) if (!there.has(id)) this.remove(id);
@@ -94,7 +94,7 @@ export class PageObjects {
     return loading;
   }
 
-  /** What the product puts on the page, which follows from the whole project. */
+  /** Shows what the product puts on the page, which follows from the whole project. */
   private followProduct(page: Page): void {
     const project = this.editor.project();
     const { product, form } = this.editor.context();
@@ -110,12 +110,12 @@ export class PageObjects {
     void Promise.all(loading).then(() => this.canvas.drawAnew());
   }
 
-  /** Pictures as they are now and in the size in which the page is shown now. */
+  /** Loads pictures as they are now, in the size in which the page is shown now. */
   loadAgain(boxes: readonly PictureBox[] = this.boxes): Promise<string[]>[] {
     return boxes.flatMap((box) => this.load(box) ?? []);
   }
 
-  /** After faces have arrived. */
+  /** Sets all texts anew, after faces have arrived. */
   setTextsAnew(): void {
     for (const { object, record } of this.shown.values()) {
       const isMember = object.group instanceof ActiveSelection;

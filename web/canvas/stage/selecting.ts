@@ -44,7 +44,7 @@ export class Selecting {
     const active = this.canvas.getActiveObject();
     if (active instanceof ActiveSelection) this.dress(active);
     const ids = this.canvas.getActiveObjects().flatMap((object) => this.objects.idOf(object) ?? []);
-    // The canvas library has them in the order of their depth, but the one that was chosen first leads the others.
+    // The canvas library has them by their depth, but the object that was chosen first leads the others.
     this.editor.selection.update((before) => [...new Set([...before.filter((id) => ids.includes(id)), ...ids])]);
   }
 

@@ -15,7 +15,7 @@ const CATCH_ANGLE = 15;
 
 /** Pulls a moved object into line with the others, and shows along what. */
 export class Snapping {
-  /** The others' boxes in pixels, measured once for each gesture. */
+  /** Boxes of the other objects in pixels, measured once for each gesture. */
   private others?: readonly Box[];
 
   constructor(
@@ -29,7 +29,7 @@ export class Snapping {
     });
   }
 
-  /** On release nothing stays in the margin between the safe line and the cut. */
+  /** Brings an object out of the margin between the safe line and the cut, where nothing stays once it is released. */
   leaveMargin(): void {
     const { page } = this.canvas;
     const moved = this.canvas.getActiveObject();
@@ -41,7 +41,7 @@ export class Snapping {
     this.leaveEndSheet(moved);
   }
 
-  /** Nothing of a book can be put on what is glued to its cover. */
+  /** Brings an object off what is glued to a book's cover, where nothing can be put. */
   private leaveEndSheet(moved: FabricObject): void {
     this.move(moved, { x: this.wayOffEndSheet(this.boxOf(moved)), y: 0 });
   }
@@ -113,7 +113,7 @@ export class Snapping {
     object.setCoords();
   }
 
-  /** Cliparts may lie anywhere. */
+  /** How far from the cut an object has to stay. Cliparts may lie anywhere. */
   private safeLine(object: FabricObject): number | undefined {
     if (object instanceof PictureBox && object.record.elementType === 'clipart') return undefined;
     const { page } = this.canvas;
@@ -122,7 +122,7 @@ export class Snapping {
   }
 
   private boxOf(object: FabricObject): Box {
-    // While it is in the hand its corners are still where the last gesture left them.
+    // While an object is in the hand, its corners are still where the last gesture left them.
     object.setCoords();
     const zoom = this.canvas.getZoom();
     const { left, top, width, height } = object.getBoundingRect();

@@ -64,7 +64,7 @@ async function readFont(face: string): Promise<Glyphs> {
   return glyphs;
 }
 
-/** Letters with their marks can be put together from both. */
+/** Whether a face has a character. Letters with marks can be put together from both. */
 const canDraw = (glyphs: Glyphs, character: string): boolean =>
   Array.from(character.normalize('NFD')).every((part) => glyphs.some((font) => font.charToGlyphIndex(part) > 0)) ||
   glyphs.some((font) => font.charToGlyphIndex(character) > 0);

@@ -34,7 +34,7 @@ export class PageText extends Textbox {
       this.onInput.call(this as this & { hiddenTextarea: typeof field }, new Event('input'));
   }
 
-  /** Before the canvas library compares the field with the text, so that styles stay with their characters. */
+  /** Filters the field before the canvas library compares it with the text: styles stay with their characters. */
   private filterField(): boolean {
     const [field, filter] = [this.hiddenTextarea, this.filter];
     const kept = field && filter?.(field.value);
@@ -102,7 +102,7 @@ export class PageText extends Textbox {
     return Math.max(super.calcTextHeight(), boxHeights.get(this) ?? 0);
   }
 
-  /** In a box the lines stand in its middle. */
+  /** Where the lines begin: in a box they stand in its middle. */
   override _getTopOffset(): number {
     return boxHeights.has(this) ? -super.calcTextHeight() / 2 : super._getTopOffset();
   }
@@ -132,7 +132,7 @@ export class PageText extends Textbox {
     super.moveCursorDown(event);
   }
 
-  /** Also in the field that takes the keys: there, the next letter would replace what still is selected. */
+  /** Drops a selection, in the field that takes the keys as well: the next letter would replace what is selected. */
   private dropSelection(caret: number): void {
     if (this.selectionStart === this.selectionEnd) return;
     this.setSelectionStart(caret);

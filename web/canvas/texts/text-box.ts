@@ -45,7 +45,7 @@ export function makeText(record: Text): PageText {
   return made;
 }
 
-/** Behind the hint of a box that has no colour of its own: here are words to come. */
+/** Lies behind the hint of a box that has no colour of its own: here are words to come. */
 const EMPTY_BOX = '#80808033';
 
 /** How a text is coloured, on the page and in what is stored of it. */

@@ -19,7 +19,7 @@ export function textLayout(record: Text, form: StoredForm): TextLayout {
   return layout;
 }
 
-/** The same text as on the page, so that what is printed is what was seen. */
+/** Lays a text out as on the page, so that what is printed is what was seen. */
 function laidOut(record: Text, form: StoredForm): TextLayout {
   // As wide as it is stored, so that it is the same when it is stored again.
   const text = makeText({ ...record, width: Number(record.width.toFixed(4)) });
@@ -50,7 +50,7 @@ export function rememberSize(record: Text, size: Size): void {
   sizes.set(record, size);
 }
 
-/** After a face has arrived: what was measured without it is wrong. */
+/** Forgets what was measured without a face, once that has arrived. */
 export function forgetSizes(face: string): void {
   cache.clearFontCache(face);
   sizes = new WeakMap();
@@ -92,7 +92,7 @@ function stretch(shine: Element, whole: Size): void {
   // Rounded, so that it is the same when the stored text is stored again.
   const [width, height] = [Math.round(whole.width), Math.round(whole.height)];
   const [id, text] = [shine.id, shine.parentElement?.querySelector('text')];
-  // The same in every drawing that has it, as all of them may be put into one document.
+  // An effect has the same id in every drawing, as all of them may be put into one document.
   shine.id = `shine-${[...shine.children].map((stop) => stop.getAttribute('style')).join()}-${width}-${height}`.replace(
     /[^\w-]+/g,
     '_',

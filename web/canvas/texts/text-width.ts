@@ -1,6 +1,6 @@
 let surface: CanvasRenderingContext2D | undefined;
 
-/** Of the type that is measured: enough for widths that suit any size. */
+/** The size of type that is measured: enough for widths that suit any size. */
 const SIZE = 100;
 
 /** How wide a text is in a face, in sizes of its type. */

@@ -24,6 +24,6 @@ import { IconButton } from './icon-button';
 })
 export class DialogHeader {
   protected readonly modal = inject(NgbActiveModal);
-  /** Without the way out, while closing would break something off. */
+  /** No way out is shown, while closing would break something off. */
   readonly locked = input(false, { transform: (value: boolean | '') => value !== false });
 }

@@ -22,7 +22,7 @@ import { Problem, type ProblemText } from './problem';
 })
 export class SentForm {
   readonly wasSent = signal(false);
-  /** Its button waits until nothing is missing, so that a field says it is needed as soon as it was left. */
+  /** The form's button waits until nothing is missing, so that a field says it is needed as soon as it was left. */
   readonly isStrict = input(false, { transform: booleanAttribute });
 }
 
@@ -47,7 +47,7 @@ export class Control {
   readonly value = model('');
   /** Writes what was typed as it should stand there. */
   readonly tidy = input((text: string) => text);
-  /** Once it is emptied, it begins anew. */
+  /** Once the control is emptied, it begins anew. */
   readonly wasLeft = linkedSignal<string, boolean>({
     source: this.value,
     computation: (value, former) => !!value && !!former?.value,
@@ -96,7 +96,7 @@ export class Field {
   /** Text keys. */
   readonly label = input.required<string>();
   readonly problem = input<ProblemText | null>();
-  /** What the shop says of it, which is shown at once. */
+  /** What the shop says of the field, which is shown at once. */
   readonly refusal = input<string | null>();
   /** Marked with a star, where others may stay empty. */
   readonly isNeeded = input(false, { transform: booleanAttribute });

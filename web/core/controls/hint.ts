@@ -7,6 +7,6 @@ import { Directive, input } from '@angular/core';
 })
 export class Hint {
   readonly appHint = input.required<string>();
-  /** What it is done to, where there are many of its kind: read out with the hint. */
+  /** What the control acts on, where there are many of its kind: read out with the hint. */
   readonly about = input<string | undefined>('');
 }

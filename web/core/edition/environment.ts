@@ -104,7 +104,7 @@ export const EnvironmentConfig: Environment = environmentOf(
   flags.paymentLibraries,
 );
 
-/** Those that this edition uses. */
+/** The services of others that this edition uses. */
 export const services: OutsideServices = flags.services ?? {};
 
 /** Whether the page runs in the desktop program and not in a browser. */

@@ -21,7 +21,7 @@ export const AppGlobals = {
 } as const;
 
 /**
- * In which dates are written: English is that of the edition's country, not American. Austria has the names of the months
+ * How dates are written: English is that of the edition's country, not American. Austria has the names of the months
  * that its calendars are printed with.
  */
 export const dateLocale = `${lang}-${EnvironmentConfig.defaultCountryCode}`.replace('de-AT', 'de-DE');

@@ -12,7 +12,7 @@ export interface PageLanguage {
   lang: string;
   /** What stands in front of every route: "/vkde/fr", or "/" for the edition's default language. */
   urlSuffix: string;
-  /** The route without that prefix. */
+  /** The route without the language's prefix. */
   route: string;
 }
 

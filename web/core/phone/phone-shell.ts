@@ -20,7 +20,7 @@ export type PermissionState = 'granted' | 'limited' | 'denied' | 'prompt' | 'pro
 
 export interface PickedImage {
   name: string;
-  /** Of its content: "image/jpeg". */
+  /** Type of the picture: "image/jpeg". */
   type: string;
   /** Base64, or a whole data address. */
   data: string;

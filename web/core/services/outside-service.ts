@@ -7,7 +7,7 @@ import type { ServiceMessage } from './service-frame';
 @Component({ selector: 'app-outside-service', template: '', changeDetection: ChangeDetectionStrategy.OnPush })
 export class OutsideService {
   readonly message = input.required<ServiceMessage>();
-  /** It places itself over the page. */
+  /** The service places itself over the page. */
   readonly floats = input(false, { transform: booleanAttribute });
 
   constructor() {

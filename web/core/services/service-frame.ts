@@ -2,12 +2,12 @@ import { services } from '../edition/environment';
 
 /** For a service's script, in the names that it looks for. */
 export interface ServiceMessage {
-  /** Without one, only the visitor's consent is waited for. */
+  /** Without a script, only the visitor's consent is waited for. */
   script?: string;
   values?: Readonly<Record<string, unknown>>;
   /** Added to the end of lists. */
   entries?: Readonly<Record<string, unknown>>;
-  /** Texts that it looks for in hidden elements, by their ids and that of the element around them. */
+  /** Texts that the script looks for in hidden elements, by their ids and that of the element around them. */
   elements?: Readonly<Record<string, Readonly<Record<string, string>>>>;
 }
 
@@ -56,7 +56,7 @@ export class ServiceFrame {
   private readonly frame = document.createElement('iframe');
   /** Answers what the scripts have stored before. */
   private readonly loaded: Promise<string | null>;
-  /** Their scripts may run. */
+  /** Settles when scripts may run in the frame. */
   private readonly ready: Promise<void>;
 
   constructor(

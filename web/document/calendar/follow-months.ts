@@ -19,11 +19,11 @@ export function pagesFollowing({ pages, calendar }: Project, { first }: Calendar
   return places.map((page) => page ?? others.shift()!);
 }
 
-/** Of a page behind the front, whatever the year. */
+/** The month of a page behind the front, whatever the year. */
 export const monthAt = ({ first }: Pick<CalendarRange, 'first'>, page: number): number =>
   addMonths(first, page - 1).month;
 
-/** The program has chosen photos for its month, and the customer hasn't put others in their place. */
+/** Whether a page has the photos that the program chose for its month, and none put there by the customer. */
 export function isOfMonth({ monthPhotos, objects }: Page): boolean {
   const photos = objects.filter(isFilled);
   return (

@@ -170,7 +170,7 @@ function ground({ colorCode, alpha }: GridNode, box: Box, area: Box, grid: GridD
   return [fill, { ...area, kind: 'area', stroke: withSign(gridBorderColor), lineWidth: gridBorderThickness * POINT }];
 }
 
-/** Between the lines of days, and where the design wants it between the days of a line. */
+/** Strokes between the lines of days, and where the design wants it between the days of a line. */
 function lines({ grid }: GridDesign, area: Box, { isDown, length, count }: Lines): readonly Mark[] {
   const { gridLineThicknessHor, gridLineThicknessVer, gridLineColorHor, gridLineColorVer } = grid;
   const between = (parts: number): number[] => Array.from({ length: parts - 1 }, (_, index) => (index + 1) / parts);

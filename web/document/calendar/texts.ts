@@ -49,14 +49,14 @@ export function readCalendarTexts(
   return { week: [...first.weekdays.keys()], first, second };
 }
 
-/** Older projects have their language in lower case. */
+/** The shop's texts in a language, which older projects have in lower case. */
 const entriesIn = (lists: readonly ShopTexts[] | undefined, language: string) =>
   (lists ?? []).flatMap((list) => list[language.toUpperCase()] ?? list[language] ?? []);
 
 const textsIn = (lists: readonly ShopTexts[] | undefined, language: string): ReadonlyMap<string, string> =>
   new Map(entriesIn(lists, language).map(({ code, title }) => [code, title]));
 
-/** Several may fall on one day. */
+/** The holidays by date. Several may fall on one day. */
 function holidaysIn(lists: readonly ShopTexts[] | undefined, language: string): ReadonlyMap<string, string> {
   const entries = entriesIn(lists, language);
   const on = (day: string) => new Set(entries.flatMap(({ code, title }) => (code === day ? title : [])));

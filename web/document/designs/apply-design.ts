@@ -69,7 +69,7 @@ export interface DesignPlace {
   readonly project: Project;
   readonly page: Page;
   readonly product: ProductInfo;
-  /** For the design's holders; those of the page where missing. */
+  /** Photos for the design's holders; those of the page where missing. */
   readonly photos?: readonly Photo[];
 }
 

@@ -16,8 +16,8 @@ export const hasDesign = ({ design: { themeId = blankTheme, packCode } = {} }: P
   themeId !== blankTheme || !!packCode;
 
 /**
- * Pages that came to a project in a theme or a pack are dressed like the others of their kind, in turn, and so is the half of a
- * book's first or last spread that is printed now.
+ * The project with its new pages dressed: in a theme or a pack like the others of their kind, in turn, and so is the
+ * half of a book's first or last spread that is printed now.
  */
 export function dressedAlike(project: Project, before: Project, product: ProductInfo): Project {
   const former = new Map(before.pages.map((page) => [page.id, page]));

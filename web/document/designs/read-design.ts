@@ -55,9 +55,9 @@ export interface Design {
   readonly id: string;
   readonly isForCover: boolean;
   readonly isSpread: boolean;
-  /** It replaces the photo holders of the page. */
+  /** Replaces the photo holders of the page. */
   readonly hasHolders: boolean;
-  /** Two of a spread; else one for each page of the product. */
+  /** Two sheets for a spread; else one for each page of the product. */
   readonly sheets: readonly DesignSheet[];
 }
 

@@ -149,7 +149,7 @@ function seenColour(ground: ReturnType<typeof groundOf>, colourOf: PictureColour
 const isSeen = (colour: string | undefined): colour is string =>
   !!colour && colour !== 'transparent' && Number.parseInt(colour.slice(7) || 'ff', 16) > 127;
 
-/** From 1 for the same brightness to 21 for black on white; as good as any where a colour can't be read. */
+/** How much two colours differ: 1 for the same brightness, 21 for black and white, and for what can't be read. */
 export function contrast(one: string, other: string): number {
   const [a, b] = [brightnessOf(one.slice(0, 7)), brightnessOf(other.slice(0, 7))];
   if (Number.isNaN(a + b)) return 21;

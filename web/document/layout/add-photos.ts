@@ -29,7 +29,7 @@ export function chooseHolder(empty: readonly Photo[], photo: Placeable, takesAny
   return sortImageObjects(fitting.length ? fitting : empty)[0];
 }
 
-/** In reading order: rows of holders that overlap in height, the uppermost first, and in a row from the left. */
+/** Puts holders in reading order: the uppermost row first, and in a row, whose holders overlap, from the left. */
 export function sortImageObjects<T extends Pick<Photo, 'left' | 'top' | 'height'>>(
   holders: readonly T[],
 ): readonly T[] {
@@ -115,7 +115,7 @@ function withoutAcross(place: Place, automatic: Automatic): Place {
   return { ...place, page: photos.length ? addWithAutoLayout(beside, photos, automatic) : bare };
 }
 
-/** The same for what comes to one page alone. The left one has such a photo as its own, and keeps it. */
+/** For what comes to one page alone: the left one has a photo across the fold as its own, and keeps it. */
 export const besideAcross = (place: Place, automatic: Automatic): Place =>
   place.side === 'left' ? place : withoutAcross(place, automatic);
 
@@ -160,7 +160,7 @@ export function addBody(place: Place, body: Text, automatic: Automatic): Page | 
   return layoutFor(place, [], automatic, body);
 }
 
-/** The months of a calendar look alike. */
+/** The layouts that show their month as the page does: the months of a calendar look alike. */
 function inLookOf({ objects }: Page, layouts: LayoutIndex): LayoutIndex {
   const month = objects.find((object) => object.elementType === 'calendar-grid');
   return month?.calendarType

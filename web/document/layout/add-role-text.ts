@@ -55,7 +55,7 @@ export function roleBox(place: Place, role: keyof typeof most): Box {
   return aboveMonths(aboveSigns(footOf(place), page, project, product), place);
 }
 
-/** Nobody could read the dates under a footer. Months that reach to the top leave no room for one. */
+/** A footer's box above the months, whose dates it would hide. Months that reach to the top leave no room. */
 function aboveMonths(box: Box, place: Place): Box {
   const months = place.page.objects.filter(
     (object) => object.elementType === 'calendar-grid' && overlapOf(object, box),

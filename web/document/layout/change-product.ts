@@ -38,7 +38,7 @@ export function takeOver(
   return withFreeEndSheets(taken, context);
 }
 
-/** So much more of a photo may get lost on a page of another shape. */
+/** How much more of a photo may get lost on a page of another shape. */
 const MOST_LOST = 0.1;
 
 const lossIn = ({ width, height, imageWidth = width, imageHeight = height }: Photo): number =>
@@ -83,8 +83,8 @@ function uncutAcross(place: Place, context: ProjectContext, { layouts }: Automat
 }
 
 /**
- * Pages that were printed may now be glued to the cover. A blank spread at each end keeps what the customer has put on
- * them, and empty holders go.
+ * The book with room for its end sheets: pages that were printed may now be glued to the cover. A blank spread at each
+ * end keeps what the customer has put on them, and empty holders go.
  */
 function withFreeEndSheets(project: Project, context: ProjectContext): Project {
   const { product } = context;

@@ -49,7 +49,7 @@ const HAIR = 0.1;
 /** Room between words and photos. */
 const GAP = 0.4;
 
-/** Words that photos would cover now get a strip above or below them. */
+/** The page with a strip above or below words that photos would cover now. */
 function withWordsFree(place: Place, before: Page): Page {
   const { page } = place;
   const { texts, photos, emptyHolders } = contentOf(place);

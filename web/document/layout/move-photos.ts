@@ -59,7 +59,7 @@ export function movePhoto(project: Project, photoId: string, to: SideOf, moving:
   if (!from || (from.page.id === to.pageId && from.side === to.side)) return project;
   const { page, photo } = from;
   const caption = captionOf(page, photo);
-  // A holder that it leaves behind is an object of its own from now on.
+  // A holder that the photo leaves behind is an object of its own from now on.
   const { elementId, name } = newHolder(photo);
   const without = withObject<Photo>(takeOff(project, photoId, moving), photoId, (holder) => ({
     ...holder,

@@ -40,13 +40,13 @@ export function searchLayouts(
   return found.length || orElse === 'nothing' ? found : layouts;
 }
 
-/** For the front of a cover, which has a title: rather not on the photo. */
+/** Layouts for the front of a cover, which has a title: rather not on the photo. */
 export function withTitlePlace(layouts: readonly Layout[]): readonly Layout[] {
   const titled = layouts.filter(({ textCount }) => textCount);
   return titled.length ? titled : layouts;
 }
 
-/** For a side with words of its own. */
+/** Layouts for a side with words of its own. */
 export const forTexts = (place: Omit<Place, 'project'>, layouts: readonly Layout[]): readonly Layout[] =>
   contentOf(place).texts.some((text) => !isNote(text)) ? withTitlePlace(layouts) : layouts;
 

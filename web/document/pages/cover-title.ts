@@ -32,7 +32,7 @@ export function faceOfTitle(project: Project): Partial<Pick<Text, 'fontFamily'>>
   return fontFamily ? { fontFamily } : {};
 }
 
-/** A template's words that nobody has written over are no title. */
+/** Whether the front has a title. A template's words that nobody has written over are none. */
 export const hasTitle = ({ pages }: Project): boolean =>
   pages.some((page) => {
     const title = page.kind === 'cover' && coverTitleOf(page);

@@ -52,14 +52,14 @@ export function fixtures(page: Page, project: Project, product: ProductInfo): Fi
 /** Whether a page is designed as a part of its product, whose picture lies around it. */
 const isInBody = ({ preview }: ProductInfo): boolean => preview === 'MASKEDPAGE';
 
-/** That picture, where the product has one. */
+/** The picture of its product that lies around a page, where there is one. */
 export function bodyAround(page: Page, project: Project, product: ProductInfo): Fixture | undefined {
   return isInBody(product) ? fixtures(page, project, product).over.find(({ name }) => name === 'page_mask') : undefined;
 }
 
 /**
- * The same with the product's masks in place of cut lines. Without a mask the line stays where more than a trimmed edge
- * lies beyond it: covers and canvases are folded over there.
+ * What the product puts on a page, with its masks in place of cut lines. Without a mask the line stays where more than
+ * a trimmed edge lies beyond it: covers and canvases are folded over there.
  */
 export function withMasks(page: Page, project: Project, product: ProductInfo): Fixtures {
   const { under, over } = fixtures(page, project, product);

@@ -79,7 +79,7 @@ export const removePage = (project: Project, pageId: string): Project => ({
   pages: project.pages.filter(({ id }) => id !== pageId),
 });
 
-/** The same project where one of the two places is that of a page that has to stay. */
+/** The project with a page moved; the same one where either place is that of a page that has to stay. */
 export function movePage(project: Project, from: number, to: number, product: ProductInfo): Project {
   const page = project.pages[from];
   if (!page || from === to || !canMovePage(project, from, product) || !canMovePage(project, to, product))

@@ -29,7 +29,7 @@ export function backInPlace(
   return { ...known, photos: [...new Set(project.photos.map((image) => back.get(image) ?? image))] };
 }
 
-/** Until it has been read, a photo may have any shape. */
+/** Whether a photo has the shape of one on a page. Until it has been read, it may have any. */
 function hasShape({ width, height }: PhotoRecord, { imageWidth = 0, imageHeight = 0, rotation = 0 }: Photo): boolean {
   const [across, down] = rotation % 180 ? [imageHeight, imageWidth] : [imageWidth, imageHeight];
   return !(width && height && across && down) || Math.abs((width * down) / (height * across) - 1) < 0.02;

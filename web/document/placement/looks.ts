@@ -57,7 +57,7 @@ export function withBorder(photo: Photo, change: Partial<Border>): Photo {
   return { ...photo, ...bare, roundCorners: photo.roundCorners, stroke, borderWidth };
 }
 
-/** A photo that reaches the edge of its page would lose a part of its border there. */
+/** Whether a photo reaches the edge of its page, where it would lose a part of its border. */
 export const isCut = ({ left, top, width, height }: Box, page: Size): boolean =>
   left <= 0 || top <= 0 || left + width >= page.width || top + height >= page.height;
 

@@ -68,7 +68,6 @@ export function fillHolder(holder: Photo, photo: PhotoRecord): Photo {
   };
 }
 
-/** The holder without its photo. */
 export function emptyHolder(holder: Photo): Photo {
   const {
     currentImageName: _name,

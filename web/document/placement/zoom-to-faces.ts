@@ -33,7 +33,7 @@ export function zoomToFaces(photo: Photo, faces: readonly Box[], widthPx: number
   return aboutHeads(zoomTo(photo, zoom), heads);
 }
 
-/** So many marked heads high somebody is who stands. */
+/** How many marked heads high somebody is who stands. */
 const FIGURE = 6;
 
 /**
@@ -75,7 +75,7 @@ export function withHeadsOnPage(page: Page, former: Page | undefined, context: P
   return withObjectsOf(page, objects);
 }
 
-/** Who is in an upright photo has the head in its upper half: most of what has to go is cut off below. */
+/** The head is in the upper half of an upright photo: most of what has to go is cut off below. */
 function withHeadroom(photo: Photo): Photo {
   const { height, imageWidth = 0, imageHeight = 0 } = photo;
   return imageHeight > imageWidth && imageHeight > height ? { ...photo, cropY: (imageHeight - height) / 4 } : photo;

@@ -66,7 +66,7 @@ export function partAlbums(
   });
 }
 
-/** The same project for albums that the shop doesn't have yet. */
+/** The project with new codes for its albums, which the shop doesn't have yet. */
 export const withNewAlbums = (project: Project): Project => ({
   ...project,
   packageIds: project.packageIds?.map((format) => ({ ...format, projectId: crypto.randomUUID() })),
@@ -109,7 +109,7 @@ export const withPaper = (project: Project, productCode: string, paper: string):
   packageIds: project.packageIds?.map((format) => (format.productCode === productCode ? { ...format, paper } : format)),
 });
 
-/** Older prints have lying holders that are turned to stand upright. */
+/** A holder that stands upright: older prints have lying ones that are turned. */
 function upright(object: PageObject, context: ProjectContext): PageObject {
   if (object.elementType !== 'image' || object.angle !== 90) return object;
   const { left, top, width, height, currentImageName = '', imageWidth = 0, imageHeight = 0 } = object;

@@ -42,7 +42,7 @@ export function onPaper(page: Page, product: ProductInfo): Page {
   return { ...page, productCode: product.productCode, ...size, bleed: undefined, objects };
 }
 
-/** Some older prints were stored without what is cut off around them, and would get white edges. */
+/** The print with what is cut off around it. Some older ones were stored without, and would get white edges. */
 export function withEdges(page: Page, product: ProductInfo): Page {
   const whole = onPaper(page, product);
   const edges = [whole.width - page.width, whole.height - page.height, whole.width - (photoOf(page)?.width ?? 0)];
@@ -54,7 +54,7 @@ export function withEdges(page: Page, product: ProductInfo): Page {
   return { ...whole, objects: whole.objects.map(widen) };
 }
 
-/** In which older programs looked at a print, lying: in pixels. */
+/** How older programs looked at a print, lying: in pixels. */
 const OLDER_VIEW = { width: 200, height: 180 };
 
 /**
@@ -110,7 +110,7 @@ export const printsOf = ({ pages }: Pick<Project, 'pages'>, { productCode }: Pic
 export const photoOf = ({ objects }: Page): Photo | undefined =>
   objects.find((object): object is Photo => object.elementType === 'image');
 
-/** Without the prints of certain photos. */
+/** The project without the prints of certain photos. */
 export function withoutPrints(project: Project, isGone: (image: string) => boolean): Project {
   const pages = project.pages.filter((page) => !page.productCode || !isGone(photoOf(page)?.currentImageName ?? ''));
   return pages.length === project.pages.length ? project : { ...project, pages };

@@ -112,7 +112,7 @@ export const writeBlankBackground = (sheet: Sheet, { isSimple }: Writing): strin
   '<spreadBackground>false</spreadBackground><rotation>0.0000</rotation><optimize>no</optimize>' +
   '<name>spread-background</name></node>';
 
-/** Nothing for the blank background, which is the page itself. */
+/** Reads a background; nothing for the blank one, which is the page itself. */
 export function readBackground(node: StoredNode): Background | undefined {
   const image = node.text('source');
   // The simple editor's own documents lock all of them. Of ours, older ones have no `isFixed`.

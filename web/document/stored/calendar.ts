@@ -135,8 +135,8 @@ function readMembers(json: string | undefined): readonly FamilyMember[] | undefi
 }
 
 /**
- * Older programs stored whose a date is as a code, and the names of the family nowhere: its columns have numbers then, until
- * the customer names them.
+ * The family by numbers. Older programs stored whose a date is as a code, and the names of the family nowhere: its
+ * columns have numbers then, until the customer names them.
  */
 function countedMembers(grids: readonly ReadMonth[]): readonly FamilyMember[] | undefined {
   const days = grids.flatMap(({ eventsByDate = {} }) => Object.values(eventsByDate));

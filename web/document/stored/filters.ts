@@ -1,7 +1,7 @@
 import type { FilterRecord } from '../project';
 import { escapeXml } from './xml';
 
-/** These are all or nothing, or a matrix; all others have an amount. */
+/** Filters that are all or nothing, or a matrix; all others have an amount. */
 const matrixFilters = ['Sepia', 'Grayscale', 'Convolute'];
 
 export function writeFilters(filters: readonly FilterRecord[] = []): string {

@@ -57,7 +57,7 @@ export function halvesOf(object: PageObject, { width }: Page): Halves {
 export interface Found {
   readonly object: PageObject;
   readonly depth: number;
-  /** The same for both copies of an object that lies on both halves. */
+  /** Equal for both copies of an object that lies on both halves. */
   readonly key?: string;
 }
 

@@ -94,7 +94,7 @@ const writeCalendarNode = (grid: MonthGrid, place: NodePlace, writing: Writing):
 
 export function readMonthGrid(node: StoredNode): MonthGrid | undefined {
   const isDrawing = node.attribute('type') === 'calendar-grid';
-  // Its lengths were pixels of a window whose size nobody knows.
+  // The month's lengths were pixels of a window whose size nobody knows.
   if (isDrawing && node.reading.isOlder) return undefined;
   const { left } = node.sheet;
   const design = node.attribute('calendarType') ?? '';

@@ -78,7 +78,7 @@ const isFree = (object: PageObject): boolean =>
   object.mayBeUnlocked !== false &&
   object.hasHint === undefined;
 
-/** The simple editor has none, by which its documents are told; there only what a design forbids is kept. */
+/** The simple editor's documents are told by having no locks: there only what a design forbids is kept. */
 export const lockChildren = (object: PageObject, { isInpage, isSimple }: Writing): string =>
   isSimple && isFree(object) ? '' : lockValues(object, isInpage);
 
@@ -125,7 +125,7 @@ export class StoredNode {
     return value === usual ? undefined : value;
   }
 
-  /** Editors wrote mirroring as 1 and as -1, and truth in several words. */
+  /** Reads a yes or no: editors wrote mirroring as 1 and as -1, and truth in several words. */
   flag(name: string): boolean | undefined {
     return /^(1|-1|true|yes)$/i.test(this.values[name] ?? '') || undefined;
   }

@@ -35,7 +35,7 @@ export const writeOverlay: WriteNode<Overlay> = (overlay, place, writing) => {
   );
 };
 
-/** Nothing for the white pictures that hold the places of overlays in older documents: they would cover the page. */
+/** Nothing for white pictures, which hold the places of overlays in older documents: they would cover the page. */
 export function readOrnament(node: StoredNode): Clipart | Overlay | undefined {
   if (node.attribute('elementType') === 'clipart') return readClipart(node);
   return node.text('source')?.endsWith('white.jpg') ? undefined : readOverlay(node);
@@ -54,7 +54,7 @@ const readClipart = (node: StoredNode): Clipart => ({
 
 function readOverlay(node: StoredNode): Overlay {
   const common = readCommon(node, 'admin');
-  // Older documents tell it by the name alone.
+  // Older documents tell by the name alone that a picture spans the spread.
   const isSpread =
     common.name === 'spread-overlay' ||
     node.text('spreadOverlay') === 'true' ||
@@ -68,7 +68,7 @@ function readOverlay(node: StoredNode): Overlay {
       ypos: node.number('yposOrnament'),
     }),
     elementType: 'overlay',
-    // The simple editor holds all of them fast: no customer has locked them.
+    // The simple editor holds all ornaments fast: no customer has locked them.
     isLocked: node.reading.namesCopies ? undefined : common.isLocked,
     // Older documents name the file with its folder.
     currentImageName: node.text('source')?.split('/').at(-1),

@@ -86,7 +86,7 @@ function turnedCorner(photo: Photo): Pick<Photo, 'left' | 'top'> {
   return { left: photo.left + x, top: photo.top + y };
 }
 
-/** Nothing for the maker's sign that older advent calendars hold as a picture: it has an address where photos have a file. */
+/** Nothing for the maker's sign on older advent calendars: it has an address where photos have a file. */
 export function readPhoto(node: StoredNode): Photo | undefined {
   if (node.text('source')?.includes('://')) return undefined;
   const filters = readFilters(node.list('filters', 'filter'));

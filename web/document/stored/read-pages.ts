@@ -75,7 +75,7 @@ export function readBookCover(element: Element, reading: Reading, { product }: P
   const colour = plainColour(boxes.get('jointset-area')?.text('backgroundColor') ?? 'transparent');
   const objects = inOrder(found);
   const hasText = objects.some(({ name }) => name === SPINE_TEXT);
-  // The simple editor shows it in the middle, whatever it has stored.
+  // The simple editor shows the spine's text in the middle, whatever it has stored.
   const place = ({ width, height }: Size) =>
     reading.namesCopies ? { left: (page.width - width) / 2, top: (page.height - height) / 2 } : {};
   const paint = (object: PageObject): PageObject =>

@@ -26,7 +26,7 @@ export const textDepth = (text: Text): number => (hasBox(text) ? 2 : 1);
 
 /** What the simple editor shows in place of a text that nobody has typed, and in which look. */
 const HINT = 'Text';
-/** What it wrote on the back of advent calendars, which looks like words of the customer's. */
+/** What the simple editor wrote on the back of advent calendars, which looks like words of the customer's. */
 const ADVENT_HINT = 'Enter your text here';
 /** What older programs wrote on the spine of a book until it had a title. */
 const SPINE_HINT = 'Type your text here';
@@ -165,7 +165,7 @@ export function readText(node: StoredNode, boxes: ReadonlyMap<string, StoredNode
   };
 }
 
-/** On the right half of a spread, older programs count a box from the spread's corner, and its text from the half's. */
+/** On a right half, older programs count a text's box from the spread's corner, and the text from the half's. */
 function cornerOfBox(box: StoredNode, left: number): Pick<Box, 'left' | 'top'> {
   const [x, half] = [box.number('x'), box.sheet.left];
   return { left: Math.abs(x - left) < Math.abs(x + half - left) ? x : x + half, top: box.number('y') };

@@ -1,6 +1,6 @@
 import type { Text } from '../project';
 
-/** Somebody has put words here, be they the same that a design shows as its sample: those are in `pt` alone. */
+/** Whether somebody has put words into a text, be they the design's own sample: that is in `pt` alone. */
 export const isWritten = ({ text }: Pick<Text, 'text'>): boolean => !!text.trim();
 
 /** A text is printed once it was written, or where the design says so. */

@@ -44,8 +44,8 @@ export function withTextInRoom(
 }
 
 /**
- * Photos take the room back that a text had, once it is gone; those that were laid out anew meanwhile stay. A text that is
- * written anew keeps its name.
+ * The page whose photos take the room back that a text had, once it is gone; those that were laid out anew meanwhile
+ * stay. A text that is written anew keeps its name.
  */
 export function withRoomBack(page: Page, former?: Page): Page {
   if (!former || page === former) return page;

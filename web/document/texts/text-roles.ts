@@ -42,7 +42,7 @@ export function textsOf(page: Page, side: PageSide, product: ProductInfo, role: 
 export function bandsOf(page: Page, side: PageSide, product: ProductInfo, bleed: number): readonly [number, number] {
   const band = (role: TextRole, usual: number, reach: (text: Text) => number): number => {
     const reaches = textsOf(page, side, product, role).map(reach);
-    // One that was moved further into the page may have photos around it.
+    // A heading or footer that was moved further into the page may have photos around it.
     return reaches.length ? Math.max(usual, ...reaches.filter((each) => each < page.height / 3)) : 0;
   };
   return [
@@ -68,7 +68,7 @@ const captionName = ({ name }: Pick<Photo, 'name'>): string => `${name}-caption`
 export const captionOf = ({ objects }: Pick<Page, 'objects'>, photo: Pick<Photo, 'name'>): Text | undefined =>
   objects.find((object): object is Text => object.elementType === 'text' && object.name === captionName(photo));
 
-/** Light enough to read dark words on any photo. */
+/** A caption on a ground that is light enough to read dark words on any photo. */
 export function newCaption(photo: Photo, hint: string, product: ProductInfo): Text {
   const text = newRoleText('caption', { ...photo, height: CAPTION }, hint, product, '#ffffff');
   return { ...underPhoto(text, photo), name: captionName(photo) };
@@ -128,13 +128,13 @@ export function withSeenCaptions(page: Page, bleed: number): Page {
   return withObjectsOf(page, objects);
 }
 
-/** On the page that has more of it, or on the left one. */
+/** A caption across the fold, on the page that has more of it or on the left one. */
 function onOnePage(caption: Text, fold: number): Text {
   const [before, behind] = [fold - caption.left, caption.left + caption.width - fold];
   return behind > before ? { ...caption, left: fold, width: behind } : { ...caption, width: before };
 }
 
-/** Before two photos take each other's places: what is written under them goes along. */
+/** Exchanges what is written under two photos, before they take each other's places. */
 export function withCaptionsExchanged(project: Project, one: Photo, other: Photo): Project {
   const pageOf = ({ elementId }: Photo) =>
     project.pages.find(({ objects }) => objects.some((object) => object.elementId === elementId));

@@ -108,7 +108,7 @@ export function withFamily(text: Text, family: string, range?: CharacterRange): 
   return { ...restyled(text, (own) => ({ ...own, fontFamily: undefined, baseFont: undefined })), fontFamily: family };
 }
 
-/** The families' own names of what the two buttons switch. */
+/** Whether a family has a bold or an italic face. */
 export const canBe = (family: string, style: 'bold' | 'italic'): boolean => {
   const faces = fontFamilies[family];
   return !faces || !!faces[style === 'bold' ? 'b' : 'i'];
@@ -137,7 +137,7 @@ export function toggleStyle(text: Text, style: 'bold' | 'italic', range?: Charac
   );
 }
 
-/** Between capitals and small letters. A text in capitals stays so while the customer goes on typing. */
+/** Switches between capitals and small letters. A text in capitals stays so while the customer goes on typing. */
 export function toggleCapitals(text: Text, range?: CharacterRange): Text {
   const characters = Array.from(text.text || (text.pt ?? ''));
   const { from, to } = range ?? { from: 0, to: characters.length };

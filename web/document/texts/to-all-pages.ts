@@ -50,7 +50,7 @@ export function toAllPages(
   const role = textRoleOf(source);
   // The one text of a retro print lies where the customer wants it, also on the photo.
   const staysBeside = !!role && productKind(product.preview) !== 'RETRO';
-  /** As where it was written: above the maker's sign; a body has its own place among the photos of each page. */
+  /** The text in its place on another page: a footer above the maker's sign, a body where that page has its own. */
   const inPlace = (text: Text, page: Page, former?: Text): Text => {
     if (role === 'footer' && share !== 'style_only') return { ...text, ...aboveSigns(text, page, project, product) };
     return role === 'body' && staysBeside && former ? { ...text, top: former.top, height: former.height } : text;
@@ -65,7 +65,7 @@ export function toAllPages(
         textRoleOf(object) === role &&
         isOnSide(object, page, side, product),
     );
-    // As a new text it gets a colour that can be read there.
+    // The copy is a new text, and gets a colour that can be read there.
     const elementId = crypto.randomUUID();
     if (first) {
       const written = inPlace({ ...first, ...given, elementId }, page, first);

@@ -74,7 +74,7 @@ export class EasyEditor extends EditorRoute {
     steps.open.set(step);
   }
 
-  /** Whoever has dragged no photo anywhere gets pages that fill themselves. */
+  /** Goes to the next step. Whoever has dragged no photo anywhere gets pages that fill themselves. */
   protected async next(): Promise<void> {
     const { session, steps } = this;
     if (steps.open() === 'photos') {

@@ -91,7 +91,7 @@ export class PageStep {
     const files = takeFiles(this.chooser().nativeElement);
     const before = photos.newest();
     await photos.take(files);
-    // Not by its name: a file whose ending isn't true gets another one.
+    // The photo that came last, whatever its name: a file whose ending isn't true gets another one.
     const [image = ''] = photos.newest() === before ? [] : photos.newest();
     const photo = session.photos.photo(image);
     if (photo && waiting) replacePhoto(session, waiting, photo);

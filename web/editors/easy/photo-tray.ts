@@ -82,7 +82,7 @@ export class PhotoTray {
     void dropOnSide(session, { kind: 'image', id: photo.Image }, to);
   }
 
-  /** In place of the selected photo, or where the open page has room. */
+  /** Puts a photo in place of the selected one, or where the open page has room. */
   private placeHere(photo: PhotoRecord): void {
     const [selected] = this.session.editor.selected();
     if (selected?.elementType === 'image') replacePhoto(this.session, selected, photo);

@@ -6,11 +6,11 @@ import { ProjectSession } from '#web/editors/shared/project-session';
 @Injectable()
 export class Steps {
   private readonly session = inject(ProjectSession);
-  /** Those that the open product has. */
+  /** The steps that the open product has. */
   readonly all = computed(() => this.session.kind.steps.filter(({ applies }) => applies?.(this.session) ?? true));
   /** What is seen on its product, as the picture of a mug, has one page, which is there at once. */
   private readonly first = computed(() => (this.session.product().preview === 'MASKEDPAGE' ? 'pages' : 'photos'));
-  /** Another project begins anew. */
+  /** The open step. Another project begins anew. */
   readonly open = linkedSignal<unknown, EditorStep['id']>({
     source: () => [this.session.albumCode(), this.first()],
     computation: () => this.first(),

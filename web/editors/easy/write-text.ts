@@ -23,7 +23,7 @@ export function writeOnPage(session: ProjectSession): Promise<void> | void {
   const place = openPlace(session);
   if (!place) return;
   const { page, side, product } = place;
-  // Also a sample that the design prints.
+  // A sample that the design prints waits for the customer's words, too.
   const { blankTexts, texts } = contentOf(place);
   const waiting = [...blankTexts, ...texts].find((text) => !isWritten(text));
   if (waiting) return openTextDialog(session, waiting);

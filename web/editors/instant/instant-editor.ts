@@ -108,7 +108,7 @@ export class InstantEditor extends EditorRoute {
   protected readonly hasDock = computed(() => productKind(this.session.product().preview) !== 'INPAGE');
   protected readonly isBook = computed(() => productKind(this.session.product().preview) === 'BOOK');
   protected readonly isRetro = computed(() => productKind(this.session.product().preview) === 'RETRO');
-  /** Its preview fills the window, and can be opened from the small pages as well. */
+  /** Whether the preview fills the window, and can be opened from the small pages as well. */
   protected readonly canLeaf = computed(() => isLeafedThrough(this.session.product()));
   protected readonly mayGrow = computed(() => (this.isRetro() ? canAddPrints(this.session) : canAddPage(this.session)));
   protected readonly counts = computed(() => (this.isBook() ? largerCounts(this.session) : []));
@@ -130,13 +130,13 @@ export class InstantEditor extends EditorRoute {
     this.session.editor.selection.set([]);
   }
 
-  /** A print has no footer. */
+  /** Pasted words become a footer, which a print doesn't have. */
   protected paste(event: ClipboardEvent): void {
     if (!this.isRetro() && this.session.state() === 'open')
       pasteFromElsewhere(this.session, event, this.packs.pack.value());
   }
 
-  /** Beginning with the first of the month. */
+  /** Shows the dates of the open month, beginning with its first day, or hides them. */
   protected toggleDay(): void {
     const [month] = monthsOnPage(this.session);
     this.day.update((day) => (day || !month ? undefined : { ...month, date: 1 }));

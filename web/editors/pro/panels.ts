@@ -13,7 +13,7 @@ import { offerPhotos } from './auto-design/first-steps';
 
 type Applies = (session: ProjectSession) => boolean;
 
-/** Of a card or a wall picture with a finished design customers change photos and texts, designers everything. */
+/** A finished design of a card or a wall picture: customers change photos and texts, only designers everything. */
 export const isFinished = ({ product, editor, user }: ProjectSession): boolean =>
   ['INPAGE', 'RETRO'].includes(productKind(product().preview)) &&
   user.user()?.isDesigner !== 'Yes' &&
@@ -37,7 +37,7 @@ export const backgrounds = resources('background', 'texture', 'background', mayD
 export const overlays = resources('overlay', 'layers-intersect', 'overlay', mayDesign('isOverlayAllowed'));
 export const cliparts = resources('clipart', 'sticker', 'clipart', mayDesign('isClipartAllowed'));
 export const masks = resources('mask', 'mask', 'mask', mayDesign('isMaskAllowed'));
-/** Borders are there, too, which every product has. */
+/** The panel has borders, too, which every product has. */
 export const frames = resources('frame', 'frame', 'frame', (session) => !isFinished(session));
 
 export const textsPanel: EditorPanel = {

@@ -89,7 +89,7 @@ export class ProEditor extends EditorRoute {
     previewAcross(this.session);
   }
 
-  /** In a window of its own: the project stays open. */
+  /** Opens a page of the shop in a window of its own: the project stays open. */
   protected read(route: string): void {
     const address = localizedUrl(route);
     if (window.desktopBridge) window.desktopBridge.openNewWindow(address);

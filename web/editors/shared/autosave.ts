@@ -5,9 +5,9 @@ const PAUSE_MS = 180_000;
 const LONGEST_MS = 600_000;
 
 interface Saving {
-  /** Nothing has to be waited for. */
+  /** Whether a save can begin: nothing has to be waited for. */
   mayStart(): boolean;
-  /** Answers whether the project is stored now. */
+  /** Saves the project; answers whether it is stored now. */
   start(): Promise<boolean>;
 }
 
@@ -42,7 +42,7 @@ export class Autosave {
     });
   }
 
-  /** Somebody has saved the project already, or it is closed. */
+  /** Ends the wait for a save: somebody has saved the project already, or it is closed. */
   stop(): void {
     clearTimeout(this.timer);
     this.timer = undefined;

@@ -142,9 +142,9 @@ export interface NamedAlbum extends PrintAlbum {
 
 /** Photos that have come into the open project. */
 export interface Arrival {
-  /** Those that came now, for a project that may have others on its pages. */
+  /** The photos that came now, for a project that may have others on its pages. */
   readonly chosen: readonly PhotoRecord[];
-  /** Where the library was open: all that are ticked there now, also such as the project had before. */
+  /** All photos that are ticked in the library now, where it was open, also such as the project had before. */
   readonly ticked?: readonly PhotoRecord[];
   /** Opens the library again. */
   readonly pick: () => Promise<void>;

@@ -69,7 +69,7 @@ export class LargeView {
   }
 }
 
-/** The one after or before, and from the end the other end. */
+/** The entry after or before one of a list; past either end it goes on from the other. */
 export function neighbour<T>(list: readonly T[], now: T, by: 1 | -1): T {
   const place = list.indexOf(now);
   return list[(place + by + list.length) % list.length] ?? now;

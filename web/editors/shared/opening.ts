@@ -47,7 +47,7 @@ export class Opening {
   private readonly injector = inject(Injector);
   /** Every editor needs its texts, so that they are asked for at once. */
   private textsAreThere = this.loadTexts();
-  /** Without an answer there are none, and nothing could be laid out. */
+  /** Asks for the layouts once more: without an answer there are none, and nothing could be laid out. */
   private askForLayouts?: () => Promise<LayoutIndex>;
   /** What was asked for last: an address may name another project before the first has come. */
   private asked?: OpenRequest;
@@ -87,7 +87,7 @@ export class Opening {
     this.show(request, { ...opened, project, context });
   }
 
-  /** The same screen may have shown another project before. */
+  /** Forgets another project that the same screen has shown before. */
   private forgetFormer({ albumCode }: OpenRequest): void {
     const { hasShown, photos, saves, uploads, user, view, zoom } = this.session;
     hasShown.set(false);
@@ -134,7 +134,7 @@ export class Opening {
     return opened.isNew ? beginWithTheme(shop, photos, pages, product, request) : inTheme(pages, request.themeId);
   }
 
-  /** With what only the pictures themselves tell: words and dates have to be read on them. New words are measured next. */
+  /** What only pictures tell: words and dates have to be read on them. New words are measured next. */
   private async lookedAt({ project, context, isNew }: OpenProject): Promise<readonly [Project, ProjectContext]> {
     const { pictures } = this.session;
     const objects = project.pages.flatMap((page) => page.objects);
@@ -171,7 +171,7 @@ export class Opening {
     );
   }
 
-  /** A project that is refused to a guest may be that of a customer who isn't signed in yet. */
+  /** What the shop answers. A project that is refused to a guest may be that of a customer who isn't signed in yet. */
   private async answersTo(request: OpenRequest): Promise<ProjectAnswers | NoAnswers> {
     const { session } = this;
     const needsAccount = !session.kind.isForGuests;
@@ -181,7 +181,7 @@ export class Opening {
     return outcome === 'closed' ? 'refused' : this.ahead.take(request);
   }
 
-  /** An editor without its texts would show the names of keys. The question has words of the program's own. */
+  /** Without its texts an editor would show the names of keys. The question has words of the program's own. */
   private async openAgain(request: OpenRequest): Promise<void> {
     const { session } = this;
     const answer = await session.ask({

@@ -77,7 +77,7 @@ export class OrderSummary {
   });
   protected readonly photoCount = computed(() => {
     const uses = this.session.photos.uses();
-    // Some may never have reached the shop.
+    // Some photos may never have reached the shop.
     const photos = this.session.editor.project().photos.filter((image) => this.session.photos.photo(image));
     return { d: photos.length, e: photos.filter((image) => uses.has(image)).length };
   });

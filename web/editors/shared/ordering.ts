@@ -40,7 +40,7 @@ async function orderNow(session: ProjectSession): Promise<void> {
   await session.router.navigateByUrl(cartRoute);
 }
 
-/** Photos that were deleted since the project was opened are missing from now on: the customer hears of them like of others. */
+/** Photos that were deleted since the project was opened are missing from now on: the customer hears of them. */
 async function knowsMissing(session: ProjectSession): Promise<boolean> {
   const { shop, photos, toasts } = session;
   const missing = await photosNotThere(shop, session.kind.albums(session));

@@ -31,11 +31,11 @@ interface OpenPanel extends Pick<LoadedPanel, 'id' | 'inputs'> {
 
 /** The place of the panel that is open: it is there before the panel has come, so that the page doesn't jump. */
 export class PanelPlace {
-  /** Those that the open product has. */
+  /** The panels that the open product has. */
   readonly offered = computed(() => this.session.kind.panels.filter(({ applies }) => applies?.(this.session) ?? true));
   private readonly first: OpenPanel | undefined;
   private readonly chosen;
-  /** What another product, or another project in the same editor, doesn't have is closed there. */
+  /** The open panel. One that another product, or another project in the same editor, doesn't have is closed there. */
   readonly open = computed(() => {
     const chosen = this.chosen();
     return this.offered().some(({ id }) => id === chosen?.id) ? chosen : undefined;

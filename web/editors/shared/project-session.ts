@@ -45,8 +45,8 @@ import { lacksSave, Saves } from './saves';
 export type Occupation = 'saving' | 'ordering' | 'designing';
 
 /**
- * All that belongs to the project that is open in an editor. The editor's screen provides it, and it ends with it.
- * Tools are plain functions `(session, …)` that end in `session.editor.change(stepName, …)`.
+ * All that belongs to the project that is open in an editor. The editor's screen provides the session, which ends with
+ * it. Tools are plain functions `(session, …)` that end in `session.editor.change(stepName, …)`.
  */
 @Injectable()
 export class ProjectSession {
@@ -72,7 +72,7 @@ export class ProjectSession {
 
   readonly photos: PhotoStore = new PhotoStore(() => this.editor.project());
   readonly shownUses = computed(() => this.kind.shownUses(this));
-  /** Of the pages; projects that are open side by side may share them. */
+  /** Pictures of the pages; projects that are open side by side may share them. */
   readonly pictures = inject(Pictures, { optional: true }) ?? picturesOfScreen();
   /** Draws the months of a calendar. */
   readonly months = new MonthGrids(this.shop, textWidth);
@@ -88,7 +88,7 @@ export class ProjectSession {
   /** Photos of the project are on their way. */
   readonly isUploading = computed(() => this.uploads.isBusyWith(this.albumCode(), this.editor.project().photos));
   readonly saves = new Saves();
-  /** What the customer has chosen for automatic designs. They read it, and none writes it. */
+  /** What the customer has chosen for automatic designs, which read it and never write it. */
   readonly wish = signal<Wish>({});
   /** Photos that the program has put on a cover or a card by itself, each as its `Image`: the customer has chosen all others. */
   proposed: ReadonlySet<string> = new Set();
@@ -141,7 +141,7 @@ export class ProjectSession {
   /** How the number of pages stands to those that can be ordered. */
   readonly pageRange = computed(() => pageRangeState(this.pageCount(), this.product().pageRange));
   readonly issues = computed(() => this.kind.issues(this));
-  /** In the order of the pages. */
+  /** The labels of all pages, in their order. */
   readonly labels = computed(() =>
     pageLabels(this.editor.project(), this.product(), (key) => String(this.texts.instant(key)), AppGlobals.lang),
   );

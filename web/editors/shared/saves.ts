@@ -9,7 +9,7 @@ export class Saves {
   isNew = false;
   /** Address of the customer whose project it is, once one has signed in. */
   owner?: string;
-  /** Whether it is printed already, as soon as the shop has said so. */
+  /** Whether the project is printed already, as soon as the shop has said so. */
   wasOrdered?: Promise<boolean>;
   /** Somebody else's project may be theirs alone to order. */
   readonly mayBeOrdered = signal(true);
@@ -18,7 +18,7 @@ export class Saves {
   readonly storedName = signal('');
   /** When the project was last saved from here. */
   readonly savedAt = signal<number | undefined>(undefined);
-  /** Some of its photos were still on their way then: the shop doesn't offer such a project to be ordered. */
+  /** Some photos were still on their way at the last save: the shop doesn't offer such a project to be ordered. */
   readonly awaitsPhotos = signal(false);
   /** A save that ended halfway, and the albums that needn't be stored again. */
   halfSaved?: { readonly project: Project; readonly name: string; readonly albums: ReadonlySet<string> };

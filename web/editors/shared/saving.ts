@@ -17,7 +17,7 @@ export async function save(session: ProjectSession): Promise<boolean> {
   return (await occupy(session, 'saving', (release) => saveNow(session, release))) ?? false;
 }
 
-/** Only what is open and was read whole: another project may be on its way into the same screen. */
+/** Only a project that is open and was read whole: another one may be on its way into the same screen. */
 const canStore = ({ editor, saves, state }: ProjectSession): boolean =>
   state() === 'open' && saves.stored.size > 0 && editor.canSave();
 
@@ -205,14 +205,14 @@ async function dropAlbums(session: ProjectSession, albums: readonly NamedAlbum[]
       nextProjectNameUpdate: first!.name,
     };
     const reply = await shop.deleteProject({ projectId, ...heir });
-    // It is tried again with the next save.
+    // The next save tries again to delete the album.
     if (!reply.success) toasts.error(problemOf(reply));
     else stored.delete(projectId);
   }
   if (!there.has(session.albumCode())) editor.surround(first!.context);
 }
 
-/** Somebody saved the project elsewhere: nothing of theirs is overwritten, and nothing here is dropped unasked. */
+/** The project was saved elsewhere: nothing of that is overwritten, and nothing here is dropped unasked. */
 async function reopen(session: ProjectSession): Promise<boolean> {
   const answer = await session.ask({
     title: 'modal.project_already_opened_title',
@@ -230,7 +230,7 @@ async function reopen(session: ProjectSession): Promise<boolean> {
   return false;
 }
 
-/** What was changed here goes into a copy, or is given up. Prints go on as their copy, which is `saved` then. */
+/** Puts what was changed here into a copy, or gives it up. Prints go on as their copy, which is `saved` then. */
 async function keepOwn(session: ProjectSession): Promise<'saved' | 'stay' | 'open'> {
   const answer = await session.ask({
     title: 'web.unsaved_title',

@@ -17,7 +17,7 @@ export function lowWindow(): Signal<boolean> {
   return isLow.asReadonly();
 }
 
-/** For editors whose photos and pages lie below each other: whoever holds a phone across learns that upright is better. */
+/** Whoever holds a phone across learns that upright is better, where photos and pages lie below each other. */
 export function askToTurnPhone(toasts: Toasts): void {
   const query = matchMedia(`${LOW} and (orientation: landscape) and (pointer: coarse)`);
   const ask = () => {

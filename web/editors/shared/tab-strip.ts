@@ -11,7 +11,7 @@ export class TabStrip {
   readonly shown = input.required<string | undefined>({ alias: 'appTabStrip' });
 
   constructor() {
-    // It is shown once all else is drawn.
+    // The tab is shown once all else is drawn.
     afterRenderEffect({
       read: () => {
         if (this.shown())

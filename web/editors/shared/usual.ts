@@ -64,7 +64,7 @@ export const usual = {
   },
   issues: ({ editor, context }) => checkOrder(editor.project(), context()),
   mayOrder: mayOrderPrints,
-  /** Back to where the customer came from. */
+  /** Leads back to where the customer came from. */
   async leave({ isOver, router }) {
     if (isOver) return;
     const from = String(router.lastSuccessfulNavigation()?.previousNavigation?.finalUrl ?? '/');

@@ -12,7 +12,7 @@ const links: readonly { page: PageKey; text: string; icon: string }[] = [
   { page: 'ACCOUNT_PREVIEW', text: 'topmenu.home_myaccount', icon: 'settings' },
 ];
 
-/** Only to screens that there are. */
+/** The links that lead to screens of this program. */
 export const linksOf = ({ router }: ProjectSession) =>
   links
     .filter(({ page }) => router.config.some(({ path }) => path === `app/${getStaticPagesUrls()[page]}`))

@@ -87,7 +87,7 @@ export const simple: EditorKind = {
   // Whoever wants to look closer at what is on the pages has the other editor.
   issues: ({ editor, context }) => unfinished(editor.project(), context()),
   mayOrder: async (session) => (await mayLackPhotos(session)) && usual.mayOrder(session),
-  /** The other tabs stay. */
+  /** Closes the project's tab. The others stay. */
   async leave(session) {
     const workspace = session.get(Workspace);
     workspace.closeTabOf(session);

@@ -31,14 +31,14 @@ export async function droppedFiles({ items }: DataTransfer): Promise<readonly Fi
   return (await Promise.all(dropped)).flat();
 }
 
-/** What can't be read keeps nothing else out: it stands there empty, to be named. */
+/** All that is in a folder. What can't be read keeps nothing else out: it stands there empty, to be named. */
 const filesIn = (folder: FileSystemDirectoryEntry): Promise<readonly File[]> =>
   readFolder(folder).catch(() => [new File([], folder.name)]);
 
 async function readFolder(folder: FileSystemDirectoryEntry): Promise<readonly File[]> {
   const reader = folder.createReader();
   const entries: FileSystemEntry[] = [];
-  // It answers some at a time, and none at the end.
+  // The folder answers some entries at a time, and none at the end.
   for (let some; (some = await new Promise<FileSystemEntry[]>((...answer) => reader.readEntries(...answer))).length;)
     entries.push(...some);
   const shown = entries

@@ -29,7 +29,7 @@ export async function markedHeads(
   return heads.length ? heads : undefined;
 }
 
-/** From the middle of a box in the picture as it is stored. */
+/** An area in the upright picture, from the middle of its box in the picture as it is stored. */
 function uprightBox({ x, y, w, h }: Required<Region>['Area'], orientation: number): Box {
   const isLying = orientation > 4;
   const [across, down] = isLying ? [y, x] : [x, y];

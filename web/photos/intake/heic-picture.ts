@@ -1,7 +1,7 @@
 import type { Size } from '#web/document/project';
 import { decoding, SHOWN_SIDE } from './look-at-photo';
 
-/** So many bytes for each pixel are needed at the same time. */
+/** Bytes that each pixel needs at the same time. */
 const BYTES = 10;
 
 let last: Promise<unknown> = Promise.resolve();

@@ -10,7 +10,7 @@ export interface LookTask {
 
 /** What a look at a photo tells. */
 export interface SeenPhoto {
-  /** It can't be decoded, or a part of it is missing. */
+  /** The photo can't be decoded, or a part of it is missing. */
   readonly isDamaged?: boolean;
   /** Where the picture was decoded anyway. */
   readonly analysis?: PhotoAnalysis;
@@ -24,7 +24,7 @@ export const SHOWN_SIDE = 1000;
 /** Photos are decoded within so many bytes, however many are chosen and however large they are. */
 export const decoding = new Room(500e6);
 
-/** One alone would take longer than decoding does. */
+/** A single worker would take longer than decoding does. */
 const workers = Array.from(
   { length: 3 },
   () =>

@@ -6,9 +6,9 @@ import { type SeenPhoto, type LookTask, SHOWN_SIDE } from './look-at-photo';
 
 answerTasks(look);
 
-/** Larger ones are shown by a small picture. */
+/** Larger photos are shown by a small picture. */
 const SMALL = 2 * SHOWN_SIDE;
-/** Enough to see whether it is whole. */
+/** Enough to see whether a photo is whole. */
 const GLANCE = 100;
 
 async function look({ file, data }: LookTask): Promise<SeenPhoto> {

@@ -27,7 +27,7 @@ export function readPhotoDate(text: unknown): string | undefined {
 export const dateTaken = (tags?: PhotoRecord['exif']): string | undefined =>
   readPhotoDate(tags?.['DateTimeOriginal']) ?? readPhotoDate(tags?.['CreateDate']);
 
-/** The same, or when the photo was last changed. */
+/** When a photo was taken, or else when it was last changed. */
 export const dateInTags = (tags?: PhotoRecord['exif']): string | undefined =>
   dateTaken(tags) ?? readPhotoDate(tags?.['ModifyDate']);
 
@@ -43,5 +43,5 @@ export function dateInNotes(notes?: PhotoRecord['exif']): string | undefined {
   return dates.map((date) => readPhotoDate(date.slice(0, 19).replace('T', ' '))).find(Boolean);
 }
 
-/** Photos that don't say when they were taken have only the date of their file, which may be that of a copy. */
+/** Whether a photo says when it was taken. Others have only the date of their file, which may be that of a copy. */
 export const hasOwnDate = ({ exif }: Pick<PhotoRecord, 'exif'>): boolean => !exif || !!dateInTags(exif);

@@ -2,13 +2,13 @@
 const rawEndings = '3fr arw cr2 cr3 dng erf iiq kdc mrw nef nrw orf pef raf rw2 rwl sr2 srf srw x3f'.split(' ');
 const raw = new RegExp(`\\.(${rawEndings.join('|')})$`, 'i');
 
-/** Systems call such files by many names, or by none. */
+/** Whether a file is a camera's raw one. Systems call such files by many names, or by none. */
 export const isRaw = ({ name }: Pick<File, 'name'>): boolean => raw.test(name);
 
 /** Under this name a raw file is taken. */
 export const photoName = ({ name }: Pick<File, 'name'>): string => (raw.test(name) ? name.replace(raw, '.jpg') : name);
 
-/** Many cameras write each photo twice: the raw file isn't needed where its JPEG is. */
+/** Files without the raw ones whose JPEG is there: many cameras write each photo twice. */
 export function withoutTwins<Each extends Pick<File, 'name'>>(files: readonly Each[]): readonly Each[] {
   const jpegs = new Set(
     files.flatMap((file) => (isRaw(file) ? [] : file.name.toLowerCase().replace(/\.jpeg$/, '.jpg'))),

@@ -27,7 +27,7 @@ const others: readonly (readonly [kind: string, start: RegExp, ending: RegExp])[
   ['WebP', /^RIFF.{4}WEBP/s, /\.webp$/i],
 ];
 
-/** The name of such a picture, with its kind where the name tells another; nothing of all other files. */
+/** The name of a sound picture that isn't taken everywhere, ending as its kind does; nothing of other files. */
 export function otherPicture(name: string, head: ArrayBuffer): string | undefined {
   const start = new TextDecoder('latin1').decode(head.slice(0, 64));
   const found = others.find(([, begins]) => begins.test(start));
@@ -49,5 +49,5 @@ export function fitting(file: File, kind: PhotoKind): File {
   return new File([file], name, { type, lastModified: file.lastModified });
 }
 
-/** Of a picture, so that "Ferien 3.7.2025" keeps its year. */
+/** The ending of a picture, so that "Ferien 3.7.2025" keeps its year. */
 const anyEnding = /\.(avif|bmp|gif|hei[cf]|hif|jfif|jpe?g|jpe|jpg_large|mpo|png|tiff?|webp)$/i;

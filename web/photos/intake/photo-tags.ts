@@ -6,7 +6,7 @@ type Tags = Readonly<Record<string, unknown>>;
 
 /** The tags of a photo, as they can be written down again. A photo without any is as good. */
 export async function tagsOfPhoto(file: File, head: ArrayBuffer, kind: PhotoKind): Promise<Tags | undefined> {
-  // Those of a phone's photo may stand anywhere in it.
+  // The tags of a phone's photo may stand anywhere in it.
   const tags = await (kind === 'heic' ? readTags(file).then((known) => known ?? ownTags(file)) : readTags(head));
   if (dateTaken(tags)) return tags;
   const date = await dateElsewhere(head);

@@ -12,7 +12,7 @@ export interface JpegFrame extends Size {
   /** Four are the inks of a print shop. */
   readonly components: number;
   readonly isProgressive: boolean;
-  /** Where it stands in the file: all notes come before it. */
+  /** Where the frame stands in the file: all notes come before it. */
   readonly at: number;
 }
 
@@ -76,7 +76,7 @@ const PIECE = 1024 ** 2;
 /** Where these bytes stand for the first time from there on. */
 export async function findBytes(file: Bytes, from: number, ...wanted: readonly number[]): Promise<number | undefined> {
   for (let start = from; start < file.size; start += PIECE) {
-    // They may lie across the end of a piece.
+    // The bytes may lie across the end of a piece.
     const bytes = new Uint8Array(await file.slice(start, start + PIECE + wanted.length - 1).arrayBuffer());
     let at = bytes.indexOf(wanted[0]!);
     while (at >= 0 && wanted.some((byte, index) => bytes[at + index] !== byte)) at = bytes.indexOf(wanted[0]!, at + 1);

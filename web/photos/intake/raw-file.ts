@@ -24,7 +24,7 @@ export async function tagsOf(file: File): Promise<Blob> {
 /** What is smaller is meant for lists of files. */
 const SMALLEST = 640 * 480 - 1;
 
-/** All of it but its first two bytes. */
+/** The largest JPEG in a file, but for its first two bytes. */
 async function largestJpeg(file: Bytes): Promise<Blob | undefined> {
   let largest: Blob | undefined;
   let pixels = SMALLEST;

@@ -8,7 +8,7 @@ export interface PrintBox extends Size {
 
 const DEFAULT_BOX: PrintBox = { width: 30, height: 21, dpi: 300 };
 
-/** Photos for a product are sent in the size that it prints, and never in less than a common page needs. */
+/** Photos are sent in the size that their product prints, and never in less than a common page needs. */
 export function printBoxFor(product?: Pick<ProductInfo, 'width' | 'height' | 'outputDpi' | 'settings'>): PrintBox {
   if (!product) return DEFAULT_BOX;
   // Large pictures for a wall show all that the camera took.

@@ -19,7 +19,7 @@ export async function endOfJpeg(file: Bytes, head: ArrayBuffer): Promise<number 
   return end && end + 2;
 }
 
-/** The same for a PNG, by the name of its last part. */
+/** Whether a PNG has its end, by the name of its last part. */
 export async function isWholePng(file: Bytes): Promise<boolean> {
   const end = new TextEncoder().encode('IEND');
   // Phones leave the old rest behind a picture that was cropped.
@@ -29,7 +29,7 @@ export async function isWholePng(file: Bytes): Promise<boolean> {
   );
 }
 
-/** The same for a HEIC, whose parts each begin with their length. */
+/** Whether a HEIC has its end: each of its parts begins with its length. */
 export async function isWholeHeic(file: Bytes): Promise<boolean> {
   let at = 0;
   while (at < file.size) {

@@ -9,5 +9,5 @@ export function longDay(date: string): string {
   return year && month && day ? long.format(new Date(year, month - 1, day)) : '';
 }
 
-/** The same for the first and the last of several days. */
+/** Several days, by the first and the last of them. */
 export const longDays = (days: readonly string[] = []): string => [...new Set(days)].map(longDay).join(' – ');

@@ -33,6 +33,6 @@ export function alikeIn(
   return photos.filter((photo) => !kept.includes(photo));
 }
 
-/** All but the first of each. */
+/** Photos that are there more than once, but for the first of each. */
 export const surplusIn = (photos: readonly PhotoRecord[]): PhotoRecord[] =>
   doublesIn(photos).flatMap(([, ...others]) => others);

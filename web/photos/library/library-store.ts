@@ -38,7 +38,7 @@ export interface LibraryView {
 /** `failed`: the shop gave no answer, and can be asked again. `gone`: there is no such album any more. */
 export type Loading = 'loading' | 'there' | 'failed' | 'gone';
 
-/** So many days are asked for at once when a range or the whole library is needed. */
+/** How many days are asked for at once when a range or the whole library is needed. */
 const ASKED_AT_ONCE = 24;
 
 /** What a screen of the customer's photo library shows, and what is ticked in it. */
@@ -112,7 +112,7 @@ export class LibraryStore {
     await this.reload();
   }
 
-  /** Asks for the same view again, which stays on the screen meanwhile. */
+  /** Asks for the shown view again, which stays on the screen meanwhile. */
   async reload(): Promise<void> {
     const view = this.view();
     this.missed.set(new Set());
@@ -150,7 +150,7 @@ export class LibraryStore {
       case 'favourites':
         return this.whole('favourites', { kind });
       case 'project':
-        // Its name stands in the list of all, which whoever comes by an address hasn't seen.
+        // The project's name stands in the list of all, which whoever comes by an address hasn't seen.
         if (!this.projects()) void this.loadProjects();
         return this.whole(id, { kind, id });
       case 'album':
@@ -170,7 +170,7 @@ export class LibraryStore {
     if (album && !isAccepted(album)) return [];
     const photos = album ? await this.whole(id, { kind, id }) : 'gone';
     if (photos !== 'failed') return photos;
-    // It may have been deleted in another window, or the invitation been taken back.
+    // The album may have been deleted in another window, or the invitation been taken back.
     return (await load()) && !find() ? 'gone' : 'failed';
   }
 
@@ -233,7 +233,7 @@ export class LibraryStore {
       await this.loadTogether(missing.slice(start, start + ASKED_AT_ONCE));
   }
 
-  /** One change for all of them, because each draws the list anew. */
+  /** Loads several days as one change, because each change draws the list anew. */
   private async loadTogether(ids: readonly string[]): Promise<void> {
     const view = this.view();
     const wanted = this.groups().filter(({ id, photos }) => ids.includes(id) && !photos && !this.asked.has(id));
@@ -265,7 +265,7 @@ export class LibraryStore {
     else this.lastClicked = photo.Image;
   }
 
-  /** Days between the two that nobody has scrolled to belong to the range as well. */
+  /** Ticks the photos between two. Days that nobody has scrolled to belong to the range as well. */
   private async tickRange(photo: PhotoRecord): Promise<void> {
     const groups = this.shown().filter(({ isClosed }) => !isClosed);
     const holds = (image?: string) => groups.findIndex((group) => group.photos?.some(({ Image }) => Image === image));

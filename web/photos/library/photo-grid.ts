@@ -82,7 +82,7 @@ export class PhotoGrid {
   );
   private readonly heading = computed(() => (this.headingTemplate() ? this.headingHeight() : 0));
 
-  /** From then on it can go to a group. */
+  /** Whether the list can go to a group by now. */
   readonly isLaidOut = computed(() => this.size().height > 0);
   /** The group at the upper edge. */
   readonly current = computed(() => this.groups()[groupAt(this.layout().tops, this.top() + this.heading())]);

@@ -15,7 +15,7 @@ export interface PhotoGroup extends GridGroup {
 
 /** A group as the list shows it. */
 export interface ShownGroup extends PhotoGroup {
-  /** Photos that belong to it now, also while it is closed. */
+  /** Photos that belong to the group now, also while it is closed. */
   readonly total: number;
   readonly isClosed: boolean;
   /** What stands in the places of the list; nothing between doubles of one photo and those of the next. */

@@ -32,13 +32,13 @@ import { photoSource, pictureAddress } from '../pictures/addresses';
     }
   `,
   styleUrl: './photo-thumb.css',
-  // Once the connection is back it is tried again.
+  // Once the connection is back the picture is tried again.
   host: { '(window:online)': "failedAt.set('')" },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PhotoThumb {
   readonly photo = input.required<PhotoRecord | undefined>();
-  /** It was asked for and didn't come. */
+  /** The photo was asked for and didn't come. */
   readonly isMissing = input(false);
   /** Pixels of the longer side. */
   readonly size = input(300);

@@ -16,7 +16,7 @@ import { PhotoThumb } from './photo-thumb';
 export class PhotoTile {
   /** Missing until it is loaded: its place is there already. */
   readonly photo = input.required<PhotoRecord | undefined>();
-  /** It didn't come when it was asked for. */
+  /** The photo didn't come when it was asked for. */
   readonly isMissing = input(false);
   readonly number = input.required<number>();
   readonly isSelected = input(false);

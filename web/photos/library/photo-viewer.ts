@@ -43,7 +43,7 @@ export class PhotoViewer {
   private readonly content = viewChild.required<TemplateRef<unknown>>('content');
   private readonly view = viewChild<ElementRef<HTMLElement>>('view');
   private readonly wanted = linkedSignal(() => this.index());
-  /** After the last one was taken away, the one before is shown. */
+  /** Place of the photo that is shown. After the last one was taken away, it is the one before. */
   protected readonly place = computed(() => Math.min(this.wanted(), this.photos().length - 1));
   protected readonly photo = computed(() => this.photos()[this.place()]!);
   protected readonly day = computed(() => longDay(this.photo().imageDate));

@@ -14,7 +14,7 @@ export class AlbumOverview {
   private readonly albums = inject(AlbumTasks);
   private readonly texts = inject(TranslateService);
 
-  /** Nothing where photos are shown, and until the shop has answered. */
+  /** The cards; nothing where photos are shown, and until the shop has answered. */
   readonly cards = computed((): readonly Card[] | undefined => {
     const { kind } = this.store.view();
     if (kind === 'projects')

@@ -27,7 +27,7 @@ export class DoublesView {
 
   async toggle(): Promise<void> {
     const { onlyDoubles } = this.store;
-    // They are in the address already, but the list was asked for anew since.
+    // The address names the doubles already, but the list was asked for anew since.
     if (!onlyDoubles() && this.only()) return this.show();
     await this.ask(onlyDoubles() ? null : 'doubles');
   }
@@ -52,7 +52,7 @@ export class DoublesView {
     if (this.store.view() === view && this.only()) this.store.onlyDoubles.set(true);
   }
 
-  /** Photos that were brought in on different days stand together only by the day when they were taken. */
+  /** Ends the search. Photos of different imports stand together only by the day when they were taken. */
   private async end(): Promise<void> {
     this.store.onlyDoubles.set(false);
     // The customer may be on the way to another list.

@@ -29,7 +29,7 @@ export class LargePhoto {
   /** Begins to follow the address, for as long as the calling screen lives. */
   follow(image: Signal<string | undefined>, day: Signal<string | undefined>): void {
     this.image = image;
-    // Its day has to be there, though nobody scrolled to it.
+    // The photo's day has to be there, though nobody scrolled to it.
     effect(() => {
       const id = image() && day();
       if (id && this.store.state() === 'there') untracked(() => void this.store.load([{ id, count: 0 }]));
@@ -68,7 +68,7 @@ function find(image: string, lists: readonly (readonly PhotoRecord[])[]): Looked
   return undefined;
 }
 
-/** After a photo that was taken away comes the one behind it, after the last one the first that is left. */
+/** The photo after one that was taken away: the one behind it, after the last one the first that is left. */
 function nextOf(before: Looked | undefined, lists: readonly (readonly PhotoRecord[])[]): Looked | undefined {
   const { photos = [], index = 0 } = before ?? {};
   for (const { Image } of [...photos.slice(index + 1), ...photos.slice(0, index)]) {

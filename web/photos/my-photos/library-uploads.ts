@@ -27,13 +27,13 @@ const storageKey = 'libraryAlbumCode';
 
 export interface UploadEnd {
   readonly photos: readonly PhotoRecord[];
-  /** The album that they were put into. */
+  /** The album that the photos were put into. */
   readonly album?: AlbumTarget;
   /** Files that were left out. */
   readonly leftOut: readonly NameList[];
 }
 
-/** Photos on their way to the library, not to a project. It outlives the page, so that they reach their album as well. */
+/** Photos on their way to the library, not to a project: also after its page was left, until all are in their album. */
 @Injectable({ providedIn: 'root' })
 export class LibraryUploads {
   private readonly uploads = inject(UploadService);
@@ -49,7 +49,7 @@ export class LibraryUploads {
   private readonly wanted = new Map<string, AlbumTarget>();
   private readonly ended = signal<UploadEnd | undefined>(undefined);
 
-  /** All that were chosen since the last upload had ended. */
+  /** All photos that were chosen since the last upload had ended. */
   readonly photos = this.store.photos;
   readonly isBusy = computed(() => this.uploads.isBusyWith(this.albumCode));
   /** What arrived last, until somebody has told. */
@@ -91,7 +91,7 @@ export class LibraryUploads {
       this.store.put(...photos);
       if (album) for (const { Image } of photos) this.wanted.set(Image, album);
     });
-    // They are told of with those that arrive.
+    // The files that were left out are told of with the photos that arrive.
     if (this.isBusy()) this.leftOut.push(...unreadable);
     else if (unreadable.length) await tellUnreadable(this.ask, unreadable);
   }
@@ -105,7 +105,7 @@ export class LibraryUploads {
     this.ended.set(undefined);
   }
 
-  /** Those that failed may still be tried again, and those of an album may still be on their way into it. */
+  /** Forgets photos that were told of, but none that may be tried again or is on its way into an album. */
   private forget(): void {
     const told = this.photos().filter(({ Image, upload }) => upload === 'done' && !this.wanted.has(Image));
     this.store.remove(told.map(({ Image }) => Image));
@@ -118,7 +118,7 @@ export class LibraryUploads {
     return this.photos().filter(({ Image, upload }) => upload === 'done' && this.wanted.has(Image));
   }
 
-  /** Puts them there once there are so many, one request after the other. */
+  /** Puts photos into their albums once so many have arrived, one request after the other. */
   private fillAlbums(least = 1): Promise<void> {
     return (this.filling = this.filling.then(async () => {
       // What an album didn't take is tried once more at the end.
@@ -146,7 +146,7 @@ export class LibraryUploads {
     return reply;
   }
 
-  /** One that was deleted meanwhile doesn't keep the others out. */
+  /** Puts photos into an album one by one: one that was deleted meanwhile doesn't keep the others out. */
   private async putEach(photos: readonly PhotoRecord[], album: AlbumTarget): Promise<void> {
     const refused: string[] = [];
     for (const photo of photos) {
@@ -171,7 +171,7 @@ export class LibraryUploads {
   private problem = '';
   private leftOut: File[] = [];
 
-  /** Only what the shop has counts as uploaded, and only that can go into an album. */
+  /** Ends an upload. Only what the shop has counts as uploaded, and only that can go into an album. */
   private async finish(): Promise<void> {
     await this.fillAlbums();
     const { problem, filled } = this;
@@ -184,7 +184,7 @@ export class LibraryUploads {
     await withoutDialogs(this.modals);
     const leftOut = await listUnreadable(this.leftOut.splice(0));
     const photos = this.photos().filter(({ upload }) => upload === 'done');
-    // Those that had failed are tried again: all of them are told of together.
+    // Photos that had failed are tried again: all of them are told of together.
     const isEnd = photos.length > 0 && !this.isBusy();
     if (isEnd) this.ended.set({ photos, album: problem ? undefined : filled, leftOut });
     if (!isEnd || !this.uploads.tellsEnd(this.albumCode)) await nameFiles(this.ask, leftOut);

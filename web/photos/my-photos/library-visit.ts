@@ -25,10 +25,10 @@ export class LibraryVisit {
   private readonly doors = inject(DOORS, { optional: true });
   private readonly router = inject(Router);
   private readonly toasts = inject(Toasts);
-  /** Until then nobody knows which albums there are. */
+  /** Settles once it is known which albums there are. */
   private begun: Promise<unknown> = Promise.resolve();
 
-  /** Nobody's photos are shown once the customer has left; whoever comes without a session may sign in. */
+  /** Nobody's photos are shown once the customer has left. Whoever comes without a session may sign in. */
   follow(invitation: Signal<string | undefined>, projectId: Signal<string | undefined>): void {
     const { customer } = this;
     let before = customer.user();
@@ -46,7 +46,7 @@ export class LibraryVisit {
       isFirst = false;
       before = now;
     });
-    // Such an address may also come while the library is open, as from a mail.
+    // An address that brings something may also come while the library is open, as from a mail.
     const isKnown = computed(() => !!customer.user() && !customer.sessionEnd());
     effect(() => {
       const code = invitation();
@@ -73,7 +73,7 @@ export class LibraryVisit {
   private async openInvitation(code: string): Promise<void> {
     await this.begun;
     const find = () => this.store.sharedAlbums()?.find(({ referenceCode }) => referenceCode === code);
-    // It may be newer than the list.
+    // The invitation may be newer than the list.
     const isSure = !!find() || (await this.store.loadSharedAlbums());
     const album = find();
     if (!album) this.toasts.error(isSure ? 'web.myphotos_invitation_gone' : noAnswer());

@@ -161,9 +161,9 @@ export class MyPhotosPage {
     const album = this.shared();
     return album && !isAccepted(album) ? album : undefined;
   });
-  /** The customer may look into it and add to it. */
+  /** The open album, where the customer may look into it and add to it. */
   protected readonly openAlbum = computed(() => (this.invited() ? undefined : this.store.album()));
-  /** Whoever has no photos yet brings the first ones. */
+  /** The page asks for photos: whoever has none yet brings the first ones. */
   protected readonly bringsPhotos = computed(() => this.kind() === 'upload' || this.store.hasNone());
 
   protected readonly actions = computed(() => actionsFor(this.ticked.targets(), this.place()));
@@ -205,14 +205,14 @@ export class MyPhotosPage {
     else if (view.kind === shown.kind && view.id === shown.id) await this.store.reload();
   }
 
-  /** Whoever came by "back" has left the photos that are ticked. */
+  /** Shows another list. Whoever came by "back" has left the photos that are ticked. */
   private async show(view: LibraryView): Promise<void> {
     const left = this.store.view() === view ? [] : this.ticked.loose();
     if (left.length) this.store.untickAll();
     await Promise.all([this.store.show(view), this.ticked.mayUntick(left)]);
   }
 
-  /** On to the products, with what is ticked as well. */
+  /** Goes on to the products, with what is ticked as well. */
   protected async design(): Promise<void> {
     this.kept.keep(this.ticked.photos());
     this.store.untickAll();
@@ -221,7 +221,7 @@ export class MyPhotosPage {
 
   protected readonly takeFiles = takeFiles;
 
-  /** Photos go into the open album as well. */
+  /** Uploads files, whose photos go into the open album as well. */
   protected upload(files: readonly File[]): Promise<void> {
     const album = this.openAlbum();
     return this.uploads.take(files, album && { kind: albumKindOf(album), id: album.ID });
@@ -232,7 +232,7 @@ export class MyPhotosPage {
   protected isMine = (photo: PhotoRecord): boolean =>
     this.kind() !== 'sharedAlbum' && ownAmong([photo], this.place()).length > 0;
 
-  /** Of a photo among several ticked ones, the menu is that of all of them. */
+  /** Opens the menu of a photo. Of one among several ticked ones, it is that of all of them. */
   protected openMenu(event: MouseEvent, photo: PhotoRecord): void {
     event.preventDefault();
     const photos = this.store.selected().has(photo.Image) ? this.ticked.photos() : [photo];
@@ -271,7 +271,7 @@ export class MyPhotosPage {
   protected readonly longDays = longDays;
   protected readonly photoEndings = photoEndings;
 
-  /** Nothing while it is on its way; null between doubles. A template's own "?." would answer null for both. */
+  /** Nothing while a photo is on its way; null between doubles. A template's own "?." would answer null for both. */
   protected readonly photoAt = ({ places }: ShownGroup, index: number): PhotoRecord | null | undefined =>
     places && places[index];
 

@@ -26,7 +26,7 @@ export class NewPhotos {
     const kept = inject(KeptPhotos);
     inject(UploadService).showElsewhere(inject(DestroyRef), this.uploads.albumCode);
     this.uploads.endIsTold();
-    // They are put aside as they come.
+    // The phone's photos are put aside as they come.
     inject(PhonePhotos).take = (photos) => {
       kept.keep(photos);
       void this.space.ask();

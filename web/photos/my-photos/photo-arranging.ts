@@ -16,7 +16,7 @@ export class PhotoArranging {
   private readonly customer = inject(UserSessionService);
 
   readonly dragged = signal<readonly PhotoRecord[]>([]);
-  /** The customer's own ones among them go into albums that are there for them. */
+  /** Whether dragged photos can go into an album: the customer's own ones can, where that is there for them. */
   readonly mayDropOn = (album: Album): boolean =>
     ownAmong(this.dragged(), { userId: this.customer.user()?.userId }).length > 0 && isAccepted(album);
   private readonly areKept = computed(() => this.store.view().kind === 'selected');
@@ -47,7 +47,7 @@ export class PhotoArranging {
     this.order(this.photos().toSorted((one, other) => placeOf(one) - placeOf(other)));
   }
 
-  /** Ticked photos go together. */
+  /** Takes a photo up. Ticked photos go together. */
   drag({ dataTransfer }: DragEvent, photo: PhotoRecord): void {
     const selected = this.store.selected();
     const photos = selected.has(photo.Image) ? [...selected.values()] : [photo];

@@ -126,7 +126,7 @@ export class PhotoTasks {
     if (this.albums.isDone(reply)) await this.albums.reload(isShared ? 'sharedAlbum' : 'album');
   }
 
-  /** Everybody takes out their own photos, the album's owner any. */
+  /** Takes photos out of the album. Everybody takes out their own, the album's owner any. */
   async takeOut(photos: readonly PhotoRecord[]): Promise<void> {
     const album = this.store.album();
     if (!album) return;
@@ -150,7 +150,7 @@ export class PhotoTasks {
     this.store.untickAll();
   }
 
-  /** Those of others stay in their album. */
+  /** Deletes photos. Those of others stay in their album. */
   async delete(photos: readonly PhotoRecord[]): Promise<void> {
     const own = this.own(photos);
     if (!(await this.isSure('web.myphotos_delete_photos', own.length, 'web.myphotos_contextual_delete'))) return;

@@ -123,7 +123,7 @@ import { PhotoTasks } from './photo-tasks';
 })
 export class SelectionBar {
   protected readonly tasks = inject(PhotoTasks);
-  /** The others show their names only where there is room for them. */
+  /** How many buttons always show their names. The others do only where there is room for them. */
   protected readonly ALWAYS_NAMED = 2;
   protected readonly OFTEN_NAMED = 5;
   readonly photos = input.required<readonly PhotoRecord[]>();

@@ -14,12 +14,12 @@ export class TickedPhotos {
   private readonly toasts = inject(Toasts);
 
   readonly photos = computed(() => [...this.store.selected().values()]);
-  /** In the view of the photos put aside, what is done is done with all of them unless some are ticked. */
+  /** What something is done with: in the view of the photos put aside, all of them unless some are ticked. */
   readonly targets = computed(() =>
     this.store.view().kind === 'selected' && !this.photos().length ? this.kept.photos() : this.photos(),
   );
 
-  /** Those that aren't put aside. */
+  /** The ticked photos that aren't put aside. */
   readonly loose = (): readonly PhotoRecord[] => this.photos().filter(({ Image }) => !this.kept.selected().has(Image));
 
   /** Ticks belong to what is shown: whoever goes on may put the photos aside. */

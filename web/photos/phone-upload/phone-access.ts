@@ -68,8 +68,8 @@ export class PhoneAccess {
   }
 
   /**
-   * Whoever has the link may upload, so it doesn't stay in the address, where it is seen and copied. The page finds it
-   * again when the phone loads it anew, as phones do with pages in the background.
+   * Takes the link out of the address, where it is seen and copied: whoever has it may upload. The page finds it again
+   * when the phone loads it anew, as phones do with pages in the background.
    */
   private takeLink(): string | null {
     const inAddress = this.route.snapshot.queryParamMap.get('id');

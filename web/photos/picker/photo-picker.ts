@@ -288,7 +288,7 @@ export class PhotoPicker {
     void this.findDoubles();
   }
 
-  /** Whoever has brought photos by phone has chosen them: they aren't lost with the window. */
+  /** Closes the picker. Whoever has brought photos by phone has chosen them: they aren't lost with the window. */
   protected close(): void {
     if (this.hasFromPhone) void this.goOn();
     else this.modal.dismiss();

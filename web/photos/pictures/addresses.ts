@@ -4,7 +4,7 @@ import type { PhotoRecord } from '#web/document/photo-record';
 export interface PictureFolders {
   /** Stored files as they are. */
   readonly RESOURCE_URL_AMAZON: string;
-  /** The same files in any size. */
+  /** Stored files in any size. */
   readonly RESOURCE_URL_AMAZON_LAMDA: string;
   readonly RESOURCE_CONTAINER: string;
   /** Folder of the customers' photos. */

@@ -16,7 +16,7 @@ const tasks = new WorkerTasks<AnalysisTask, PhotoAnalysis>(
   () => new Worker(new URL('./analysis-worker', import.meta.url), { type: 'module' }),
 );
 
-/** So many pictures are fetched and decoded at once; more would only wait in the browser. */
+/** How many pictures are fetched and decoded at once; more would only wait in the browser. */
 const AT_ONCE = 6;
 
 /**

@@ -24,7 +24,7 @@ async function analyse({ address, size }: AnalysisTask): Promise<PhotoAnalysis> 
 function decodeSmall({ body, headers }: Response, { width, height }: Size): Promise<ImageBitmap> {
   // The picture may lie on its side in the file, so that either side may be the shorter one.
   const shorter = (JUDGED_SIDE * Math.min(width, height)) / Math.max(width, height) || JUDGED_SIDE;
-  // Decoded at its last size it would look sharper than it is.
+  // Decoded at its last size the picture would look sharper than it is.
   const side = Math.ceil(2 * shorter);
   const type = headers.get('content-type') ?? 'image/jpeg';
   return decode({ data: body!, type, desiredWidth: side, desiredHeight: side });

@@ -26,7 +26,7 @@ export async function decode(init: ImageDecoderInit): Promise<ImageBitmap> {
 const eighthsFor = (full: Size, wanted: Size): number =>
   Math.min(8, Math.ceil(8 * Math.max(wanted.width / full.width, wanted.height / full.height)));
 
-/** Bytes that it takes meanwhile, with the picture that is drawn from it. */
+/** Bytes that decoding takes meanwhile, with the picture that is drawn from it. */
 export function bytesToDecode(file: PictureData, wanted: Size): number {
   const pixels = file.width * file.height;
   const part = file.isInEighths ? eighthsFor(file, wanted) / 8 : 1;
@@ -35,6 +35,6 @@ export function bytesToDecode(file: PictureData, wanted: Size): number {
 
 export interface PictureData extends Size {
   readonly isInEighths: boolean;
-  /** All of it is read before the first pixel is known. */
+  /** All of the file is read before the first pixel is known. */
   readonly isProgressive: boolean;
 }

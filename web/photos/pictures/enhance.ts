@@ -7,7 +7,7 @@ import type { Pictures } from './pictures';
 const LONGEST_SIDE = 4000;
 /** The picture is judged in that size. */
 const JUDGED_SIDE = 160;
-/** So many of the darkest and of the brightest points may lose their drawing. */
+/** How many of the darkest and of the brightest points may lose their drawing. */
 const LOST = 0.002;
 /** A photo of fog isn't made one of night. */
 const FURTHEST = 0.15;
@@ -53,7 +53,7 @@ export async function enhancedCopy(pictures: Pictures, photo: PhotoRecord): Prom
   surface.filter = filterFor(tones);
   surface.drawImage(picture, -width / 2, -height / 2);
   const copy = await canvas.convertToBlob({ type: 'image/jpeg', quality: 0.93 });
-  // It stands on the day of the photo.
+  // The copy stands on the day of the photo.
   const taken = new Date(photo.imageDate.replace(' ', 'T')).getTime();
   const name = `${photo.imageName.replace(/\.[^.]*$/, '') || 'photo'}-enhanced.jpg`;
   return new File([copy], name, { type: copy.type, lastModified: taken || Date.now() });

@@ -2,7 +2,7 @@ import { Canvas2dFilterBackend, filters as kinds } from 'fabric';
 import type { FilterRecord } from '#web/document/project';
 import type { Drawable } from './drawable';
 
-// Once for each picture and size, so the graphics card gains little, and without one it takes half a second.
+// Filters run once for each picture and size: the graphics card gains little, and without one it takes half a second.
 const backend = new Canvas2dFilterBackend();
 
 /** A copy of the picture as its filters make it, so that they don't run at every drawing. */

@@ -95,7 +95,7 @@ export class Pictures {
     return entry;
   }
 
-  /** Not at once: whoever waited for a picture must have taken it before it is asked what is shown. */
+  /** Lets unused pictures go, but not at once: whoever waited for one must have taken it before. */
   private trimSoon(): void {
     if (this.trimming || this.bytes <= this.limit) return;
     this.trimming = true;
@@ -121,7 +121,7 @@ function keyOf(address: string, filters?: readonly FilterRecord[]): string {
   return filters?.length ? `${address} ${JSON.stringify(filters)}` : address;
 }
 
-/** Without this the pixels stay until the next garbage collection, which doesn't know their size. */
+/** Frees the pixels of a picture. They would stay until the next garbage collection, which doesn't know their size. */
 function release(picture: Drawable): void {
   if (picture instanceof ImageBitmap) picture.close();
   else picture.width = picture.height = 1;

@@ -18,8 +18,8 @@ export class PhonePhotos {
   private readonly arrived = signal<ReadonlyMap<string, PhotoRecord>>(new Map());
   private round?: ReturnType<typeof setTimeout>;
   /**
-   * A code of their own: they go to the library, whatever becomes of the project, and are told from what this computer
-   * uploads meanwhile. It stays, so that photos are taken that came while nobody looked.
+   * The phone's photos have a code of their own: they go to the library, whatever becomes of the project, and are told
+   * from what this computer uploads meanwhile. It stays, so that photos are taken that came while nobody looked.
    */
   private readonly albumCode = crypto.randomUUID();
   /** The address that the phone opens, and its picture to scan. */
@@ -27,7 +27,7 @@ export class PhonePhotos {
   /** The shop gave no code. */
   readonly hasFailed = signal(false);
   readonly photos = computed(() => [...this.arrived().values()]);
-  /** Gets each of them once, also while the code isn't on the screen: the phone may still be sending. */
+  /** Gets each photo once, also while the code isn't on the screen: the phone may still be sending. */
   take: (photos: readonly PhotoRecord[]) => void = () => {};
 
   constructor() {

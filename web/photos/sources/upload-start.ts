@@ -39,14 +39,14 @@ export class UploadStart {
   protected readonly isOver = inject(FileDrop).isOver;
   protected readonly phone = inject(PhonePhotos);
   readonly chosen = output<readonly File[]>();
-  /** Those that are ticked, and a click on one of them. */
+  /** The ticked photos, and a click on one of them. */
   readonly selected = input<Selected>(new Map());
   readonly clicked = output<PhotoRecord>();
   readonly takesAllPictures = input(false);
   /** What to do once the phone's photos are there. */
   readonly lastStep = input('web.upload_step3');
   protected readonly endings = computed(() => (this.takesAllPictures() ? pictureEndings : photoEndings));
-  /** It has nothing to scan its own code with. */
+  /** A phone has nothing to scan its own code with. */
   protected readonly isOnPhone = isPhone();
   /** Browsers of phones know no folders. */
   protected readonly knowsFolders = !this.isOnPhone && 'webkitdirectory' in HTMLInputElement.prototype;
@@ -64,7 +64,7 @@ export class UploadStart {
     void this.phone.start();
   }
 
-  /** Files, or all of a folder and those in it. */
+  /** Lets the customer choose files, or all of a folder and those in it. */
   chooseFiles(ofFolder = false): void {
     const chooser = this.chooser().nativeElement;
     chooser.webkitdirectory = ofFolder;

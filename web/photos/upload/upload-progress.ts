@@ -46,7 +46,7 @@ class UploadProgress {
   }
 }
 
-/** For everything that must not happen while photos are on their way. */
+/** Tells that photos are on their way, for everything that must not happen meanwhile. */
 export function showUploadInProgress(modals: NgbModal): void {
   modals.open(UploadProgress, { centered: true, backdrop: 'static', keyboard: false });
 }

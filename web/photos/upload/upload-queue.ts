@@ -20,7 +20,7 @@ export type Outcome<Stored> = { readonly stored: Stored } | { readonly refusal: 
 export interface UploadProgress {
   /** Photos since nothing was on its way. */
   readonly total: number;
-  /** Those the shop has, and those it won't get. */
+  /** Photos that the shop has, and those that it won't get. */
   readonly finished: number;
   readonly failed: number;
 }
@@ -65,7 +65,7 @@ export class UploadQueue<Job, Stored> {
     private readonly ports: UploadPorts<Job, Stored>,
     /** Called when a photo sets off, and when it is stored or given up, after the counts have changed. */
     private readonly report: (job: Job, outcome?: Outcome<Stored>) => void,
-    /** So many are sent at once. */
+    /** How many photos are sent at once. */
     private readonly requests = 3,
   ) {}
 
@@ -178,7 +178,7 @@ export class UploadQueue<Job, Stored> {
   }
 
   private restOrFail(entry: Entry<Job>, refusal: Refusal): void {
-    // Nor does a lost answer: the photo is sent again, however long the line is dead.
+    // A lost answer says nothing of the photo either: it is sent again, however long the line is dead.
     const most = refusal.reason === 'unreachable' ? MAX_UPLOAD_ATTEMPTS - 1 : MAX_UPLOAD_ATTEMPTS;
     entry.attempts = Math.min(entry.attempts + 1, most);
     if (isDeterministicUploadFailure(refusal) || entry.attempts === MAX_UPLOAD_ATTEMPTS) {

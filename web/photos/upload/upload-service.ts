@@ -23,7 +23,7 @@ import { addUp, type Outcome, type UploadProgress, UploadQueue } from './upload-
 export interface UploadTarget {
   /** Code of the project, or any new code for photos that only go to the library. It also says whose photos they are. */
   readonly albumCode: string;
-  /** Photos are sent as large as it prints them. */
+  /** Photos are sent as large as this product prints them. */
   readonly product?: ProductInfo;
   /** PNGs and the raw files of cameras are taken, too. */
   readonly takesAllPictures?: boolean;
@@ -41,9 +41,9 @@ interface Job extends ChosenPhoto, Pick<UploadTarget, 'token'> {
 export interface Failure {
   readonly albumCode: string;
   readonly name: string;
-  /** Of the shop; empty where it said nothing. */
+  /** What the shop said of it; empty where it said nothing. */
   readonly message: string;
-  /** Sent again it would be turned down again. */
+  /** The photo would be turned down again. */
   readonly isFinal: boolean;
 }
 interface Stored {
@@ -52,7 +52,7 @@ interface Stored {
   readonly data: { readonly width: number; readonly height: number };
 }
 
-/** So many files are read at once, so that the first photos are on their way before the last are read. */
+/** How many files are read at once, so that the first photos are on their way before the last are read. */
 const READ_AT_ONCE = 12;
 /** Hundreds of photos make more news than a screen can draw. */
 const TELL_EVERY_MS = 250;

@@ -86,7 +86,7 @@ export class FlipView {
     return leafLabel(this.leaves()[index]?.name ?? [], (key) => String(this.texts.instant(key)), AppGlobals.lang);
   }
 
-  /** As large as the window allows, in pixels. */
+  /** Width of a leaf, as large as the window allows, in pixels. */
   protected width({ part }: Leaf): number {
     const { width, height } = this.room();
     return Math.max(100, Math.floor(Math.min(width - SIDES, ((height - ENDS) * part.width) / part.height)));

@@ -27,7 +27,7 @@ export async function drawInPage(
   const [left, top] = turned ? [product.minHeight, product.minWidth] : [product.minWidth, product.minHeight];
 
   const layer = (name: string) =>
-    // A product that lacks one of them is shown without it.
+    // A product that lacks one of these pictures is shown without it.
     pictures.load(pictures.address({ kind: 'preview', name }, width)).catch(() => undefined);
   const files = layersOf(project, context, index);
   const drawing = document.createElement('canvas');

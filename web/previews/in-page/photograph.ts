@@ -20,7 +20,7 @@ export interface Photograph {
 
 const aligned: Readonly<Record<string, number>> = { left: 0, top: 0, center: 0.5, right: 1, bottom: 1 };
 
-/** Nothing for a product that nobody has photographed. */
+/** The photograph of a product; nothing where there is none. */
 export function photographOf(project: Project, { product }: ProjectContext): Photograph | undefined {
   const turned = isTurned(project, product);
   const settings = previewOf(product);

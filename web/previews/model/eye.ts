@@ -5,7 +5,7 @@ import type { Stance } from './stance';
 
 /** How much of the window a product fills. */
 const SHARE = 0.8;
-/** And how much of its height while a page stands upright. */
+/** How much of the window's height it fills while a page stands upright. */
 const PASSING_SHARE = 0.97;
 /** A long lens, from further away, keeps straight lines straight. */
 const LENS = 0.35;
@@ -13,7 +13,7 @@ const LENS = 0.35;
 const SHOP_LENS = 0.8;
 /** With this much of the shop's light on top of what comes from around, paper is white and doesn't glare. */
 const LAMP = 1.4;
-/** How fast it goes round an idle product, in radians a second. */
+/** How fast the eye goes round an idle product, in radians a second. */
 const IDLE_SPEED = 0.2;
 /** How far a flat product can be tilted either way. */
 const TILT = Math.PI / 3;
@@ -35,7 +35,7 @@ interface View {
 /** The eye that looks at a product: it keeps the whole of it in view, and goes round it by hand. */
 export class Eye {
   readonly camera: ArcRotateCamera;
-  /** Set while it moves by itself. */
+  /** Set while the eye moves by itself. */
   private way?: { readonly from: View; readonly to: View; readonly start: number; readonly seconds: number };
   /** Straight in front of the side that is looked at. */
   private front = Math.PI / 2;
@@ -58,7 +58,7 @@ export class Eye {
     camera.pinchDeltaPercentage = 0.003;
     camera.panningSensibility = 10_000;
     camera.attachControl(true);
-    // It comes along with the eye: whatever side is looked at shows its colours.
+    // The lamp comes along with the eye: whatever side is looked at shows its colours.
     const lamp = new DirectionalLight('light', new Vector3(0.4, -0.3, 1), scene);
     lamp.parent = camera;
     lamp.intensity = look.lightIntensity * LAMP;
@@ -69,12 +69,12 @@ export class Eye {
     return this.camera.fov === SHOP_LENS;
   }
 
-  /** How far away it would have to be with the lens of the shop's distances, to see the product as large. */
+  /** How far away the eye would have to be with the lens of the shop's distances, to see the product as large. */
   private get zoom(): number {
     return Math.tan(this.camera.fov / 2) / Math.tan(SHOP_LENS / 2);
   }
 
-  /** As the shop writes it, with the lens that belongs to it. */
+  /** From where the product is seen, as the shop writes it: with the lens that belongs to it. */
   get pose(): Omit<View, 'target'> {
     const { alpha, beta, radius } = this.camera;
     return { alpha, beta, radius: radius * this.zoom };
@@ -120,7 +120,7 @@ export class Eye {
     this.camera.interpolateTo(Math.atan2(z, x), Math.acos(y / distance), distance / this.zoom);
   }
 
-  /** In another window the product keeps its share, and so does how near somebody came. */
+  /** Suits the eye to another window: the product keeps its share, and so does how near somebody came. */
   refit({ outline }: Sight): void {
     const { camera, way, view } = this;
     // Half a turn for the width of the window; what is pushed rolls on, ten times as far in all.
@@ -169,7 +169,7 @@ export class Eye {
     camera.upperBetaLimit = isFree ? Math.PI - 0.01 : Math.max(level + (stance.ground === 'below' ? 0 : TILT), beta);
   }
 
-  /** It has arrived, or somebody takes over. */
+  /** Ends a movement: the eye has arrived, or somebody takes over. */
   release(): void {
     if (!this.way) return;
     this.way = undefined;
@@ -198,7 +198,7 @@ export class Eye {
     const time = seconds ? Math.min(1, (performance.now() - start) / 1000 / seconds) : 1;
     // Begun and ended softly, as leaves turn: it may go round with them.
     const soft = time * time * (3 - 2 * time);
-    // It draws back before a cover stands upright, and comes nearer once that lies.
+    // The eye draws back before a cover stands upright, and comes nearer once that lies.
     const part = to.radius > from.radius ? 1 - (1 - soft) ** 3 : soft ** 3;
     const between = (of: 'alpha' | 'beta' | 'radius') => from[of] + (to[of] - from[of]) * part;
     const target = Vector3.Lerp(from.target, to.target, part);
@@ -206,7 +206,7 @@ export class Eye {
     if (time === 1) this.release();
   }
 
-  /** Before a flat thing it turns to and fro. */
+  /** Turns to and fro before a flat thing. */
   private swing(): void {
     const { autoRotationBehavior: idle, alpha, lowerAlphaLimit: lower, upperAlphaLimit: upper } = this.camera;
     if (!idle || lower === null || upper === null) return;
@@ -215,7 +215,7 @@ export class Eye {
   }
 }
 
-/** From how far, and at what, one looks so that all corners are within their share of the window, in its middle. */
+/** How far away the eye is, and what it looks at, when all corners are within their share of the window. */
 function fit(
   { points, min, max, passed = new Float32Array() }: Outline,
   { alpha, beta }: Pick<View, 'alpha' | 'beta'>,

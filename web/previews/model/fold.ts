@@ -6,7 +6,7 @@ import type { Page } from '#web/document/project';
 /** Where a drawing is folded: in its middle, or at one of its sides. */
 export type PaperFold = 'middle' | 'left' | 'right';
 
-/** Nothing where a page isn't folded: a ring holds its leaves apart. */
+/** How a page is folded; nothing where it isn't: a ring holds its leaves apart. */
 export function foldOf(page: Page, index: number, product: ProductInfo): PaperFold | undefined {
   if (product.preview === 'BILET') return index === 1 ? 'right' : index === 2 ? 'left' : undefined;
   const isSpread = page.kind !== 'cover' && hasHalves(page, product);

@@ -10,7 +10,7 @@ export class Frames {
 
   constructor(
     private readonly engine: Engine,
-    /** Draws one, and answers whether anything has moved. */
+    /** Draws a frame, and answers whether anything has moved. */
     private readonly draw: () => boolean,
   ) {}
 

@@ -39,7 +39,7 @@ export class Ground {
       const away = 0.22 * border;
       const across = stops(min.x, max.x, border, isBehind ? away : -away);
       const down = stops(min.y, max.y, border, -away).reverse();
-      // It is seen from one side only, so that it never lies before the product.
+      // The shadow is seen from one side only, so that it never lies before the product.
       if (!isBehind) across.reverse();
       const z = isBehind ? max.z + 0.001 : min.z - 0.001;
       places = down.flatMap((y) => across.flatMap((x) => [x, y, z]));

@@ -8,10 +8,10 @@ export class Leaves {
   page = 0;
   /** The place of the model that shows the page. */
   private place = 0;
-  /** The places at which it has been open since it last lay still. */
+  /** The places at which the book has been open since it last lay still. */
   private passed: readonly number[] = [];
 
-  /** How many pages it shows: with fewer than four leaves, none can stand for another. */
+  /** How many pages the model shows: with fewer than four leaves, none can stand for another. */
   readonly pages: number;
 
   constructor(

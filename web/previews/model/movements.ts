@@ -39,7 +39,7 @@ export class Movements {
     return (cover.getCurrentFrame() - cover.from) / (cover.to - cover.from);
   }
 
-  /** Answers in how many seconds the first of them is over. Each keeps where it left things: the next goes on from there. */
+  /** Plays movements; answers in how many seconds the first is over. Each goes on from where the last left things. */
   play(plays: readonly Play[]): number {
     const seconds = plays.map(({ group, isBack, pace = 1 }) => {
       const movement = this.groups[group]!;

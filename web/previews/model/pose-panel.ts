@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { MaterialPanel } from './material-panel';
 import type { Pose, ProductScene } from './product-scene';
 
-/** For designers of the shop: from where its model is looked at first. They write the numbers into a product's settings. */
+/** For designers of the shop: from where a model is looked at first, to be written into the product's settings. */
 @Component({
   selector: 'app-pose-panel',
   imports: [MaterialPanel, TranslatePipe],
@@ -89,7 +89,7 @@ function letMove(scene: ProductScene): () => void {
   const end = new AbortController();
   const begin = (event: PointerEvent): void => {
     if (!event.ctrlKey || event.button !== 0) return;
-    // The engine would turn it.
+    // The engine would turn the model.
     event.stopImmediatePropagation();
     event.preventDefault();
     canvas.setPointerCapture(event.pointerId);

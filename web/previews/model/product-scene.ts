@@ -31,7 +31,7 @@ export interface ProductModel {
   readonly isClear: boolean;
   /** Pages of the project. */
   readonly pages: number;
-  /** The one at which the customer is: where the product has pages, it is open there. */
+  /** The page at which the customer is: where the product has pages, it is open there. */
   readonly page: number;
   /** Another page is open: those beside it may have to be drawn. */
   readonly turned?: () => void;
@@ -74,7 +74,7 @@ export class ProductScene {
     const engine = new Engine(canvas, true, options, true);
     const scene = new Scene(engine);
     try {
-      // Nothing in it can be picked: looking for what lies under the mouse would only take time.
+      // Nothing in the scene can be picked: looking for what lies under the mouse would only take time.
       scene.skipPointerMovePicking = scene.skipPointerDownPicking = scene.skipPointerUpPicking = true;
       const surroundings = light(scene, model.look, model.folder);
       const { meshes, animationGroups } = await ImportMeshAsync(model.file, scene, { pluginExtension: '.glb' });

@@ -8,15 +8,15 @@ export interface Stance {
   /** How far the eye is from straight in front: to the left, and up. A reader looks from the foot of the page. */
   readonly turned: number;
   readonly raised: number;
-  /** The same for the open product. */
+  /** How far the eye is from straight in front of the open product. */
   readonly open?: Readonly<Record<'turned' | 'raised', number>>;
   /** How far it can be turned either way, so that it isn't seen from its edge. A round thing has no edge. */
   readonly limit?: number;
-  /** Its back is printed as well, and is seen after the last page. */
+  /** The product's back is printed as well, and is seen after the last page. */
   readonly hasBack?: boolean;
-  /** Its pages come to lie beside it, and stay in view on their way. Those of a calendar go over its top, and away. */
+  /** Turned pages come to lie beside the product, and stay in view. Those of a calendar go over its top, and away. */
   readonly showsTurning?: boolean;
-  /** It is turned and tilted without limits. */
+  /** The product is turned and tilted without limits. */
   readonly isFree?: boolean;
 }
 
@@ -46,7 +46,7 @@ export function stanceOf(kind: string, room: Room, { alpha, beta, turningFrom }:
   return isShops ? { ...stance, hasBack: false, isFree: true } : stance;
 }
 
-/** By the kind of product, and where that doesn't tell by its shape. */
+/** How a product rests: by its kind, and where that doesn't tell by its shape. */
 function restOf(kind: string, { x: wide, y: high, z: deep }: Room): Stance {
   // A shop's model may lie already.
   if (high < Math.min(wide, deep)) return liesFlat;

@@ -8,7 +8,7 @@ export type Movement = 'turns' | 'opens' | 'unfolds' | 'none';
 export interface Play {
   readonly group: number;
   readonly isBack?: boolean;
-  /** Against the others' speed. */
+  /** Speed, against that of the others. */
   readonly pace?: number;
 }
 

@@ -44,7 +44,7 @@ export class Wardrobe {
     private readonly scene: Scene,
     meshes: readonly AbstractMesh[],
     private readonly look: ModelLook,
-    /** What shines reflects them. */
+    /** Surroundings that are reflected by what shines. */
     private readonly surroundings: () => CubeTexture | undefined,
     /** Blank paper shows what lies under it. */
     private isClear: boolean,
@@ -62,7 +62,7 @@ export class Wardrobe {
     this.wear(look);
   }
 
-  /** The shop doesn't have the normal map: nothing would ever be shown with it. */
+  /** Does without the normal map, which the shop doesn't have: nothing would ever be shown with it. */
   private smooth(): void {
     this.bump = undefined;
     for (const { prints = [] } of this.places.values()) for (const print of prints) print.bumpTexture = null;
@@ -146,7 +146,7 @@ export class Wardrobe {
     this.print();
   }
 
-  /** Pages are blank paper until they are drawn. */
+  /** Dresses the pages in blank paper, until they are drawn. */
   private print(): void {
     for (const place of this.places.values()) {
       const texture = this.pages.get(place.page) ?? null;

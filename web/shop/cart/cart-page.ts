@@ -221,14 +221,14 @@ export class CartPage {
     void this.thanks.thank(orderNumber, this.checkout.coupon()?.codes);
   }
 
-  /** Who has just signed out, here or in another window, isn't asked to sign in. */
+  /** Asks a stranger to sign in, but nobody who has just signed out, here or in another window. */
   private welcomeStranger(hasLeft: boolean): void {
     this.cart.clear();
     if (this.customer.sessionEnd()) return;
     void (hasLeft ? this.router.navigateByUrl('/') : this.doors.signIn({ reason: 'cart' }));
   }
 
-  /** Once on each computer a guest hears that an account keeps the cart. */
+  /** Tells a guest once on each computer that an account keeps the cart. */
   private offerAccount(): void {
     if (!this.customer.isGuest() || localStorage.getItem('isUserTypeGuest')) return;
     localStorage.setItem('isUserTypeGuest', 'true');

@@ -49,13 +49,13 @@ export class CartStore {
   private readonly cart = signal(emptyCart);
   /** The shop's answers to changes that are on their way, by line. */
   private readonly changes = signal<ReadonlyMap<number, Promise<Reply>>>(new Map());
-  /** Presses that wait for them. */
+  /** Presses for more or fewer copies that wait for the shop, by line. */
   private readonly steps = new Map<number, number>();
   private newestLoad = 0;
 
   readonly state = signal<'loading' | 'failed' | 'ready'>('loading');
   readonly settings = this.cart.asReadonly();
-  /** In the shop's order, in which money is reckoned: of equals the first one pays the postage. */
+  /** The lines in the shop's order, in which money is reckoned: of equals the first one pays the postage. */
   readonly lines = computed<readonly CartLine[]>(() => {
     const { items, products, prices } = this.cart();
     return items.map((item) => {
@@ -67,7 +67,7 @@ export class CartStore {
         : { item: { ...item, productStatus: 'Notavailable' }, product, prices: productPriceInfo.read({}) };
     });
   });
-  /** For the eye: what was put in last is looked for first. */
+  /** The lines for the eye: what was put in last is looked for first. */
   readonly newestFirst = computed(() => this.lines().toSorted((one, other) => other.item.id - one.item.id));
   readonly isBusy = computed(() => this.changes().size > 0);
   /** Every line can be had, is decided on and has a price. */
@@ -216,7 +216,7 @@ export class CartStore {
     for (const { id } of former) {
       const reply = await this.shop.deleteMycart({ cartId: id });
       if (reply.success) continue;
-      // Both would be paid: the customer sees them.
+      // Both lines would be paid: the customer sees them.
       await this.load();
       return this.failed(reply);
     }

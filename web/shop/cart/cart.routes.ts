@@ -3,7 +3,7 @@ import { edition } from '#web/core/edition/environment';
 import { getStaticPagesUrls } from '#web/core/edition/globals';
 
 const cart = `app/${getStaticPagesUrls().CART_PREVIEW}`;
-/** Whatever its address, it has one content page: what an empty cart has to say. */
+/** The cart. Whatever its address, it has one content page: what an empty cart has to say. */
 const cartPage: Route = {
   data: { page: `/${cart}` },
   loadComponent: async () => (await import('./cart-page')).CartPage,

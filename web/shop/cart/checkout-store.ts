@@ -90,7 +90,7 @@ export class CheckoutStore {
     return order?.request === JSON.stringify(this.request()) ? order.number : '';
   });
 
-  /** The same of the order that was placed last, whatever has changed in the cart since. */
+  /** Number of the order that was placed last, whatever has changed in the cart since. */
   readonly placedNumber = computed(() => this.order()?.number ?? '');
 
   /** What the customer has agreed to: terms and privacy, and the agreement of a later payment. Going back takes nothing away. */
@@ -117,7 +117,7 @@ export class CheckoutStore {
     };
     return optionsForOrder(this.settings()?.paymentOptions ?? '', order);
   });
-  /** The one that the customer chose, as long as it is offered. */
+  /** The way to pay that the customer chose, as long as it is offered. */
   readonly option = linkedSignal<readonly PaymentOption[], PaymentOption | undefined>({
     source: this.options,
     computation: (options, before) => options.find((option) => option === before?.value) ?? options[0],

@@ -44,7 +44,7 @@ export class DeliveryStore {
     const [shipping, billing] = [this.shipping(), this.billing()];
     return !!shipping && !!billing && isSameAddress(shipping, billing);
   });
-  /** Whoever gets the parcel may still have an e-mail address of their own. */
+  /** Bill and parcel go to the same place. Whoever gets the parcel may still have an e-mail address of their own. */
   readonly isSamePlace = computed(() => {
     const [shipping, billing] = [this.shipping(), this.billing()];
     return !!shipping && !!billing && isSameAddress(shipping, { ...billing, email: shipping.email });
@@ -230,7 +230,7 @@ export class DeliveryStore {
     return (await this.shop.checkValidEmailOnly({ email })).success;
   }
 
-  /** Those that the customer knows come first. One that was chosen before the page was left is still chosen. */
+  /** The collection shops, those that the customer knows first. One that was chosen before stays chosen. */
   private async loadPickupShops(countryCode: string): Promise<void> {
     const reply = await this.shop.getPickupLocations({ countryCode });
     if (!reply.success) return;

@@ -9,7 +9,7 @@ export class CategoryLabels {
   private readonly content = inject(ContentService);
   private readonly known = new Map<string, Signal<Labels>>();
 
-  /** Empty until they have come, and where there are none. */
+  /** The words of a category; empty until they have come, and where there are none. */
   of(categoryCode: string): Signal<Labels> {
     const known = this.known.get(categoryCode);
     if (known) return known;

@@ -17,7 +17,7 @@ type Asked = Pick<ProductDetail, 'status' | 'isRenderable' | 'availableClients'>
 export function createAction({ status, isRenderable, availableClients }: Asked, place: CustomerPlace): CreateAction {
   if (status !== 'Yes') return 'none';
   if (isRenderable === 'No') return 'cart';
-  // Without a word about it, the editors know.
+  // Where the shop says nothing of it, the editors know.
   if (!availableClients) return 'editor';
   const { Online, Offline, iOS, Android } = availableClients;
   const onPhones = iOS || Android;

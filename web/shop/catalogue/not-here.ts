@@ -38,7 +38,7 @@ export class NotHere {
   private readonly router = inject(Router);
   readonly action = input.required<CreateAction>();
 
-  /** The same page of the shop's website. */
+  /** The address of the same page on the shop's website. */
   protected address(): string {
     return EnvironmentConfig.DOMAIN + localizedUrl(this.router.url);
   }

@@ -25,7 +25,7 @@ export class ProductStart {
   private readonly busy = signal(false);
   readonly isBusy = this.busy.asReadonly();
 
-  /** Who comes from the library designs with the photos chosen there. */
+  /** The photos to design with: those chosen in the library, for who comes from there. */
   photos(): readonly PhotoRecord[] {
     return this.router.parseUrl(this.router.url).queryParams['from'] === 'myphotos' ? this.kept.photos() : [];
   }
@@ -56,7 +56,7 @@ export class ProductStart {
     }
   }
 
-  /** Photos that were put aside in the library go into the project, and are no longer put aside then. */
+  /** Photos that were put aside in the library go into the new project, and are no longer put aside then. */
   private async design(request: OpenEditorRequest, kind: string): Promise<OpenEditorOutcome> {
     const photos = this.photos().map(({ Image }) => Image);
     const day = new Date().toLocaleDateString('de', { day: '2-digit', month: '2-digit', year: 'numeric' });

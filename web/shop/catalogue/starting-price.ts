@@ -42,7 +42,7 @@ export class StartingPrice {
     const label = this.labels.of(detail.priceDefault.categoryCode)()['label6'];
     if (!detail.showminPageLabelValue || !label) return '';
     const each = extraPagePrice(detail.priceDefault);
-    // It has these pages and no others.
+    // The product has these pages and no others.
     if (!each && label.includes('%e')) return '';
     return fill(label, { d: countedPages(detail), e: this.prices.formatPrice(each) });
   }

@@ -35,7 +35,7 @@ export class OwnScreens {
     return !!target && 'route' in target && this.missing.has(target.route.split('?')[0]!);
   }
 
-  /** Whether it leads to something. */
+  /** Whether a link leads to something. */
   isOffered(link: unknown): boolean {
     return !!linkOf(link) && !this.isMissing(link);
   }

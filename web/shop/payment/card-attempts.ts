@@ -16,7 +16,7 @@ export const patience = () => ({ signal: AbortSignal.timeout(12_000) });
 
 /** Pays a bill with what the drop-in sends. */
 export class CardAttempts {
-  /** One for each attempt: asked again with it, the provider repeats its first answer and takes nothing more. */
+  /** A key for each attempt: asked again with it, the provider repeats its first answer and takes nothing more. */
   private uniqueKey = crypto.randomUUID();
 
   constructor(

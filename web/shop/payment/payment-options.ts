@@ -32,7 +32,7 @@ export function optionsForOrder(
     'In-Shop': order.isPickup,
     Invoice: !order.isPickup && order.mayOwe,
     Prepayment: !order.isPickup,
-    // The drop-in brings it along.
+    // The drop-in brings PayPal along.
     PayPal: !names.includes('Adyen') || order.isOnPaymentPage === true,
     // The payment page leaves cards and accounts to the drop-in.
     ...(order.isOnPaymentPage && { Stripe: false, Paygate: false, Prepayment: false }),

@@ -74,7 +74,7 @@ export class Payments {
     this.session.tellHost();
   }
 
-  /** The customer knows how it ended. */
+  /** Forgets the payment: the customer knows how it ended. */
   forget(): void {
     forgetPayment();
     this.session.tellHost();
@@ -127,7 +127,7 @@ export class Payments {
     return outcome === 'unknown' ? this.findOut(bill.orderNumber) : outcome;
   }
 
-  /** An answer is missing. The order stays noted, so that the next visit finds out where the shop can't say it now. */
+  /** Finds out how a payment ended. The order stays noted for the next visit, where the shop can't say it now. */
   private async findOut(orderNumber: string): Promise<'paid' | 'unpaid'> {
     // The customer has waited for the shop already.
     if (orderNumber && (await this.isSettled(orderNumber, patience()))) return 'paid';

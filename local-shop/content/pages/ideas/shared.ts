@@ -15,7 +15,7 @@ export const ideas = {
   petBook: idea('book-pets', 'petBook', ['Tierbuch', 'Pet book']),
   grandparents: idea('book-family', 'grandparents', ['Für Oma und Opa', 'For the grandparents']),
 };
-/** Three other ideas at the end of each. */
+/** Three other ideas, for the end of an idea's page. */
 export const next = (...names: (keyof typeof ideas)[]) =>
   grid(
     3,

@@ -105,7 +105,7 @@ export class CancellationForm {
       this.problem.set(problemOf(reply));
       return;
     }
-    // Some shops say it by a code alone.
+    // Some shops say what is wrong by a code alone.
     this.captchaProblem.set(/\s/.test(reply.message) ? reply.message : 'web.contact_form_wrong_code');
     await this.renewCaptcha();
   }
@@ -122,7 +122,7 @@ export class CancellationForm {
       text: 'web.cancel_order_form_cancel_popup_subtitle',
       buttons: [{ answer: 'ok', text: 'web.cancel_order_form_cancel_popup_ok_btn' }],
     });
-    // For another order.
+    // Ready for a request about another order.
     this.isAccepted.set(false);
     await this.refreshCaptcha();
   }

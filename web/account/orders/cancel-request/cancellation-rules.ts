@@ -15,7 +15,7 @@ export const emptyRequest = {
 };
 export type RequestField = keyof typeof emptyRequest;
 
-/** The keys of what is wrong with it. */
+/** Text keys of what is wrong with a request, by field. */
 export function requestProblems(words: typeof emptyRequest): Partial<Record<RequestField, string>> {
   const problems: Partial<Record<RequestField, string>> = {};
   if (!hasEmailForm(words.email.trim())) problems.email = 'web.register_val_invalid_email';

@@ -4,7 +4,7 @@ import type { DayEntry, Project } from '../../project';
 import { isHoliday } from '../entries';
 import { monthStyleOf } from './looks';
 
-/** So many entries of a day. Holidays give way to what the customer has entered. */
+/** At most so many entries of a day. Holidays give way to what the customer has entered. */
 export function withRoom(most: number, entries: readonly DayEntry[]): readonly DayEntry[] {
   const own = entries.filter((entry) => !isHoliday(entry));
   const shown = new Set([...own, ...entries.filter(isHoliday)].slice(0, most));

@@ -87,15 +87,15 @@ const READABLE = 8 * POINT;
 const LEGIBLE = 6 * POINT;
 const wantedSize = ({ events }: MonthStyle, height: number): number => Math.max(events.size * height, READABLE);
 
-/** What of a box is left for words beside the dots. */
+/** Radius of the dot before an entry, beside which its words have less room. */
 const dotRadius = (height: number): number => height * 0.035;
 const besideDots = ({ width }: Box, height: number): number => width - 3.2 * dotRadius(height);
 
 interface Line {
   readonly entry: DayEntry;
-  /** One or two of them. */
+  /** One line, or two. */
   readonly texts: readonly string[];
-  /** Of the longer one, in sizes of its type. */
+  /** Width of the longer line, in sizes of its type. */
   readonly width: number;
 }
 

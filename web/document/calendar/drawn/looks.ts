@@ -194,7 +194,7 @@ export const stylesFor = ({ width, height }: Size): typeof monthStyles =>
     return kind === 'strip' ? width > 2 * height : kind === 'column' ? height > width : kind !== 'family';
   });
 
-/** Some looks show the days alone, and nothing that happens on them. */
+/** Whether a look shows the days alone, and nothing that happens on them. */
 export function hidesDates({ look }: Pick<CalendarRange, 'look'>): boolean {
   if (!look) return false;
   const { kind, events } = monthStyleOf(look);

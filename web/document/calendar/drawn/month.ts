@@ -12,7 +12,7 @@ export interface DrawnMonth {
   readonly texts: CalendarTexts;
   /** Code of the language that it speaks. */
   readonly language: string;
-  /** Of all its days. */
+  /** Entries of all the month's days. */
   readonly entries: readonly DayEntry[];
   /** Names of the family members that have a column. */
   readonly members: readonly string[];

@@ -86,7 +86,7 @@ export function withDrawnMonths(
   });
 }
 
-/** Older programs drew the months of some calendars anew whenever a page was opened, and stored at most the last one. */
+/** The calendar with all its months: for some, older programs drew them whenever a page was opened, and stored none. */
 export function withAllMonths(project: Project, product: ProductInfo): Project {
   const { calendar, pages } = project;
   const hasMonths = pages.some(({ objects }) => objects.some(({ elementType }) => elementType === 'calendar-grid'));

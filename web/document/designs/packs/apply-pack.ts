@@ -118,7 +118,7 @@ function usualDress({ pages }: Project, added: readonly string[], { colours }: P
 const lightestFirst = (colours: readonly PackColour[]): readonly PackColour[] =>
   colours.toSorted((one, other) => brightnessOf(other.fill) - brightnessOf(one.fill));
 
-/** Pages are pale, so that the photos are what is seen, and have the screens that suit most of them. */
+/** The pages of a chapter are pale, so that the photos are what is seen, and have the screens that suit most. */
 function dressOfChapter(
   project: Project,
   pages: readonly Page[],
@@ -155,7 +155,7 @@ function dressOf(project: Project, page: Page, { colour, screens }: ChapterDress
   };
 }
 
-/** Where a page has room for them. One that is the same on both pages of a spread is on both or on none. */
+/** Screens where a page has room for them. One that is the same on both pages of a spread is on both or on none. */
 function screensOn(project: Project, page: Page, [left, right]: Screens, product: ProductInfo): Dress['overlays'] {
   if (page.kind !== 'spread') return suitsContent(left, page, 'spread') ? { spread: left } : {};
   const sides = sidesOf(project, page, product);
@@ -215,7 +215,7 @@ export function withPackColour(
 /** A page has one sticker of its pack's at most, known by this name. */
 const STICKER = 'pack-clipart';
 
-/** In the lower outer corner of a right page, where nothing lies yet. */
+/** The page with a sticker in its lower right corner, where nothing lies yet. */
 function withSticker(page: Page, sticker: PackSticker | undefined): Page {
   if (!sticker) return page;
   const { width, height } = fitSize(sticker.size, { width: page.width / 12, height: page.height / 6 });

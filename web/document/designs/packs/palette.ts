@@ -14,7 +14,7 @@ export function parseHexColour(text: string): Rgb | undefined {
 /** The shop has its colours with and without their sign. */
 export const withSign = (colour: string): string => `#${colour.trim().replace('#', '')}`;
 
-/** From 0 for black to 1 for white; no number for what is no colour. */
+/** How bright a colour is, from 0 for black to 1 for white; no number for what is no colour. */
 export function brightnessOf(colour: string): number {
   const [red = NaN, green = NaN, blue = NaN] = (parseHexColour(colour) ?? []).map((value) => (value / 255) ** 2.2);
   return 0.2126 * red + 0.7152 * green + 0.0722 * blue;

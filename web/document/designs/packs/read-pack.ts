@@ -9,7 +9,7 @@ import { withSign } from './palette';
 export type Suits = 'L' | 'R' | 'LR' | 'S';
 
 interface PackPart {
-  /** It may be put on pages without asking. */
+  /** May be put on pages without asking. */
   readonly isAutomatic: boolean;
   readonly opacity: number;
 }

@@ -10,7 +10,7 @@ export type ResourceKind = 'background' | 'overlay' | 'clipart' | 'mask' | 'fram
 
 export interface Resource {
   readonly kind: ResourceKind;
-  /** Its group's, with its number there; a customer's own file. Nothing where the shop has only a number for it. */
+  /** Its group's name with its number there, or a customer's own file; empty where the shop has only a number. */
   readonly name: string;
   readonly file: string;
   /** The picture's own size, in pixels. */
@@ -19,20 +19,20 @@ export interface Resource {
   readonly styleId: string;
   /** Files of all colour variants, its own among them. */
   readonly variants?: readonly string[];
-  /** The one that it has most of. */
+  /** The colour that the picture has most of. */
   readonly colour: string;
   /** White on a white panel couldn't be seen. */
   readonly isLight: boolean;
   readonly opacity: number;
   readonly rotation: number;
-  /** The part of it that stays on a page of another shape; its middle where they are missing. */
+  /** The part of the picture that stays on a page of another shape; its middle where they are missing. */
   readonly across?: Align;
   readonly down?: Align;
   /** Of frames. */
   readonly frame?: Frame;
   /** A picture of the customer's own lies in this album. */
   readonly albumCode?: string;
-  /** Of such a picture; missing where only its shape is known. */
+  /** Pixels of a customer's own picture; missing where only its shape is known. */
   readonly pixels?: Size;
 }
 

@@ -42,11 +42,11 @@ export interface BookDesign extends Judged {
   readonly pageCount: number;
   /** In the order in which the pages show them. */
   readonly photos: readonly PhotoRecord[];
-  /** That order is the customer's, and stays. */
+  /** The order of the photos is the customer's, and stays. */
   readonly isByHand?: boolean;
   readonly frontCover: readonly PhotoRecord[];
   readonly backCover: readonly PhotoRecord[];
-  /** What the photos fall into, in their order. Each chapter begins on a new spread, under its title if it has one. */
+  /** The photos' chapters, in their order. Each begins on a new spread, under its title if it has one. */
   readonly chapters?: readonly Chapter[];
 }
 
@@ -194,7 +194,7 @@ export function frontOf(project: Project, product: ProductInfo): Size {
   return holder ?? { width: hasHalves(page, product) ? page.width / 2 : page.width, height: page.height };
 }
 
-/** Spreads are added and taken away before the last one. */
+/** The book with so many pages. Spreads come and go before the last one. */
 function withPageCount(project: Project, pageCount: number, context: ProjectContext): Project {
   const { preview } = context.product;
   const spreads = (pageCount - getPageCount(project.pages.length, preview)) / 2;

@@ -75,7 +75,7 @@ export class TextField {
   /** What was typed since the text was chosen: all of it is one step. */
   private readonly bout = linkedSignal({ source: this.id, computation: () => ({ first: untracked(this.text) }) });
   private readonly typedWords = linkedSignal({ source: this.id, computation: () => '' });
-  /** Words in capitals stay in the field as they were typed. */
+  /** What the field says. Words in capitals stay there as they were typed. */
   protected readonly words = computed(() => {
     const [{ text = '', upperCase } = {} as Partial<Text>, typed] = [this.text(), this.typedWords()];
     return (upperCase ? typed.toUpperCase() : typed) === text ? typed : text;

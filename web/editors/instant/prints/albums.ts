@@ -14,7 +14,7 @@ export const albumsOf = ({ editor, get, projectName }: ProjectSession): readonly
     name: albumName(projectName(), album.context, !index),
   }));
 
-/** All formats together: the shop would copy one album, and that one would know nothing of the others. */
+/** Copies all formats together: the shop would copy one album, and that one would know nothing of the others. */
 export function becomeCopy({ context, editor, saves }: ProjectSession): void {
   const codes = new Map<string, string>();
   const codeFor = (projectId: string): string => {

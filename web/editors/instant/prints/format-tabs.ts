@@ -29,7 +29,7 @@ import { addPhotos, dropFormat, moveToFormat, openFormat } from './print-tools';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FormatTabs {
-  /** By product. */
+  /** What each format costs, by product. */
   readonly costs = input.required<ReadonlyMap<string, FormatPrice>>();
   protected readonly session = inject(ProjectSession);
   protected readonly formats = inject(PrintFormats);
@@ -66,7 +66,7 @@ export class FormatTabs {
     const tile = draggedTile(event);
     if (!tile) return;
     event.preventDefault();
-    // What lies below would take it for the shown format.
+    // What lies below would take the drop for the shown format.
     event.stopPropagation();
     const print = tile.kind === 'print' && this.formats.prints().find(({ id }) => id === tile.id);
     if (print) return moveToFormat(this.session, print, format);

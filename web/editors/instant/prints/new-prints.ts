@@ -18,7 +18,7 @@ export class NewPrints {
     this.settled = new Set(images);
   }
 
-  /** Photos that come during this are printed without a question, and so is all that is ticked in the library. */
+  /** Photos that come during `take` are printed without a question, and so is all that is ticked in the library. */
   async printing(take: () => Promise<void>): Promise<void> {
     this.printsAll = true;
     await take().finally(() => (this.printsAll = false));
@@ -35,7 +35,7 @@ export class NewPrints {
     const mayPrint =
       this.printsAll || (isFirst ? await beginPrints(this.session, came) : await mayPlaceNewPhotos(this.session));
     if (!mayPrint) return;
-    // They may have been put in order meanwhile.
+    // The photos may have been put in order meanwhile.
     const news = new Set(came);
     const wantedNow = editor.project().photos.filter((image) => news.has(image));
     await addPhotos(

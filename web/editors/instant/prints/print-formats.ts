@@ -16,7 +16,7 @@ export interface PrintFormat {
 export interface OfferedFormat {
   readonly productCode: string;
   readonly name: string;
-  /** Those of a group are offered together. */
+  /** Formats of a group are offered together. */
   readonly group: string;
 }
 
@@ -38,7 +38,7 @@ export class PrintFormats {
     computation: (code, previous) => code ?? previous?.value ?? '',
   });
   readonly shown = computed(() => this.all().find(({ productCode }) => productCode === this.chosen()) ?? this.all()[0]);
-  /** Those in the shown format. */
+  /** The prints in the shown format. */
   readonly prints = computed(() => {
     const format = this.shown();
     return format ? printsOf(this.session.editor.project(), format) : [];

@@ -54,6 +54,6 @@ export function printPrices({ editor, get }: ProjectSession) {
 }
 
 export interface FormatPrice extends ProductPriceResult {
-  /** Prints of the format. */
+  /** How many prints the format has. */
   readonly count: number;
 }

@@ -8,7 +8,7 @@ import type { ProjectSession } from '#web/editors/shared/project-session';
 import { usual } from '#web/editors/shared/usual';
 import { PrintFormats } from './print-formats';
 
-/** There are more photos than fit into the format. */
+/** Whether the first photos are printed where more came than fit into the format. */
 export async function mayTakeFirst(
   session: ProjectSession,
   product: ProductInfo,
@@ -32,7 +32,7 @@ export async function mayTakeFirst(
   return answer === 'first';
 }
 
-/** Prints whose photos the shop doesn't have would come out blank: they are brought there, or not ordered. */
+/** Whether no print would come out blank: photos that the shop doesn't have are brought there, or not ordered. */
 async function hasAllPhotos(session: ProjectSession): Promise<boolean> {
   const { editor, photos } = session;
   const project = editor.project();
@@ -59,7 +59,7 @@ export async function mayCopyToAll({ ask }: ProjectSession, copies: number): Pro
   return answer === 'all';
 }
 
-/** The last format stays, without its photos. */
+/** Whether a format may go with its prints. The last one stays, without its photos. */
 export async function mayDropFormat({ ask, get }: ProjectSession): Promise<boolean> {
   const isOnly = get(PrintFormats).all().length < 2;
   const answer = await ask({
@@ -77,7 +77,7 @@ export async function mayDropFormat({ ask, get }: ProjectSession): Promise<boole
   return answer === 'yes';
 }
 
-/** Shows the format that can't be ordered yet. */
+/** Whether the prints can be ordered. Shows the format that can't be yet. */
 export async function mayOrder(session: ProjectSession): Promise<boolean> {
   if (!(await hasAllPhotos(session))) return false;
   const lack = lackOfPrints(session.kind.albums(session));

@@ -8,7 +8,7 @@ export interface PrintView {
   readonly cut: Box;
 }
 
-/** Nothing for a print that is more than a photo covering its paper: it has to be drawn. */
+/** How a print is shown; nothing for one that is more than a photo covering its paper: it has to be drawn. */
 export function viewOfPrint(page: Page, photo: Photo | undefined, bleed: number, place: Size): PrintView | undefined {
   const { objects, width, height } = page;
   if (!photo?.imageWidth || !photo.imageHeight || objects.length > 1 || photo.filters?.length) return undefined;

@@ -163,7 +163,7 @@ export class PrintsEditor implements HoldsWork {
     return this.newPrints.printing(() => this.photos.take(files));
   }
 
-  /** So is what is ticked in the library for a format that has no prints yet. */
+  /** Prints what is ticked in the library, for a format that has no prints yet. */
   protected readonly pick = (): Promise<void> => this.newPrints.printing(() => this.photos.pick());
 
   protected over(event: DragEvent): void {

@@ -64,7 +64,7 @@ export async function addPrintsOfEach(
   showChanged(session, before);
 }
 
-/** After a photo has gone, fewer prints may do: offers to delete the empty ones. */
+/** Offers to delete empty prints after a photo has gone, where fewer may do. */
 export async function offerFewerPrints({ editor, context, ask }: ProjectSession): Promise<void> {
   const project = editor.project();
   if (!canDropEmptyPages(project, context())) return;
@@ -80,7 +80,7 @@ export async function offerFewerPrints({ editor, context, ask }: ProjectSession)
   if (answer === 'delete') editor.change('delete_single_page', (each) => withoutEmptyPages(each, context()));
 }
 
-/** As many empty prints as the next number that can be ordered needs. */
+/** Adds as many empty prints as the next number that can be ordered needs. */
 export function addEmptyPrints(session: ProjectSession): void {
   const { editor, context } = session;
   const before = editor.project();

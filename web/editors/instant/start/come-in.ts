@@ -40,7 +40,7 @@ async function laterPhotosCame(session: ProjectSession, chosen: readonly PhotoRe
   if (photos.length && (await mayPlaceNewPhotos(session))) await addPrintsOfEach(session, photos);
 }
 
-/** Those that are ticked: all of them fill an empty product, as the first that come do. */
+/** Adds the ticked photos: all of them fill an empty product, as the first that come do. */
 export function addTicked(session: ProjectSession, photos: readonly PhotoRecord[]): void {
   const isAll = photos.length === session.editor.project().photos.length;
   if (isRetro(session)) void addPrintsOfEach(session, photos);

@@ -53,13 +53,13 @@ export class StartDialog {
   protected readonly name = signal('');
   protected readonly productCode = signal('');
   private readonly session = inject(ProjectSession);
-  /** Those that it can begin with: there are only so many retro prints. */
+  /** How many photos the project can begin with: there are only so many retro prints. */
   protected readonly photoCount = computed(() => {
     const there = new Set(this.session.editor.project().photos);
     const count = this.request()?.images.filter((image) => there.has(image)).length ?? 0;
     return this.request()?.kind === 'retro' ? Math.min(count, mostPrints(this.session.product())) : count;
   });
-  /** Retro prints come in fixed numbers: those that have room for the photos, or the largest. */
+  /** How many retro prints there can be: the numbers that have room for the photos, or the largest. */
   protected readonly counts = computed(() => {
     const { pageRange } = this.session.product();
     const roomy = pageRange.filter((count) => count >= this.photoCount());

@@ -47,7 +47,7 @@ function put({ editor }: ProjectSession, page: Page, added: Text, pack?: Pack, w
   editor.selection.set([added.elementId]);
 }
 
-/** Words that were copied elsewhere go into the selected text, or become the open side's footer. Where it has one, they stand among its photos. */
+/** Copied words go into the selected text, or become the side's footer; where it has one, they join its photos. */
 export function pasteFromElsewhere(session: ProjectSession, event: ClipboardEvent, pack?: Pack): void {
   if (isInUseElsewhere(event) || session.view() !== 'page') return;
   const copied = event.clipboardData?.getData('text/plain') ?? '';

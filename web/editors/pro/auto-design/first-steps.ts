@@ -44,7 +44,7 @@ export async function offerPhotos(session: ProjectSession, sources: PhotoSources
   if (answer === 'files') await sources.take(await chooseFiles());
 }
 
-/** Codes of the projects for which it was. */
+/** Codes of the projects for which a design was offered. */
 const offered = new Set<string>();
 
 /**
@@ -75,7 +75,7 @@ export async function offerDesign(session: ProjectSession, designs: DesignStore)
   }
 }
 
-/** Some products begin with one of their designs, all others with a theme. */
+/** Offers what the product begins with: one of its designs, or else a theme. */
 async function offerLooks(session: ProjectSession, designs: DesignStore): Promise<void> {
   const isForDesigns = session.product().beginsWithDesigns && !designs.themeId();
   if (!isForDesigns || !(await designs.suitableDesignsOf(''))?.length) return offerThemes(session, designs);

@@ -18,7 +18,7 @@ import { LayerList } from '../layers/layer-list';
 })
 export class WorkspaceTools {
   protected readonly session = inject(ProjectSession);
-  /** Some products keep the order of their objects to designers. */
+  /** The customer may change what lies on top. Some products leave that to designers. */
   protected readonly hasLayers = computed(() => isAllowed(this.session, 'showLayer'));
   protected readonly snaps = this.session.editor.snaps;
   protected readonly isLocked = computed(() => isAllLocked(this.session));

@@ -19,7 +19,8 @@ import { lookAt, photosFor } from './look-at';
 import { noteCovers, noteProposal } from './wish';
 
 /**
- * Books and calendars are laid out whole after a wizard; cards and wall pictures have their holders filled.
+ * Whether the program can design the project. Books and calendars are laid out whole after a wizard; cards and wall
+ * pictures have their holders filled.
  */
 export const canAutoDesign = ({ product }: ProjectSession): boolean =>
   ['BOOK', 'CALENDAR', 'INPAGE'].includes(productKind(product().preview));

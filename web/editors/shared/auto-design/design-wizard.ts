@@ -63,14 +63,14 @@ export class DesignWizard {
   /** Place of the photo that is shown large. */
   protected readonly viewed = signal<number | undefined>(undefined);
 
-  /** The same book with fewer pages, where the photos don't fill this one. */
+  /** The book with fewer pages, where the photos don't fill this one. */
   protected readonly shorter = resource({
     params: () =>
       this.isBook && !this.state.isOrdering() && this.state.blankPages() ? this.session.product() : undefined,
     loader: ({ params }) => shortestProduct(this.session, params.minPage),
   }).value;
 
-  /** Only the photos' order is wanted, and no book. */
+  /** Begins with photos of which only the order is wanted, and no book. */
   beginOrdering(photos: readonly PhotoRecord[]): void {
     this.state.beginOrdering(photos);
   }
@@ -103,7 +103,7 @@ export class DesignWizard {
     this.state.addToCover(side, photo);
   }
 
-  /** The other product, and then its design. */
+  /** Takes the other product, and then its design. */
   protected async take(productCode: string): Promise<void> {
     this.modal.dismiss();
     if (await takeProduct(this.session, productCode)) await autoDesign(this.session);

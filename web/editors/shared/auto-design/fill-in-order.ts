@@ -35,7 +35,7 @@ export async function fillImageBySequence(session: ProjectSession): Promise<void
   noteProposal(session, [...filled.values()]);
 }
 
-/** A design's own photos stay. */
+/** Whether a holder can be filled: a design's own photos stay. */
 const isPlace = (object: PageObject): object is Photo => object.elementType === 'image' && !isContentLocked(object);
 export const isOpen = (object: PageObject): object is Photo => isEmptyHolder(object) && !isContentLocked(object);
 

@@ -27,11 +27,11 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
   // The shop may turn some down at any time.
   const open = () => photos.filter(({ Image }) => !uses().has(Image) && !isLost(session.photos.photo(Image)));
   if (!open().length || !isFilled(session)) return;
-  // What is being told of them is read first.
+  // What is being told of the photos is read first.
   await withoutDialogs(session.modals);
   const offered = open();
   if (!offered.length) return;
-  // As many as there are, they are rather meant for another book or calendar, as in a copy. Steps have a way of their own.
+  // So many photos are rather meant for another book or calendar, as in a copy. Steps have a way of their own.
   const isAnother = !session.kind.steps.length && 2 * offered.length > uses().size;
   if (productKind(product().preview) === 'CALENDAR') return isAnother ? offerAnother(session, offered) : undefined;
   const lengthOf = (pages: number) => getPageCount(pages, product().preview);
@@ -69,7 +69,7 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
     const own = objects.filter(isFilledHolder);
     return own.length > 0 && own.every(({ currentImageName }) => came.has(currentImageName!));
   };
-  // What the last page showed may have made way for them, to a new one.
+  // The last page may have passed on to a new one what it showed, to make way for these photos.
   const theirs = editor.project().pages.filter((page) => !known.has(page.id) || (!!added && isOfThem(page)));
   cameFor.set(session, new Set(theirs.map(({ id }) => id)));
   const there = editor
@@ -137,7 +137,7 @@ export function withoutSpreadsOf(session: ProjectSession, lost: ReadonlySet<stri
   return pages ? { ...project, pages } : project;
 }
 
-/** At least half of the book's or calendar's pages have photos, and the open one doesn't wait for these. */
+/** Whether at least half of the book's or calendar's pages have photos, and the open one doesn't wait for these. */
 function isFilled({ editor, product, page: open }: ProjectSession): boolean {
   const project = editor.project();
   if (!['BOOK', 'CALENDAR'].includes(productKind(product().preview))) return false;

@@ -16,7 +16,7 @@ export async function turnLeft(
   };
   const after = ({ rotation }: PhotoRecord) => ((rotation + 270) % 360) as PhotoRecord['rotation'];
   for (const photo of before) show(photo, after(photo));
-  // Those that are still on their way are only turned here.
+  // Photos that are still on their way are only turned here.
   const stored = before.filter(({ ID }) => ID);
   if (!stored.length) return;
   const selectedPhotos = stored.map((photo) => ({ ID: photo.ID!, Album: photo.albumCode, angle: after(photo) }));

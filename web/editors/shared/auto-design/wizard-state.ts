@@ -54,7 +54,7 @@ export class WizardState {
   private readonly suggestion = computed(
     () => this.book().suggestion ?? setupForDesign(this.photos().length, this.places.product),
   );
-  /** Pages that no photo is left for, also if in a book each broad one lies across the fold. */
+  /** How many pages no photo is left for, also if in a book each broad one lies across the fold. */
   readonly blankPages = computed(() => {
     const photos = this.photos();
     const broad = this.places.calendar ? [] : photos.map(photoSize).filter(({ width, height }) => width > height);
@@ -161,7 +161,7 @@ export class WizardState {
     this.change({ front: without(front), back: without(back) });
   }
 
-  /** The record as it is now, after it was turned. */
+  /** Takes a photo's record as it is now, after it was turned. */
   refresh(photo: PhotoRecord): void {
     this.all.update((photos) => photos.map((each) => (each.Image === photo.Image ? photo : each)));
   }

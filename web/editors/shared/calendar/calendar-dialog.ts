@@ -90,7 +90,7 @@ class CalendarDialog {
     const saved = this.saved.hasValue() ? this.saved.value() : [];
     const former = this.isNew() ? undefined : this.before;
     if (!range || !former) return range ? savedFor(range, saved) : [];
-    // Of the months that it has already it has the dates that the customer wanted, and birthdays come along by themselves.
+    // For the months that it had before, it has the dates that the customer wanted, and birthdays come by themselves.
     return savedFor(withYearly(range, former), saved).filter((entry) => !isInRange(former, entry));
   });
   protected readonly leftOut = signal<ReadonlySet<DayEntry>>(new Set());

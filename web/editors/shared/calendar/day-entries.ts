@@ -37,7 +37,7 @@ export class DayEntries {
 
   private readonly calendar = computed(() => this.session.editor.project().calendar);
   protected readonly members = computed(() => (this.calendar() ? membersOf(this.calendar()!) : []));
-  /** Of every month on the page. */
+  /** The days of every month on the page. */
   protected readonly days = computed(() =>
     monthsOnPage(this.session).flatMap((month) =>
       Array.from({ length: getDays(month) }, (_, index): CalendarDate => ({ ...month, date: index + 1 })),
@@ -124,13 +124,13 @@ export class DayEntries {
     this.former = entry;
   }
 
-  /** It is gone from the customer's other calendars to come, too. */
+  /** Removes an entry. It is gone from the customer's other calendars to come, too. */
   protected remove(index: number, stored: DayEntry | undefined = this.entries()[index]): void {
     void keepForLater(this.session.shop, undefined, stored);
     this.change((entries) => entries.filter((_, place) => place !== index));
   }
 
-  /** Also what was only typed, when the customer turns to something else. */
+  /** Adds an entry, also one that was only typed when the customer turns to something else. */
   protected add(field: HTMLInputElement): void {
     const text = field.value.trim();
     const day = this.day();

@@ -99,7 +99,7 @@ export function withChoices(calendar: CalendarRange, choices: readonly EventChoi
   return { ...calendar, entries: [...elsewhere, ...choices.flatMap(({ entry, isChosen }) => (isChosen ? entry : []))] };
 }
 
-/** What the customer's saved dates are after that: those of other months stay. */
+/** The customer's saved dates after a choice: those of other months stay. */
 export const savedAfter = (
   saved: readonly DayEntry[],
   calendar: CalendarRange,

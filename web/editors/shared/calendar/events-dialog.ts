@@ -58,7 +58,7 @@ class EventsDialog {
   protected readonly country = computed(() => this.calendar().holidays);
   protected readonly members = computed(() => membersOf(this.calendar()));
   protected readonly isHidden = computed(() => hidesDates(this.calendar()));
-  /** As the dialog began with them. */
+  /** The dates with which the dialog began. */
   private offered: readonly EventChoice[] = [];
   protected readonly choices = signal(this.offered);
   protected readonly isLoading = signal(true);
@@ -71,7 +71,7 @@ class EventsDialog {
   protected readonly isYearly = computed(() => isYearly(this.type()));
   protected readonly colours = signal(Object.values(eventColours));
   protected readonly colourNames = colourNames(this.colours);
-  /** That of its type, until the customer chooses another one. */
+  /** Colour of a new date: that of its type, until the customer chooses another one. */
   protected readonly colour = linkedSignal(() => eventColours[this.type()]!);
   /** The days that a new date can have, as the field for dates wants them. */
   protected readonly days = computed(() => {
@@ -80,7 +80,7 @@ class EventsDialog {
   });
   /** New dates are proposed for the month on the page. */
   protected readonly firstDay = dateKey(monthsOnPage(this.session)[0] ?? this.calendar().first, 1);
-  /** What the shop has; nothing when it couldn't be had, and then it is left alone. */
+  /** The saved dates as the shop has them; nothing when they couldn't be had, and then they are left alone. */
   private stored?: readonly CalendarDay[];
 
   /** Where a date gets its words: a title or a new name. */

@@ -5,7 +5,7 @@ import type { Page } from '#web/document/project';
 import { lookAt } from '../auto-design/look-at';
 import type { ProjectSession } from '../project-session';
 
-/** Photos behind months are looked at once: how dark they are decides the colours of the dates on them. */
+/** Looks at photos behind months at once: how dark they are decides the colours of the dates on them. */
 export function lookBehindMonths(session: ProjectSession): void {
   const seen = new Set<string>();
   effect(() => {

@@ -113,7 +113,7 @@ class MembersDialog {
   }
 }
 
-/** Those that the planner has, or two rows to begin with. */
+/** The members that the planner has, or two rows to begin with. */
 function firstMembers({ editor }: ProjectSession): readonly FamilyMember[] {
   const { calendar } = editor.project();
   const members = calendar ? membersOf(calendar) : [];

@@ -8,14 +8,14 @@ export interface Command {
   readonly icon: string;
   /** As in "Mod+Z"; "Mod" is the command key of a Mac and Ctrl elsewhere. */
   readonly keys?: readonly string[];
-  /** Its keys work in fields and dialogs too. */
+  /** The command's keys work in fields and dialogs, too. */
   readonly everywhere?: true;
   /** When its keys work while a text is typed on the page. */
   readonly whileTyping?: (session: ProjectSession) => boolean;
   readonly applies: (session: ProjectSession) => boolean;
   /** Key of why it doesn't apply, where the customer may wonder. */
   readonly whyNot?: (session: ProjectSession) => string | undefined;
-  /** What it switches is on now. */
+  /** What the command switches is on now. */
   readonly isOn?: (session: ProjectSession) => boolean;
   readonly run: (session: ProjectSession, occasion: Occasion) => unknown;
 }

@@ -26,12 +26,12 @@ const writes = ({ key, ctrlKey, metaKey }: KeyboardEvent): boolean =>
 const isPageHidden = (): boolean => !!document.querySelector('.modal-open, main[inert], app-product-preview .is-big');
 
 /**
- * Who gets a key press: the field in which the customer writes, what covers the page, an open menu, the product's model, the
- * button that it would press. The page has what none of these wants.
+ * Whether somebody else gets a key press: the field in which the customer writes, what covers the page, an open menu,
+ * the product's model, the button that it would press. The page has what none of these wants.
  */
 export function isInUseElsewhere({ target, key, ctrlKey, metaKey }: Event & Partial<KeyboardEvent>): boolean {
   if (isField(target) || isPageHidden()) return true;
-  // They have the keys by which one moves about; undo and its like mean the page everywhere.
+  // Menus, the model and buttons have the keys by which one moves about; undo and its like mean the page everywhere.
   if (!key || ctrlKey || metaKey) return false;
   if (document.querySelector('.dropdown-menu.show')) return true;
   const at = target instanceof Element ? target : document.body;
@@ -49,7 +49,7 @@ export function isInUseElsewhere({ target, key, ctrlKey, metaKey }: Event & Part
 })
 export class CommandKeys {
   private readonly session = inject(ProjectSession);
-  /** The same for as long as a key is held. */
+  /** A token that is the same for as long as a key is held. */
   protected press: object = {};
 
   protected down(event: KeyboardEvent): void {

@@ -12,7 +12,7 @@ export interface MenuSection {
 /** What a right click offers for the selected objects, and for the page when it met none. */
 export type Menu = Readonly<Record<'object' | 'page', readonly MenuSection[]>>;
 
-/** Only what can be done now. Whoever meets the `ground` of a page means the page as well. */
+/** The entries of a menu that can be used now. Whoever meets the `ground` of a page means the page as well. */
 export function menuFor(session: ProjectSession, about: 'object' | 'page' | 'ground'): readonly MenuSection[] {
   const { menu } = session.kind;
   const there = new Set(menu.object.flatMap(({ entries }) => entries));

@@ -9,7 +9,7 @@ const commands = [...editorCommands, ...objectCommands, ...photoCommands, ...tex
 /** The shared commands that an editor takes. It names each, as the keys of any other would work without a word of it. */
 export const sharedCommands = (...ids: readonly string[]): readonly Command[] => ids.map((id) => sharedCommand(id));
 
-/** One that differs in this editor. */
+/** A shared command that differs in this editor. */
 export const sharedCommand = (id: string, own?: Partial<Command>): Command => ({
   ...commandOf({ commands }, id),
   ...own,

@@ -92,8 +92,8 @@ export async function putDesign(
 }
 
 /**
- * After the product was turned, as a part of that `step`: the design of the same colour that was made for its new shape, and of
- * several the one that is called the same.
+ * Puts the design on a product that was turned, as a part of that `step`: the one of the same colour that was made for
+ * its new shape, and of several the one that is called the same.
  */
 export async function putTurnedDesign(session: ProjectSession, store: DesignStore, step: object): Promise<void> {
   const [page] = session.editor.project().pages;
@@ -139,7 +139,7 @@ async function withPictures(
   return there;
 }
 
-/** Texts are measured as they are put on pages: their faces have to be there before. Answers whether it could be done. */
+/** Loads faces before texts are measured on the pages, and makes the change. Answers whether it could be done. */
 async function commit(
   session: ProjectSession,
   name: StepName,

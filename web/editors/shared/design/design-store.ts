@@ -23,7 +23,7 @@ export class DesignStore {
   private readonly answers = new Map<string, Promise<unknown>>();
 
   readonly isDesigner = computed(() => this.session.user.user()?.isDesigner === 'Yes');
-  /** Their own pages, for their next book. Only designers publish them. */
+  /** Signed-in customers keep pages of their own, for their next book. Only designers publish them. */
   readonly maySave = this.session.user.isSignedIn;
   /** Set once designs are looked at. */
   readonly isChoosing = signal(false);
@@ -36,7 +36,7 @@ export class DesignStore {
     },
     { equal: (a, b) => a.productCode === b.productCode },
   );
-  /** Nothing is asked for before the first page is there. */
+  /** The product, once its designs may be asked for: not before the first page is there. */
   private readonly ready = computed(() => (this.session.hasShown() ? this.product() : undefined));
 
   /** What every product may use. */
@@ -79,7 +79,7 @@ export class DesignStore {
       (design) => design !== undefined,
     );
   });
-  /** Those of the library that suit the project. */
+  /** The designs of the library that suit the project. */
   readonly library = computed(() =>
     this.designs().filter((design) => design.status === 'Active' && this.suits(design)),
   );
@@ -135,7 +135,7 @@ export class DesignStore {
     });
   }
 
-  /** Those that can be put on the open project. */
+  /** The finished pages of a theme that can be put on the open project. */
   async suitableDesignsOf(themeId: string): Promise<readonly IdeaPageRecord[] | undefined> {
     const designs = await this.designsOf(themeId);
     return designs?.filter((design) => design.status === 'Active' && this.suits(design));
@@ -175,7 +175,7 @@ export class DesignStore {
     return this.isDesigner() || suitsProject(design, editor.project(), product());
   }
 
-  /** The same screen may show another product later. */
+  /** Asks once for each product: the same screen may show another one later. */
   private async once<Answer>(name: string, ask: () => Promise<Answer>): Promise<Answer> {
     const key = `${this.product().productCode} ${name}`;
     const asked = (this.answers.get(key) as Promise<Answer> | undefined) ?? ask();

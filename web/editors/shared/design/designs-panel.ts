@@ -65,7 +65,7 @@ export class DesignsPanel {
     this.store.isChoosing.set(true);
   }
 
-  /** Those of designers belong to themes. */
+  /** Keeps the open page as a design. Those of designers belong to themes. */
   protected async save(): Promise<void> {
     if (this.store.isDesigner() && !this.store.themeId()) return this.session.toasts.info('toaster.no_theme_selected');
     const { SaveDesignDialog } = await import('./save-design-dialog');

@@ -3,7 +3,7 @@ import type { Reach } from '../pages/page-selection';
 
 /** What sets the panels of backgrounds, overlays, stickers, masks and frames apart. */
 export interface KindOfResource {
-  /** Its name in the keys of texts. */
+  /** The kind's name in the keys of texts. */
   readonly word: string;
   /** Key of the button that applies it. */
   readonly apply: string;

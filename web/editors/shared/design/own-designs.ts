@@ -18,7 +18,7 @@ export interface DesignNotes {
   readonly color: string;
   /** Everybody finds it. */
   readonly isPublic: boolean;
-  /** The own design that it takes the place of. */
+  /** The customer's own design that this one takes the place of. */
   readonly former?: IdeaPageRecord;
 }
 
@@ -78,7 +78,7 @@ export async function saveDesign(
   return true;
 }
 
-/** Cut as it will be printed, without the maker's logos, but with its samples. A book's cover is known by its front. */
+/** A picture as the page will be printed, with samples but no maker's logos. A book's cover is known by its front. */
 async function pictureOf({ editor, context, product, pictures }: ProjectSession, page: Page): Promise<string> {
   const drawing = document.createElement('canvas');
   const project = editor.project();

@@ -66,7 +66,7 @@ export async function putResource(
   return true;
 }
 
-/** Dropped on the open page: on the half or the photo under the pointer, or just there. */
+/** Puts what was dropped on the open page: on the half or the photo under the pointer, or just there. */
 export async function dropResource(session: ProjectSession, resource: Resource, point: Point): Promise<void> {
   const { editor } = session;
   const page = editor.page();

@@ -50,7 +50,7 @@ export class ResourcePreview {
   protected readonly words = computed(() => kindsOfResource[this.resource().kind]);
 
   private readonly choices = computed(() => reachesFor(this.session, this.resource().kind));
-  /** What it is for first of all: the selected photo, or a page that isn't one of two. */
+  /** What the resource is for first of all: the selected photo, or a page that isn't one of two. */
   protected readonly usual = computed<Reach | undefined>(() => {
     const { kind } = this.resource();
     if (kind === 'clipart' || this.choices().flat().length < 2) return this.words().usual;

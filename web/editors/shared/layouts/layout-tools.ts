@@ -58,7 +58,7 @@ export function shufflePageLayout(session: ProjectSession, wanted?: PageSide, gr
   const suitable = searchLayouts(session.layouts(), { type, portrait, landscape: photos.length - portrait });
   const worn = layoutIdOf(page, side, product);
   const fitting = forTexts(place, suitable);
-  // With a title there may be only one for photos of that shape.
+  // With a title there may be only one layout for photos of that shape.
   const found = fitting.length > 1 ? fitting : forTexts(place, session.layouts().withPhotos(type, photos.length));
   const next = found[(found.findIndex(({ ID }) => ID === worn) + 1) % found.length];
   if (!next || next.ID === worn) return session.toasts.info('toaster.layout_not_changed_msg');
@@ -116,7 +116,7 @@ export function titleInLayout(
   return slot ? inTextSlot(title, slot, textSize) : inOneLine(title);
 }
 
-/** Smaller where it would need a second line. What is too long for half its size has more lines. */
+/** The title smaller, where it would need a second line. What is too long for half its size has more lines. */
 function inOneLine(title: Text): Text {
   const fits = (fontSize: number) => textSize(withTypeOf(title, fontSize)).height < 2 * fontSize * POINT;
   let { fontSize } = title;

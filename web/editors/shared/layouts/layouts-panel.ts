@@ -24,7 +24,7 @@ import { applyLayout, mostPlaces, openPlace } from './layout-tools';
 export class LayoutsPanel {
   protected readonly session = inject(ProjectSession);
 
-  /** Some editors let photos be put into a layout one by one, or leave both to chance. */
+  /** The tools that this editor has: some let photos be put into a layout one by one, or leave both to chance. */
   protected readonly tools = ['arrange-photos', 'next-layout', 'mix-photos'].filter((tool) =>
     this.session.kind.commands.some(({ id }) => id === tool),
   );

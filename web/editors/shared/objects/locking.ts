@@ -32,7 +32,7 @@ export function setLocked(session: ProjectSession, lock: boolean): void {
   editor.change('object_lock', (project) => withObjects(project, ids, lock ? locked : unlocked));
 }
 
-/** Those of the open page that "lock all" is about: a background doesn't get in anybody's way. */
+/** The objects of the open page that "lock all" is about: a background doesn't get in anybody's way. */
 const lockable = (session: ProjectSession): readonly PageObject[] =>
   (session.editor.page()?.objects ?? []).filter(
     (object) => object.elementType !== 'background' && canLock(session, object) && isFree(object),

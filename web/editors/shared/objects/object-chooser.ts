@@ -46,7 +46,7 @@ import { layersOf, layerTitle } from './layers';
 export class ObjectChooser {
   private readonly session = inject(ProjectSession);
   protected readonly chosen = computed(() => this.session.editor.selection()[0]);
-  /** From the top of the page to its end. */
+  /** The page's objects, from its top to its end. */
   protected readonly objects = computed(() => {
     const { editor, photos } = this.session;
     return layersOf(editor.page()?.objects ?? [])

@@ -5,7 +5,7 @@ import type { ProjectSession } from '../project-session';
 import { OutsideDialog } from './outside-dialog';
 import { selectedObjects } from './rights';
 
-/** Nothing of the object is left on its page. */
+/** Whether nothing of the object is left on its page. */
 function isOutside(object: PageObject, { width, height }: Page): boolean {
   const box = boundsOf(object);
   return box.left >= width || box.top >= height || box.left + box.width <= 0 || box.top + box.height <= 0;

@@ -26,7 +26,7 @@ const settings = {
   clipart: 'CA',
 } as const;
 
-/** Customers may what the product doesn't forbid, its designers everything. */
+/** Whether the customer may do something: all that the product doesn't forbid, and its designers everything. */
 export const isAllowed = ({ product, user }: ProjectSession, setting: Right): boolean =>
   product().settings[setting] !== false || user.user()?.isDesigner === 'Yes';
 
@@ -34,7 +34,7 @@ export const isAllowed = ({ product, user }: ProjectSession, setting: Right): bo
 export const hasFixedDesign = ({ product, user }: ProjectSession, page?: Page): boolean =>
   !!page?.idPageId && productKind(product().preview) === 'INPAGE' && user.user()?.isDesigner !== 'Yes';
 
-/** A spine's text belongs to the cover, and a month to its calendar. */
+/** Whether the customer may do that. A spine's text belongs to the cover, and a month to its calendar. */
 export function mayUse(session: ProjectSession, object: PageObject, tool: 'lock' | 'delete' | 'align'): boolean {
   if (object.elementType === 'calendar-grid' || object.name === SPINE_TEXT) return false;
   const kind = settings[object.elementType];

@@ -71,7 +71,7 @@ export class PacksPanel {
     const open = this.ground();
     return open ? groundsOf(open.page, open.ground) : {};
   });
-  /** On a half of a spread those that were drawn for the other one are left out. */
+  /** The overlays to choose from. On a half of a spread those that were drawn for the other one are left out. */
   protected readonly screens = computed(() => {
     const [side, worn] = [this.ground()?.ground, this.shown().screen?.currentImageName];
     const other = side === 'left' ? 'R' : side === 'right' ? 'L' : undefined;
@@ -148,7 +148,7 @@ export class PacksPanel {
     if (!look || (await mayReplace(session, look))) changeLooks(session, { step: 'mask', next, reach: 'single' });
   }
 
-  /** Dropped on the page, it lies there. */
+  /** Takes a sticker up. Dropped on the page, it lies there. */
   protected drag(event: DragEvent, sticker: PackSticker): void {
     const resource: Resource = { ...sticker, kind: 'clipart', name: '', styleId: '', colour: '', isLight: false };
     startDrag(event, 'resource', JSON.stringify(resource));

@@ -46,15 +46,15 @@ export async function dressInPack(session: ProjectSession, pageIds: readonly str
   const { editor, shop } = session;
   const packCode = editor.project().design?.packCode;
   const reply = packCode && pageIds.length && (await shop.getPackdetails({ packCode }));
-  // Without an answer they stay white, which the customer can change.
+  // Without an answer the new pages stay white, which the customer can change.
   if (!reply || !reply.success) return;
   const pack = await lookAtScreens(session, readPack(reply.data));
-  // They may have been taken back meanwhile.
+  // The new pages may have been taken back meanwhile.
   if (!editor.project().pages.some(({ id }) => pageIds.includes(id))) return;
   editor.change('add_page', (project) => applyPack(project, pack, dressingOf(session, project), pageIds), step);
 }
 
-/** Chapters as their photos tell them. */
+/** How a pack dresses the pages: by chapters, as their photos tell them. */
 function dressingOf({ product, photos }: ProjectSession, project: Project): Dressing {
   const dated = new Map(photosFor(project, photos).map((photo) => [photo.Image, photo]));
   return { product: product(), chapters: chaptersOfPages(project, (image) => dated.get(image)) };
@@ -67,7 +67,7 @@ export function openGround({ editor, product, side }: ProjectSession): { page: P
   return { page, ground: page.kind === 'spread' ? sideFor(editor.project(), page, product(), side()) : 'spread' };
 }
 
-/** The colour and the screen of that part; of a spread that has one for both halves, this one. */
+/** The colour and the screen of a part of a page; of a spread that has one for both halves, that one. */
 export function groundsOf(page: Page, ground: Side): { colour?: Background; screen?: Overlay } {
   const find = (name: string) => page.objects.find((object) => object.name === name);
   const of = (side: Side) => ({
@@ -89,7 +89,7 @@ export const putColour = (session: ProjectSession, colour: GroundColour | undefi
     withPackColour(page, ground, colour, colourOfPicture(session.editor.context())),
   );
 
-/** Without the picture that lies under the open part. It gets the colour that other pages have there. */
+/** Takes the picture under the open part away, which gets the colour that other pages have there. */
 export function takeGroundOff(session: ProjectSession): void {
   const { editor } = session;
   editor.settle();
@@ -106,7 +106,7 @@ export function takeGroundOff(session: ProjectSession): void {
   });
 }
 
-/** Words that stand on it have to be read there. */
+/** Puts a screen on the open part. Words that stand on it have to be read there. */
 export async function putScreen(session: ProjectSession, screen: PackOverlay | undefined): Promise<void> {
   if (screen) await lookAtOrnament(session.pictures, { kind: 'ornament', name: screen.file });
   changeGround(session, 'add_overlay', (page, ground) => withPackOverlay(page, ground, screen));
@@ -130,7 +130,7 @@ export function changeScreen(
   session.editor.change(step, (project) => withPage(project, open.page.id, changed), group);
 }
 
-/** All other pages get the colour and the screen that the open one has, or one of them. */
+/** Gives all other pages the colour and the screen that the open one has, or one of them. */
 export function groundEverywhere(
   session: ProjectSession,
   { colours, overlays }: Pack,

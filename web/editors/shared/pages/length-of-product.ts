@@ -16,7 +16,7 @@ export function withLengthOfProduct(session: ProjectSession, album: NamedAlbum):
   return { ...album, project: completed(long, project, context) };
 }
 
-/** Books are printed with certain numbers of pages only: those that are lacking are added at the end, if that's agreed. */
+/** Books have certain numbers of pages only: those that are lacking are added at the end, if that's agreed. */
 export async function hasLengthOfProduct(session: ProjectSession): Promise<boolean> {
   const { toAdd } = session.pageRange();
   if (!isBook(session) || toAdd <= 0) return true;

@@ -98,7 +98,7 @@ export class PageBoxes {
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    // Whoever comes back from a page, or adds photos, sees where it lies.
+    // Whoever comes back from a page, or adds photos to one, sees where it lies.
     afterRenderEffect(() =>
       host.querySelector(`[data-page="${this.session.page()}"]`)?.scrollIntoView({ block: 'nearest' }),
     );
@@ -172,7 +172,7 @@ export class PageBoxes {
     this.moved.set({ photo, from: { pageId: page.id, side }, at: { left, top: bottom } });
   }
 
-  /** All printed halves but its own. */
+  /** All printed halves but the one that the photo comes from. */
   protected readonly sidesFor = ({ from }: Moved): readonly (SideOf & { readonly name: string })[] =>
     this.boxes().flatMap(({ page, sides }) =>
       sides

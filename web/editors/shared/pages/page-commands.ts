@@ -30,7 +30,7 @@ export function showPage({ editor, page, zoom }: ProjectSession, pageId: string)
   page.set(pageId);
 }
 
-/** Blank pages are filled from their beginning. */
+/** Shows a blank page, which is filled from its beginning. */
 function showBlank(session: ProjectSession, pageId: string): void {
   showPage(session, pageId);
   session.side.set('left');
@@ -49,7 +49,7 @@ export function openPage(session: ProjectSession, pageId: string): void {
   session.view.set('page');
 }
 
-/** To the next page or back; behind the last comes the first. */
+/** Shows the next page, or the one before; behind the last comes the first. */
 export function turnPage(session: ProjectSession, step: 1 | -1): void {
   const { pages } = session.editor.project();
   const index = pages.findIndex(({ id }) => id === session.page());
@@ -116,7 +116,7 @@ function placeBehind({ editor, product }: ProjectSession, index: number): number
   return Math.min(Math.max(index + 1, first), last + 1);
 }
 
-/** Adds a blank page, or a book's spread, behind that one. */
+/** Adds a blank page, or a book's spread, behind the page at that place. */
 export async function addPage(session: ProjectSession, behind: number): Promise<void> {
   const index = placeBehind(session, behind);
   if (isSoldByPrint(session.product().preview)) return addPrint(session, index);
@@ -141,7 +141,7 @@ export function addToEnd(session: ProjectSession): void {
   else addUpToNext(session, length);
 }
 
-/** The same at any place, or up to a larger number. */
+/** Adds blank pages at a place, as many as the next larger number that can be ordered needs unless told otherwise. */
 function addUpToNext(session: ProjectSession, index: number, further = pagesToNext(session)): void {
   const { editor, context, layouts, product } = session;
   if (!mayGrow(session)) return;
@@ -162,7 +162,7 @@ function pagesToNext({ pageCount, product }: ProjectSession): number {
 /** Sessions whose customer is being asked about further pages. */
 const asking = new WeakSet<ProjectSession>();
 
-/** The same after a question that names the price; the customer then sees what came. Once, also after a double click. */
+/** Asks for further pages with their price, and shows what came. Once, also after a double click. */
 export async function askForPages(session: ProjectSession, index: number, count?: number): Promise<void> {
   if (asking.has(session) || !mayGrow(session)) return;
   asking.add(session);
@@ -188,13 +188,13 @@ async function askNow(session: ProjectSession, index: number, count?: number): P
   if (added) showBlank(session, added.id);
 }
 
-/** The same behind the open page. */
+/** Asks for further pages behind the open one. */
 export function addBehindOpen(session: ProjectSession): Promise<void> {
   const open = session.editor.project().pages.findIndex(({ id }) => id === session.page());
   return askForPages(session, placeBehind(session, open));
 }
 
-/** The same behind the last page, up to one of the larger numbers. */
+/** Asks for further pages behind the last one, up to one of the larger numbers. */
 export const growTo = (session: ProjectSession, count: number): Promise<void> =>
   askForPages(session, session.editor.project().pages.length, count);
 
@@ -202,7 +202,7 @@ export const growTo = (session: ProjectSession, count: number): Promise<void> =>
 export const largerCounts = (session: ProjectSession): readonly number[] =>
   canAddPage(session) ? session.product().pageRange.filter((count) => count > session.pageCount()) : [];
 
-/** A change that may bring pages. They wear what the others do, as a part of it; answers the first of them. */
+/** Makes a change that may bring pages, which wear what the others do as a part of it; answers the first of them. */
 export function growing(
   session: ProjectSession,
   change: (step: object) => void,
@@ -251,7 +251,7 @@ export async function deletePage(session: ProjectSession, pageId: string): Promi
   const isOpen = page() === pageId;
   editor.change('delete_single_page', (project) => removePage(project, pageId));
   const { pages } = editor.project();
-  // The page that took its place, or the new last one.
+  // The page that took the place of the deleted one, or the new last one.
   if (isOpen) showPage(session, pages[Math.min(index, pages.length - 1)]!.id);
 }
 

@@ -40,7 +40,7 @@ export function pickedPages(session: ProjectSession): readonly { readonly pageId
 /** What a change is meant for: the selected objects, those of the picked pages, or all. */
 export type Scope = 'single' | 'selected' | 'all';
 
-/** The same, and what can be named without picking it: the open page or one of its halves, or all halves of one side. */
+/** What a change is meant for, also without picking it: the open page, one of its halves, or all halves of one side. */
 export type Reach = Scope | 'page' | PageSide | 'all-left' | 'all-right';
 
 /** A page, or one half of a spread. */
@@ -83,7 +83,7 @@ export function isMeant(
   };
 }
 
-/** On the large page nobody sees what becomes of the others. */
+/** Whether pages would change that nobody sees, as on the large page all others. */
 export const changesUnseen = ({ view, page }: ProjectSession, pageIds: readonly string[]): boolean =>
   view() === 'page' && pageIds.some((id) => id !== page());
 

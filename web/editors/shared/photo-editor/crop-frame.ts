@@ -114,7 +114,7 @@ const STEP = 0.01;
 export class CropFrame {
   /** Parts of the picture, from 0 to 1. */
   readonly frame = input.required<Box>();
-  /** How narrow it may become. */
+  /** How narrow the frame may become. */
   readonly least = input.required<number>();
   readonly label = input.required<string>();
   readonly cropped = output<Box>();
@@ -139,7 +139,7 @@ export class CropFrame {
     this.cropped.emit(pullFrame(from, corner, to, this.least()));
   }
 
-  /** With Shift the arrows make the frame larger and smaller. */
+  /** Moves the frame by the arrows, which with Shift make it larger and smaller. */
   protected step(event: KeyboardEvent): void {
     const [across, down] = arrows[event.key] ?? [];
     if (across === undefined || down === undefined) return;

@@ -30,7 +30,7 @@ const dates = new Intl.DateTimeFormat(dateLocale, { dateStyle: 'medium', timeSty
   imports: [CropFrame, DialogHeader, IconButton, Icon, PageView, PictureSlider, TranslatePipe],
   templateUrl: './photo-editor.html',
   styleUrl: './photo-editor.css',
-  // Nothing is lost by it.
+  // Escape closes the dialog only where nothing is lost by it.
   host: { '(keydown.escape)': 'changed().size || modal.dismiss()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -90,7 +90,7 @@ export class PhotoEditor {
     });
   }
 
-  /** With `prints` it goes through these, and their paper turns with them. */
+  /** Begins with a picture. With `prints` the dialog goes through these, and their paper turns with them. */
   begin(object: PageObject, prints?: readonly PageObject[]): void {
     if (prints) this.turned = turnHolder;
     const page = this.session.editor.project().pages.find(({ objects }) => objects.includes(object));
@@ -113,7 +113,7 @@ export class PhotoEditor {
     this.changed.update((changed) => new Map(changed).set(picture.elementId, next(picture)));
   }
 
-  /** A photo that was shown whole isn't any more. */
+  /** Crops the picture to a frame. A photo that was shown whole isn't any more. */
   protected crop(frame: Box): void {
     this.change((picture) => ({ ...cropTo(picture, frame), isFitImage: undefined }));
   }
@@ -149,7 +149,7 @@ export class PhotoEditor {
     this.change((picture) => ({ ...picture, optimize: isOn ? undefined : false }));
   }
 
-  /** As it was when it came to the page: whole, in its own colours. */
+  /** Makes the picture as it was when it came to the page: whole, in its own colours. */
   protected revert(): void {
     const photo = this.session.photos.photo(this.picture()!.currentImageName!);
     this.change((picture) => {

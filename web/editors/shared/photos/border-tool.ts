@@ -102,7 +102,7 @@ export class BorderTool {
     changeBorders(this.session, change, this.scope(), movement);
   };
 
-  /** Nobody is asked while the hand still moves the slider. */
+  /** Sets the width once the slider rests: nobody is asked while the hand still moves it. */
   protected async confirmWidth(): Promise<void> {
     const borderWidth = this.wanted();
     if (borderWidth === undefined) return;

@@ -87,7 +87,7 @@ export function changeLooks(
   else apply();
 }
 
-/** Of a border at the edge of its page only a stripe along the fold would be left. Who wants that gives it to the photo alone. */
+/** At the edge of its page only a stripe of a new border would be left: who wants that gives it to the photo alone. */
 const whole = (before: Photo, after: Photo, page: Page): Photo =>
   photoLookOf(after) === 'border' && photoLookOf(before) !== 'border' && isCut(before, page) ? before : after;
 
@@ -97,7 +97,7 @@ export function replacedBy(photos: readonly Photo[], next: (photo: Photo) => Pho
   return looks.find(([worn, after]) => worn && after && after !== worn)?.[1];
 }
 
-/** Nobody loses a mask or a border without knowing. */
+/** Whether photos may lose what they wear: nobody loses a mask or a border without knowing. */
 export async function mayReplace({ ask }: Pick<ProjectSession, 'ask'>, look: PhotoLook): Promise<boolean> {
   if (look === 'frame') return true;
   const question = `se.modal.update_${look}_confirmation`;

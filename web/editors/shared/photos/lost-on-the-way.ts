@@ -42,8 +42,8 @@ function lostOnTheWay({ editor, photos }: ProjectSession): readonly string[] {
 }
 
 /**
- * Somebody who shares the project may be uploading to it from another computer, or the customer in another window: what it
- * lacks is taken in as it arrives, until nothing more comes.
+ * Takes in what the project lacks as it arrives, until nothing more comes: somebody who shares it may be uploading from
+ * another computer, or the customer in another window.
  */
 async function othersHaveSent(session: ProjectSession, code: string): Promise<void> {
   const { photos, shop, user } = session;
@@ -61,7 +61,7 @@ async function othersHaveSent(session: ProjectSession, code: string): Promise<vo
   }
 }
 
-/** Whoever saved the project last may not be the one who uploads: what that save says of photos on their way isn't enough. */
+/** Whoever saved the project last may not be the one who uploads: what that save says of photos isn't enough. */
 const mayBeSentElsewhere = async ({ shop, user }: ProjectSession, code: string): Promise<boolean> =>
   user.isUploading() ||
   (await latestProjects(shop)).some(({ albumCode, isShared }) => albumCode === code && isShared === 'Yes');

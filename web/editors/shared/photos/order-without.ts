@@ -3,11 +3,11 @@ import type { ProjectSession } from '../project-session';
 interface Lost {
   readonly text: string;
   readonly values: Readonly<Record<string, string | number>>;
-  /** Some of them only failed to arrive. */
+  /** Some of the photos only failed to arrive. */
   readonly canRetry: boolean;
 }
 
-/** Photos that the shop doesn't have are brought there once more, or the customer orders without them. */
+/** Whether the customer orders without photos that the shop doesn't have, or has them brought there once more first. */
 export async function mayOrderWithout(
   { ask, uploads }: ProjectSession,
   { text, values, canRetry }: Lost,

@@ -52,7 +52,7 @@ export class PageDrop {
     if (!place) return;
     const { page, point } = place;
     if (page.id !== session.page()) showPage(session, page.id);
-    // As when it is touched: tools for one page go on where something was put down.
+    // The half counts as touched: tools for one page go on where something was put down.
     session.side.set(halfAt(page, point.x));
     if (tile.kind === 'resource') void dropResource(session, JSON.parse(tile.id) as Resource, point);
     else if (tile.kind === 'design') {

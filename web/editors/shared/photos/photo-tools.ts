@@ -132,7 +132,7 @@ export async function setImageAsBackground(session: ProjectSession): Promise<voi
   });
   if (printQuality(groundOf(page), photo, product()) === 'bad')
     return toasts.error('ie_background_low_resolution_warning');
-  // Words and months on it have to stand out, also when the project is opened again.
+  // Words and months on the photo have to stand out, also when the project is opened again.
   const pictureColour = await seenColour(session.pictures, photoSource(photo));
   editor.change('add_background', (project) =>
     mapPages(project, (each) => {

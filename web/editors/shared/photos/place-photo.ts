@@ -39,7 +39,7 @@ export function addPhoto(session: ProjectSession, photo: PhotoRecord, random: ()
   );
 }
 
-/** Retro prints have a page for each photo: pages are added as far as they can be ordered. */
+/** Adds a page for each photo, as retro prints have one, as far as they can be ordered. */
 export function addPrintPages(session: ProjectSession, photos: readonly PhotoRecord[], random = Math.random): void {
   const { editor, layouts, context, toasts } = session;
   if (!photos.length) return;

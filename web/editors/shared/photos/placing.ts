@@ -88,7 +88,7 @@ export function swapPhotos(one: Photo, other: Photo, photoOf: (image: string) =>
   return [take(one, other, photoOf), take(other, one, photoOf)] as const;
 }
 
-/** The same holders with one another's photos, in an order that they haven't got now. */
+/** The holders with one another's photos, in an order that they haven't got now. */
 export function mixPhotos(
   holders: readonly Photo[],
   photoOf: (image: string) => PhotoRecord | undefined,

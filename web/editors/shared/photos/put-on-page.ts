@@ -45,7 +45,7 @@ export async function dropOnPage(
   if (holder && isContentLocked(holder)) return session.toasts.info('toaster.toast_object_content_locked');
   const half = halfAt(page, point.x);
   const full = fullSide(session, page, half);
-  // It takes no photos beside its own places: there is nothing to choose.
+  // A finished design takes no photos beside its own places: there is nothing to choose.
   const asks = !isFixed && holder?.currentImageName;
   const choice = asks ? await session.kind.addOrReplace(session, full) : holder ? 'replace' : 'add';
   if (choice) photos.add([photo]);
@@ -100,7 +100,7 @@ function fullSide({ editor, kind, product }: ProjectSession, page: Page, half: P
   return roomOn(place) ? undefined : mostOnSide(place);
 }
 
-/** Prints have one photo each: another one goes to the next empty print, or becomes one behind the open print. */
+/** Adds a photo as a print: it goes to the next empty one, or becomes one behind the open print. */
 function addPrint(session: ProjectSession, photo: PhotoRecord): boolean {
   const { editor, kind, product } = session;
   if (!isSoldByPrint(product().preview)) return false;

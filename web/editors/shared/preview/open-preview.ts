@@ -61,7 +61,7 @@ export const roomForPreview = (): number => (innerWidth < 1200 ? 0 : 356);
 export const marginBeside = ({ hasPreview }: ProjectSession, hasDay: boolean): number =>
   Math.max(hasDay ? 328 : 56, hasPreview() ? 56 + roomForPreview() : 0);
 
-/** Whoever begins a card or a mug sees at once what it will be. A book or a calendar has nothing to leaf through yet. */
+/** Whoever begins a card or a mug sees at once what it will be. A new book or calendar has nothing to leaf through. */
 export function showFirstPreview(session: ProjectSession): void {
   const product = session.product();
   const isShown = !isLeafedThrough(product) && previewKinds(product).length > 0 && roomForPreview() > 0;

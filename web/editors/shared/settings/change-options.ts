@@ -65,7 +65,7 @@ const withPicture =
 export const canChoose = ({ product }: ProjectSession, kind: OptionKind): boolean =>
   rules[kind].options(product()).length > 1;
 
-/** Name of the one in use. */
+/** Name of the cover, paper or envelope in use. */
 export const chosenName = ({ product, editor }: ProjectSession, kind: OptionKind): string | undefined =>
   rules[kind].chosen(product(), editor.project())?.name;
 

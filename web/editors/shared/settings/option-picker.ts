@@ -9,7 +9,7 @@ import { DialogHeader } from '#web/core/controls/dialog-header';
 export interface Option {
   readonly code: string;
   readonly name: string;
-  /** Those of one group stand together, under its name where there are others. */
+  /** Options of one group stand together, under its name where there are others. */
   readonly group?: string;
   readonly text?: string;
   /** Address of its picture. */

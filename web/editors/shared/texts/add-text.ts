@@ -48,7 +48,7 @@ export function textInLayout(session: ProjectSession, place: Place): Text | unde
   return { ...text, top: slot.top + (slot.height - text.height) / 2 };
 }
 
-/** Like the other words there, until the customer has styled one. */
+/** How a text begins: like the other words there, until the customer has styled one. */
 function begin(session: ProjectSession, { page, project }: Place, box: Box, fontSize = 34): Text {
   const plain = newText(session.context().newText, box);
   const text = { ...dressText(plain, page, project), ...newLook(session), fontSize };
@@ -62,13 +62,13 @@ function newLook(session: ProjectSession): Partial<Text> {
   return { fontSize, ...session.textLook() };
 }
 
-/** As large as a title can be read from across a table, where its place has room for that. */
+/** Size of a title: as large as can be read from across a table, where its place has room for that. */
 function titleSize(session: ProjectSession, slot: Box, page: Size): number {
   const most = Math.min(slot.height / POINT / 2, 1.7 * page.height);
   return fontSizes(session).findLast((size) => size <= most) ?? most;
 }
 
-/** From the upper corner of the side on, where nothing lies yet; on a full side each text a little below the one before. */
+/** The first free place from the side's upper corner on; on a full side a little below the text before. */
 function freeSpot(place: Place, fontSize: number): Box {
   const larger = Math.max(1, fontSize / USUAL);
   const area = areaOf(place);

@@ -114,7 +114,7 @@ class TextDialog {
     if (this.text() === this.first && !document.querySelector('.dropdown-menu.show')) this.modal.dismiss();
   }
 
-  /** To the middle, to the right, and to the left again. */
+  /** Aligns the words to the middle, then to the right, then to the left again. */
   protected align(): void {
     const next = alignments[(alignments.indexOf(this.alignment()) + 1) % alignments.length]!;
     void alignText(this.session, next.way);

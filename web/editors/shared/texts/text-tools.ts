@@ -86,7 +86,7 @@ export async function setFontSize(session: ProjectSession, size: number): Promis
   await restyleFree(session, 'manage_font_size', (text, range) => withFontSize(text, whole, range));
 }
 
-/** To the next size of the list, also from one that isn't in it. */
+/** Changes to the next size of the list, also from one that isn't in it. */
 export async function stepFontSize(session: ProjectSession, step: 1 | -1): Promise<void> {
   const size = selectedLook(session)?.fontSize ?? 0;
   const sizes = sizesFor(session);

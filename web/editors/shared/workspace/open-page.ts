@@ -109,7 +109,7 @@ export class OpenPage {
     const source = { kind: body.picture.folder, name: body.picture.file };
     return { address: pictures.address(source, 1600), around: -body.left, share: body.width / page!.width };
   });
-  /** All of it is seen. */
+  /** Room around the page, with all that lies around the page of a mug. */
   protected readonly room = computed((): Margins => ({ ...this.margins(), around: this.body()?.around }));
 
   protected readonly coil = computed(() => {

@@ -54,7 +54,7 @@ export class Assistant {
   protected readonly store = inject(PackStore);
   protected readonly writer = inject(CaptionService);
 
-  /** What it does is said once to each customer. */
+  /** Whether to say what the assistant does, as it is said once to each customer. */
   protected readonly isNews = computed(() => !this.session.user.user()?.knowsAssistant);
 
   protected readonly borderScope = signal<Scope>('all');
@@ -78,12 +78,12 @@ export class Assistant {
 
   protected readonly photos = computed(() => this.session.photos.of(this.session.editor.project()));
   protected readonly hasPhotosOnPages = computed(() => this.session.photos.uses().size > 0);
-  /** Also photos that made way for others here: they can come back. */
+  /** The photos on the pages, also those that made way for others here: they can come back. */
   private readonly onPages = linkedSignal<ReadonlyMap<string, number>, ReadonlySet<string>>({
     source: this.session.photos.uses,
     computation: (uses, before) => new Set([...(before?.value ?? []), ...uses.keys()]),
   });
-  /** Those on the pages, as long as there are any. */
+  /** Photos to choose for the cover: those on the pages, as long as there are any. */
   protected readonly forCover = computed(() => {
     const known = this.onPages();
     return known.size ? this.photos().filter(({ Image }) => known.has(Image)) : this.photos();
@@ -91,7 +91,7 @@ export class Assistant {
   private readonly known = computed(() => knownAbout(this.photos()));
   private readonly colours = computed(() => commonColours(this.photos(), this.known()));
   protected readonly cards = computed(() => this.store.offered.value()?.cards ?? []);
-  /** Those that go with the colours of the photos, as far as these are known. */
+  /** Designs that go with the colours of the photos, as far as these are known. */
   protected readonly suggested = computed(() =>
     rankByPalette(this.colours(), this.cards(), (card) => card.colours).slice(0, 2),
   );

@@ -21,7 +21,7 @@ import { dressBook } from './dress-book';
 
 /** What the customer wants of a book. */
 export interface Wanted {
-  /** On the cover. */
+  /** The title on the cover. */
   readonly name: string;
   /** Writes captions, where the customer has agreed. */
   readonly writer?: CaptionService;
@@ -36,7 +36,7 @@ export interface Run extends Wanted, Progress {
 export interface Designed {
   readonly project: Project;
   readonly leftOut: readonly LeftOut[];
-  /** They were wanted, and the service didn't answer. */
+  /** Captions were wanted, and the service didn't answer. */
   readonly lacksCaptions: boolean;
   readonly cover?: Cover;
   /** The design that goes with the photos' colours, where the customer had chosen none. */

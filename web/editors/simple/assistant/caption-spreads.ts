@@ -15,7 +15,7 @@ export interface Progress {
   readonly tell: (stage: Stage, done?: number, total?: number) => void;
 }
 
-/** So many sides are written about at once. If nothing comes of the first ones, the service isn't there. */
+/** How many sides are written about at once. If nothing comes of the first ones, the service isn't there. */
 const WRITTEN_AT_ONCE = 3;
 
 /**

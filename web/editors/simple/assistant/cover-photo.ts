@@ -24,7 +24,7 @@ export function withCoverPhoto(project: Project, photo: PhotoRecord, side: PageS
   return withPage(project, cover.id, (page) => {
     const without = (gone: readonly PageObject[]) => page.objects.filter((object) => !gone.includes(object));
     if (!holder || isCut) {
-      // In its own shape it wears what the former one wore.
+      // The new photo has its own shape, and wears what the former one wore.
       const added = holder ? fillHolder({ ...holder, ...fitSize(photoSize(photo), holder) }, photo) : photo;
       return addWithAutoLayout({ ...place, page: { ...page, objects: without(photos) } }, [added], moving);
     }

@@ -46,7 +46,7 @@ export function projectBefore({ editor, get }: ProjectSession): Project {
   return before(get(Drafts).open()) ?? editor.project();
 }
 
-/** All is as it was before the book was designed. */
+/** Makes all as it was before the book was designed. */
 export function discard({ editor, projectName }: ProjectSession, { step, nameBefore }: Draft): void {
   editor.history.undoTo(step);
   projectName.set(nameBefore);
@@ -70,7 +70,7 @@ export function withoutGaps(session: ProjectSession, lost: readonly PhotoRecord[
   else if (draft) dropLost(session, lost);
 }
 
-/** Photos that the shop won't get leave their pages, which are laid out for the others. A cover gets another photo. */
+/** Photos that the shop won't get leave their pages, which are laid out for the others. Covers get another photo. */
 export function dropLost(session: ProjectSession, lost: readonly PhotoRecord[]): void {
   const { editor, photos } = session;
   const gone = new Set(lost.map(({ Image }) => Image));

@@ -9,7 +9,6 @@ export interface Draft extends Omit<Designed, 'project'> {
   readonly nameBefore: string;
   /** When the project had been saved last: whoever saves later keeps the book. */
   readonly savedBefore: number | undefined;
-  /** What the customer wanted. */
   readonly wish: Wanted;
   /** A book that the customer has worked on: it comes back when this one is taken back. */
   readonly former?: Draft;
@@ -19,9 +18,9 @@ export interface Draft extends Omit<Designed, 'project'> {
 @Injectable()
 export class Drafts {
   private readonly session = inject(ProjectSession);
-  /** The last one. */
+  /** The book that was designed last. */
   readonly made = signal<Draft | undefined>(undefined);
-  /** The same while the customer may still keep it or take it back: it is among the steps, and wasn't saved. */
+  /** The last book while the customer may still keep it or take it back: it is among the steps, and wasn't saved. */
   readonly open = computed(() => {
     const { editor, saves } = this.session;
     const isOpen = ({ step, savedBefore }: Draft) => editor.history.before(step) && savedBefore === saves.savedAt();
@@ -29,6 +28,6 @@ export class Drafts {
     while (made && !isOpen(made)) made = made.former;
     return made;
   });
-  /** The customer keeps that book: it is saved as soon as its photos have arrived. */
+  /** The customer keeps the book, which is saved as soon as its photos have arrived. */
   readonly isFinishing = signal(false);
 }

@@ -17,7 +17,7 @@ export class Finishing {
   /** The book whose gaps were closed: what is left of them then stays. */
   private closed?: Draft;
   readonly waiting = computed(() => this.toCome().waiting.length);
-  /** Nothing is on its way. Photos that failed may be sent once more, which is asked when the whole upload has ended. */
+  /** Nothing is on its way. Failed photos may be sent once more, which is asked when the whole upload has ended. */
   private readonly isSettled = computed(() => {
     const { waiting, failed } = this.toCome();
     return !waiting.length && !(failed.length && this.session.isUploading());
@@ -38,7 +38,7 @@ export class Finishing {
     await new Promise((resolve) => setTimeout(resolve));
     const { failed } = this.toCome();
     if (!drafts.isFinishing() || drafts.open() !== draft || !this.isSettled()) return;
-    // A new one is on its way, in place of this book.
+    // A new book is on its way, in place of this one.
     if (session.busy() === 'designing') return;
     if (failed.length && failed.length === session.photos.uses().size) {
       drafts.isFinishing.set(false);
@@ -53,7 +53,7 @@ export class Finishing {
     drafts.isFinishing.set(false);
   }
 
-  /** A book without a gap is saved in its turn. */
+  /** Designs the book again without its gaps; that one is saved in its turn. */
   private async designAgain(draft: Draft): Promise<boolean> {
     if (draft === this.closed) return false;
     const { designWithoutGaps } = await import('./run');

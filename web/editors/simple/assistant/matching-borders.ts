@@ -17,7 +17,7 @@ export interface Matching {
   readonly overwrite: boolean;
   /** All pages where it is missing. */
   readonly pageId?: string;
-  /** They come with a design, and go with it. */
+  /** The borders come with a design, and go with it. */
   readonly isDressedByDesign?: boolean;
 }
 

@@ -17,7 +17,7 @@ import type { Caption, CaptionService } from './captions';
 
 /** The service sees no more photos of a side. */
 const MOST_PHOTOS = 8;
-/** Pixels of the longer side that it sees. */
+/** Pixels of the longer side that the service sees. */
 const SEEN = 600;
 /** In points. */
 const TYPE = { title: 16, body: 12 };

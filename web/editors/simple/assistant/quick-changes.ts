@@ -22,7 +22,7 @@ import { DEFAULT_BORDER_WIDTH, withMatchingBorders } from './matching-borders';
 export type Scope = 'all' | 'page';
 export type Sides = 'both' | 'left' | 'right';
 
-/** Photos get a border in that colour. Masks and frames make way for it only if the customer wants that. */
+/** Gives photos a border in that colour. Masks and frames make way for it only if the customer wants that. */
 export async function colourBorders(
   session: ProjectSession,
   stroke: string,
@@ -93,7 +93,7 @@ export function zoomIn({ editor, page, photos }: ProjectSession, scope: Scope, s
   return count;
 }
 
-/** Of both sides, those with photos. */
+/** The sides that are meant: of both, those with photos. */
 const chosenSides = ({ editor, product }: ProjectSession, wanted: Sides) => {
   const [project, page] = [editor.project(), editor.page()];
   if (!page) return [];

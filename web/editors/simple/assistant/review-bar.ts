@@ -34,7 +34,7 @@ export class ReviewBar {
         .flatMap(({ objects }) => objects)
         .filter((issue) => issue.case === 'emptyPage').length,
   );
-  /** Those that the customer has put on a page since are none of them, nor those whose upload was stopped. */
+  /** Photos that were left out, but for those put on a page since, and those whose upload was stopped. */
   protected readonly leftOut = computed(() => {
     const { photos } = this.session;
     return this.draft().leftOut.filter(({ photo: { Image } }) => !photos.uses().has(Image) && photos.photo(Image));

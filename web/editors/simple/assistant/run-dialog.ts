@@ -40,7 +40,7 @@ export class RunDialog {
   protected readonly modal = inject(NgbActiveModal);
   private readonly session = inject(ProjectSession);
   private readonly stop = new AbortController();
-  /** As it was before another book that is still to be decided on. */
+  /** The project as it was before another book that is still to be decided on. */
   private readonly from = projectBefore(this.session);
   private readonly photos = photosFor(this.from, this.session.photos);
 
@@ -81,7 +81,7 @@ export class RunDialog {
     };
     try {
       const designed = await occupy(session, 'designing', (release) => {
-        // Stopped, it takes a while to end, but changes nothing.
+        // A run that was stopped takes a while to end, but changes nothing.
         run.signal.addEventListener('abort', release);
         return designProject(session, run);
       });

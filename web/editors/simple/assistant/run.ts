@@ -21,7 +21,7 @@ export async function designByItself(session: ProjectSession): Promise<void> {
   if (finished.designed.lacksCaptions) toasts.info('lite.editor_assistant.captions_none');
 }
 
-/** As long as the customer hasn't changed anything in a book, the photos that are left make another one without a gap. */
+/** Makes another book without a gap from the photos that are left, as long as nothing was changed in this one. */
 export async function designWithoutGaps(session: ProjectSession, draft: Draft): Promise<Draft | undefined> {
   const { editor, get } = session;
   const designed = await occupy(session, 'designing', async () => {

@@ -5,13 +5,13 @@ import { Drafts } from './drafts';
 
 /** What holds for a project as long as the customer hasn't decided on the book that the program has made of it. */
 
-/** It doesn't take the place of what the shop has. Who works on in it has kept it. */
+/** Whether the book may take the place of what the shop has. Who works on in it has kept it. */
 export function mayTakePlace({ editor, get }: ProjectSession): boolean {
   const draft = get(Drafts).open();
   return !draft || editor.history.lastGroup() !== draft.step;
 }
 
-/** It waits for its photos, however it is saved. */
+/** Whether a book has its photos: it waits for them, however it is saved. */
 export function hasItsPhotos(session: ProjectSession, isQuiet: boolean): boolean {
   const { isFinishing, open } = session.get(Drafts);
   const { waiting, failed } = photosToCome(session);
@@ -20,7 +20,7 @@ export function hasItsPhotos(session: ProjectSession, isQuiet: boolean): boolean
   return isReady;
 }
 
-/** Where photos won't come, it is designed for the others. */
+/** Designs the book for the other photos, where some won't come. */
 export function closeGaps(session: ProjectSession, lost: readonly PhotoRecord[]): void {
   withoutGaps(session, lost);
   const draft = session.get(Drafts).open();

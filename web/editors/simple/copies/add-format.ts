@@ -33,7 +33,7 @@ export const addFormat: Command = {
 
 async function openFormat(session: ProjectSession, productCode: string): Promise<boolean> {
   const photos = await reused(session);
-  // Its own editor may take the place of this one.
+  // The editor of the new format may take the place of this one.
   if (!photos || (session.unsaved() && !(await save(session)))) return false;
   const request = { productCode, photos, projectName: session.projectName() };
   return (await session.doors?.openEditor(request)) === 'opened';

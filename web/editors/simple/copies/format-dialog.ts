@@ -13,7 +13,7 @@ export interface Making {
   readonly title: string;
   readonly text: string;
   readonly button: string;
-  /** Answers whether it is done. The dialog stays until then, and when it failed. */
+  /** Does it, and answers whether it is done. The dialog stays until then, and when it failed. */
   readonly make: (productCode: string) => Promise<boolean>;
 }
 

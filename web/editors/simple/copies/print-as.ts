@@ -39,14 +39,14 @@ const formats = ({ get }: ProjectSession): readonly Format[] => get(Workspace).p
 /** The page becomes a photo of the customer's, and that one a print. Answers whether its editor is open now. */
 async function openPrint(session: ProjectSession, productCode: string): Promise<boolean> {
   const { doors, toasts, projectName } = session;
-  // Its own editor takes the place of this one.
+  // The print's own editor takes the place of this one.
   if (session.unsaved() && !(await save(session))) return false;
   const photo = await uploaded(session, await pictureOf(session));
   if (!photo) {
     toasts.error(noAnswer());
     return false;
   }
-  // Among the customer's projects it stands beside the one that it comes from.
+  // Among the customer's projects the print stands beside the one that it comes from.
   const format = formats(session).find((each) => each.productCode === productCode);
   const name = format ? `${projectName()} (${format.name})` : projectName();
   return (await doors?.openEditor({ productCode, photos: [photo], projectName: name })) === 'opened';
@@ -63,7 +63,7 @@ async function pictureOf({ editor, context, pictures, labels }: ProjectSession):
   return new File([blob!], `${name}.jpg`, { type: 'image/jpeg', lastModified: Date.now() });
 }
 
-/** Of a cover its front, and of a spread that is glued to it the half that is printed. */
+/** The part of a page that is printed: of a cover its front, and of a spread that is glued to it one half. */
 function printedPart(page: Page, project: Project, context: ProjectContext): Box {
   const whole = cutPage(page, project, context);
   if (!hasHalves(page, context.product)) return whole;

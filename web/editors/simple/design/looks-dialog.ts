@@ -77,14 +77,14 @@ class LooksDialog {
       : masks.map(({ file, name }) => resourceOf('mask', fittingVariant(file, landscape), { name, isLight: true }));
   });
   protected readonly search = signal('');
-  /** Each with the selected photo in it. */
+  /** What can be chosen, each with the selected photo in it. */
   protected readonly shown = computed(() => {
     const wanted = this.search().trim().toLowerCase();
     return this.resources()
       .filter(({ name, file }) => `${name} ${file}`.toLowerCase().includes(wanted))
       .map((each) => ({ resource: each, page: this.photo && pageOf(wearing(this.photo, each)) }));
   });
-  /** Only the photo is drawn, without what the product has on its pages. */
+  /** Surroundings without what the product has on its pages: only the photo is drawn. */
   protected readonly context = computed(() => {
     const context = this.session.context();
     return { ...context, product: { ...context.product, productCode: '' } };
@@ -107,7 +107,7 @@ class LooksDialog {
     const chosen = this.chosen();
     return isBorder(chosen) ? chosen : undefined;
   });
-  /** Nothing where a mask or frame is chosen. */
+  /** Width of the border; nothing where a mask or frame is chosen. */
   protected readonly width = computed(() => (this.chosen() === 'none' ? 0 : this.border()?.borderWidth));
   protected readonly reaches = computed((): readonly { readonly reach: Reach; readonly text: string }[] => {
     const { editor, product } = this.session;

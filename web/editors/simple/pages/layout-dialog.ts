@@ -53,7 +53,7 @@ function laidOut(place: Place, chosen: SlotPhotos): Page | undefined {
   imports: [IconButton, DialogHeader, Hint, LayoutThumbnail, Icon, PagePicture, PhotoThumb, Segments, TranslatePipe],
   templateUrl: './layout-dialog.html',
   styleUrl: './layout-dialog.css',
-  // Nothing is lost by it.
+  // Escape closes the dialog only where nothing is lost by it.
   host: { '(keydown.escape)': 'state?.canUndo() || modal.dismiss()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

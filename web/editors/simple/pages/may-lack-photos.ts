@@ -2,7 +2,7 @@ import { mayOrderWithout } from '#web/editors/shared/photos/order-without';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { missingPhotos, shortList } from '#web/projects/missing-photos';
 
-/** Photos that would be paid for and not printed are told by their names. */
+/** Whether to go on without photos that would be paid for and not printed. They are told by their names. */
 export async function mayLackPhotos(session: ProjectSession): Promise<boolean> {
   const { editor, photos } = session;
   const missing = missingPhotos(editor.project(), photos);

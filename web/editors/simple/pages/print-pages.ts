@@ -9,7 +9,7 @@ import type { OpenProject } from '#web/projects/open-project';
 /** Photo prints have a page for each photo, and nothing else on it. */
 export const hasPhotoPrints = ({ product }: ProjectSession): boolean => productKind(product().preview) === 'PRINT';
 
-/** The same command or panel, for whatever isn't a photo print. */
+/** A command or panel for whatever isn't a photo print. */
 export const besidePrints = <Tool extends { readonly applies?: (session: ProjectSession) => boolean }>(
   tool: Tool,
 ): Tool => ({

@@ -44,7 +44,7 @@ export class SlotPhotos {
     if (one !== other) this.change({ ...this.now(), photos: photos.with(one, photos[other]).with(other, photos[one]) });
   }
 
-  /** Photos that are in no slot yet go into the empty ones whose shape they have. */
+  /** Puts photos that are in no slot yet into the empty ones whose shape they have. */
   fill(all: readonly PhotoRecord[]): void {
     const { layout, photos } = this.now();
     const used = new Set(photos.map((photo) => photo?.Image));

@@ -80,7 +80,7 @@ export async function goOnWith(session: ProjectSession, { chosen, pick }: Arriva
   if (start.way === 'by-itself' && !session.isUploading()) await save(session);
 }
 
-/** Who fills the pages by hand has the photos on the cover that were chosen for it. */
+/** The project with the photos on its cover that were chosen for it, for who fills the pages by hand. */
 function withChosenCover(project: Project, session: ProjectSession): Project {
   const { photos, product, wish } = session;
   const chosen = { right: wish().front, left: wish().back };

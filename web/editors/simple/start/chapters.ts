@@ -40,7 +40,7 @@ export class Chapters {
     this.known.update((chapters) => [...chapters, { id: crypto.randomUUID(), title: '', images: [] }]);
   }
 
-  /** Its photos are in no chapter then. */
+  /** Removes a chapter, whose photos are in none then. */
   remove(id: string): void {
     this.known.update((chapters) => chapters.filter((chapter) => chapter.id !== id));
   }

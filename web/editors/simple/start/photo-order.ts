@@ -67,7 +67,7 @@ export class PhotoOrder {
   protected readonly moved = signal('');
   /** Photos that are moved, turned or removed together. */
   protected readonly picked = signal<ReadonlySet<string>>(new Set());
-  /** The one that was picked last, from which the shift key picks up to another. */
+  /** The photo that was picked last, from which the shift key picks up to another. */
   private last?: string;
   /** Place of the chosen page count among those that can be had. */
   protected readonly choice = computed(() =>
@@ -98,7 +98,7 @@ export class PhotoOrder {
     this.viewed.set(this.state.photos().findIndex((photo) => photo.Image === Image));
   }
 
-  /** Photos without a chapter keep the order of all photos. */
+  /** Whether a photo can be moved there. Those without a chapter keep the order of all photos. */
   protected readonly mayStep = (to: number, chapter?: PhotoChapter): boolean =>
     chapter?.id !== '' && to >= 0 && to < (chapter?.photos ?? this.state.photos()).length;
 
@@ -159,7 +159,7 @@ export class PhotoOrder {
 
   protected readonly unpick = (): void => this.picked.set(new Set());
 
-  /** To the library, and back here with other photos. */
+  /** Leads to the library, and back here with other photos. */
   protected goBack(): void {
     this.keepChapters();
     this.modal.close('back');

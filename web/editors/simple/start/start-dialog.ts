@@ -12,7 +12,7 @@ import { askForPack } from './pack-dialog';
 
 export interface Start {
   readonly way: 'by-hand' | 'by-itself';
-  /** The project's; of a book its title, which may be empty. */
+  /** Name of the project; of a book its title, which may be empty. */
   readonly name: string;
   /** What the pages wear that the customer fills by hand. */
   readonly pack?: Pack;

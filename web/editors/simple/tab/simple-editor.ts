@@ -81,7 +81,7 @@ import { TabBar } from './tab-bar';
 })
 export class SimpleEditor {
   readonly request = input.required<OpenRequest>();
-  /** Its tab is the one on the screen. The others keep their project, but neither page nor keys. */
+  /** The project's tab is the one on the screen. The others keep their project, but neither page nor keys. */
   readonly isShown = input.required<boolean>();
 
   protected readonly session = inject(ProjectSession);
@@ -92,7 +92,7 @@ export class SimpleEditor {
   protected readonly hasStoryboard = computed(
     () => this.session.editor.project().pages.length > 1 && !hasPhotoPrints(this.session),
   );
-  /** Cards that can be ordered as several different ones. */
+  /** The product is cards that can be ordered as several different ones. */
   protected readonly hasSets = computed(() => {
     const { preview, pageRange } = this.session.product();
     return productKind(preview) === 'INPAGE' && pageRange.length > 1;
@@ -123,7 +123,7 @@ export class SimpleEditor {
       });
     });
     saveByItself(session);
-    // What was designed can be changed there at once.
+    // A book that was designed can be changed in that panel at once.
     effect(() => {
       if (drafts.open()) untracked(() => session.panels.show(assistantPanel.id));
     });

@@ -40,7 +40,7 @@ export function openBookText(session: ProjectSession, kind: BookText, pack?: Pac
 /** Opens the title on the front of a book, which has one. */
 export function openTitle(session: ProjectSession, pack?: Pack): Promise<void> | void {
   const { editor, context, projectName, wish } = session;
-  // The day on which it was begun is no title.
+  // The day on which a book was begun is no title.
   const name = isUnnamed(session) ? (wish().title ?? '') : projectName();
   const bout = {};
   const [front] = editor.project().pages;
@@ -113,7 +113,7 @@ function roomOnCard({ layouts }: ProjectSession, place: Place): Box | undefined 
   return slot && { left: slot.left, top: slot.top, width: slot.width, height: slot.height };
 }
 
-/** Across the side, at its top or its bottom unless the product has another place within the page. */
+/** Across the side, at its top or its bottom unless the product has another place for such a text. */
 function boxFor(place: Place, kind: keyof typeof heights, { x = 0, y = -1, w, h }: Wish): Box {
   const area = areaOf(place);
   const height = Math.min(h ?? heights[kind], area.height);

@@ -11,12 +11,12 @@ import type { OpenRequest } from '#web/editors/shared/opening';
 import { projectPicture } from '#web/photos/pictures/project-picture';
 import { Workspace } from './workspace';
 
-/** So many are offered, the latest first. */
+/** How many projects are offered, the latest first. */
 const LIMIT = 100;
 
 const format = new Intl.DateTimeFormat(dateLocale, { dateStyle: 'medium' });
 
-/** Older programs had other names for this editor. */
+/** Whether this editor opens a project. Older programs had other names for it. */
 const isSimple = ({ appVersion, ordered }: ProjectListEntry): boolean =>
   /LITE|VIREO-L |VIREO-IOS/.test(appVersion) && ordered !== 'Yes';
 
@@ -107,7 +107,7 @@ export class ProjectsDialog {
   protected readonly projects = signal<readonly ProjectListEntry[]>([]);
   protected readonly state = signal<'loading' | 'there' | 'failed'>('loading');
   protected readonly pictureOf = projectPicture;
-  /** When it was last worked on. */
+  /** When a project was last worked on. */
   protected dateOf({ lastUpdateDate, projectCreationDate }: ProjectListEntry): string {
     const date = new Date((lastUpdateDate || projectCreationDate).replace(' ', 'T'));
     return Number.isNaN(date.getTime()) ? '' : format.format(date);

@@ -84,7 +84,7 @@ export class WorkspacePage implements HoldsWork {
     warnBeforeUnload(() => this.workspace.sessions().some((session) => session.unsaved()));
   }
 
-  /** Without a project in the address it is those that were open last time. */
+  /** Shows the projects that were open last time, as the address names none. */
   private async goOn(): Promise<void> {
     if (!this.user.isSignedIn()) await this.doors?.signIn({ reason: 'editor', needsAccount: true });
     if (!this.workspace.goOn()) await this.router.navigateByUrl('/');
@@ -107,7 +107,7 @@ export class WorkspacePage implements HoldsWork {
     const session = this.workspace.sessionOf(albumCode);
     if (session && !(await mayLeave(session))) return;
     this.workspace.close(albumCode);
-    // Whoever is done with the last one may want another.
+    // Whoever is done with the last project may want another.
     if (!this.workspace.tabs().length && !(await this.openProjects())) await this.leave();
   }
 
@@ -120,7 +120,7 @@ export class WorkspacePage implements HoldsWork {
     if (copy) this.workspace.show(copy);
   }
 
-  /** Pages without any room beside their photos have no menu of their own. */
+  /** Commands that make prints. Pages without any room beside their photos have no menu of their own. */
   protected readonly prints = computed(() => {
     const session = this.shown();
     const commands = session ? ['print-as', 'add-format'].map((id) => commandOf(session.kind, id)) : [];
@@ -132,7 +132,7 @@ export class WorkspacePage implements HoldsWork {
   }
 
   private readonly now = everyMinute();
-  /** What a tab has no room for. */
+  /** What a tab has no room for, shown to the pointer. */
   protected tipOf({ albumCode, name, product }: KeptTab): string {
     const session = this.workspace.sessionOf(albumCode);
     const saved = savedWords(session, this.now());
@@ -142,7 +142,7 @@ export class WorkspacePage implements HoldsWork {
     return [name, product, words].filter(Boolean).join('\n');
   }
 
-  /** Answers whether the customer has chosen one. */
+  /** Lets the customer choose projects to open; answers whether they did. */
   protected async openProjects(): Promise<boolean> {
     const { injector } = this;
     const options = { size: 'lg', centered: true, scrollable: true, injector } as const;

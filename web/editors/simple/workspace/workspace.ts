@@ -28,7 +28,7 @@ export class Workspace {
   /** Each tab's screen tells its session here, so that the strip above knows names and unsaved work. */
   private readonly known = signal<ReadonlyMap<string, ProjectSession>>(new Map());
   readonly sessions = computed(() => this.open().flatMap(({ albumCode }) => this.known().get(albumCode) ?? []));
-  /** Of all projects: the photos of several are often the same. */
+  /** The pictures of all projects: the photos of several are often the same. */
   readonly pictures = new Pictures(EnvironmentConfig);
   private readonly shop = inject(DataService);
   /** The formats of photo prints that the shop has. Nothing is asked for before the first page is there. */
@@ -99,7 +99,7 @@ export class Workspace {
     for (const [albumCode, known] of this.known()) if (known === session) this.close(albumCode);
   }
 
-  /** Whoever leaves by the way out has done with all of them. */
+  /** Forgets all tabs: whoever leaves by the way out has done with them. */
   forget(): void {
     this.keep([]);
   }
@@ -110,7 +110,7 @@ export class Workspace {
     const isOpen = session?.state() === 'open';
     return {
       albumCode,
-      // It may have become another product.
+      // The project may have become another product.
       productCode: (isOpen && session.product().productCode) || request.productCode,
       name: (isOpen && session.projectName()) || kept?.name || '',
       product: (isOpen && session.product().name) || kept?.product || '',
@@ -125,7 +125,7 @@ export class Workspace {
     this.known.update((sessions) => new Map(sessions).set(albumCode, session));
   }
 
-  /** For their owner alone: what somebody else had open isn't overwritten. */
+  /** Keeps the tabs for their owner alone: what somebody else had open isn't overwritten. */
   private keep(tabs: readonly KeptTab[]): void {
     if (this.owner && this.store.user()?.Email === this.owner) this.store.keepOpenProjects(tabs);
   }

@@ -63,7 +63,7 @@ class ShareAlbumDialog {
   /** Somebody was removed, or invited again, whatever becomes of the rest. */
   hasChanged = false;
 
-  /** From the first letter of an address on, so that nobody is told off for a box that wasn't there. */
+  /** Asked for from the first letter of an address on: nobody is told off for a box that wasn't there. */
   protected readonly needsConsent = computed(() => !!this.address().trim() || this.added().length > 0);
 
   protected readonly ok = computed(() => {

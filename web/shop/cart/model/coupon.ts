@@ -54,7 +54,7 @@ export function couponLine(line: CartLine, costs: LineCosts): CouponLine {
     envelopesCode: item.envelopesCode,
     envelopesPrice: envelope,
     caseCode: item.caseCode,
-    // They are in the price of the project already.
+    // Paper, cover and case are in the price of the project already.
     paperPrice: 0,
     coverPrice: 0,
     casePrice: 0,

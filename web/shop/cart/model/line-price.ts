@@ -36,7 +36,7 @@ export function linePrice(line: CartLine): LinePrice {
   };
 }
 
-/** Of one copy; nothing for prints and packages, which aren't sold by the piece. */
+/** The price of one copy; nothing for prints and packages, which aren't sold by the piece. */
 export const piecePrice = (line: CartLine): number | undefined =>
   line.prices.isPackage === 'Yes' || isCountedByPrint(line)
     ? undefined

@@ -8,7 +8,7 @@ export interface ShippingCountry extends Country {
   readonly shippingTypes: readonly string[];
 }
 
-/** In the order of the first line. Without the conditions for it, a product isn't sent to a country. */
+/** The countries to which every line can be sent, in the first one's order: for others a line has no conditions. */
 export function commonCountries(lines: readonly CartLine[]): ShippingCountry[] {
   const [first, ...others] = lines.map(({ prices: { zoneCountries, productZone } }) =>
     zoneCountries.filter(({ code }) => productZone.some(({ countryCode }) => countryCode === code)),
@@ -24,7 +24,7 @@ export function commonCountries(lines: readonly CartLine[]): ShippingCountry[] {
   });
 }
 
-/** The conditions for sending a product there; without the wanted type the country's first. */
+/** The conditions for sending a product to a country; without the wanted type the country's first. */
 export function zoneOf({ prices }: CartLine, country: string, type: string): ProductZone | undefined {
   const zones = prices.productZone.filter((zone) => zone.countryCode === country);
   return zones.find((zone) => zone.shippingType === type) ?? zones[0];

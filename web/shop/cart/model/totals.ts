@@ -33,9 +33,9 @@ export interface Totals {
   readonly toPay: number;
   /** Contained in the prices, by rate. */
   readonly taxes: readonly Tax[];
-  /** Of each line. */
+  /** What each line costs, and what is taken off it. */
   readonly costs: readonly LineCosts[];
-  /** Of each line, after the choice between promotion and coupon. */
+  /** What is charged for each line, after the choice between promotion and coupon. */
   readonly prices: readonly number[];
 }
 
@@ -44,7 +44,7 @@ const sum = (amounts: readonly number[]): number => roundToCents(amounts.reduce(
 /** What takes something off each line, and from which price. */
 export interface AppliedCoupon {
   readonly discounts: readonly CouponDiscount[];
-  /** Where it takes something off, it takes the place of the promotion. */
+  /** Where the coupon takes something off, it takes the place of the promotion. */
   readonly isOnListPrices?: boolean;
 }
 

@@ -75,7 +75,7 @@ export class CartLines {
   private readonly ordered = inject(OrderedOptions);
   private readonly shop = inject(DataService);
   private readonly toasts = inject(Toasts);
-  /** Prints have an editor of their own. */
+  /** The program has an editor for prints. */
   private readonly hasPrintEditor = inject(Router).config.some(({ path }) =>
     path?.startsWith(editors.insta_editor.word),
   );
@@ -151,7 +151,7 @@ export class CartLines {
     field.value = String(this.itemNow(line).quantity);
   }
 
-  /** Back into the editor. What is saved there counts in the cart, also where it was ordered before: then it is a copy. */
+  /** Leads back into the editor. What is saved there counts in the cart: a copy, where it was ordered before. */
   protected async edit(line: CartLine): Promise<void> {
     if (this.opened() !== null) return;
     this.opened.set(line.item.id);

@@ -64,7 +64,7 @@ import { DeliveryStore } from '../delivery-store';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CartSummary {
-  /** The customer hasn't said yet where it goes. */
+  /** The customer hasn't said yet where the order goes. */
   readonly isEstimate = input(false);
   protected readonly cart = inject(CartStore);
   protected readonly checkout = inject(CheckoutStore);

@@ -27,7 +27,7 @@ export class CouponField {
     this.profile()?.migrated === 'Yes' ? (this.profile()?.applyCoupon ?? '') : '',
   );
   protected readonly isOffered = computed(() => this.cart.settings().takesCoupons);
-  /** It came with the account and stays. */
+  /** The coupon came with the account and stays. */
   protected readonly isOwn = computed(() => !!this.checkout.coupon()?.codes.includes(this.ownCoupon()));
   protected readonly hasText = computed(() => codesIn(this.checkout.couponTexts()).length > 0);
 
@@ -41,12 +41,12 @@ export class CouponField {
     });
   }
 
-  /** One that the shop refuses is named with the reason, and doesn't stand in the way of the order. */
+  /** Takes the account's coupons. One that the shop refuses is named with the reason, and doesn't stop the order. */
   private async takeOwn(codes: string[]): Promise<void> {
     if (this.checkout.coupon()) return;
     const answer = await this.checkout.checkCoupon(codes);
     if (answer === 'taken') return;
-    // Some are for customers only: a guest who registers gets another try.
+    // Some coupons are for customers only: a guest who registers gets another try.
     if (answer === 'refused' && !this.customer.isGuest()) linkCoupon.forget();
     this.checkout.couponTexts.set(['']);
     this.refused.set(codes.join(', '));

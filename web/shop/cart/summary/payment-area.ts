@@ -63,7 +63,7 @@ export class PaymentArea {
   protected readonly wasRefused = signal(false);
   protected readonly isBusy = signal(false);
   protected readonly hasConsent = computed(() => this.checkout.consents().every(Boolean));
-  /** The customer has agreed to others before. */
+  /** The customer has agreed to other terms before. */
   protected readonly hasNewTerms = signal(false);
   /** The shop hasn't said how it takes money. */
   protected readonly isOutOfReach = signal(false);

@@ -99,7 +99,7 @@ export class ThankYouPage {
     await tellPartners(this.shop, this.orderNo(), this.couponcode() ?? '', this.offers().nativeElement);
   }
 
-  /** The order has told the shop who the guest is. */
+  /** Asks who the guest is: the order has told the shop. */
   private async getUserDetails(): Promise<void> {
     const user = this.customer.user();
     if (user?.userType !== 'Guest' || !user.SSO_ID) return;

@@ -2,7 +2,7 @@
 export interface DeliveryTimes {
   readonly productionTimeDays: number | string;
   readonly deliveryDays: number | string;
-  /** Until then it has to be ordered to be there in time; empty where there is no such day. */
+  /** The day until which a product has to be ordered to be there in time; empty where there is no such day. */
   readonly xmas_order_deadline: string;
 }
 
@@ -27,7 +27,7 @@ export function deliveryWindow(times: DeliveryTimes, today: Date): DeliveryWindo
   return { from: arrival, to: addDays(arrival, 1), isInTime: !isLate || isStillPossible };
 }
 
-/** The latest of several: everything travels together. */
+/** When several products arrive: with the latest one, as everything travels together. */
 export function latestWindow(times: readonly DeliveryTimes[], today: Date): DeliveryWindow | undefined {
   const windows = times.map((each) => deliveryWindow({ ...each, xmas_order_deadline: '' }, today));
   return windows.reduce<DeliveryWindow | undefined>(
@@ -36,7 +36,7 @@ export function latestWindow(times: readonly DeliveryTimes[], today: Date): Deli
   );
 }
 
-/** So many working days as days of the calendar, counted from today. */
+/** A number of working days as days of the calendar, counted from today. */
 function workingDays(count: number, today: Date): number {
   let [days, left] = [0, count];
   while (left > 0) {

@@ -7,7 +7,7 @@ export type EditorName = 'easy_editor' | 'insta_editor' | 'simple_editor' | 'pro
 interface EditorRules {
   /** What the shop calls it. */
   readonly key: 'VIREO-INSTANT' | 'VIREO-LITE' | 'VIREO-PRO';
-  /** Its routes begin with this. */
+  /** The editor's routes begin with this. */
   readonly word: string;
   /** Programs whose projects it can open. */
   readonly opens: RegExp;
@@ -30,7 +30,7 @@ export const editors: Readonly<Record<EditorName, EditorRules>> = {
 
 /** From this width on the other editors have room for all their tools. */
 const WIDE = 1023;
-/** Below this width they have none at all. */
+/** Below this width the other editors have no room at all. */
 const PHONE = 700;
 
 /** The easy editor makes books and calendars, in narrow windows. */
@@ -72,7 +72,7 @@ export function editorsFor(
   return others.length ? others : offered;
 }
 
-/** Those that a button names as "PRO" or "VIREO-PRO"; with any other word the customer chooses among all. */
+/** The editors that a button names as "PRO" or "VIREO-PRO"; with any other word the customer chooses among all. */
 export function editorsNamed(offered: readonly EditorName[], wanted = ''): readonly EditorName[] {
   const key = `VIREO-${wanted.toUpperCase().replace(/^VIREO-/, '')}`;
   const isKnown = Object.values(editors).some((editor) => editor.key === key);

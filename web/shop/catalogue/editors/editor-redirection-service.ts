@@ -70,19 +70,19 @@ export class EditorRedirectionService {
     const albumName = projectName || pid;
     const reply = await this.shop.saveCurrentProjectName({ albumCode, pid, albumName, projectImages, appVersion });
     if (!reply.success) return reply;
-    // Other programs look them up in a file of the project's. Here the name suffices, whatever becomes of it.
+    // Other programs look photos up in a file of the project's. Here the name suffices, whatever becomes of it.
     const images = Object.fromEntries(photos.map((image) => [image, {}]));
     const albumImageJson = JSON.stringify({ albumName, images, imagesSequence: [] });
     await this.shop.setAlbumImage({ albumCode, albumImageJson, application: appVersion });
     return undefined;
   }
 
-  /** With which the editor goes on as whoever is here, or a new guest. Empty when the shop gives none, null without a session. */
+  /** The code with which the editor goes on as whoever is here. Empty when the shop gives none; null: no session. */
   private async codeOfSession(): Promise<string | null> {
     if (!(await this.customer.ensureSession()).success) return null;
     const reply = await this.shop.getOtp();
     const code = reply.success ? reply.otp : '';
-    // The simple editor looks for it here.
+    // The simple editor looks for the code here.
     localStorage.setItem('sso_id', code);
     return code;
   }

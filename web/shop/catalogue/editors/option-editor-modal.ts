@@ -18,10 +18,10 @@ import type { EditorName } from './editor-choice';
 export class OptionEditorModal {
   protected readonly modal = inject(NgbActiveModal);
   readonly editors = signal<readonly EditorName[]>([]);
-  /** The customer has begun it already. */
+  /** The customer has begun the project already. */
   readonly isOwn = signal(false);
   protected readonly isSignedIn = inject(UserSessionService).isSignedIn;
-  /** For whoever has never done it, and can't tell them apart. */
+  /** The editor for whoever has never designed anything, and can't tell them apart. */
   protected readonly quickest = computed(() =>
     (['insta_editor', 'easy_editor', 'simple_editor'] as const).find((name) => this.editors().includes(name)),
   );

@@ -74,7 +74,7 @@ export class PriceList {
     return detail && choicesOf(detail);
   });
   protected readonly pages = linkedSignal(() => this.choices()?.pages[0]?.count ?? 0);
-  /** The product's own page names the price of this. */
+  /** The choice whose price the product's own page names. */
   private readonly first = computed(() => {
     const detail = this.store.detail();
     return detail && startingChoice(detail.priceDefault);
@@ -86,7 +86,7 @@ export class PriceList {
   });
 
   private readonly offers = computed(() => this.store.levels().at(-1)?.products ?? []);
-  /** Cards that open at another side are products of their own: the sizes are those of one side. */
+  /** Where cards open. Those that open at another side are products of their own: the sizes are those of one side. */
   protected readonly folds = computed(() => {
     const folds = [...new Set(this.offers().map(cardFoldOf))].filter((fold) => !!fold);
     return folds.length > 1 ? folds : [];
@@ -132,7 +132,7 @@ export class PriceList {
     return menu.success ? menu.data.filter(({ isMenu }) => isMenu === 'Yes') : [];
   }
 
-  /** Whoever comes from a product's own page sees what that one costs. */
+  /** Opens the list. Whoever comes from a product's own page sees what that one costs. */
   private async open(own: PriceListRecord['product']): Promise<void> {
     const asked = this.router.parseUrl(this.router.url).queryParams['product'] as string | undefined;
     const category =

@@ -33,7 +33,7 @@ export class LevelChooser {
         label: words(node.onlineTitle || node.labelText),
         picture: node.thumb_image && folder + (node === chosen ? activePicture(node.thumb_image) : node.thumb_image),
         isChosen: node === chosen,
-        // Those of the chosen one are the next row.
+        // The choices below the chosen one are the next row.
         below: node === chosen ? [] : shortCuts(node),
         choose: () => this.category.emit(node),
       })),
@@ -46,7 +46,7 @@ export class LevelChooser {
       })),
     ];
   });
-  /** Its place in the list. */
+  /** Place of the chosen entry in the list. */
   protected readonly chosen = computed(() => `${this.options().findIndex(({ isChosen }) => isChosen)}`);
 }
 

@@ -10,7 +10,7 @@ import { badgePicture } from '../delivery/delivery-mark';
 const { AMAZON_BIGIMAGE_FOLDER_PATH } = EnvironmentConfig;
 const { FIT_IN_200, FIT_IN_800, FIT_IN_1500 } = EnvironmentConfig;
 
-/** The same picture in the sizes in which it is shown. */
+/** A picture in the sizes in which it is shown. */
 function picture(path: string, isPage = false) {
   const at = (size: string) => `${EnvironmentConfig.RESOURCE_URL_AMAZON_LAMDA}${size}filters:format(webp)/${path}`;
   return {

@@ -59,7 +59,7 @@ export class ProductSelectorStore {
 
   private newestOpening = 0;
   private readonly details = new Map<string, Promise<ProductDetail | 'gone' | null>>();
-  /** What was opened last, once more. */
+  /** Opens once more what was opened last. */
   readonly again = signal(() => Promise.resolve());
 
   constructor() {
@@ -105,7 +105,7 @@ export class ProductSelectorStore {
     );
   }
 
-  /** One that stands in several categories is taken from where the customer is. */
+  /** Chooses a product. One that stands in several categories is taken from where the customer is. */
   async chooseProduct(productCode: string, words: readonly string[] = []): Promise<void> {
     const { path = [], product } = this.selection() ?? {};
     if (productCode === product?.productCode) return;
@@ -122,7 +122,7 @@ export class ProductSelectorStore {
     return !!chosen && !!(await this.detailOf(chosen.product.productCode)) && this.selection() === chosen;
   }
 
-  /** Of several quick choices only the last is shown, whenever the answers come. */
+  /** Shows a product. Of several quick choices only the last is shown, whenever the answers come. */
   private async show(selection: Selection): Promise<void> {
     const before = this.selection();
     this.selection.set(selection);
@@ -135,7 +135,7 @@ export class ProductSelectorStore {
     this.selection.set(before && findProduct(this.firstLevel(), this.detail()!.productCode));
   }
 
-  /** One product that is gone takes no others with it. */
+  /** Goes on without a product that is gone: it takes no others with it. */
   private async goOnWithout(selection: Selection, before: Selection | null): Promise<void> {
     this.firstLevel.update((nodes) => withoutProduct(nodes, selection.product.productCode));
     const [first] = this.firstLevel();
@@ -151,7 +151,7 @@ export class ProductSelectorStore {
     return answer === 'gone' ? null : answer;
   }
 
-  /** With its prices, so that a change of choice needs one request, and coming back none. */
+  /** What the shop says of a product, with its prices: a change of choice needs one request, and coming back none. */
   private answerFor(productCode: string): Promise<ProductDetail | 'gone' | null> {
     const known = this.details.get(productCode);
     if (known) return known;

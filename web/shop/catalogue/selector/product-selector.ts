@@ -96,7 +96,7 @@ export class ProductSelector {
     const words = [this.store.detail()?.ProductCatLabelText, ...path.map((node) => node.breadcrumb_text)];
     return [...words, product?.dropdown_menu_txt].filter(Boolean).join(', ');
   });
-  /** Without the word that stands above it already: "Photo book", "Hard cover A4". */
+  /** The product's name without the word that stands above it already: "Photo book", "Hard cover A4". */
   protected readonly name = computed(() => {
     const { additionalField, alt, ProductCatLabelText: label } = this.store.detail()!;
     const name = additionalField['online_text']?.fieldValue || alt;

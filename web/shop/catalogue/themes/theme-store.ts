@@ -48,7 +48,7 @@ export class ThemeStore {
     },
     defaultValue: [],
   });
-  /** Those of the theme before, until they have come. */
+  /** The pages of the chosen theme; those of the one before until they have come. */
   private readonly themePages = linkedSignal<
     { loaded: readonly ThemePagePicture[]; isLoading: boolean },
     readonly ThemePagePicture[]

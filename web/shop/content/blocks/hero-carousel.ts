@@ -36,7 +36,7 @@ export class HeroCarousel {
   readonly priority = input(false);
 
   private readonly device = inject(ContentService).viewportDevice;
-  /** Some pages have them as blocks, with the hero's record inside. */
+  /** The heroes. Some pages have them as blocks, with the hero's record inside. */
   protected readonly slides = computed(() =>
     placeBlocks(asList(this.componentData().banner_assies), this.device(), '').map(
       ({ record }) => record as HeroRecord,

@@ -59,7 +59,7 @@ export class Hero {
   protected readonly ctas = computed(() =>
     this.actions.shown(this.componentData().ctas).map((cta) => designing(cta, this.query()?.get('product') ?? null)),
   );
-  /** In the middle there is no place beside the picture: such a text lies on it, on a card. */
+  /** The text lies on the picture, on a card: in the middle there is no place beside it. */
   private readonly isOnCard = computed(() => {
     const { design, text_position } = this.componentData();
     return !design?.startsWith('Hero-Full') && text_position === 'center' && this.photos().length > 0;

@@ -15,7 +15,7 @@ import { colourOf } from '../values/colours';
 
 interface PromotionsRecord extends HeadedRecord {
   background_color?: CmsColour;
-  /** Its first entry gives all boxes their look. */
+  /** The first entry gives all boxes their look. */
   box_data?: readonly {
     background_color?: CmsColour;
     title_color?: CmsColour;
@@ -71,7 +71,7 @@ export class Promotions {
     return { url: `promotion/${oemCode || EnvironmentConfig.oemCode}/${promoBadgeImage}`, alternativeText: Title };
   }
 
-  /** Some offers have only one of the two prices, or the same one twice. */
+  /** The prices that an offer shows. Some have only one of the two, or the same one twice. */
   protected pricesOf({ basePrice, promoPrice }: WebPromotion) {
     const [price, promotion] = [Number(basePrice) || Number(promoPrice), Number(promoPrice)];
     if (!price) return null;

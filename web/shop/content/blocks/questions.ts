@@ -41,7 +41,7 @@ export class Questions {
   protected readonly questions = computed(() => asList(this.componentData().boxes));
   protected readonly ground = computed(() => colourOf(this.componentData().background_color));
   protected readonly name = computed(() => this.componentData().documentId ?? this.componentData().id ?? '');
-  /** Of a question: below that of the block's title. */
+  /** Level of a question's heading: below that of the block's title. */
   protected readonly level = computed(() => (this.componentData().component_title_text?.[0]?.level ?? 1) + 1);
   /** Links may ask for one answer, by its place or its id, and say in which block it stands. */
   private readonly asked = inject(ASKED_FOR);

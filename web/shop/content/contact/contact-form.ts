@@ -23,7 +23,7 @@ interface PersonField {
   readonly type: string;
   readonly text: string;
   readonly fill: AutoFill;
-  /** In which form it is wanted. */
+  /** The form in which the entry is wanted. */
   readonly hint?: string;
 }
 
@@ -84,7 +84,7 @@ export class ContactForm {
     this.words.update((words) => ({ ...words, [field]: value }));
   }
 
-  /** Above the letter, which stays as it is. */
+  /** Shows the privacy policy above the letter, which stays as it is. */
   protected readPrivacy(event: Event): void {
     event.preventDefault();
     void this.doors.showPage(pageRoute('PRIVACYPOLICY_PREVIEW'));

@@ -51,7 +51,7 @@ export class CtaActions {
       case 'upload':
         // Photos for a certain product are taken by its editor.
         if (productOf(cta)) return this.openEditor(cta);
-        // My Photos takes them from this computer and from a phone.
+        // My Photos takes photos from this computer and from a phone.
         await this.router.navigateByUrl(`${pageRoute('PHOTOS_PREVIEW')}?action=upload`);
         return;
       case 'product':

@@ -18,7 +18,7 @@ export const productOf = ({ productCode, product, variableInfo, variableInfo2 }:
 export const categoryOf = ({ categoryCode, product, variableInfo }: CmsCta): string =>
   categoryCode || product?.product_category || variableInfo || '';
 
-/** On a page that was opened for one of its products, the button that designs another one designs that. */
+/** The button for the product that its page was opened for, where it would design another one. */
 export function designing(cta: CmsCta, productCode: string | null): CmsCta {
   const isDesigner = ['editor', 'upload'].includes(ctaKind(cta) ?? '') && !!productOf(cta) && !cta.projectId;
   if (!productCode || !isDesigner || productOf(cta) === productCode) return cta;

@@ -57,7 +57,7 @@ export class AccountMenu {
       : `web.${state === 2 ? 'newsletter_subscribed-notconfirmed_cta' : 'my_profile_newsletter_section_cta_txt'}`;
   });
 
-  /** Whoever has just registered has no photos yet, and was on the way to nothing else. */
+  /** Signs in. Whoever has just registered has no photos yet, and was on the way to nothing else. */
   protected async signIn(): Promise<void> {
     if ((await this.doors?.signIn()) !== 'registered') return;
     const { openUploadDialog } = await import('#web/photos/sources/upload-dialog');

@@ -20,7 +20,7 @@ export function pageInLanguage(page: CmsPage | null, route: string, language: st
   return addressInLanguage(found || '', language) + (query ? `?${query}` : '');
 }
 
-/** Pages of the program have their addresses from it, in every language. */
+/** The address of a page of the program in another language. */
 function programPage(path: string, language: string): string | undefined {
   const [here, there] = [AppGlobals.lang, language.toLowerCase()].map((each) => pagePaths(edition, each));
   const [key] = (Object.keys(here!) as PageKey[])

@@ -26,7 +26,7 @@ export interface OlderButton {
   ctaTooltip?: string;
   action?: string;
   imageLinkUrl?: string;
-  /** The same as the link where that is no address but a product, of the category in `variableInfo2`. */
+  /** Stands in for the link where that is no address but a product, of the category in `variableInfo2`. */
   imageVariableInfo?: string;
   ctaBgColor?: string;
   ctaTxColor?: string;

@@ -71,7 +71,7 @@ export class ContentService {
     if (reply.success && request === this.newestRequest) await this.showPage(slugs, undefined, locale);
   }
 
-  /** Null when there is none of them. While the server owes a better one, the others don't stand in for it. */
+  /** The first of these pages, or null. While the server owes a better one, the others don't stand in for it. */
   private async loadFirst(slugs: readonly string[], locale: string): Promise<CmsPage | null> {
     const pages = slugs.map((slug) => this.load(slug, locale));
     for (const page of pages) page.catch(() => null);

@@ -6,7 +6,7 @@ import { placeBlocks } from './page-blocks';
 /** Fetches the large picture with which a page begins while the page is still being built; none for other pages. */
 export function fetchFirstPicture(page: CmsPage | null): HTMLImageElement | undefined {
   const hero = placeBlocks(page?.page_content, 'desktop', '')[0];
-  // Only these are as wide as the window, so that the same width is asked for again.
+  // Only full-width heroes are as wide as the window, so that the same width is asked for again.
   if (!hero?.template?.startsWith('Hero-Full')) return undefined;
   const store = EnvironmentConfig.RESOURCE_URL_AMAZON_LAMDA;
   const srcset = otherWidths(fileAddress(mediaFile(hero.record['photos'] as CmsMedia)?.url, store), store);

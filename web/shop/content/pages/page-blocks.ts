@@ -6,7 +6,7 @@ import type { Device } from './page-query';
 export type BlockRecord = Readonly<Record<string, unknown>>;
 
 export interface PlacedBlock {
-  /** The same for the same block of the same page. */
+  /** Equal for the same block of the same page. */
   readonly key: string;
   /** Names the component in the block registry; blocks without one can't be shown. */
   readonly template: string | null;
@@ -38,7 +38,7 @@ export function placeBlocks(blocks: unknown, device: Device, page: string): Plac
   );
 }
 
-/** Editors of several shops' pages leave a block out where it doesn't belong. */
+/** Whether a block belongs to this edition: editors of several shops' pages leave it out elsewhere. */
 const isForEdition = ({ doNotDisplayOn }: BlockRecord): boolean =>
   !Array.isArray(doNotDisplayOn) || !doNotDisplayOn.includes(EnvironmentConfig.oemCode);
 

@@ -21,7 +21,7 @@ import { SectionRenderer } from './section-renderer';
 export class PageHost {
   readonly pageData = input<CmsPage | null>(null);
   private readonly content = inject(ContentService);
-  /** Pages of screens that the program doesn't have are empty. One that the route had to do without may have come since. */
+  /** Empty for screens that the program doesn't have. A page that the route had to do without may have come since. */
   protected readonly shown = computed(() => {
     const page = this.pageData() ?? this.content.currentPageData();
     return page?.page_content?.length ? page : null;

@@ -39,7 +39,7 @@ export class NewsletterField {
     this.isBusy.set(false);
     if (!reply.success) return this.mistake.set(problemOf(reply));
     field.value = '';
-    // It may be the customer's own address: the account tells what has become of it.
+    // The address may be the customer's own: the account tells what has become of it.
     if (this.customer.isSignedIn()) void this.profiles.load();
     void noteEvent({
       event: 'newsletterFormSubmit',

@@ -6,7 +6,7 @@ import { DestroyRef, inject, linkedSignal, signal } from '@angular/core';
  */
 export class Rotation {
   readonly index = signal(0);
-  /** Those that have been shown: they are drawn then, and stay. */
+  /** Entries that have been shown: they are drawn then, and stay. */
   readonly seen = linkedSignal<number, ReadonlySet<number>>({
     source: this.index,
     computation: (index, previous) => new Set([...(previous?.value ?? []), index]),
@@ -44,7 +44,7 @@ export class Rotation {
     this.run();
   }
 
-  /** Every entry gets its whole time. */
+  /** Begins the time of an entry: every one gets all of it. */
   private run(): void {
     clearInterval(this.timer);
     if (this.isHeld || this.count < 2 || !this.everyMs) return;

@@ -27,7 +27,7 @@ export function fileAddress(url: string | undefined, store: string): string {
   return `${store.replace(/\/+$/, '')}/${url.replace(/^\/+/, '')}`;
 }
 
-/** The same picture in the widths of the resizer, for `srcset`; empty where it serves the file only as it is. */
+/** A picture in the widths of the resizer, for `srcset`; empty where it serves the file only as it is. */
 export function otherWidths(address: string, store: string): string {
   const path = address.indexOf('/cms-resource/');
   if (path < 0 || address.endsWith('.svg')) return '';

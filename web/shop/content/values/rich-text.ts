@@ -6,7 +6,7 @@ const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;
 const escaped = (text: unknown): string =>
   typeof text === 'string' ? text.replace(/[&<>"']/g, (character) => entities[character] ?? character) : '';
 
-/** Editors break lines within a paragraph. */
+/** A text with its line breaks: editors break lines within a paragraph. */
 const lines = (text: string) => text.replace(/\r?\n/g, '<br />');
 
 /** From the inside out. */

@@ -27,7 +27,7 @@ export abstract class PaymentDialog {
   protected isUncertain = false;
 
   constructor() {
-    // Its cross is locked as well.
+    // The dialog's cross is locked as well.
     holdWork('payment', this.isBusy);
   }
 
@@ -35,7 +35,7 @@ export abstract class PaymentDialog {
     this.modal.close(outcome);
   }
 
-  /** Nobody waits for what is under way any more: then it may still be paid. */
+  /** How a payment stands that nobody waits for any more: it may still be paid. */
   outcomeSoFar(): 'unknown' | 'unpaid' {
     return this.isUncertain || this.isBusy() ? 'unknown' : 'unpaid';
   }

@@ -117,7 +117,7 @@ export function designCalendar(
   });
 }
 
-/** Beside a month there is little room: photos fill it where a layout for the same ones lets them. */
+/** Of the layouts for the same photos, those that fill most of the little room beside a month. */
 function largest({ all }: LayoutIndex): LayoutIndex {
   const mixOf = ({ layoutType, lCounter, pCounter }: Layout) => `${layoutType} ${lCounter} ${pCounter}`;
   const alike = [...new Set(all.map(mixOf))].map((mix) => all.filter((layout) => mixOf(layout) === mix));

@@ -35,9 +35,9 @@ export function fillingMonths(layouts: LayoutIndex, most: number): Filling {
 export interface Judging {
   readonly worth: (photo: PhotoRecord) => number;
   readonly isDark: (photo: PhotoRecord) => boolean;
-  /** It shows what a better one shows. */
+  /** Whether a photo shows what a better one shows. */
   readonly isExtra: (photo: PhotoRecord) => boolean;
-  /** Whether two show the same. */
+  /** Whether two photos show the same. */
   readonly isSame: (one: PhotoRecord, other: PhotoRecord) => boolean;
   readonly fills: Filling;
 }

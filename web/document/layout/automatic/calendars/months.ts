@@ -22,12 +22,12 @@ export interface CalendarDesign extends Judged {
 }
 
 export interface CalendarPlaces {
-  /** Of each page after the front; a page with the whole year has none. */
+  /** The month of each page after the front; a page with the whole year has none. */
   readonly months: readonly (Month | undefined)[];
   /** The photo's place on the front, where there is one. */
   readonly front?: Size;
   readonly layouts: LayoutIndex;
-  /** Photos on one page. */
+  /** The most photos on one page. */
   readonly most: number;
 }
 
@@ -95,7 +95,7 @@ export function calendarFor(
 /** A photo that loses so much beside its month is better shown among others. */
 const MUCH = 0.3;
 
-/** As many of the best as can stand side by side there without losing much; all where none can. */
+/** As many of the best photos as can stand side by side in an area without losing much; all where none can. */
 function onOnePage(best: readonly PhotoRecord[], area: Size): readonly PhotoRecord[] {
   const some = best.map((_, index) => inTime(best.slice(0, best.length - index)));
   const fits = (photos: readonly PhotoRecord[]) => {
@@ -150,7 +150,7 @@ function mainPhotos(
   return cheapestPairs(costs).map((photo) => (photo === undefined ? undefined : photos[photo]!));
 }
 
-/** Photos of so few months that the others would have to borrow theirs. */
+/** Whether photos are of so few months that the others would have to borrow theirs. */
 function isJourney(photos: readonly PhotoRecord[], months: readonly (Month | undefined)[]): boolean {
   const taken = new Set(photos.filter(({ imageDate }) => imageDate).map(monthOf));
   const own = months.filter((month) => taken.has(month!.month)).length;
@@ -175,7 +175,7 @@ const OWN = -100;
 /** A dark photo of a journey is worth less than a light one from the parts around it. */
 const GLOOMY = 30;
 
-/** And what another one shows as well is worth less than anything else that the journey has. */
+/** A photo that shows what another one shows as well is worth less than anything else that the journey has. */
 const AGAIN = 200;
 
 /** A photo without a date suits no month well, and none badly. */
@@ -185,8 +185,8 @@ const UNDATED = 4;
 const MISSING = 1000;
 
 /**
- * For each row a column of its own, so that the sum is the least: chosen one after the other, the first months would take
- * what later ones need. Rows without one are those that it costs least to leave.
+ * Gives each row a column of its own, so that the sum is the least: chosen one after the other, the first months would
+ * take what later ones need. Rows without one are those that it costs least to leave.
  */
 function cheapestPairs(costs: readonly (readonly number[])[]): readonly (number | undefined)[] {
   const rows = costs.length;

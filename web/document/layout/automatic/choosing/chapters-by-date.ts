@@ -4,7 +4,7 @@ import type { Chapter } from '../planning/plan-chapters';
 /** An event with fewer photos, or a smaller share of the book, is no chapter of its own. */
 const FEWEST = 5;
 const SMALLEST_SHARE = 1 / 20;
-/** So few are put with others. */
+/** As few photos as these are put with others. */
 const STRAYS = 2;
 /** An event that opens a chapter and has so large a share of it gives it its date. */
 const MOST = 0.7;
@@ -59,7 +59,7 @@ function titleOf(photos: readonly PhotoRecord[], language: string): string {
 const isLong = (photos: readonly PhotoRecord[]): boolean =>
   photos.length > 1 && daysBetween(photos[0]!, photos.at(-1)!) > MONTH;
 
-/** So many days without a photo end an event. */
+/** Days without a photo that end an event. */
 const PAUSE = 3;
 
 const eventsIn = (photos: readonly PhotoRecord[]) => cut(photos, (before, photo) => daysBetween(before, photo) > PAUSE);

@@ -19,10 +19,10 @@ const WORTH = {
   /** By how many other photos have its colours. */
   colours: 1,
   heads: 1,
-  /** For each further one, up to `mostHeads`: a family stands for more than one of it. */
+  /** For each further head, up to `mostHeads`: a family stands for more than one of it. */
   head: 0.1,
   mostHeads: 5,
-  /** Beyond it nobody sees a difference on a cover. */
+  /** Beyond this quality nobody sees a difference on a cover. */
   mostQuality: 0.85,
   /** By the part of the photo that the cover shows. */
   shown: 0.5,
@@ -32,7 +32,7 @@ const WORTH = {
   dark: -1,
 } as const;
 
-/** So many pixels a cover can show. */
+/** How many pixels a cover can show. */
 const LARGE = 8e6;
 /** Darker pictures look gloomy on paper. */
 export const DARK = 0.35;

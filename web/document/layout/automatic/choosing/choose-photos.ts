@@ -25,7 +25,7 @@ export interface Choice {
 
 /** Photos below this are blurred. */
 const LEAST_SHARPNESS = 50;
-/** Good ones have so much and more, and those count as good of which nobody knows. */
+/** Good photos have so much sharpness and more, and those count as good of which nobody knows. */
 const SHARP = 66;
 /** Old prints are all soft: only what is much softer than most of them is blurred. */
 const MUCH_SOFTER = 0.75;
@@ -66,7 +66,7 @@ export function choosePhotos(photos: readonly PhotoRecord[], known: Known, chose
   const bestFirst = (some: readonly PhotoRecord[]) => {
     const best = Math.max(...some.map(quality)) || 1;
     const seen = (photo: PhotoRecord) => Math.round(10 * Math.min(quality(photo) / best, AS_GOOD));
-    // Of equally good ones that with more people; whoever takes another wasn't content with the first.
+    // Of equally good shots that with more people; whoever takes another wasn't content with the first.
     return some.toSorted(
       (one, other) =>
         isChosen(other) - isChosen(one) ||
@@ -106,7 +106,7 @@ export function choosePhotos(photos: readonly PhotoRecord[], known: Known, chose
   };
 }
 
-/** Of photos that come to a book or calendar, those that show more than the ones there. */
+/** The photos that come to a book or calendar and show more than the ones there. */
 export function chooseLater(
   later: readonly PhotoRecord[],
   there: readonly PhotoRecord[],
@@ -127,7 +127,7 @@ function turnOf(photo: PhotoRecord): Turn {
   return height > 1.1 * width ? 'upright' : width > 1.1 * height ? 'lying' : 'square';
 }
 
-/** Photos without a date come last, in the order that they have. */
+/** Puts photos in the order of time; those without a date come last, in the order that they have. */
 export const inTime = (photos: readonly PhotoRecord[]): readonly PhotoRecord[] =>
   photos.toSorted((one, other) =>
     one.imageDate && other.imageDate

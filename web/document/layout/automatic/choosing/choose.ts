@@ -29,7 +29,7 @@ export interface BookPlaces {
   readonly product: ProductInfo;
   /** The place for a photo on the front. */
   readonly front: Size;
-  /** In which chapters are called by their dates; without it only the customer makes some. */
+  /** The language in which chapters are called by their dates; without it only the customer makes some. */
   readonly language?: string;
 }
 
@@ -95,7 +95,7 @@ export function bookFor(
   };
 }
 
-/** As the pages show them, with how many photos each of them has. */
+/** The customer's chapters with how many photos the pages show of each. */
 function chaptersByHand(photos: readonly PhotoRecord[], wanted: NonNullable<Wish['chapters']>): readonly Chapter[] {
   const all = wanted.map(({ title, images }) => {
     const own = new Set(images);
@@ -105,7 +105,7 @@ function chaptersByHand(photos: readonly PhotoRecord[], wanted: NonNullable<Wish
   return [...all, { title: '', photoCount: rest }].filter(({ photoCount }) => photoCount);
 }
 
-/** As the customer ordered them, or in time. */
+/** Puts photos in the customer's order, or in that of time. */
 export function inOrder(photos: readonly PhotoRecord[], order?: readonly string[]): readonly PhotoRecord[] {
   if (!order) return inTime(photos);
   const places = new Map(order.map((image, place) => [image, place]));

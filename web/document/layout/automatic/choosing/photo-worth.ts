@@ -4,15 +4,15 @@ import type { Size } from '../../../project';
 
 /** How a photo stands among the others of its book. */
 export interface PhotoWorth {
-  /** How much more it says than most of them, up to 1: the larger it is shown. */
+  /** How much more the photo says than most of them, up to 1: the larger it is shown. */
   readonly weight: number;
-  /** It shows once more what a better one near it shows, and stays small. */
+  /** Shows once more what a better one near it shows, and stays small. */
   readonly isExtra: boolean;
 }
 
 /** What is known about photos, by `Image`. */
 export interface Judged {
-  /** How much each says of the whole, as reckoned with the shots that were left out. */
+  /** How much each photo says of the whole, as reckoned with the shots that were left out. */
   readonly worth?: ReadonlyMap<string, number>;
   readonly known?: ReadonlyMap<string, PhotoAnalysis>;
 }
@@ -42,12 +42,12 @@ export function momentsOf(photos: readonly PhotoRecord[], known?: Judged['known'
   return moments;
 }
 
-/** So far apart in the book the same thing isn't shown large again. */
+/** How far apart in the book the same thing may be shown large again. */
 const NEAR = 6;
-/** So much more than the middle one says a photo that people took again and again, or one with people among things. */
+/** How much more than the middle one a photo says that people took again and again, or one with people among things. */
 const MUCH_MORE = 1.5;
 
-/** Where nobody has judged them, none says more than others, and the one with the most pixels is the best of its moment. */
+/** Where nobody has judged photos, none says more than others, and the largest one is the best of its moment. */
 export function worthOf(photos: readonly PhotoRecord[], { worth, known }: Judged = {}): readonly PhotoWorth[] {
   const values = photos.map(({ Image, width, height }) => worth?.get(Image) ?? Math.min((width * height) / 1e8, 1));
   const middle = values.toSorted((one, other) => one - other)[Math.floor(values.length / 2)] ?? 0;

@@ -5,8 +5,8 @@ import { cutInEvents } from '../choosing/chapters-by-date';
 import { inTime } from '../choosing/choose-photos';
 
 /**
- * By its id, the number of the chapter that each page of a book belongs to. One begins where a heading stands; without
- * headings the dates of the photos tell.
+ * The number of the chapter that each page of a book belongs to, by the page's id. One begins where a heading stands;
+ * without headings the dates of the photos tell.
  */
 export function chaptersOfPages(
   { pages }: Pick<Project, 'pages'>,

@@ -5,8 +5,8 @@ import { contentOf } from '../../page-side';
 import { sidesOf } from '../../sides';
 
 /**
- * Pages that have lost all their photos each get one from the nearest side that has several, so that none is printed blank.
- * Where all others have only one themselves, they stay empty.
+ * Gives pages that have lost all their photos one from the nearest side that has several, so that none is printed
+ * blank. Where all others have only one themselves, they stay empty.
  */
 export function fillEmptied(project: Project, emptied: ReadonlySet<string>, moving: Moving): Project {
   const { product } = moving;

@@ -74,7 +74,7 @@ function datedLike(
   };
 }
 
-/** Whether they end after those of the book's last page, and no last words stand there: titles belong to photos. */
+/** Whether further photos end after those of the last page, and no last words stand there: titles belong to photos. */
 function areAfter(photos: readonly PhotoRecord[], end: Page, context: ProjectContext): boolean {
   const there = end.objects.filter(isFilled).flatMap(({ currentImageName }) => context.photo(currentImageName!) ?? []);
   const isPlain = end.objects.every(

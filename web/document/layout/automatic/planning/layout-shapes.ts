@@ -86,7 +86,7 @@ export function frameOf({ all }: LayoutIndex): PhotoPlace {
   return places.length ? around(places) : { x: 0, y: 0, width: 1, height: 1 };
 }
 
-/** Beside the automatic layouts: those that show the same photos calmly, inside the margins and without a gap. */
+/** Layouts beside the automatic ones that show the same photos calmly, inside the margins and without a gap. */
 export const isEven = (layout: Layout, frame: PhotoPlace): boolean =>
   !layout.isDefault &&
   !layout.textCount &&
@@ -100,7 +100,7 @@ const isInside = (inner: PhotoPlace, outer: PhotoPlace): boolean =>
   inner.x + inner.width < outer.x + outer.width + 0.1 &&
   inner.y + inner.height < outer.y + outer.height + 0.1;
 
-/** So much of the last page's height is the maker's mark's. */
+/** How much of the last page's height is the maker's mark's. */
 const MARK = 2.5;
 const raised = new WeakMap<Layout, Layout>();
 
@@ -228,7 +228,7 @@ export function enlarged(layout: Layout, photos: readonly Size[], { area, months
   return { ...layout, elements };
 }
 
-/** Of some layouts for a calendar's page the one that shows most of these photos beside its month. */
+/** The layout for a calendar's page that shows most of these photos beside its month. */
 export function besideMonth(
   layouts: readonly Layout[],
   photos: readonly Size[],
@@ -262,7 +262,7 @@ export function wholeAcross(photo: Size, { page }: Layout): readonly Layout[] {
   return [onePhoto(page, { x: 0, y: (both.height - height) / 2, width: both.width, height }, true)];
 }
 
-/** At which part of the width of a photo across the fold that lies. */
+/** Where the fold lies in a photo across it, as a part of the photo's width. */
 export function foldIn(layout: Layout): number {
   const { x, width } = shapeOf(layout).places[0]!;
   return (layout.page.w + layout.page.b - x) / width;

@@ -8,7 +8,7 @@ import { planSpreads, type SpreadPlan, type SpreadSides } from './spreads';
 
 export interface Chapter {
   readonly title: string;
-  /** How many of the photos belong to it. */
+  /** How many of the photos belong to the chapter. */
   readonly photoCount: number;
 }
 
@@ -22,7 +22,7 @@ export interface ChapterPlan {
 interface Part {
   readonly chapters: readonly Chapter[];
   readonly photoCount: number;
-  /** That its photos need. */
+  /** Room that the part's photos need. */
   readonly room: number;
   spreads: number;
 }

@@ -24,13 +24,13 @@ const COST = {
   white: 9,
   /** The square of the share that is cut off a photo: heads and bicycle wheels. */
   cut: 13,
-  /** Beyond that share, once more: nobody sees what the photo was about. */
+  /** Once more for a photo that loses so much that nobody sees what it was about. */
   cutMuch: 0.8,
   /** Somebody of whom the place can't show the head. */
   head: 6,
   /** What shows a thing once more, by the square of its share of the frame: it belongs into a small place. */
   double: 5.5,
-  /** … and not on a page of its own. */
+  /** What shows a thing once more, alone on its page. */
   doubleAlone: 1,
   /** A photo as small as a stamp. */
   tiny: 2,
@@ -50,7 +50,7 @@ const COST = {
   heavy: 1.5,
   /** Each further photo on the book's first and last page. */
   furtherAtEnd: 0.5,
-  /** … that shows the same once more. */
+  /** What shows the same once more on the first and the last page. */
   doubleAtEnd: 2,
   /** A place for which the photo has too few pixels, or hardly enough. */
   pixels: { few: 2, hardly: 0.6 },
@@ -82,7 +82,7 @@ export interface SideKind {
 export interface Planning extends Judged {
   readonly layouts: LayoutIndex;
   readonly product: Pick<ProductInfo, 'dpi' | 'hdpi'>;
-  /** Photos on one side. */
+  /** The most photos on one side. */
   readonly most: number;
   readonly random: () => number;
   /** Months stand alone, not side by side: nothing hangs at an outer edge there. */
@@ -207,7 +207,7 @@ export function calmWay(
   { layouts, random }: Pick<Planning, 'layouts' | 'random'>,
 ): Way<Placeable> | undefined {
   const alike = photos.map(() => ({ weight: 0, isExtra: false }));
-  // How many pixels they have is no matter of where they stand on one page.
+  // How many pixels photos have is no matter of where they stand on one page.
   const planning = { layouts, random, product: { dpi: 0, hdpi: 0 } };
   const pauses = photos.map(() => 0);
   const ways = waysOnSide(photos, photos.map(seenSize), alike, pauses, planning)(0, photos.length, kind);

@@ -220,7 +220,7 @@ function optionsOf(photos: readonly PhotoRecord[], isSparse: boolean, pauses: re
   }
 }
 
-/** So near its middle people may stand in a photo of which nobody knows. */
+/** How near its middle people may stand in a photo of which nothing is known. */
 const AMONG_PEOPLE = 0.2;
 /** Less of a photo than that on the other page is a stripe. */
 const isOnBoth = (fold: number): boolean => Math.abs(fold - 0.5) < 0.4;

@@ -40,7 +40,7 @@ import { ProjectSession } from '#web/editors/shared/project-session';
 })
 export class HintBubble {
   private readonly session = inject(ProjectSession);
-  /** That of the page, which makes room for the preview. */
+  /** The middle of the page, which makes room for the preview. */
   protected readonly middle = computed(() => {
     const box = this.session.stage()?.pageBox();
     return box && box.left + box.width / 2;
@@ -54,7 +54,7 @@ export class HintBubble {
     const kind = selectedKind(selected);
     // What is locked doesn't do what it would be told to.
     if (!isWanted || kind === 'group' || selected.some(isLocked)) return undefined;
-    // Nor is there always another one to choose: its panel has the name of its kind.
+    // There isn't always another background or overlay to choose: its panel has the name of its kind.
     const isChosen = kind === 'background' || kind === 'overlay';
     if (isChosen && !this.session.panels.offered().some(({ id }) => id === kind)) return undefined;
     return kind === 'placeholder' ? 'empty_image' : kind;

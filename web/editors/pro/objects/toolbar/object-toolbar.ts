@@ -27,7 +27,7 @@ const moreCommands = ['duplicate', 'copy', 'copy-style', 'paste-style', 'front',
 })
 export class ObjectToolbar {
   protected readonly session = inject(ProjectSession);
-  /** Some products keep the order of their objects to designers. */
+  /** The customer may change what lies on top. Some products leave that to designers. */
   protected readonly hasLayers = computed(() => isAllowed(this.session, 'showLayer'));
   private readonly selected = computed(() => selectedObjects(this.session));
   protected readonly kind = computed(() => selectedKind(this.selected()));

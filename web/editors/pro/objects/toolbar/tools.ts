@@ -10,7 +10,7 @@ export type ToolButton =
   /** Stands in the toolbar itself, such as a list of fonts. */
   | { readonly control: () => Promise<Type<unknown>> };
 
-/** Which of them an object has, and in what order, is said by `tool-rules.ts`. Lock and delete stand at the end of all. */
+/** The buttons of all tools. `tool-rules.ts` says which an object has, in which order; lock and delete come last. */
 export const toolButtons: Partial<Record<Tool, ToolButton>> = {
   font: { control: async () => (await import('#web/editors/shared/texts/font-family-tool')).FontFamilyTool },
   fontSize: { control: async () => (await import('#web/editors/shared/texts/font-size-tool')).FontSizeTool },

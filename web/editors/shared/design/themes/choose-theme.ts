@@ -7,7 +7,7 @@ import { chooseTheme, putTheme } from '../apply-theme';
 import type { DesignStore } from '../design-store';
 import type { ChosenTheme } from './theme-dialog';
 
-/** Products that begin in a theme can also get another one. */
+/** Whether the customer can choose a theme. Products that begin in one can also get another. */
 export const hasThemes = ({ product, user }: ProjectSession): boolean =>
   product().settings['isThemeAllowed'] === true || user.user()?.isDesigner === 'Yes';
 

@@ -44,9 +44,9 @@ export class ThemeDialog {
   );
   protected readonly designs = computed(() => this.records.value());
   protected readonly wearsOne = productKind(inject(ProjectSession).product().preview) === 'INPAGE';
-  /** The design that is worn then. */
+  /** The design to wear, where pages wear a single one of the theme. */
   protected readonly design = linkedSignal(() => (this.wearsOne ? this.designs()?.[0] : undefined));
-  /** The shop sends it with markup. */
+  /** The theme's description, which the shop sends with markup. */
   protected readonly description = computed(
     () => new DOMParser().parseFromString(this.theme()?.shortDescription ?? '', 'text/html').body.textContent,
   );

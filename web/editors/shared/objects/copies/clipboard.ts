@@ -37,9 +37,9 @@ export interface Style {
 
 export interface Copied {
   readonly objects: readonly PageObject[];
-  /** What another project has to know to show them. */
+  /** Photos that another project has to know to show the objects. */
   readonly photos: readonly PhotoRecord[];
-  /** The page that they lie on already, and how often they were pasted there. */
+  /** The page that the objects lie on already, and how often they were pasted there. */
   readonly pageId: string;
   readonly times: number;
 }

@@ -14,7 +14,7 @@ const selectedText = (session: ProjectSession): Text | undefined => {
 export const hasWords = (session: ProjectSession): boolean => !!selectedText(session)?.text.trim();
 export const canPasteWords = (session: ProjectSession): boolean => !!session.clipboard.text() && canWrite(session);
 
-/** A text is selected whose words the customer may change. */
+/** Whether a text is selected whose words the customer may change. */
 export function canWrite(session: ProjectSession): boolean {
   const text = selectedText(session);
   return !!text && !isContentLocked(text);

@@ -27,7 +27,7 @@ export function copySelected(session: ProjectSession): void {
   clipboard.copied.set({ objects, photos: photosOf(session, objects), pageId: page.id, times: 0 });
 }
 
-/** What another project has to know to show the objects. */
+/** Photos that another project has to know to show the objects. */
 export function photosOf({ photos }: ProjectSession, objects: readonly PageObject[]): PhotoRecord[] {
   const names = objects.flatMap((object) => ('currentImageName' in object && object.currentImageName) || []);
   return names.flatMap((name) => photos.photo(name) ?? []);
@@ -109,7 +109,7 @@ export function paste(session: ProjectSession, at?: Point): boolean {
   return true;
 }
 
-/** Where the editor doesn't move texts, one would lie on another of its kind for good. */
+/** Whether a copied text would lie on another of its kind for good, as the editor doesn't move texts. */
 const coversItsLike = ({ editor }: ProjectSession, copy: PageObject, { objects }: Page): boolean =>
   copy.elementType === 'text' &&
   !isLocked(copy) &&

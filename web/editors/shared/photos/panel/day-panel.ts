@@ -71,7 +71,7 @@ export class DayPanel {
   protected readonly allTicked = computed(() => tickedOf(this.ticked(), this.unused(this.inOrder())));
   private readonly tickedPhotos = computed(() => this.inOrder().filter(({ Image }) => this.ticked().has(Image)));
   protected readonly count = computed(() => this.tickedPhotos().length);
-  /** Those of them that no page shows. */
+  /** The ticked photos that no page shows. */
   protected readonly spare = computed(() => this.tickedPhotos().filter(({ Image }) => !this.photos.uses().has(Image)));
   private anchor?: string;
   protected readonly preview = signal<PhotoRecord | undefined>(undefined);
@@ -109,10 +109,10 @@ export class DayPanel {
     this.ticked.update((ticked) => tick(ticked, checked ? this.unused(photos) : photos, checked));
   }
 
-  /** Only those that no page shows: there each is turned by itself. */
+  /** Turns the ticked photos that no page shows: on a page each is turned by itself. */
   protected readonly turn = (): Promise<void> => turnLeft(this.session, this.spare());
 
-  /** In the order in which they stand here, whatever the order of the clicks. */
+  /** Adds the ticked photos in the order in which they stand here, whatever the order of the clicks. */
   protected add(): void {
     const photos = this.tickedPhotos();
     this.ticked.set(new Map());

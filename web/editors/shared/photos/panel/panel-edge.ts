@@ -4,7 +4,7 @@ import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 const NARROWEST = 150;
 const WIDEST = 800;
 
-/** The same in every project, until the program ends. */
+/** The panel's width, which is the same in every project until the program ends. */
 const width = signal<number | undefined>(undefined);
 
 /** How wide the customer wants the panel of photos; as the window has it where they never said so. */

@@ -78,7 +78,7 @@ export class PhotoPreview {
     return mayTake && canBeSeen(this.photo()) ? object : undefined;
   });
 
-  /** How often it lies on the pages. */
+  /** How often the photo lies on the pages. */
   protected readonly uses = computed(() => this.session.photos.uses().get(this.photo().Image));
   /** Photo prints have no page that could be opened. */
   protected readonly hasPages = computed(() => !!this.session.stage() || this.session.view() === 'overview');
@@ -101,7 +101,7 @@ export class PhotoPreview {
     this.photo.set(neighbour(this.photos.shown(), this.photo(), by));
   }
 
-  /** The copy is shown in its place, to be compared with it by a step back. */
+  /** Shows an enhanced copy in place of the photo, to be compared with it by a step back. */
   protected async enhance(): Promise<void> {
     this.isEnhancing.set(true);
     const photo = this.photo();
