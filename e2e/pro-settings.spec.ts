@@ -60,6 +60,8 @@ test('cover and product of a book are changed, and it is stored as the new one',
   await button('Produkt: Ändern').click();
   await page.getByText('Ringbuch A4 quer').click();
   await button('OK, ändern').click();
+  const asked: string[] = [];
+  page.on('request', (request) => asked.push(request.url()));
   await button('Jetzt ändern').click();
   await expect.poll(() => page.url()).toContain(`/pro/PB-A4L-RB/${albumCode}`);
   await page.keyboard.press('Control+s');
@@ -67,6 +69,8 @@ test('cover and product of a book are changed, and it is stored as the new one',
   const stored = () =>
     shop.database.get<{ productCode: string }>('select productCode from projects where albumCode = ?', albumCode);
   await expect.poll(stored).toMatchObject({ productCode: 'PB-A4L-RB' });
+  // The address has only followed: nothing was opened for it.
+  expect(asked.filter((address) => address.includes('/showeditor'))).toEqual([]);
 });
 
 test('a project that opens while the one before becomes another product stays what it is', async () => {

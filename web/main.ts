@@ -3,11 +3,9 @@ import { requestFirstPicture } from '#web/app/first-page';
 import { prepareDocument } from '#web/app/prepare-document';
 import { reloadOnce } from '#web/app/reload-once';
 import { refuseStrayFiles } from '#web/app/stray-files';
+import { atMost } from '#web/core/at-most';
 import { firstRoute } from '#web/core/edition/globals';
 import { loadStyle } from '#web/core/load-once';
-
-const atMost = (ms: number, wait: Promise<unknown>): Promise<unknown> =>
-  Promise.race([wait, new Promise((resolve) => setTimeout(resolve, ms))]);
 
 /** The window shows the page's large picture first. The program, which takes longer, never waits long for it. */
 async function start(): Promise<void> {

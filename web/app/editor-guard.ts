@@ -12,7 +12,7 @@ import { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
 import { DOORS } from '#web/core/doors';
 import { loadEditorTexts } from '#web/core/language/texts';
-import { STAYS_OPEN } from '#web/core/leaving';
+import { staysOpen } from '#web/core/leaving';
 import { getPlatformForPayload } from '#web/core/platform';
 import { Toasts } from '#web/core/toasts';
 import { ProjectAhead } from '#web/projects/project-ahead';
@@ -34,8 +34,6 @@ function addressOf({ params, queryParams }: ActivatedRouteSnapshot) {
   const { projectId, albumCode = projectId, productId, productCode = productId, sessionId } = address;
   return { productCode, albumCode, sessionCode: sessionId };
 }
-
-const staysOpen = () => inject(Router).currentNavigation()?.extras.info === STAYS_OPEN;
 
 /** The address in the chosen size: older links name it behind the product with which the project was begun. */
 function addressInChosenSize({ params, queryParams }: ActivatedRouteSnapshot, url: string): UrlTree | undefined {
@@ -61,7 +59,7 @@ const wholeAddress = (route: ActivatedRouteSnapshot, url: string): UrlTree | und
 
 /** Asks for the project and the editor's texts while the shop is asked whether the editor may open it. */
 export const openAhead: CanActivateFn = (route, { url }) => {
-  if (staysOpen()) return true;
+  if (staysOpen(inject(Router))) return true;
   const whole = wholeAddress(route, url);
   if (whole) return whole;
   const { productCode, albumCode, sessionCode } = addressOf(route);
@@ -75,9 +73,9 @@ export const openAhead: CanActivateFn = (route, { url }) => {
 export const offersEditor =
   (word: EditorWord): CanActivateFn =>
   async (route, { url }) => {
-    // All guards are asked at the same time: nobody hears that the size before is no longer sold.
-    if (staysOpen() || wholeAddress(route, url)) return true;
     const router = inject(Router);
+    // All guards are asked at the same time: nobody hears that the size before is no longer sold.
+    if (staysOpen(router) || wholeAddress(route, url)) return true;
     const toasts = inject(Toasts);
     const { productCode = '', albumCode } = addressOf(route);
     // Without a project this editor shows those that were open last time, which the shop has let through before.

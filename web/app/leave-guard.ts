@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { type CanDeactivateFn, NavigationCancel, NavigationEnd, Router } from '@angular/router';
 import { filter, firstValueFrom } from 'rxjs';
 import { ASK } from '#web/core/ask';
-import { heldWork, type HoldsWork, STAYS_OPEN } from '#web/core/leaving';
+import { heldWork, type HoldsWork, staysOpen } from '#web/core/leaving';
 import { hasTyped, noticeTyping } from '#web/core/unsaved-entries';
 
 /** The part of the browser's history that isn't in its older interface. */
@@ -73,8 +73,7 @@ export class Leaving {
 
 /** Guard of every page, unless only the address of an open project has changed. */
 export const mayLeavePage: CanDeactivateFn<Partial<HoldsWork> | null> = (screen, _route, { url: from }, { url: to }) =>
-  inject(Router).currentNavigation()?.extras.info === STAYS_OPEN ||
-  inject(Leaving).mayLeave(screen, pathOf(from) === pathOf(to));
+  staysOpen(inject(Router)) || inject(Leaving).mayLeave(screen, pathOf(from) === pathOf(to));
 
 /** Another project opens beside those that are open. */
 export const mayLeaveTabs: typeof mayLeavePage = (screen, route, from, to) =>

@@ -19,6 +19,7 @@ import { filter } from 'rxjs';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { edition, services } from '#web/core/edition/environment';
 import { keepFocus } from '#web/core/focus';
+import { staysOpen } from '#web/core/leaving';
 import { OutsideService, scriptFor } from '#web/core/services/outside-service';
 import { ToastList } from '#web/core/toasts';
 import { Footer } from '#web/shop/content/frame/footer';
@@ -126,9 +127,9 @@ export class Root {
 
   private followLeaving(): void {
     this.router.events.subscribe((event) => {
-      const navigation = this.router.currentNavigation();
-      // Where only the address follows the open project, the navigation says so.
-      if (event instanceof ActivationStart && this.router.navigated && navigation && !navigation.extras.info)
+      const { router } = this;
+      const navigation = router.currentNavigation();
+      if (event instanceof ActivationStart && router.navigated && navigation && !staysOpen(router))
         this.agreed.set(navigation.id);
     });
   }

@@ -1,6 +1,6 @@
 import { inject, Injectable, Injector } from '@angular/core';
 import { type ActivatedRouteSnapshot, BaseRouteReuseStrategy, Router } from '@angular/router';
-import { STAYS_OPEN } from '#web/core/leaving';
+import { staysOpen } from '#web/core/leaving';
 
 /** Another project gets a screen of its own: what the one before still had under way can't come to it. */
 @Injectable({ providedIn: 'root' })
@@ -11,6 +11,6 @@ export class ScreenReuse extends BaseRouteReuseStrategy {
     if (!super.shouldReuseRoute(next, shown)) return false;
     if (next.params['projectId'] === shown.params['projectId']) return true;
     // Asked for only now, as the router itself needs this strategy.
-    return this.injector.get(Router).currentNavigation()?.extras.info === STAYS_OPEN;
+    return staysOpen(this.injector.get(Router));
   }
 }

@@ -1,4 +1,5 @@
 import { DestroyRef, inject } from '@angular/core';
+import type { Router } from '@angular/router';
 
 /** A screen that may hold work which leaving would lose. */
 export interface HoldsWork {
@@ -8,6 +9,9 @@ export interface HoldsWork {
 
 /** Marks a change of the address that only follows the open project: nobody leaves, and nothing is opened. */
 export const STAYS_OPEN = 'stays-open';
+
+/** Whether the address is changing only to follow the open project. */
+export const staysOpen = (router: Router): boolean => router.currentNavigation()?.extras.info === STAYS_OPEN;
 
 /** Lets the window ask before it closes or reloads, for as long as the calling screen lives and `isAtRisk` holds. */
 export function warnBeforeUnload(isAtRisk: () => boolean): void {

@@ -32,11 +32,6 @@ export class ProjectAhead {
     return isSame ? underway.answers : this.ask(address);
   }
 
-  /** Forgets what is on its way: the project is open already. */
-  drop(): void {
-    this.underway = undefined;
-  }
-
   private async ask(address: ProjectAddress): Answers {
     return (await enterEditor(this.customer, address.sessionCode)) ? askForProject(this.shop, address) : 'unanswered';
   }

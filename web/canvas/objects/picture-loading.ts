@@ -1,3 +1,4 @@
+import { atMost } from '#web/core/at-most';
 import type { ProjectContext } from '#web/document/context';
 import { canBeSeen, isLost } from '#web/document/photo-record';
 import { fittingVariant } from '#web/document/placement/shape-variants';
@@ -87,9 +88,9 @@ export function loadPictures(
       return [from.name];
     };
     const request = pictures.load(address, filters).then(show);
-    const late = new Promise<'late'>((resolve) => setTimeout(resolve, PATIENCE_MS, 'late'));
-    return Promise.race([request, late]).then((result) => {
-      if (result !== 'late') return [];
+    const arrival = request.then(() => true);
+    return atMost(PATIENCE_MS, arrival).then((isThere) => {
+      if (isThere) return [];
       request.then(arrived, () => undefined);
       return fail();
     }, fail);

@@ -1,3 +1,4 @@
+import { atMost } from '#web/core/at-most';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { loadStyle } from '#web/core/load-once';
 import type { PageObject } from '#web/document/project';
@@ -29,8 +30,7 @@ export const loadFaces = (objects: readonly PageObject[]): Promise<boolean> => l
 export async function loadFaceNames(faces: Iterable<string>): Promise<boolean> {
   const missing = [...faces].filter((face) => !ready.has(face));
   if (!missing.length) return false;
-  const late = new Promise<void>((resolve) => setTimeout(resolve, PATIENCE_MS));
-  await Promise.race([Promise.all(missing.map(loadFace)), late]);
+  await atMost(PATIENCE_MS, Promise.all(missing.map(loadFace)));
   return missing.some((face) => ready.has(face));
 }
 

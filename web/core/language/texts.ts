@@ -7,6 +7,7 @@ import {
   type TranslationObject,
 } from '@ngx-translate/core';
 import { firstValueFrom, from, type Observable } from 'rxjs';
+import { atMost } from '../at-most';
 import { EnvironmentConfig } from '../edition/environment';
 import { AppGlobals } from '../edition/globals';
 
@@ -64,9 +65,8 @@ export const SHOP_TEXTS = new InjectionToken<Promise<unknown>>('the texts of the
   providedIn: 'root',
   factory: () => {
     const translations = inject(TranslateService);
-    const patience = new Promise((resolve) => setTimeout(resolve, patienceMs));
     const own = firstValueFrom(translations.setFallbackLang(builtIn));
-    return Promise.allSettled([own, Promise.race([loadShopTexts(translations), patience])]);
+    return Promise.allSettled([own, atMost(patienceMs, loadShopTexts(translations))]);
   },
 });
 

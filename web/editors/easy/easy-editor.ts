@@ -13,6 +13,8 @@ import { Opening } from '#web/editors/shared/opening';
 import { OrderButton } from '#web/editors/shared/order-button';
 import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
 import { showPage } from '#web/editors/shared/pages/page-commands';
+import { PhotoIntake } from '#web/editors/shared/photos/photo-intake';
+import { ProjectLibrary } from '#web/editors/shared/photos/project-library';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { showPreview } from '#web/editors/shared/preview/open-preview';
 import { ProjectSession } from '#web/editors/shared/project-session';
@@ -41,7 +43,16 @@ import { writeOnPage } from './write-text';
     ThemesStep,
     TranslatePipe,
   ],
-  providers: [{ provide: EDITOR_KIND, useValue: easy }, ProjectSession, Opening, ProjectPhotos, DesignStore, Steps],
+  providers: [
+    { provide: EDITOR_KIND, useValue: easy },
+    ProjectSession,
+    Opening,
+    ProjectPhotos,
+    PhotoIntake,
+    ProjectLibrary,
+    DesignStore,
+    Steps,
+  ],
   templateUrl: './easy-editor.html',
   styleUrl: './easy-editor.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -16,6 +16,7 @@ import { LayoutsPanel } from '#web/editors/shared/layouts/layouts-panel';
 import { canEdit } from '#web/editors/shared/photo-editor/edited-picture';
 import { openPhotoEditor } from '#web/editors/shared/photo-editor/open';
 import { PageDrop } from '#web/editors/shared/photos/page-drop';
+import { PhotoIntake } from '#web/editors/shared/photos/photo-intake';
 import { replacePhoto } from '#web/editors/shared/photos/place-photo';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { ProjectSession } from '#web/editors/shared/project-session';
@@ -42,6 +43,7 @@ export class PageStep {
   private readonly steps = inject(Steps);
   readonly designs = output();
   private readonly photos = inject(ProjectPhotos);
+  private readonly intake = inject(PhotoIntake);
   /** What is open beside the page. */
   protected readonly panel = signal<'photos' | 'layouts' | undefined>(undefined);
   private readonly chooser = viewChild.required<ElementRef<HTMLInputElement>>('chooser');
@@ -87,10 +89,10 @@ export class PageStep {
 
   /** The first file goes to the place that was opened, the others wait beside the page. */
   protected async chosen(): Promise<void> {
-    const { session, photos, waiting } = this;
+    const { intake, photos, session, waiting } = this;
     const files = takeFiles(this.chooser().nativeElement);
     const before = photos.newest();
-    await photos.take(files);
+    await intake.take(files);
     // The photo that came last, whatever its name: a file whose ending isn't true gets another one.
     const [image = ''] = photos.newest() === before ? [] : photos.newest();
     const photo = session.photos.photo(image);

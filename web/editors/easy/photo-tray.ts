@@ -8,7 +8,9 @@ import { hasHalves } from '#web/document/product-rules';
 import { dropOnSide } from '#web/editors/shared/pages/box-photos';
 import { PanelPhoto } from '#web/editors/shared/photos/panel/project-photo';
 import { showNewest } from '#web/editors/shared/photos/panel/show-newest';
+import { PhotoIntake } from '#web/editors/shared/photos/photo-intake';
 import { replacePhoto } from '#web/editors/shared/photos/place-photo';
+import { ProjectLibrary } from '#web/editors/shared/photos/project-library';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { putOnPage } from '#web/editors/shared/photos/put-on-page';
 import { ProjectSession } from '#web/editors/shared/project-session';
@@ -46,13 +48,15 @@ import { Steps } from './steps';
       padding: 0.75rem 1rem;
     }
   `,
-  host: { class: 'ed-panel', role: 'complementary', '(filesDropped)': 'photos.take($event)' },
+  host: { class: 'ed-panel', role: 'complementary', '(filesDropped)': 'intake.take($event)' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PhotoTray {
   private readonly session = inject(ProjectSession);
   private readonly steps = inject(Steps);
   protected readonly photos = inject(ProjectPhotos);
+  protected readonly intake = inject(PhotoIntake);
+  protected readonly library = inject(ProjectLibrary);
   protected readonly uploads = inject(UploadService);
   protected readonly albumCode = this.session.albumCode;
   protected readonly left = computed(() => photosLeft(this.session));
@@ -90,6 +94,6 @@ export class PhotoTray {
   }
 
   protected chosen(chooser: HTMLInputElement): void {
-    void this.photos.take(takeFiles(chooser));
+    void this.intake.take(takeFiles(chooser));
   }
 }

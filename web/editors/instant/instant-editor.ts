@@ -25,6 +25,8 @@ import { PageIssuesList } from '#web/editors/shared/pages/page-issues';
 import { PageStrip } from '#web/editors/shared/pages/page-strip';
 import { PageDrop } from '#web/editors/shared/photos/page-drop';
 import { DayPanel } from '#web/editors/shared/photos/panel/day-panel';
+import { PhotoIntake } from '#web/editors/shared/photos/photo-intake';
+import { ProjectLibrary } from '#web/editors/shared/photos/project-library';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { EditorPreview } from '#web/editors/shared/preview/editor-preview';
 import { marginBeside, showPreview } from '#web/editors/shared/preview/open-preview';
@@ -77,6 +79,8 @@ import { pasteFromElsewhere } from './texts/add-role';
     ProjectSession,
     Opening,
     ProjectPhotos,
+    PhotoIntake,
+    ProjectLibrary,
     DesignStore,
     PackStore,
   ],
@@ -86,7 +90,7 @@ import { pasteFromElsewhere } from './texts/add-role';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class InstantEditor extends EditorRoute {
-  protected readonly photos = inject(ProjectPhotos);
+  protected readonly intake = inject(PhotoIntake);
   private readonly packs = inject(PackStore);
   protected readonly hasPhotos = signal(!isSmallWindow());
   /** Room for what floats above and below the page. */

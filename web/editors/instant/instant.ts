@@ -4,7 +4,6 @@ import type { EditorKind } from '#web/editors/shared/editor-kind';
 import { dressInPack } from '#web/editors/shared/packs/wear-pack';
 import { calendarPanel } from '#web/editors/shared/panel';
 import { mayReplace } from '#web/editors/shared/photos/borders';
-import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { usual } from '#web/editors/shared/usual';
 import { mayOrder } from './may-order';
 import { removeSelected } from './page/remove';
@@ -61,6 +60,6 @@ export const instant: EditorKind = {
   addOrReplace: replaceOrPrint,
   mayWear: mayReplace,
 
-  begin: (session) => beginWithPhotos(session, session.get(ProjectPhotos)),
+  begin: beginWithPhotos,
   mayOrder,
 };

@@ -65,10 +65,10 @@ export const themes: EditorPanel = {
   icon: 'palette',
   text: 'resources.menu_theme',
   async run(session) {
-    const [designs, photos] = [session.get(DesignStore), session.get(ProjectPhotos)];
+    const designs = session.get(DesignStore);
     const isWorn = await showThemes(session, designs);
-    if (isWorn && designs.isDesigner()) await bringThemePhotos(session, designs, photos);
-    if (isWorn && !session.editor.project().photos.length) await offerPhotos(session, photos);
+    if (isWorn && designs.isDesigner()) await bringThemePhotos(session, designs, session.get(ProjectPhotos));
+    if (isWorn && !session.editor.project().photos.length) await offerPhotos(session);
   },
   applies: (session) =>
     hasThemes(session) && (productKind(session.product().preview) === 'INPAGE' || !isFinished(session)),

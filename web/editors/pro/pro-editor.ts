@@ -12,6 +12,8 @@ import { Opening } from '#web/editors/shared/opening';
 import { PageIssuesList } from '#web/editors/shared/pages/page-issues';
 import { PageStrip } from '#web/editors/shared/pages/page-strip';
 import { PageDrop } from '#web/editors/shared/photos/page-drop';
+import { PhotoIntake } from '#web/editors/shared/photos/photo-intake';
+import { ProjectLibrary } from '#web/editors/shared/photos/project-library';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { EditorPreview } from '#web/editors/shared/preview/editor-preview';
 import { roomForPreview } from '#web/editors/shared/preview/open-preview';
@@ -60,14 +62,22 @@ import { WorkspaceTools } from './workspace/workspace-tools';
     WorkspaceTools,
     ZoomTools,
   ],
-  providers: [{ provide: EDITOR_KIND, useValue: pro }, ProjectSession, Opening, ProjectPhotos, DesignStore],
+  providers: [
+    { provide: EDITOR_KIND, useValue: pro },
+    ProjectSession,
+    Opening,
+    ProjectPhotos,
+    PhotoIntake,
+    ProjectLibrary,
+    DesignStore,
+  ],
   templateUrl: './pro-editor.html',
   styleUrl: './pro-editor.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ProEditor extends EditorRoute {
   protected readonly year = new Date().getFullYear();
-  protected readonly photos = inject(ProjectPhotos);
+  protected readonly intake = inject(PhotoIntake);
   /** Room for what floats above and below the page, and beside it. */
   protected readonly margins = computed(() => ({
     // On a phone held upright the toolbar of what is selected has two rows.

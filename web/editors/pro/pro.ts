@@ -7,7 +7,6 @@ import { putTurnedDesign } from '#web/editors/shared/design/apply-theme';
 import { DesignStore } from '#web/editors/shared/design/design-store';
 import type { EditorKind } from '#web/editors/shared/editor-kind';
 import { calendarPanel, photosPanel } from '#web/editors/shared/panel';
-import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { showFirstPreview } from '#web/editors/shared/preview/open-preview';
 import { isSmallWindow } from '#web/editors/shared/small-window';
 import { usual } from '#web/editors/shared/usual';
@@ -90,7 +89,7 @@ export const pro: EditorKind = {
   async begin(session) {
     showFirstPreview(session);
     await openSelectDateModal(session);
-    await offerPhotos(session, session.get(ProjectPhotos));
+    await offerPhotos(session);
   },
   photosCame(session, { chosen }) {
     // Whoever brings the first photos, perhaps from another panel, sees them.

@@ -146,6 +146,4 @@ export interface Arrival {
   readonly chosen: readonly PhotoRecord[];
   /** All photos that are ticked in the library now, where it was open, also such as the project had before. */
   readonly ticked?: readonly PhotoRecord[];
-  /** Opens the library again. */
-  readonly pick: () => Promise<void>;
 }

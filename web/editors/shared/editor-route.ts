@@ -1,6 +1,5 @@
 import { Directive, effect, inject, input, untracked } from '@angular/core';
 import { type HoldsWork, warnBeforeUnload } from '#web/core/leaving';
-import { ProjectAhead } from '#web/projects/project-ahead';
 import { Opening } from './opening';
 import { ProjectSession } from './project-session';
 import { saveByItself } from './save-by-itself';
@@ -11,7 +10,6 @@ import { mayLeave } from './saving';
 export abstract class EditorRoute implements HoldsWork {
   protected readonly session = inject(ProjectSession);
   private readonly opening = inject(Opening);
-  private readonly ahead = inject(ProjectAhead);
   readonly productCode = input.required<string>();
   readonly projectId = input.required<string>();
   /** One-time code of the session that opens the project. */
@@ -38,7 +36,7 @@ export abstract class EditorRoute implements HoldsWork {
     const { session } = this;
     const isOpen = session.state() === 'open' && session.albumCode() === request.albumCode;
     // The customer has changed the product of the open project, and its address followed.
-    if (isOpen && session.product().productCode === request.productCode) return this.ahead.drop();
+    if (isOpen && session.product().productCode === request.productCode) return;
     const pageCount = Number(this.pageCount()) || undefined;
     const choice = { pageCount, cover: this.coverCode(), paper: this.paperCode(), orientation: this.orientation() };
     const sessionCode = this.sessionId();
@@ -53,8 +51,7 @@ export abstract class EditorRoute implements HoldsWork {
       });
   }
 
-  canDeactivate(): boolean | Promise<boolean> {
-    const { session } = this;
-    return session.router.currentNavigation()?.extras.info === session || mayLeave(session);
+  canDeactivate(): Promise<boolean> {
+    return mayLeave(this.session);
   }
 }

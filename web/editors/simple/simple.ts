@@ -4,7 +4,6 @@ import { sharedCommand, sharedCommands } from '#web/editors/shared/commands/shar
 import type { EditorKind } from '#web/editors/shared/editor-kind';
 import { dressInPack } from '#web/editors/shared/packs/wear-pack';
 import { calendarPanel, layoutsPanel } from '#web/editors/shared/panel';
-import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { usual } from '#web/editors/shared/usual';
 import { closeGaps, hasItsPhotos, mayTakePlace } from './assistant/undecided';
 import { addFormat } from './copies/add-format';
@@ -75,7 +74,7 @@ export const simple: EditorKind = {
     usedText: 'lite.editor_left_panel.item_filter_placed',
     add: addToOpenSide,
   },
-  begin: (session) => beginWithQuestions(session, session.get(ProjectPhotos)),
+  begin: beginWithQuestions,
   photosCame: goOnWith,
   photosLost: closeGaps,
 

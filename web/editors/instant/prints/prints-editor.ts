@@ -7,8 +7,11 @@ import { optionOf } from '#web/document/product-rules';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
 import { EDITOR_KIND } from '#web/editors/shared/editor-kind';
 import { Opening } from '#web/editors/shared/opening';
+import { beginWithGiven } from '#web/editors/shared/photos/after-arrival';
 import { draggedTile, isTile } from '#web/editors/shared/photos/dragging';
 import { DayPanel } from '#web/editors/shared/photos/panel/day-panel';
+import { PhotoIntake } from '#web/editors/shared/photos/photo-intake';
+import { ProjectLibrary } from '#web/editors/shared/photos/project-library';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { setCopies } from '#web/editors/shared/prints/copies';
 import { ProjectSession } from '#web/editors/shared/project-session';
@@ -46,6 +49,8 @@ import { prints } from './prints';
     ProjectSession,
     Opening,
     ProjectPhotos,
+    PhotoIntake,
+    ProjectLibrary,
     PrintFormats,
     NewPrints,
   ],
@@ -64,7 +69,9 @@ export class PrintsEditor implements HoldsWork {
   private readonly opening = inject(Opening);
   protected readonly formats = inject(PrintFormats);
   private readonly newPrints = inject(NewPrints);
-  protected readonly photos = inject(ProjectPhotos);
+  private readonly photos = inject(ProjectPhotos);
+  private readonly intake = inject(PhotoIntake);
+  private readonly library = inject(ProjectLibrary);
   protected readonly prices = inject(PriceService);
   protected readonly cost = printPrices(this.session);
   /** On a phone the photos would cover the prints. */
@@ -117,7 +124,7 @@ export class PrintsEditor implements HoldsWork {
   }
 
   private async open(productCode: string, albumCode: string): Promise<void> {
-    const { formats, photos, session } = this;
+    const { formats, library, session } = this;
     const choice = { paper: this.paperCode() };
     await this.opening.open({ productCode, albumCode, sessionCode: this.sessionId(), choice });
     if (session.state() !== 'open') return;
@@ -125,9 +132,9 @@ export class PrintsEditor implements HoldsWork {
     const offered = formats.loadOffered();
     const { photos: known, pages } = session.editor.project();
     if (pages.length || !session.saves.isNew) return;
-    if (!known.length) return photos.pick();
+    if (!known.length) return library.pick();
     await offered;
-    await photos.begin();
+    await beginWithGiven(session);
   }
 
   /** The address names the first format, and nobody who gets it from here gets the customer's session with it. */
@@ -160,11 +167,11 @@ export class PrintsEditor implements HoldsWork {
 
   /** Files that are dropped on the prints are printed. */
   protected take(files: readonly File[]): Promise<void> {
-    return this.newPrints.printing(() => this.photos.take(files));
+    return this.newPrints.printing(() => this.intake.take(files));
   }
 
   /** Prints what is ticked in the library, for a format that has no prints yet. */
-  protected readonly pick = (): Promise<void> => this.newPrints.printing(() => this.photos.pick());
+  protected readonly pick = (): Promise<void> => this.newPrints.printing(() => this.library.pick());
 
   protected over(event: DragEvent): void {
     if (isTile(event)) event.preventDefault();

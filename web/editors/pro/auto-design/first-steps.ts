@@ -5,23 +5,18 @@ import { DesignStore } from '#web/editors/shared/design/design-store';
 import { offerThemes } from '#web/editors/shared/design/themes/choose-theme';
 import { CoverTitleDialog } from '#web/editors/shared/dialogs/cover-title';
 import { TwoWaysDialog, type Ways } from '#web/editors/shared/dialogs/two-ways';
+import { beginWithGiven } from '#web/editors/shared/photos/after-arrival';
+import { PhotoIntake } from '#web/editors/shared/photos/photo-intake';
+import { ProjectLibrary } from '#web/editors/shared/photos/project-library';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { photoEndings } from '#web/photos/intake/photo-files';
 
-/** What brings photos into the project. */
-interface PhotoSources {
-  /** Goes on with photos that are there already. */
-  begin(): Promise<void>;
-  take(files: readonly File[]): Promise<void>;
-  pick(): Promise<void>;
-}
-
 /** A project without photos begins with the question where they come from. */
-export async function offerPhotos(session: ProjectSession, sources: PhotoSources): Promise<void> {
+export async function offerPhotos(session: ProjectSession): Promise<void> {
   const { editor, product, user } = session;
   if (isProjectNotEmpty(session)) return;
   if (editor.project().photos.length)
-    return session.saves.isNew ? sources.begin() : offerDesign(session, session.get(DesignStore));
+    return session.saves.isNew ? beginWithGiven(session) : offerDesign(session, session.get(DesignStore));
   const isGuest = user.user()?.userType === 'Guest';
   const hasLibrary = !(isGuest && productKind(product().preview) === 'INPAGE');
   const answer = await ask(session, {
@@ -40,8 +35,8 @@ export async function offerPhotos(session: ProjectSession, sources: PhotoSources
         : []),
     ],
   });
-  if (answer === 'library') await sources.pick();
-  if (answer === 'files') await sources.take(await chooseFiles());
+  if (answer === 'library') await session.get(ProjectLibrary).pick();
+  if (answer === 'files') await session.get(PhotoIntake).take(await chooseFiles());
 }
 
 /** Codes of the projects for which a design was offered. */

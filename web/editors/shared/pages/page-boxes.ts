@@ -23,7 +23,7 @@ import { boundsOf } from '#web/document/placement/bounds';
 import { hasHalves } from '#web/document/product-rules';
 import { isFilled, type Page, type Photo } from '#web/document/project';
 import { draggedTile, isTile, startDrag } from '../photos/dragging';
-import { ProjectPhotos } from '../photos/project-photos';
+import { ProjectLibrary } from '../photos/project-library';
 import { ProjectSession } from '../project-session';
 import { dropOnSide, pickForSide, takeOffPage } from './box-photos';
 import {
@@ -55,7 +55,7 @@ interface Moved {
 export class PageBoxes {
   protected readonly session = inject(ProjectSession);
   private readonly texts = inject(TranslateService);
-  private readonly photos = inject(ProjectPhotos);
+  private readonly library = inject(ProjectLibrary);
   /** Each half has a way into the library, and pages can be moved. */
   readonly picks = input(false, { transform: booleanAttribute });
   /** Each half has a button for a text, which this writes on the open one. */
@@ -194,7 +194,7 @@ export class PageBoxes {
   }
 
   protected readonly pick = (pageId: string, side: PageSide): Promise<void> =>
-    pickForSide(this.session, { pageId, side }, () => this.photos.pickMore());
+    pickForSide(this.session, { pageId, side }, () => this.library.pickMore());
 
   protected readonly add = (index: number): Promise<void> => askForPages(this.session, index + 1);
   protected readonly ways = moves;

@@ -1,6 +1,7 @@
 import { problemOf } from '#web/api/reply';
 import { textSize } from '#web/canvas/texts/text-layout';
 import { EnvironmentConfig } from '#web/core/edition/environment';
+import { STAYS_OPEN } from '#web/core/leaving';
 import { getPlatformForPayload } from '#web/core/platform';
 import { withHolidays } from '#web/document/calendar/entries';
 import type { ProductInfo } from '#web/document/context';
@@ -116,9 +117,9 @@ async function openAs(session: ProjectSession, productCode: string): Promise<boo
   });
   // Where the customer has left meanwhile, the address is that of another project.
   if (!isTaken || session.isOver) return false;
-  // Whoever loads the window anew gets the product that is on the screen. Nothing is left for that.
+  // Whoever loads the window anew gets the product that is on the screen.
   const address = router.url.replace(`/${former}/`, `/${productCode}/`);
-  await router.navigateByUrl(address, { replaceUrl: true, info: session });
+  await router.navigateByUrl(address, { replaceUrl: true, info: STAYS_OPEN });
   await askForFamily(session);
   return true;
 }

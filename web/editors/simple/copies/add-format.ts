@@ -1,5 +1,5 @@
 import type { Command } from '#web/editors/shared/commands/command';
-import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
+import { ProjectLibrary } from '#web/editors/shared/photos/project-library';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { save } from '#web/editors/shared/saving';
 import { hasPhotoPrints } from '../pages/print-pages';
@@ -54,5 +54,5 @@ async function reused(session: ProjectSession): Promise<readonly string[] | unde
     size: 'sm',
   });
   if (answer !== 'choose') return answer && stored;
-  return (await session.get(ProjectPhotos).choose())?.map(({ Image }) => Image);
+  return (await session.get(ProjectLibrary).choose())?.map(({ Image }) => Image);
 }

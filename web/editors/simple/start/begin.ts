@@ -13,7 +13,8 @@ import type { Arrival } from '#web/editors/shared/editor-kind';
 import { wearPack } from '#web/editors/shared/packs/wear-pack';
 import { moving } from '#web/editors/shared/pages/box-photos';
 import { showPage } from '#web/editors/shared/pages/page-commands';
-import type { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
+import { beginWithGiven } from '#web/editors/shared/photos/after-arrival';
+import { ProjectLibrary } from '#web/editors/shared/photos/project-library';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { save } from '#web/editors/shared/saving';
 import { printPhotos } from '../pages/print-pages';
@@ -22,18 +23,18 @@ import { PhotoOrder } from './photo-order';
 import { type Start, StartDialog } from './start-dialog';
 
 /** A new project begins with photos, and a calendar whose months are over with others. */
-export async function beginWithQuestions(session: ProjectSession, photos: ProjectPhotos): Promise<void> {
+export async function beginWithQuestions(session: ProjectSession): Promise<void> {
   if (!session.saves.isNew) await openSelectDateModal(session);
   if (isProjectNotEmpty(session)) return;
-  if (session.editor.project().photos.length) return session.saves.isNew ? photos.begin() : undefined;
-  await photos.pick();
+  if (session.editor.project().photos.length) return session.saves.isNew ? beginWithGiven(session) : undefined;
+  await session.get(ProjectLibrary).pick();
 }
 
 /**
  * What follows when photos have come. The first ones are put in order and then laid out, by the customer or by themselves;
  * for later ones a book can get further spreads.
  */
-export async function goOnWith(session: ProjectSession, { chosen, pick }: Arrival): Promise<void> {
+export async function goOnWith(session: ProjectSession, { chosen }: Arrival): Promise<void> {
   const { editor, product } = session;
   const type = productKind(product().preview);
   if (!editor.project().photos.length) return;
@@ -49,7 +50,7 @@ export async function goOnWith(session: ProjectSession, { chosen, pick }: Arriva
   const { pages, photos } = editor.project();
   const hasOrder = type === 'BOOK' || (pages.length > 1 && photos.length > 1);
   const design = hasOrder ? await orderPhotos(session) : undefined;
-  if (design === 'back') return pick();
+  if (design === 'back') return session.get(ProjectLibrary).pick();
   if (design === 'by-itself') {
     const { designByItself } = await import('../assistant/run');
     return designByItself(session);

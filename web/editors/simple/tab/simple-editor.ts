@@ -20,6 +20,8 @@ import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
 import { addBehindOpen, hasFreePages } from '#web/editors/shared/pages/page-commands';
 import { PageStrip } from '#web/editors/shared/pages/page-strip';
 import { PageDrop } from '#web/editors/shared/photos/page-drop';
+import { PhotoIntake } from '#web/editors/shared/photos/photo-intake';
+import { ProjectLibrary } from '#web/editors/shared/photos/project-library';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { EditorPreview } from '#web/editors/shared/preview/editor-preview';
 import { marginBeside } from '#web/editors/shared/preview/open-preview';
@@ -70,6 +72,8 @@ import { TabBar } from './tab-bar';
     ProjectSession,
     Opening,
     ProjectPhotos,
+    PhotoIntake,
+    ProjectLibrary,
     PackStore,
     Drafts,
     Finishing,
@@ -86,7 +90,7 @@ export class SimpleEditor {
 
   protected readonly session = inject(ProjectSession);
   protected readonly drafts = inject(Drafts);
-  protected readonly photos = inject(ProjectPhotos);
+  protected readonly intake = inject(PhotoIntake);
   private readonly workspace = inject(Workspace);
   /** The photos of prints don't move from page to page. */
   protected readonly hasStoryboard = computed(

@@ -15,6 +15,8 @@ import { UploadService } from '#web/photos/upload/upload-service';
 import { UploadStrip } from '#web/photos/upload/upload-strip';
 import { turnLeft } from '../../auto-design/turn-left';
 import { ProjectSession } from '../../project-session';
+import { PhotoIntake } from '../photo-intake';
+import { ProjectLibrary } from '../project-library';
 import { type PhotoFilter, ProjectPhotos } from '../project-photos';
 import { PanelEdge, panelWidth } from './panel-edge';
 import { PhotoPreview } from './photo-preview';
@@ -45,13 +47,15 @@ import { showNewest } from './show-newest';
     class: 'ed-panel',
     role: 'complementary',
     '[style.--panel-width.px]': 'width()',
-    '(filesDropped)': 'photos.take($event)',
+    '(filesDropped)': 'intake.take($event)',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DayPanel {
   protected readonly session = inject(ProjectSession);
   protected readonly photos = inject(ProjectPhotos);
+  protected readonly intake = inject(PhotoIntake);
+  protected readonly library = inject(ProjectLibrary);
   protected readonly uploads = inject(UploadService);
   protected readonly albumCode = this.session.albumCode;
   protected readonly width = panelWidth;
@@ -72,7 +76,9 @@ export class DayPanel {
   private readonly tickedPhotos = computed(() => this.inOrder().filter(({ Image }) => this.ticked().has(Image)));
   protected readonly count = computed(() => this.tickedPhotos().length);
   /** The ticked photos that no page shows. */
-  protected readonly spare = computed(() => this.tickedPhotos().filter(({ Image }) => !this.photos.uses().has(Image)));
+  protected readonly spare = computed(() =>
+    this.tickedPhotos().filter(({ Image }) => !this.session.photos.uses().has(Image)),
+  );
   private anchor?: string;
   protected readonly preview = signal<PhotoRecord | undefined>(undefined);
   protected readonly longDay = longDay;

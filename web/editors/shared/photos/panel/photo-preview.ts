@@ -8,6 +8,7 @@ import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { LargeView, neighbour } from '../../large-view';
 import { openPage } from '../../pages/page-commands';
 import { ProjectSession } from '../../project-session';
+import { PhotoIntake } from '../photo-intake';
 import { replacePhoto } from '../place-photo';
 import { ProjectPhotos } from '../project-photos';
 import { putOnPage } from '../put-on-page';
@@ -65,6 +66,7 @@ import { putOnPage } from '../put-on-page';
 export class PhotoPreview {
   private readonly session = inject(ProjectSession);
   protected readonly photos = inject(ProjectPhotos);
+  private readonly intake = inject(PhotoIntake);
   readonly photo = model.required<PhotoRecord>();
   readonly closed = output();
   protected readonly canPlace = canBeSeen;
@@ -106,7 +108,7 @@ export class PhotoPreview {
     this.isEnhancing.set(true);
     const photo = this.photo();
     const before = new Set(this.photos.all().map(({ Image }) => Image));
-    await this.photos.enhance(photo);
+    await this.intake.enhance(photo);
     this.isEnhancing.set(false);
     const copy = this.photos.all().find(({ Image }) => !before.has(Image));
     if (copy && this.photo() === photo) this.photo.set(copy);

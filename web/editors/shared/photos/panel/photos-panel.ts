@@ -16,6 +16,8 @@ import { arrangePhotos } from '../../auto-design/arrange-photos';
 import { autoDesignConfirm, canAutoDesign } from '../../auto-design/auto-design';
 import { autoFillImages, canFillEmpty } from '../../auto-design/fill-in-order';
 import { ProjectSession } from '../../project-session';
+import { PhotoIntake } from '../photo-intake';
+import { ProjectLibrary } from '../project-library';
 import { type PhotoFilter, ProjectPhotos } from '../project-photos';
 import { putOnPage } from '../put-on-page';
 import { PanelAlbums } from './panel-albums';
@@ -42,14 +44,17 @@ import { showNewest } from './show-newest';
   hostDirectives: [{ directive: FileDrop, outputs: ['filesDropped'] }],
   templateUrl: './photos-panel.html',
   styleUrl: './photos-panel.css',
-  host: { class: 'ed-panel', role: 'complementary', '(filesDropped)': 'photos.take($event)' },
+  host: { class: 'ed-panel', role: 'complementary', '(filesDropped)': 'intake.take($event)' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PhotosPanel {
   private readonly session = inject(ProjectSession);
   protected readonly photos = inject(ProjectPhotos);
+  protected readonly intake = inject(PhotoIntake);
+  protected readonly library = inject(ProjectLibrary);
   protected readonly uploads = inject(UploadService);
   protected readonly albumCode = this.session.albumCode;
+  protected readonly uses = this.session.photos.uses;
 
   private readonly grid = viewChild(PhotoGrid);
 
@@ -64,7 +69,7 @@ export class PhotosPanel {
   });
   protected readonly canDesign = computed(() => canAutoDesign(this.session));
   protected readonly design = (): Promise<void> => autoDesignConfirm(this.session);
-  protected readonly isAllUsed = computed(() => this.photos.all().every(({ Image }) => this.photos.uses().has(Image)));
+  protected readonly isAllUsed = computed(() => this.photos.all().every(({ Image }) => this.uses().has(Image)));
   protected readonly canFill = computed(() => canFillEmpty(this.session));
   protected readonly fill = (): Promise<void> => autoFillImages(this.session);
   protected readonly photoEndings = photoEndings;
@@ -83,7 +88,7 @@ export class PhotosPanel {
   }
 
   protected chosen(chooser: HTMLInputElement): void {
-    void this.photos.take(takeFiles(chooser));
+    void this.intake.take(takeFiles(chooser));
   }
 
   protected readonly arrange = (): Promise<void> => arrangePhotos(this.session);

@@ -1,0 +1,147 @@
+import { effect, inject, Injectable, untracked } from '@angular/core';
+import { noAnswer } from '#web/core/no-answer';
+import { isLost, type PhotoRecord } from '#web/document/photo-record';
+import { backInPlace } from '#web/document/placement/back-in-place';
+import { withoutPhotos } from '#web/document/placement/without-photos';
+import { tooMuchAtOnce } from '#web/photos/intake/batch-limit';
+import { TakenFiles } from '#web/photos/intake/taken-files';
+import { tellUnreadable } from '#web/photos/intake/tell-unreadable';
+import { KeptPhotos } from '#web/photos/kept-photos';
+import { sameness } from '#web/photos/library/doubles';
+import { withTags } from '#web/photos/photo-records';
+import { maxPhotosAllowed } from '#web/photos/photo-store';
+import { enhancedCopy } from '#web/photos/pictures/enhance';
+import { mayStopUpload } from '#web/photos/upload/may-stop-upload';
+import { ProjectSession } from '../project-session';
+import { beginPages, followArrival } from './after-arrival';
+import { ProjectPhotos } from './project-photos';
+
+/** Takes photos into the open project while it is designed: files, and what was chosen for it in My Photos. */
+@Injectable()
+export class PhotoIntake {
+  private readonly session = inject(ProjectSession);
+  private readonly photos = inject(ProjectPhotos);
+  private readonly kept = inject(KeptPhotos);
+  private readonly taken = inject(TakenFiles);
+
+  /** Whether the library is open over the editor: once it closes, it goes on with all photos that have come. */
+  isLibraryOpen = false;
+
+  constructor() {
+    // Photos that the customer has chosen in the library for this very project.
+    effect(() => {
+      const { session, kept } = this;
+      if (session.hasShown() && kept.destination() === session.albumCode()) untracked(() => void this.takeChosen());
+    });
+    // Photos that failed first and then came are missing from pages that were designed meanwhile.
+    const failed = new Set<string>();
+    effect(() => {
+      const photos = this.photos.all();
+      for (const { Image, upload } of photos) if (upload === 'failed') failed.add(Image);
+      if (!failed.size || this.session.isUploading()) return;
+      const late = photos.filter(({ Image, upload }) => upload === 'done' && failed.delete(Image));
+      untracked(() => {
+        const uses = this.session.photos.uses();
+        const missing = late.filter(({ Image }) => !uses.has(Image));
+        if (missing.length && uses.size) void followArrival(this.session, { chosen: missing });
+      });
+    });
+  }
+
+  private async takeChosen(): Promise<void> {
+    const { session, kept } = this;
+    const known = new Set(session.editor.project().photos);
+    const chosen = kept.photos().filter(({ Image }) => !known.has(Image));
+    kept.destination.set(undefined);
+    const photos = await withTags(session.shop, chosen);
+    if (photos.length + known.size > maxPhotosAllowed)
+      return session.toasts.error('toaster.project_max_image_selection_allowed', { value1: maxPhotosAllowed });
+    kept.clear();
+    this.photos.add(photos);
+    beginPages(session, photos);
+    if (photos[0]) this.photos.newest.set(photos.map(({ Image }) => Image));
+    session.toasts.success('web.myphotos_toaster_added_to_album', { d: photos.length, e: session.projectName() });
+    await followArrival(session, { chosen: photos });
+  }
+
+  /** Takes files in from the computer. They can be placed at once, and upload while the customer goes on. */
+  async take(chosen: readonly File[], { isCopy = false, ticked = 0 } = {}): Promise<void> {
+    const { session } = this;
+    const files = this.newAmong(chosen);
+    if (!files.length) return this.showAgain(chosen.flatMap((file) => this.takenAs(file) ?? []));
+    if (files.length + Math.max(this.photos.all().length, ticked) > maxPhotosAllowed) {
+      session.toasts.error('toaster.project_max_image_selection_allowed_upload', { value1: maxPhotosAllowed });
+      return;
+    }
+    const problem = tooMuchAtOnce(files);
+    if (problem) return session.toasts.error(problem.text, problem.values);
+    const { albumCode, product } = session.context();
+    const taken: PhotoRecord[] = [];
+    const { takesHeaps: takesAllPictures, knowsPhotosByTime } = session.kind;
+    const present = new Map((knowsPhotosByTime ? this.present() : []).map((photo) => [sameness(photo), photo.Image]));
+    const again = new Set<string>();
+    const isThere = (photo: PhotoRecord): boolean => {
+      const same = present.get(sameness(photo));
+      if (same) again.add(same);
+      return !!same;
+    };
+    const unreadable = await session.uploads.take(
+      files,
+      { albumCode, product, takesAllPictures, isThere },
+      (photos) => {
+        session.editor.amend((project) => backInPlace(project, photos, this.isThere));
+        this.photos.add(photos);
+        if (!isCopy) beginPages(session, photos);
+        taken.push(...photos);
+        if (photos.length) this.photos.newest.set(taken.map(({ Image }) => Image));
+      },
+    );
+    if (again.size) this.showAgain([...again]);
+    if (unreadable.length) await tellUnreadable(session.ask, unreadable);
+    if (!this.isLibraryOpen && !isCopy) await followArrival(session, { chosen: taken });
+  }
+
+  /** Lays a copy with better tones and colours beside a photo. Pages keep what they show. */
+  async enhance(photo: PhotoRecord): Promise<void> {
+    const copy = await enhancedCopy(this.session.pictures, photo).catch(() => undefined);
+    if (copy) await this.take([copy], { isCopy: true });
+    else this.session.toasts.error(noAnswer());
+  }
+
+  /** The project's photos that the shop has or is about to get. */
+  private readonly present = (): readonly PhotoRecord[] =>
+    this.photos.all().filter((photo) => photo.upload !== 'failed' && !isLost(photo));
+
+  private readonly isThere = (image: string): boolean => !isLost(this.session.photos.photo(image));
+
+  /** The files that bring a photo: one chosen again only if its first has left the project or didn't reach the shop. */
+  private newAmong(files: readonly File[]): readonly File[] {
+    const present = new Set(this.photos.all().flatMap(({ Image, upload }) => (upload === 'failed' ? [] : Image)));
+    return files.filter((file) => !present.has(this.takenAs(file) ?? ''));
+  }
+
+  private takenAs(file: File): string | undefined {
+    return this.taken.imageOf(this.session.albumCode(), file);
+  }
+
+  /** Shows where photos are that were chosen once more. */
+  private showAgain(images: readonly string[]): void {
+    if (!images.length) return;
+    this.photos.newest.set(images);
+    this.session.toasts.info('se.side_panel.already_there', { value1: images.length });
+  }
+
+  /** Ends the upload. What the shop doesn't have yet leaves the project and its pages. */
+  async stopUpload(): Promise<void> {
+    const { session } = this;
+    const isOver = () => !session.uploads.isBusyWith(session.albumCode());
+    if (!(await mayStopUpload(session.ask, isOver))) return;
+    const stopped = session.uploads.stop(session.albumCode());
+    const lost = new Set(stopped.map(({ Image }) => Image));
+    const { withoutSpreadsOf } = await import('../auto-design/later-photos');
+    session.editor.amend((project) => withoutSpreadsOf(session, lost, project));
+    session.kind.photosLost(session, stopped);
+    session.editor.amend((project) => withoutPhotos(project, lost));
+    session.photos.remove([...lost]);
+  }
+}

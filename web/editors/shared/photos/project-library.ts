@@ -1,0 +1,107 @@
+import { inject, Injectable, Injector, signal } from '@angular/core';
+import type { PhotoAnalysis } from '#web/document/photo-analysis';
+import { canBeSeen, type PhotoRecord } from '#web/document/photo-record';
+import { withTags } from '#web/photos/photo-records';
+import { maxPhotosAllowed } from '#web/photos/photo-store';
+import type { LibraryPlace, PickerRequest } from '#web/photos/picker/photo-picker';
+import { pickPhotos } from '#web/photos/picker/pick-photos';
+import { analysePhotos } from '#web/photos/pictures/analyse-photos';
+import { ProjectSession } from '../project-session';
+import { beginPages, followArrival } from './after-arrival';
+import { PhotoIntake } from './photo-intake';
+import { ProjectPhotos } from './project-photos';
+
+/** The customer's library, which opens over the editor to pick photos for the project. */
+@Injectable()
+export class ProjectLibrary {
+  private readonly session = inject(ProjectSession);
+  private readonly injector = inject(Injector);
+  private readonly photos = inject(ProjectPhotos);
+  private readonly intake = inject(PhotoIntake);
+
+  private readonly place = signal<LibraryPlace | undefined>(undefined);
+  /** Whether the photos that are being picked have been put in order. */
+  private isArranged = false;
+
+  /** Lets the customer tick the project's photos in the whole library: it has these afterwards, and no others. */
+  async pick(): Promise<void> {
+    const { photos, session } = this;
+    const { uses } = session.photos;
+    const before = new Set(photos.all().map(({ Image }) => Image));
+    const designPages = session.kind.designPages(session);
+    let isDesigned = false;
+    const design = designPages && (() => (isDesigned = true));
+    const picked = await this.open({ photos: photos.all, uses, design });
+    if (!picked) return;
+    const ticked = new Set(picked.map(({ Image }) => Image));
+    const gone = photos.all().filter(({ Image, upload }) => upload === 'done' && !ticked.has(Image));
+    photos.drop(gone.map(({ Image }) => Image).filter((image) => !uses().has(image)));
+    photos.add(picked);
+    if (this.isArranged) {
+      const images = picked.map(({ Image }) => Image);
+      session.editor.amend((project) => ({ ...project, photos: [...new Set([...images, ...project.photos])] }));
+    }
+    photos.show('all');
+    beginPages(session, picked);
+    const news = picked.filter(({ Image }) => !before.has(Image));
+    if (news.length) photos.newest.set(news.map(({ Image }) => Image));
+    if (isDesigned) return designPages?.();
+    await followArrival(session, {
+      chosen: photos.all().filter(({ Image }) => !before.has(Image)),
+      ticked: picked,
+    });
+  }
+
+  /** Lets the customer choose among the project's photos, for another project. */
+  async choose(): Promise<readonly PhotoRecord[] | undefined> {
+    return this.open({ photos: this.photos.all, uses: () => new Map() });
+  }
+
+  /** Opens the library with nothing ticked, for a place of the project. What the customer ticks belongs to it then. */
+  async pickMore(): Promise<readonly PhotoRecord[]> {
+    const { photos } = this;
+    const before = new Set(photos.all().map(({ Image }) => Image));
+    const news = () => photos.all().filter(({ Image }) => !before.has(Image));
+    const picked = await this.open({ photos: news, uses: () => new Map() });
+    if (!picked) return [];
+    photos.add(picked);
+    return [...picked, ...news().filter((photo) => photo.upload !== 'done' && canBeSeen(photo))];
+  }
+
+  private async open(shown: Pick<PickerRequest, 'photos' | 'uses' | 'design'>): ReturnType<typeof pickPhotos> {
+    const { intake, session } = this;
+    const { takesHeaps } = session.kind;
+    if (session.isOver) return undefined;
+    intake.isLibraryOpen = true;
+    this.isArranged = false;
+    const picked = await pickPhotos(session.modals, this.injector, {
+      albumCode: session.albumCode(),
+      ...shown,
+      most: maxPhotosAllowed,
+      takesAllPictures: takesHeaps,
+      analyse: takesHeaps ? (photos) => this.analyse(photos) : undefined,
+      place: takesHeaps ? this.place : undefined,
+      arrange: (photos) => this.arrange(photos),
+      take: (files, count) => intake.take(files, { ticked: count }),
+      stopUpload: () => intake.stopUpload(),
+    }).finally(() => (intake.isLibraryOpen = false));
+    return picked && withTags(session.shop, picked);
+  }
+
+  /** What the pictures of photos tell, which the project keeps. */
+  private async analyse(photos: readonly PhotoRecord[]): Promise<ReadonlyMap<string, PhotoAnalysis>> {
+    const known = await analysePhotos(this.session.pictures, photos);
+    this.session.photos.updateAll(new Map([...known].map(([image, analysis]) => [image, { analysis }])));
+    return known;
+  }
+
+  private async arrange(photos: readonly PhotoRecord[]): Promise<readonly PhotoRecord[] | undefined> {
+    const { putInOrder } = await import('../auto-design/put-in-order');
+    const known = this.session.photos;
+    // Photos can be turned while they are put in order, and the project has to know them for that.
+    known.put(...photos.filter(({ Image }) => !known.photo(Image)));
+    const ordered = await putInOrder(this.session, photos);
+    if (ordered) this.isArranged = true;
+    return ordered;
+  }
+}
