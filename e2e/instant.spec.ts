@@ -136,6 +136,20 @@ test('a planner has its family and their dates, and looks the same in the pro ed
   await expect.poll(() => march.evaluate(differenceTo, designed)).toBeLessThan(2);
 });
 
+test('who goes back while a new planner asks for its months is asked for nothing else', async () => {
+  program = await startProgram({ shop: { demo: true } });
+  const { page } = program;
+  await page.locator('main h1').first().waitFor();
+  await signInAs(program);
+  await program.go(`/lite/FP-A3P/${crypto.randomUUID()}`);
+  await page.getByRole('dialog', { name: 'Ihr Fotokalender' }).waitFor();
+  await page.goBack();
+  await page.locator('main h1').first().waitFor();
+  // The next question would have come at once.
+  await page.waitForTimeout(500);
+  expect(await page.getByRole('dialog').count()).toBe(0);
+});
+
 /**
  * How far two pictures of a page are apart on average, from 0 to 255. Seen from afar: photos that are still on this computer
  * are sharper than those of the shop.

@@ -192,3 +192,23 @@ test('a stored project that cannot be read is not opened as an empty one', async
   await program.page.keyboard.press('Control+s');
   expect([await sheets().count(), await stored()]).toEqual([0, before]);
 });
+
+test('what nobody would ask about any more can’t be changed while the next page is on its way', async () => {
+  await openBook();
+  const { page } = program;
+  await page.locator('.upper-canvas').first().waitFor();
+  let arrive = () => {};
+  const isOnItsWay = new Promise<void>((resolve) => (arrive = resolve));
+  await page.route('**/*populate=all*', async (route) => {
+    await isOnItsWay;
+    await route.continue();
+  });
+  const asked = page.waitForRequest('**/*populate=all*');
+  await program.go('/app/kalender');
+  await asked;
+  await page.keyboard.press('Control+a');
+  await page.keyboard.press('Delete');
+  expect(await page.locator('.ed-top button[aria-disabled=true]', { hasText: 'Speichern' }).count()).toBe(1);
+  arrive();
+  await page.locator('main h1').first().waitFor();
+});

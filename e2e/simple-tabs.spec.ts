@@ -1,3 +1,4 @@
+import type { Locator } from 'playwright';
 import { afterEach, expect, test } from 'vitest';
 import { type Program, startProgram } from './harness';
 import { saveByKey } from './save-by-key';
@@ -71,4 +72,25 @@ test('projects stay open side by side, are copied for another product, and come 
   await program.go('/editor');
   await program.page.locator('.ed-strip .page-tile').first().waitFor();
   expect(await tabs()).toEqual(before);
+});
+
+test('with many open projects in a small window each can be ordered, and the one at hand is seen', async () => {
+  program = await startProgram({ shop: { demo: true }, size: { width: 1000, height: 640 } });
+  const { page, shop } = program;
+  await page.locator('main h1').first().waitFor();
+  await signInAs(program);
+  const projects = shop.database.all<{ albumCode: string; productCode: string; name: string }>(
+    `select albumCode, productCode, projectName as name from projects
+     where albumCode like '5b0c8f0e-%' and productCode like 'PB%' order by albumCode limit 8`,
+  );
+  for (const { productCode, albumCode, name } of projects) {
+    await program.go(`/editor?productCode=${productCode}&albumCode=${albumCode}`);
+    await page.locator('.ed-tab.on', { hasText: name }).waitFor();
+  }
+  const inWindow = async (place: Locator) => {
+    const { x, width } = (await place.boundingBox())!;
+    return x >= 0 && x + width <= 1000;
+  };
+  await expect.poll(() => inWindow(page.locator('.ed-tab.on'))).toBe(true);
+  expect(await inWindow(page.getByRole('button', { name: 'In den Warenkorb' }))).toBe(true);
 });

@@ -2,7 +2,6 @@ import type { Locator } from 'playwright';
 import { afterEach, expect, test } from 'vitest';
 import { demoPhotos } from './demo-photos';
 import { type Program, startProgram } from './harness';
-import { openNorway } from './norway';
 import { signInAs } from './sign-in';
 
 let program: Program;
@@ -55,60 +54,4 @@ test('a photo that is held over a half of a page lies there once it is let go, w
   const panel = page.locator('app-day-panel button.tile');
   await drop(panel.first(), 3, 0.25);
   await drop(panel.last(), 3, 0.25);
-});
-
-test('with many open projects in a small window each can be ordered, and the one at hand is seen', async () => {
-  program = await startProgram({ shop: { demo: true }, size: { width: 1000, height: 640 } });
-  const { page, shop } = program;
-  await page.locator('main h1').first().waitFor();
-  await signInAs(program);
-  const projects = shop.database.all<{ albumCode: string; productCode: string; name: string }>(
-    `select albumCode, productCode, projectName as name from projects
-     where albumCode like '5b0c8f0e-%' and productCode like 'PB%' order by albumCode limit 8`,
-  );
-  for (const { productCode, albumCode, name } of projects) {
-    await program.go(`/editor?productCode=${productCode}&albumCode=${albumCode}`);
-    await page.locator('.ed-tab.on', { hasText: name }).waitFor();
-  }
-  const inWindow = async (place: Locator) => {
-    const { x, width } = (await place.boundingBox())!;
-    return x >= 0 && x + width <= 1000;
-  };
-  await expect.poll(() => inWindow(page.locator('.ed-tab.on'))).toBe(true);
-  expect(await inWindow(page.getByRole('button', { name: 'In den Warenkorb' }))).toBe(true);
-});
-
-test('who goes back while a new planner asks for its months is asked for nothing else', async () => {
-  program = await startProgram({ shop: { demo: true } });
-  const { page } = program;
-  await page.locator('main h1').first().waitFor();
-  await signInAs(program);
-  await program.go(`/lite/FP-A3P/${project}`);
-  await page.getByRole('dialog', { name: 'Ihr Fotokalender' }).waitFor();
-  await page.goBack();
-  await page.locator('main h1').first().waitFor();
-  // The next question would have come at once.
-  await page.waitForTimeout(500);
-  expect(await page.getByRole('dialog').count()).toBe(0);
-});
-
-test('what nobody would ask about any more can’t be changed while the next page is on its way', async () => {
-  program = await startProgram({ shop: { demo: true } });
-  const { page } = program;
-  await openNorway(program);
-  await page.locator('.upper-canvas').first().waitFor();
-  let arrive = () => {};
-  const isOnItsWay = new Promise<void>((resolve) => (arrive = resolve));
-  await page.route('**/*populate=all*', async (route) => {
-    await isOnItsWay;
-    await route.continue();
-  });
-  const asked = page.waitForRequest('**/*populate=all*');
-  await program.go('/app/kalender');
-  await asked;
-  await page.keyboard.press('Control+a');
-  await page.keyboard.press('Delete');
-  expect(await page.locator('.ed-top button[aria-disabled=true]', { hasText: 'Speichern' }).count()).toBe(1);
-  arrive();
-  await page.locator('main h1').first().waitFor();
 });

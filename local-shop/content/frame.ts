@@ -1,8 +1,8 @@
 import { offeredCategories, productsBelow } from '../catalogue/category-files';
 import type { Words } from '../catalogue/words';
 import { leadsToOffer } from './addresses';
-import { colour } from './block-records';
 import { photo } from './pictures';
+import { colour } from './records/button-records';
 import type { Wording } from './wording';
 
 const startPage: Words = ['Zur Startseite', 'Home page'];

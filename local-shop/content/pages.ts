@@ -1,7 +1,6 @@
 import { type Edition, editions } from '#editions/editions';
 import { categories } from '../catalogue/categories';
 import { addressOf } from './addresses';
-import { blockRecords } from './block-records';
 import type { Page } from './blocks';
 import { footer, header } from './frame';
 import { booksAndPrintsPages } from './pages/books-and-prints';
@@ -14,6 +13,7 @@ import { legalPages } from './pages/legal';
 import { photoPages } from './pages/photos';
 import { servicePages } from './pages/service';
 import { wallsAndCardsPages } from './pages/walls-and-cards';
+import { blockRecords } from './records/block-records';
 import { Wording } from './wording';
 
 /** Pages that the program fills; here they have their title, header and footer. */

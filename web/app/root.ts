@@ -18,7 +18,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { edition, services } from '#web/core/edition/environment';
-import { keepFocus } from '#web/core/focus';
+import { beginPage, keepFocus } from '#web/core/focus';
 import { staysOpen } from '#web/core/leaving';
 import { OutsideService, scriptFor } from '#web/core/services/outside-service';
 import { ToastList } from '#web/core/toasts';
@@ -84,8 +84,6 @@ import { UploadBar } from './upload-bar';
   `,
   host: {
     '[class.fills-window]': 'hasFrame() && fillsWindow()',
-    '(document:keydown.escape)': 'escapeFromDialog($event)',
-    '(document:mousedown)': 'keepFocusInDialog($event)',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -113,7 +111,6 @@ export class Root {
     this.followSessionEnd();
     this.followDialogs();
     this.followFocus();
-    inject(DestroyRef).onDestroy(keepFocus());
     this.keepMenusInWindow();
   }
 
@@ -174,47 +171,15 @@ export class Root {
     if (isByLink && navigator.onLine) this.modals.dismissAll();
   }
 
-  /** Where the keyboard goes on: another page is read from its beginning, not from where its link was. */
   private followFocus(): void {
+    inject(DestroyRef).onDestroy(keepFocus());
     const pathOf = (url: string) => url.split(/[?#]/)[0];
     let path: string | undefined;
     this.router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(({ urlAfterRedirects }) => {
       const before = path;
       path = pathOf(urlAfterRedirects);
-      if (before === undefined || before === path || document.querySelector('ngb-modal-window.show')) return;
-      document.querySelector<HTMLElement>('main.content-area')?.focus({ preventScroll: true });
+      if (before !== undefined && before !== path) beginPage();
     });
-    // A dialog gives the focus back to where it came from. Of a menu that is its button: the entry is gone by then.
-    const leaveMenu = ({ target }: Event): void => {
-      if (!(target as Element).closest('.dropdown-item')) return;
-      const button = document.querySelector<HTMLElement>('.dropdown-toggle[aria-expanded="true"]');
-      button?.focus();
-      // What the entry moves within its list loses the focus on its way.
-      requestAnimationFrame(() => document.activeElement === document.body && button?.focus());
-    };
-    document.addEventListener('click', leaveMenu, { capture: true });
-  }
-
-  /**
-   * A dialog hears its keys only while something in it has the focus, which may be gone. A menu that has stayed open behind
-   * it would take the key for itself, and the focus with it.
-   */
-  protected escapeFromDialog(event: Event): void {
-    const dialog = [...document.querySelectorAll('ngb-modal-window')].at(-1);
-    if (!dialog) return;
-    if (event.target === document.body) dialog.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
-    const menu = document.querySelector('.dropdown-toggle[aria-expanded="true"]');
-    if (menu && !dialog.contains(menu)) event.stopImmediatePropagation();
-  }
-
-  /**
-   * The second press of a double click lands beside the dialog that the first one opened. It would take the focus from its
-   * field, and mark all its words.
-   */
-  protected keepFocusInDialog(event: Event): void {
-    const target = event.target as Element;
-    const taker = target.closest('a, button, input, label, select, textarea, .modal-body, [tabindex]');
-    if (taker?.matches('ngb-modal-window')) event.preventDefault();
   }
 
   /** The home page is another one for customers than for visitors. */

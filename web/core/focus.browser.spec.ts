@@ -35,7 +35,7 @@ test('the focus comes back to what was busy, and goes to the same button of the 
   expect(focused()).toBe('');
 });
 
-test('a menu above everything gives the focus back to where it was opened, not to what stands beside it', async () => {
+test('a menu above everything, and a visit, lead back to where one came from, not to what stands beside it', async () => {
   put('<div><section><p><button id="move">Move</button></p><p><button id="last">Page 16</button></p></section></div>');
   at('#move').focus();
   at('section').insertAdjacentHTML(
@@ -46,6 +46,13 @@ test('a menu above everything gives the focus back to where it was opened, not t
   at('#entry').focus();
   expect(focused()).toBe('entry');
   at('#menu').remove();
+  await expect.poll(focused).toBe('move');
+  at('section').insertAdjacentHTML(
+    'beforeend',
+    '<div id="large" data-focus="visit"><button id="close">×</button></div>',
+  );
+  at('#close').focus();
+  at('#large').remove();
   await expect.poll(focused).toBe('move');
 });
 
@@ -61,7 +68,7 @@ test('a field that takes the place of its button has the focus, also the second 
 });
 
 test('what can do nothing now keeps the focus; whose place is gone as a whole goes on from the beginning of the page', async () => {
-  put('<main class="content-area" id="page" tabindex="-1"><button id="step" aria-disabled="true">Undo</button></main>');
+  put('<main data-focus="page" id="page" tabindex="-1"><button id="step" aria-disabled="true">Undo</button></main>');
   let steps = 0;
   at('#step').addEventListener('click', () => steps++);
   at('#step').focus();

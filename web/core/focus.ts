@@ -1,3 +1,15 @@
+/**
+ * What an element is to the keyboard where its kind doesn't tell; it says so itself by `data-focus`:
+ * - `page`: one goes on from its beginning when there is no other place
+ * - `frame`: what it holds belongs to different things, of which none takes the focus of another
+ * - `visit`: when it goes, one goes on where one came from
+ * - `always`: can be reached beside every dialog
+ */
+const page = '[data-focus="page"]';
+const frame = '[data-focus="frame"]';
+const visit = '[data-focus="visit"]';
+const always = '[data-focus="always"]';
+
 /** One owner of the keyboard's focus: it is never behind a dialog, and never nowhere while somebody uses it. */
 export function keepFocus(): () => void {
   const dialogs = new DialogsInFront();
@@ -10,7 +22,10 @@ export function keepFocus(): () => void {
     (event) => event.relatedTarget || places.left(event.target as HTMLElement),
     options,
   );
+  document.addEventListener('click', leaveMenu, options);
   document.addEventListener('click', keepIdle, options);
+  document.addEventListener('keydown', escapeFromDialog, { signal: end.signal });
+  document.addEventListener('mousedown', keepInDialog, { signal: end.signal });
   const changes = new MutationObserver(() => {
     dialogs.follow();
     places.look();
@@ -24,11 +39,48 @@ export function keepFocus(): () => void {
   };
 }
 
+/** Another page is read from its beginning, not from where its link was. A dialog that is open there keeps the focus. */
+export function beginPage(): void {
+  if (!document.querySelector('ngb-modal-window.show'))
+    document.querySelector<HTMLElement>(page)?.focus({ preventScroll: true });
+}
+
 /** What can do nothing now keeps the focus all the same: `aria-disabled` in place of `disabled` holds for every button. */
 function keepIdle(event: Event): void {
   if (!(event.target as Element).closest('button[aria-disabled="true"]')) return;
   event.preventDefault();
   event.stopImmediatePropagation();
+}
+
+/** A dialog gives the focus back to where it came from. Of a menu that is its button: the entry is gone by then. */
+function leaveMenu({ target }: Event): void {
+  if (!(target as Element).closest('.dropdown-item')) return;
+  const button = document.querySelector<HTMLElement>('.dropdown-toggle[aria-expanded="true"]');
+  button?.focus();
+  // What the entry moves within its list loses the focus on its way.
+  requestAnimationFrame(() => document.activeElement === document.body && button?.focus());
+}
+
+/**
+ * A dialog hears its keys only while something in it has the focus, which may be gone. A menu that has stayed open behind
+ * it would take the key for itself, and the focus with it.
+ */
+function escapeFromDialog(event: KeyboardEvent): void {
+  const dialog = [...document.querySelectorAll('ngb-modal-window')].at(-1);
+  if (event.key !== 'Escape' || !dialog) return;
+  if (event.target === document.body) dialog.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+  const menu = document.querySelector('.dropdown-toggle[aria-expanded="true"]');
+  if (menu && !dialog.contains(menu)) event.stopImmediatePropagation();
+}
+
+/**
+ * The second press of a double click lands beside the dialog that the first one opened. It would take the focus from its
+ * field, and mark all its words.
+ */
+function keepInDialog(event: Event): void {
+  const target = event.target as Element;
+  const taker = target.closest('a, button, input, label, select, textarea, .modal-body, [tabindex]');
+  if (taker?.matches('ngb-modal-window')) event.preventDefault();
 }
 
 /** What lies behind the topmost dialog can't be reached, by whatever way the focus would get there. */
@@ -71,9 +123,9 @@ class DialogsInFront {
 function behindOf(dialog: Element): HTMLElement[] {
   const all = [...document.body.children] as HTMLElement[];
   return all.slice(0, all.indexOf(dialog as HTMLElement)).flatMap((each) => {
-    if (!each.querySelector(':scope > app-toasts')) return each.matches('script, style') ? [] : each;
+    if (!each.querySelector(`:scope > ${always}`)) return each.matches('script, style') ? [] : each;
     each.removeAttribute('aria-hidden');
-    return ([...each.children] as HTMLElement[]).filter((child) => !child.matches('app-toasts, app-patience-bar'));
+    return ([...each.children] as HTMLElement[]).filter((child) => !child.matches(always));
   });
 }
 
@@ -127,7 +179,7 @@ class Places {
       const [own] = place;
       if (canHave(own!.element)) return own!.element;
       // A menu that lay above everything has no neighbours: one goes on where it was opened.
-      if (own!.element.closest('[inert], [popover]')) continue;
+      if (own!.element.closest('[inert], [popover]') || own!.element.closest(visit)?.isConnected === false) continue;
       // The element is still there, and only busy: the focus waits for it.
       if (own!.element.isConnected && own!.element.checkVisibility()) return undefined;
       const there = place.findIndex(({ element }) => element.isConnected && element.checkVisibility());
@@ -142,7 +194,7 @@ class Places {
     // A dialog that has followed another one.
     const dialogs = document.querySelectorAll<HTMLElement>('body > ngb-modal-window.show');
     // Nothing is left of where the focus was: one goes on from the beginning of the page.
-    return [...document.querySelectorAll<HTMLElement>('main.content-area'), ...dialogs].findLast(canHave);
+    return [...document.querySelectorAll<HTMLElement>(page), ...dialogs].findLast(canHave);
   }
 }
 
@@ -155,8 +207,7 @@ const canHave = (element: HTMLElement): boolean =>
 
 /** Whole pages and dialogs are no neighbourhood: who waits for one to come would press something else there. */
 const isFrame = (element: HTMLElement): boolean =>
-  element.matches('main.content-area, app-dynamic-content-renderer, ngb-modal-window, body > *') ||
-  !!element.querySelector('h1');
+  element.matches(`${page}, ${frame}, ngb-modal-window, body > *`) || !!element.querySelector('h1');
 
 /** What stands now where the focus was, as the same button of the next row after a row of a list has gone. */
 function standsThere(around: HTMLElement, place: Place): HTMLElement | undefined {

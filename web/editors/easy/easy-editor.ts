@@ -7,17 +7,13 @@ import { changeMonths } from '#web/editors/shared/calendar/calendar-dialog';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
 import { DesignStore } from '#web/editors/shared/design/design-store';
-import { EDITOR_KIND, type EditorStep } from '#web/editors/shared/editor-kind';
+import type { EditorStep } from '#web/editors/shared/editor-kind';
+import { editorProviders } from '#web/editors/shared/editor-providers';
 import { EditorRoute } from '#web/editors/shared/editor-route';
-import { Opening } from '#web/editors/shared/opening';
 import { OrderButton } from '#web/editors/shared/order-button';
 import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
 import { showPage } from '#web/editors/shared/pages/page-commands';
-import { PhotoIntake } from '#web/editors/shared/photos/photo-intake';
-import { ProjectLibrary } from '#web/editors/shared/photos/project-library';
-import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { showPreview } from '#web/editors/shared/preview/open-preview';
-import { ProjectSession } from '#web/editors/shared/project-session';
 import { save } from '#web/editors/shared/saving';
 import { askToTurnPhone } from '#web/editors/shared/small-window';
 import { easy } from './easy';
@@ -43,16 +39,7 @@ import { writeOnPage } from './write-text';
     ThemesStep,
     TranslatePipe,
   ],
-  providers: [
-    { provide: EDITOR_KIND, useValue: easy },
-    ProjectSession,
-    Opening,
-    ProjectPhotos,
-    PhotoIntake,
-    ProjectLibrary,
-    DesignStore,
-    Steps,
-  ],
+  providers: [editorProviders(easy), DesignStore, Steps],
   templateUrl: './easy-editor.html',
   styleUrl: './easy-editor.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

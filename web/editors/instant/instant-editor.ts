@@ -15,9 +15,8 @@ import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { ContextMenu } from '#web/editors/shared/commands/context-menu';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
 import { DesignStore } from '#web/editors/shared/design/design-store';
-import { EDITOR_KIND } from '#web/editors/shared/editor-kind';
+import { editorProviders } from '#web/editors/shared/editor-providers';
 import { EditorRoute } from '#web/editors/shared/editor-route';
-import { Opening } from '#web/editors/shared/opening';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
 import { addBehindOpen, canAddPage, growTo, hasFreePages, largerCounts } from '#web/editors/shared/pages/page-commands';
@@ -26,11 +25,8 @@ import { PageStrip } from '#web/editors/shared/pages/page-strip';
 import { PageDrop } from '#web/editors/shared/photos/page-drop';
 import { DayPanel } from '#web/editors/shared/photos/panel/day-panel';
 import { PhotoIntake } from '#web/editors/shared/photos/photo-intake';
-import { ProjectLibrary } from '#web/editors/shared/photos/project-library';
-import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { EditorPreview } from '#web/editors/shared/preview/editor-preview';
 import { marginBeside, showPreview } from '#web/editors/shared/preview/open-preview';
-import { ProjectSession } from '#web/editors/shared/project-session';
 import { askToTurnPhone, isSmallWindow } from '#web/editors/shared/small-window';
 import { LookAround } from '#web/editors/shared/workspace/look-around';
 import { OpenPage } from '#web/editors/shared/workspace/open-page';
@@ -74,16 +70,7 @@ import { pasteFromElsewhere } from './texts/add-role';
     TextField,
     TranslatePipe,
   ],
-  providers: [
-    { provide: EDITOR_KIND, useValue: instant },
-    ProjectSession,
-    Opening,
-    ProjectPhotos,
-    PhotoIntake,
-    ProjectLibrary,
-    DesignStore,
-    PackStore,
-  ],
+  providers: [editorProviders(instant), DesignStore, PackStore],
   templateUrl: './instant-editor.html',
   styleUrl: './instant-editor.css',
   host: { '(document:paste)': 'paste($event)' },

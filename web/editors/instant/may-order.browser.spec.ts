@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { testHolder, testProduct, testProject } from '#web/document/testing';
-import type { ProjectSession } from '#web/editors/shared/project-session';
+import { testSession } from '#web/editors/shared/testing';
 import { mayOrder } from './may-order';
 
 it.each([
@@ -9,6 +9,6 @@ it.each([
 ])('a wall picture is ordered: %s', async (_, currentImageName, expected) => {
   const product = testProduct('CANVAS');
   const project = testProject(product, [testHolder({ currentImageName: 'PHOTO_1' }), testHolder({ currentImageName })]);
-  const session = { editor: { project: () => project }, product: () => product, ask: async () => 'order' };
-  expect(await mayOrder(session as unknown as ProjectSession)).toBe(expected);
+  const session = testSession({ editor: { project: () => project }, product: () => product, ask: async () => 'order' });
+  expect(await mayOrder(session)).toBe(expected);
 });

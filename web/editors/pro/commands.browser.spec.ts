@@ -6,7 +6,7 @@ import { isFilled, type PageObject } from '#web/document/project';
 import { testBackground, testContext, testHolder, testPhoto, testProject, testText } from '#web/document/testing';
 import { commandOf } from '#web/editors/shared/commands/command';
 import { Clipboard } from '#web/editors/shared/objects/copies/clipboard';
-import type { ProjectSession } from '#web/editors/shared/project-session';
+import { testSession } from '#web/editors/shared/testing';
 import { PhotoStore } from '#web/photos/photo-store';
 import { pro } from './pro';
 
@@ -33,7 +33,7 @@ function openSession(clipboard = new Clipboard()) {
   editor.open({ ...project, photos: ['PHOTO1'] }, { ...context, photo: (image) => photos.photo(image) });
   editor.pageId.set(project.pages[2]!.id);
   const told: string[] = [];
-  const session = {
+  const session = testSession({
     editor,
     photos,
     clipboard,
@@ -47,7 +47,7 @@ function openSession(clipboard = new Clipboard()) {
     user: { user: signal(null) },
     toasts: { info: (text: string) => told.push(text) },
     ask: async ({ buttons }: { buttons: { answer: string }[] }) => buttons.at(-1)!.answer,
-  } as unknown as ProjectSession;
+  });
   const run = async (id: string, ...selection: string[]) => {
     editor.selection.set(selection);
     await commandOf(pro, id).run(session, {});

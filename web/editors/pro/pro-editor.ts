@@ -6,18 +6,14 @@ import { localizedUrl, pageRoute } from '#web/core/edition/globals';
 import { ContextMenu } from '#web/editors/shared/commands/context-menu';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
 import { DesignStore } from '#web/editors/shared/design/design-store';
-import { EDITOR_KIND } from '#web/editors/shared/editor-kind';
+import { editorProviders } from '#web/editors/shared/editor-providers';
 import { EditorRoute } from '#web/editors/shared/editor-route';
-import { Opening } from '#web/editors/shared/opening';
 import { PageIssuesList } from '#web/editors/shared/pages/page-issues';
 import { PageStrip } from '#web/editors/shared/pages/page-strip';
 import { PageDrop } from '#web/editors/shared/photos/page-drop';
 import { PhotoIntake } from '#web/editors/shared/photos/photo-intake';
-import { ProjectLibrary } from '#web/editors/shared/photos/project-library';
-import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { EditorPreview } from '#web/editors/shared/preview/editor-preview';
 import { roomForPreview } from '#web/editors/shared/preview/open-preview';
-import { ProjectSession } from '#web/editors/shared/project-session';
 import { TextPlaces } from '#web/editors/shared/texts/text-places';
 import { TopBar } from '#web/editors/shared/top-bar';
 import { LookAround } from '#web/editors/shared/workspace/look-around';
@@ -62,15 +58,7 @@ import { WorkspaceTools } from './workspace/workspace-tools';
     WorkspaceTools,
     ZoomTools,
   ],
-  providers: [
-    { provide: EDITOR_KIND, useValue: pro },
-    ProjectSession,
-    Opening,
-    ProjectPhotos,
-    PhotoIntake,
-    ProjectLibrary,
-    DesignStore,
-  ],
+  providers: [editorProviders(pro), DesignStore],
   templateUrl: './pro-editor.html',
   styleUrl: './pro-editor.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

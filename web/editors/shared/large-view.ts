@@ -1,13 +1,4 @@
-import {
-  afterNextRender,
-  ChangeDetectionStrategy,
-  Component,
-  DestroyRef,
-  ElementRef,
-  inject,
-  input,
-  output,
-} from '@angular/core';
+import { afterNextRender, ChangeDetectionStrategy, Component, ElementRef, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconButton } from '#web/core/controls/icon-button';
 
@@ -40,6 +31,7 @@ import { IconButton } from '#web/core/controls/icon-button';
   host: {
     role: 'group',
     tabindex: '-1',
+    'data-focus': 'visit',
     '[attr.aria-label]': 'name() || null',
     '(document:keydown.escape)': 'closed.emit()',
   },
@@ -56,16 +48,9 @@ export class LargeView {
     { by: 1, icon: 'chevron-right', text: 'web.next' },
   ] as const;
 
-  /** The keyboard goes on here, and afterwards where it was. */
   constructor() {
     const view = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    const before = document.activeElement;
     afterNextRender(() => view.focus({ preventScroll: true }));
-    inject(DestroyRef).onDestroy(() => {
-      const { activeElement, body } = document;
-      if (activeElement === body || view.contains(activeElement))
-        (before as HTMLElement | null)?.focus({ preventScroll: true });
-    });
   }
 }
 

@@ -1,12 +1,9 @@
-import { computed, signal } from '@angular/core';
 import { expect, test } from 'vitest';
 import { occupy } from './occupy';
-import type { Occupation } from './project-session';
-import type { ProjectSession } from './project-session';
+import { testSession } from './testing';
 
 test('slow saves are waited for, and whoever comes first after it turns the others away', async () => {
-  const occupied = signal<{ readonly occupation: Occupation } | undefined>(undefined);
-  const session = { saves: {}, occupied, busy: computed(() => occupied()?.occupation ?? '') } as ProjectSession;
+  const session = testSession({});
   const done: string[] = [];
   const work = (name: string) => async () => done.push(name);
   let answer = () => {};

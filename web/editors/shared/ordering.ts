@@ -10,16 +10,11 @@ import { isBook } from './pages/length-of-product';
 import type { ProjectSession } from './project-session';
 import { save } from './saving';
 import { changeOption } from './settings/change-options';
-
-/** Sessions whose project is on its way into the cart. */
-const ordering = new WeakSet<ProjectSession>();
+import { Underway } from './underway';
 
 /** Saves the project and puts it into the cart, after the customer has seen what may print badly. Once, however often asked. */
-export async function order(session: ProjectSession): Promise<void> {
-  if (ordering.has(session)) return;
-  ordering.add(session);
-  await orderNow(session).finally(() => ordering.delete(session));
-}
+export const order = (session: ProjectSession): Promise<void> =>
+  session.get(Underway).once('ordering', () => orderNow(session));
 
 async function orderNow(session: ProjectSession): Promise<void> {
   const { shop, toasts } = session;

@@ -30,7 +30,6 @@ import type { Wish } from '#web/document/layout/automatic/choosing/choose';
 import { LayoutIndex } from '#web/document/layout/layout-index';
 import { paidPages } from '#web/document/prints/prints';
 import { getPageCount, pageRangeState } from '#web/document/product-rules';
-import type { Text } from '#web/document/project';
 import { readProduct } from '#web/document/read-product';
 import { PhotoStore } from '#web/photos/photo-store';
 import { Pictures } from '#web/photos/pictures/pictures';
@@ -45,8 +44,9 @@ import { lacksSave, Saves } from './saves';
 export type Occupation = 'saving' | 'ordering' | 'designing';
 
 /**
- * All that belongs to the project that is open in an editor. The editor's screen provides the session, which ends with
- * it. Tools are plain functions `(session, …)` that end in `session.editor.change(stepName, …)`.
+ * What all tools share of the project that is open in an editor. The editor's screen provides the session, which ends with
+ * it. Tools are plain functions `(session, …)` that end in `session.editor.change(stepName, …)`. What only some of them
+ * keep in mind is a service of their own, which `get` answers.
  */
 @Injectable()
 export class ProjectSession {
@@ -90,8 +90,6 @@ export class ProjectSession {
   readonly saves = new Saves();
   /** What the customer has chosen for automatic designs, which read it and never write it. */
   readonly wish = signal<Wish>({});
-  /** Photos that the program has put on a cover or a card by itself, each as its `Image`: the customer has chosen all others. */
-  proposed: ReadonlySet<string> = new Set();
 
   /** What is open beside the page. */
   readonly panels = new PanelPlace(this);
@@ -107,12 +105,6 @@ export class ProjectSession {
   readonly autoLayout = signal(false);
   /** 1 shows the whole page, as whoever comes from the others wants to see it. */
   readonly zoom = linkedSignal({ source: this.view, computation: () => 1 });
-  /** While a text is open in its dialog, all changes to it are one step. */
-  textBout?: object;
-  /** What a template wants a book's title to look like. */
-  titleLook: Partial<Text> = {};
-  /** How a new text begins: like the one that was styled last. */
-  readonly textLook = signal<Partial<Pick<Text, 'fontFamily' | 'fontSize' | 'fill'>>>({});
   /** The canvas of the open page, while there is one. */
   readonly stage = signal<PageStage | undefined>(undefined);
   /** The first page is there with its pictures: now the others may come. */

@@ -1,12 +1,12 @@
-import { computed, signal } from '@angular/core';
+import { signal } from '@angular/core';
 import { expect, it } from 'vitest';
 import { Editor } from '#web/canvas/editor';
 import { proPolicy } from '#web/canvas/policy';
 import { newProject } from '#web/document/new-project';
 import { testContext } from '#web/document/testing';
-import type { Occupation, ProjectSession } from './project-session';
 import { Saves } from './saves';
 import { save, saveQuietly } from './saving';
+import { testSession } from './testing';
 
 it('a save takes along what was there when it began, and only for the owner of the project', async () => {
   const context = testContext('BOOK');
@@ -36,13 +36,11 @@ it('a save takes along what was there when it began, and only for the owner of t
       return { success: true };
     },
   };
-  const occupied = signal<{ readonly occupation: Occupation } | undefined>(undefined);
   let Email = saves.owner;
   const projectName = signal('Norwegen');
-  const session = {
-    ...{ editor, saves, shop, occupied, busy: computed(() => occupied()?.occupation ?? '') },
-    ...{ projectName, albumCode: () => context.albumCode, product: () => context.product },
-    ...{ state: () => 'open', isUploading: () => false, pageRange: () => ({ toAdd: 0 }), productPicture: () => 'none' },
+  const session = testSession({
+    ...{ editor, saves, shop, projectName, albumCode: () => context.albumCode, product: () => context.product },
+    ...{ isUploading: () => false, pageRange: () => ({ toAdd: 0 }), productPicture: () => 'none' },
     user: {
       ...{ isSignedIn: () => true, user: () => ({ Email }), sessionEnd: () => undefined },
       checkSession: async () => true,
@@ -56,7 +54,7 @@ it('a save takes along what was there when it began, and only for the owner of t
           name: `${projectName()}${index || ''}`,
         })),
     },
-  } as unknown as ProjectSession;
+  });
 
   put('first');
   expect([await save(session), editor.unsaved()]).toEqual([true, true]);

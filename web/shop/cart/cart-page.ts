@@ -14,7 +14,7 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { ActivatedRoute, Router, RouterOutlet } from '@angular/router';
+import { Router, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { offerMigration } from '#web/account/migration/offer-migration';
 import { mendWhenBack } from '#web/api/mend-when-back';
@@ -30,8 +30,6 @@ import { noAnswer } from '#web/core/no-answer';
 import { Toasts } from '#web/core/toasts';
 import type { CmsPage } from '#web/shop/content/pages/page';
 import { PageHost } from '#web/shop/content/pages/page-host';
-import { readReturn } from '#web/shop/payment/payment-return';
-import { Payments } from '#web/shop/payment/payments';
 import { Thanks } from '#web/shop/payment/thanks';
 import { CartStore } from './cart-store';
 import { CheckoutStore } from './checkout-store';
@@ -77,21 +75,14 @@ const steps = [
 export class CartPage {
   /** The content page shows what an empty cart has to say. */
   readonly pageData = input<CmsPage | null>(null);
-  /** An editor hands its session over by this code. */
-  readonly sessionID = input<string>();
-  /** Comes with a customer who was at a bank's page. */
-  readonly redirectResult = input<string>();
-
   /** The step in the address, so that Back leads to the one before. */
   readonly at = input<string>();
 
   private readonly injector = inject(Injector);
   private readonly location = inject(Location);
   private readonly router = inject(Router);
-  private readonly route = inject(ActivatedRoute);
   private readonly customer = inject(UserSessionService);
   private readonly doors = inject(DOORS);
-  private readonly payments = inject(Payments);
   private readonly thanks = inject(Thanks);
   private readonly toasts = inject(Toasts);
   protected readonly cart = inject(CartStore);
@@ -103,30 +94,23 @@ export class CartPage {
   /** How far the customer has come since the cart was loaded. */
   private readonly reached = signal(0);
   protected readonly step = computed(() => Math.min(Number(this.at() ?? 0), this.reached()));
-  /** A payment is being finished after its way back. */
-  protected readonly isReturning = signal(false);
   protected readonly isPaying = signal(false);
   /** The customer wanted to go on with something missing. */
   protected readonly wasStopped = signal(false);
   protected readonly isEmpty = computed(() => this.cart.state() === 'ready' && !this.cart.settings().items.length);
-  private loadedFor?: string;
-  /** The payment that the address told of last. */
-  private finished?: string;
-  private takenOver?: string;
 
   constructor() {
+    // Another session begins the cart anew.
+    const token = computed(() => this.customer.user()?.auth);
+    let wasHere = false;
     effect(() => {
-      const token = this.customer.user()?.auth ?? '';
-      const result = this.redirectResult();
-      untracked(() => {
-        if ((!result || result === this.finished) && token === this.loadedFor) return;
-        this.finished = result;
-        void this.start(token);
-      });
+      const isHere = token() !== undefined;
+      untracked(() => (isHere ? void this.load() : this.welcomeStranger(wasHere)));
+      wasHere = isHere;
     });
     mendWhenBack(
       () => this.cart.state() === 'failed',
-      () => this.start(),
+      () => this.load(),
     );
     // Another window has put something into the cart, or taken it out. What is ordered is looked at once more anyway.
     const { cartElsewhere } = inject(Counts);
@@ -145,37 +129,15 @@ export class CartPage {
     });
   }
 
-  /** Loads the cart of whoever is here; first, a payment that is coming back gets its end. */
-  protected async start(token = this.customer.user()?.auth ?? ''): Promise<void> {
-    const wasHere = !!this.loadedFor;
-    this.loadedFor = token;
-    const back = readReturn(location.hash);
-    if (back) {
-      this.isReturning.set(true);
-      const { outcome, orderNumber, isOutstanding } = await this.payments
-        .finishReturn(back)
-        .finally(() => this.isReturning.set(false));
-      if (outcome !== 'unpaid')
-        return void (isOutstanding ? this.router.navigateByUrl(pageRoute('ORDERS_PREVIEW')) : this.thank(orderNumber));
-    }
-    // Another session begins the cart anew. The editor may have had this one.
-    if ((await this.takeOver(this.sessionID())) && this.customer.user()?.auth !== token) return;
-    // The payment page lies below the cart's own address, and would find another cart.
-    if (edition.hasPaymentPage && !this.route.routeConfig?.children)
-      return void this.router.navigateByUrl(pageRoute('CART_PREVIEW'), { replaceUrl: true });
-    if (!this.customer.user()) return this.welcomeStranger(wasHere);
+  /** Loads the cart, which begins with its first step. */
+  protected async load(): Promise<void> {
+    // The session may have ended meanwhile, which is asked about already.
+    if (!this.customer.user()) return;
     this.offerAccount();
     this.reached.set(0);
     if (this.at()) void this.router.navigate([], { replaceUrl: true });
     await Promise.all([this.cart.load(), this.delivery.load(), this.thanks.thankIfPaid()]);
     if (this.delivery.profile()?.migrated === 'No') runInInjectionContext(this.injector, () => void offerMigration());
-  }
-
-  /** Goes on with the session of the editor that led here. */
-  private async takeOver(code: string | undefined): Promise<boolean> {
-    if (!code || code === this.takenOver || this.customer.user()?.SSO_ID === code) return false;
-    this.takenOver = code;
-    return (await this.customer.takeOver(code)).success;
   }
 
   protected goTo(step: number): void {
@@ -213,7 +175,7 @@ export class CartPage {
     page.outdated.subscribe(() => {
       this.checkout.isHandedOver.set(false);
       void this.router.navigateByUrl(pageRoute('CART_PREVIEW'));
-      void this.start();
+      void this.load();
     });
   }
 

@@ -1,13 +1,13 @@
-import type { Route, Routes } from '@angular/router';
+import { inject } from '@angular/core';
+import { type CanActivateFn, type CanMatchFn, Router, type Routes } from '@angular/router';
+import { UserSessionService } from '#web/api/session/user-session-service';
 import { edition } from '#web/core/edition/environment';
 import { getStaticPagesUrls } from '#web/core/edition/globals';
+import { readReturn } from '#web/shop/payment/payment-return';
 
 const cart = `app/${getStaticPagesUrls().CART_PREVIEW}`;
-/** The cart. Whatever its address, it has one content page: what an empty cart has to say. */
-const cartPage: Route = {
-  data: { page: `/${cart}` },
-  loadComponent: async () => (await import('./cart-page')).CartPage,
-};
+const loadCart = async () => (await import('./cart-page')).CartPage;
+const loadPaymentReturn = async () => (await import('./payment-return-page')).PaymentReturnPage;
 const loadPayment = async () => (await import('./payment-page/payment-page')).PaymentPage;
 const loadThankYou = async () => (await import('./thank-you/thank-you-page')).ThankYouPage;
 const loadRating = async () => (await import('./thank-you/rate-us-page')).RateUsPage;
@@ -15,11 +15,27 @@ const loadRating = async () => (await import('./thank-you/rate-us-page')).RateUs
 const payment = ['zahlung', 'checkout'];
 const thanks = ['thank-you', 'danke', 'merci', 'bedankt', 'grazie', 'tak', 'tack', 'gracias'];
 
+/** Whether a customer comes from a bank's page. */
+const isPaymentReturn: CanMatchFn = () =>
+  readReturn(String(inject(Router).currentNavigation()?.extractedUrl ?? '')) !== null;
+
+/** Leads to the cart's own address, with the session of the editor that has led here. */
+const enterCart: CanActivateFn = async ({ params, queryParams }) => {
+  const router = inject(Router);
+  const customer = inject(UserSessionService);
+  const code = params['sessionID'] as string | undefined;
+  if (code && code !== customer.user()?.SSO_ID) await customer.takeOver(code);
+  return router.createUrlTree([`/${cart}`], { queryParams });
+};
+
 /** The cart and what follows an order, in every language's words: links of mails may be in another one. */
 export const cartRoutes: Routes = [
+  { path: cart, canMatch: [isPaymentReturn], data: { page: `/${cart}` }, loadComponent: loadPaymentReturn },
   {
-    ...cartPage,
     path: cart,
+    // Its content page is what an empty cart has to say.
+    data: { page: `/${cart}` },
+    loadComponent: loadCart,
     ...(edition.hasPaymentPage && { children: payment.map((path) => ({ path, loadComponent: loadPayment })) }),
   },
   // There are no thanks without an order, and most editions are paid in the cart itself.
@@ -30,13 +46,11 @@ export const cartRoutes: Routes = [
   })),
   ...thanks.map((word) => ({ path: `${cart}/${word}/:orderNo`, loadComponent: loadThankYou })),
   ...['rate-us', 'bewerte-uns'].map((word) => ({ path: `${cart}/${word}`, loadComponent: loadRating })),
-  ...[':level1/:level2', ':level1/:level2/:level3', ':level1/:level2/:level3/:level4'].map((levels) => ({
-    ...cartPage,
-    path: `${cart}/${levels}`,
-  })),
-  // The editors' own ways into the cart, with or without their session.
-  ...['app/mycart', 'app/mycart/:sessionID', 'mycart/:sessionID', `${cart}/:sessionID`].map((path) => ({
-    ...cartPage,
-    path,
-  })),
+  // The editors' own ways into the cart, with or without their session, and whatever else seems to lie below it.
+  ...[
+    ...['app/mycart', 'app/mycart/:sessionID', 'mycart/:sessionID', `${cart}/:sessionID`],
+    ...[':level1/:level2', ':level1/:level2/:level3', ':level1/:level2/:level3/:level4'].map(
+      (levels) => `${cart}/${levels}`,
+    ),
+  ].map((path) => ({ path, canActivate: [enterCart], children: [] })),
 ];

@@ -5,7 +5,7 @@ import { Icon } from '#web/core/controls/icon';
 import { type HoldsWork, STAYS_OPEN, warnBeforeUnload } from '#web/core/leaving';
 import { optionOf } from '#web/document/product-rules';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
-import { EDITOR_KIND } from '#web/editors/shared/editor-kind';
+import { editorProviders } from '#web/editors/shared/editor-providers';
 import { Opening } from '#web/editors/shared/opening';
 import { beginWithGiven } from '#web/editors/shared/photos/after-arrival';
 import { draggedTile, isTile } from '#web/editors/shared/photos/dragging';
@@ -44,16 +44,7 @@ import { prints } from './prints';
     PrintCard,
     TranslatePipe,
   ],
-  providers: [
-    { provide: EDITOR_KIND, useValue: prints },
-    ProjectSession,
-    Opening,
-    ProjectPhotos,
-    PhotoIntake,
-    ProjectLibrary,
-    PrintFormats,
-    NewPrints,
-  ],
+  providers: [editorProviders(prints), PrintFormats, NewPrints],
   templateUrl: './prints-editor.html',
   styleUrl: './prints-editor.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -14,6 +14,7 @@ import { canChangeNow, occupy } from '../occupy';
 import { growing } from '../pages/page-commands';
 import type { ProjectSession } from '../project-session';
 import { save } from '../saving';
+import { DesignMemory } from './design-memory';
 import { fillImageBySequence } from './fill-in-order';
 import { lookAt, photosFor } from './look-at';
 import { noteCovers, noteProposal } from './wish';
@@ -117,7 +118,7 @@ async function callBookAutoDesign(
 /** The book laid out whole, with the photos in the order that they have there. Changes with the same `group` are one step. */
 export function layOutBook(session: ProjectSession, design: BookDesign, random: () => number, group?: object): void {
   const { editor, context, layouts } = session;
-  session.titleLook = titleLook(editor.project());
+  session.get(DesignMemory).titleLook = titleLook(editor.project());
   const designed = (project: Project): Project => ({
     ...designBook(project, context(), layouts(), design, { random, measure: textSize }),
     photos: inOrderOf(design, project),

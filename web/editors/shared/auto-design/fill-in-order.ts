@@ -5,6 +5,7 @@ import { putInto } from '#web/document/layout/fill-slots';
 import { isContentLocked, isEmptyHolder, type PageObject, type Photo } from '#web/document/project';
 import { occupy } from '../occupy';
 import type { ProjectSession } from '../project-session';
+import { DesignMemory } from './design-memory';
 import { lookAt, photosFor } from './look-at';
 import { noteProposal } from './wish';
 
@@ -14,7 +15,8 @@ import { noteProposal } from './wish';
  * whole, unless the customer has ordered them.
  */
 export async function fillImageBySequence(session: ProjectSession): Promise<void> {
-  const { editor, wish, proposed } = session;
+  const { editor, wish } = session;
+  const { proposed } = session.get(DesignMemory);
   const all = editor.project().pages.flatMap(({ objects }) => sortImageObjects(objects.filter(isPlace)));
   const isFree = ({ currentImageName: image }: Photo) => !image || proposed.has(image);
   const holders = all.some(isFree) ? all.filter(isFree) : all;

@@ -15,6 +15,7 @@ import { growing, showPage } from '../pages/page-commands';
 import { priceOfFurther } from '../project-price';
 import type { ProjectSession } from '../project-session';
 import { autoDesign } from './auto-design';
+import { DesignMemory } from './design-memory';
 import { lookAt, photosFor } from './look-at';
 
 /**
@@ -71,7 +72,7 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
   };
   // The last page may have passed on to a new one what it showed, to make way for these photos.
   const theirs = editor.project().pages.filter((page) => !known.has(page.id) || (!!added && isOfThem(page)));
-  cameFor.set(session, new Set(theirs.map(({ id }) => id)));
+  session.get(DesignMemory).latestSpreads = new Set(theirs.map(({ id }) => id));
   const there = editor
     .project()
     .pages.find(({ objects }) =>
@@ -111,7 +112,7 @@ async function designWith(session: ProjectSession, photos: readonly PhotoRecord[
   const { editor, wish } = session;
   const [step, chosen] = [{}, wish()];
   // The covers were chosen for other photos.
-  session.proposed = new Set(session.photos.uses().keys());
+  session.get(DesignMemory).proposed = new Set(session.photos.uses().keys());
   wish.update((before) => ({ ...before, front: undefined, back: undefined, order: undefined }));
   editor.change('remove_photo', (project) => ({ ...project, photos: photos.map(({ Image }) => Image) }), step);
   await autoDesign(session);
@@ -120,17 +121,15 @@ async function designWith(session: ProjectSession, photos: readonly PhotoRecord[
   wish.set(chosen);
 }
 
-/** The spreads that the last photos brought with them. */
-const cameFor = new WeakMap<ProjectSession, ReadonlySet<string>>();
-
 /** Where photos don't come after all, the spreads go that came for them: nobody pays for pages without a purpose. */
 export function withoutSpreadsOf(session: ProjectSession, lost: ReadonlySet<string>, project: Project): Project {
   const { preview, pageRange } = session.product();
+  const { latestSpreads } = session.get(DesignMemory);
   const isWanted = (object: PageObject) =>
     isFilledHolder(object)
       ? !lost.has(object.currentImageName ?? '')
       : object.elementType === 'text' && isPrinted(object);
-  const isBlank = ({ id, objects }: Page) => !!cameFor.get(session)?.has(id) && !objects.some(isWanted);
+  const isBlank = ({ id, objects }: Page) => latestSpreads.has(id) && !objects.some(isWanted);
   const blank = project.pages.filter(isBlank);
   const shorter = blank.map((_, index) => project.pages.filter((page) => !blank.slice(index).includes(page)));
   const pages = shorter.find(({ length }) => !pageRange.length || pageRange.includes(getPageCount(length, preview)));

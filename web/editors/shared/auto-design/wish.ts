@@ -3,6 +3,7 @@ import { contentOf } from '#web/document/layout/page-side';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { productKind } from '#web/document/product-traits';
 import type { ProjectSession } from '../project-session';
+import { DesignMemory } from './design-memory';
 
 /**
  * What an opened project says of its customer's choices: its cover and its length. Whoever begins a new book with more pages
@@ -29,7 +30,8 @@ function coversOf({ editor, product }: Pick<ProjectSession, 'editor' | 'product'
 /** A cover that the customer has made by hand meanwhile is as good as chosen. Call it before anything is designed. */
 export function noteCovers(session: ProjectSession): void {
   const { front = [], back = [] } = coversOf(session);
-  const isMade = (images: readonly string[]) => images.some((image) => !session.proposed.has(image));
+  const { proposed } = session.get(DesignMemory);
+  const isMade = (images: readonly string[]) => images.some((image) => !proposed.has(image));
   session.wish.update((wish) => ({
     ...wish,
     ...(!wish.front?.length && isMade(front) && { front }),
@@ -39,5 +41,5 @@ export function noteCovers(session: ProjectSession): void {
 
 /** What the program puts on a cover by itself is no choice of the customer's. */
 export const noteProposal = (session: ProjectSession, photos: readonly PhotoRecord[]): void => {
-  session.proposed = new Set(photos.map(({ Image }) => Image));
+  session.get(DesignMemory).proposed = new Set(photos.map(({ Image }) => Image));
 };

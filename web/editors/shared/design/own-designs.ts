@@ -9,6 +9,7 @@ import { productKind } from '#web/document/product-traits';
 import type { Page } from '#web/document/project';
 import { isWritten } from '#web/document/texts/is-printed';
 import type { ProjectSession } from '../project-session';
+import { Underway } from '../underway';
 import { renewPicture } from './design-picture';
 import type { DesignStore } from './design-store';
 
@@ -105,13 +106,9 @@ const placeOf = ({ product, albumCode }: ProjectSession, store: DesignStore) => 
   albumCode: albumCode(),
 });
 
-const underway = new Set<string>();
-
-/** Offers a designer's own design to everybody, or takes it back. A second press waits for the first. */
-export async function switchDesign(session: ProjectSession, store: DesignStore, design: IdeaPageRecord): Promise<void> {
-  if (underway.has(design.ID)) return;
-  underway.add(design.ID);
-  try {
+/** Offers a designer's own design to everybody, or takes it back. Once, also after a double click. */
+export const switchDesign = (session: ProjectSession, store: DesignStore, design: IdeaPageRecord): Promise<void> =>
+  session.get(Underway).once(`design ${design.ID}`, async () => {
     const status = design.status === 'Active' ? 'Inactive' : 'Active';
     const isDefault = status === 'Active' ? 'Yes' : design.isDefault;
     const reply = await session.shop.updateMultiIdpage({
@@ -122,10 +119,7 @@ export async function switchDesign(session: ProjectSession, store: DesignStore, 
     });
     if (reply.success) store.note(design.ID, { ...design, status, isDefault });
     else session.toasts.error(problemOf(reply));
-  } finally {
-    underway.delete(design.ID);
-  }
-}
+  });
 
 export async function deleteDesign(
   { shop, ask, toasts }: ProjectSession,

@@ -8,6 +8,7 @@ import { freeTextSlots } from '#web/document/layout/change-layout';
 import { layoutIdOf } from '#web/document/layout/sides';
 import { hasSpineText, hasTitle, coverTitleOf, withCoverTitle } from '#web/document/pages/cover-title';
 import { productKind } from '#web/document/product-traits';
+import { DesignMemory } from '../auto-design/design-memory';
 import { isUnnamed, suggestedTitle } from '../first-name';
 import { titleInLayout } from '../layouts/layout-tools';
 import { ProjectSession } from '../project-session';
@@ -88,7 +89,8 @@ export function bringTitle(
   step: object,
   onSpine = hasSpineText(session.editor.project()),
 ): void {
-  const { editor, context, projectName, titleLook, wish } = session;
+  const { editor, context, projectName, wish } = session;
+  const { titleLook } = session.get(DesignMemory);
   wish.update((before) => ({ ...before, title }));
   if (isUnnamed(session)) projectName.set(title);
   editor.change(

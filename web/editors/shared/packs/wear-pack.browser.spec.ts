@@ -5,7 +5,7 @@ import { proPolicy } from '#web/canvas/policy';
 import type { Pack } from '#web/document/designs/packs/read-pack';
 import { newOverlay } from '#web/document/templates';
 import { testContext, testHolder, testPage, testProject } from '#web/document/testing';
-import type { ProjectSession } from '../project-session';
+import { testSession } from '../testing';
 import { groundEverywhere } from './wear-pack';
 
 test('a screen goes to all pages as the customer has made it, whichever design it came from', () => {
@@ -16,7 +16,7 @@ test('a screen goes to all pages as the customer has made it, whichever design i
   const screen = { ...newOverlay(page, 'spread', 'waves.png'), ...look };
   editor.open(testProject(context.product, [], [screen, testHolder()], [testHolder()]));
   editor.pageId.set(editor.project().pages[1]!.id);
-  const session = { editor, product: signal(context.product), side: signal('right') } as unknown as ProjectSession;
+  const session = testSession({ editor, product: signal(context.product), side: signal('right') });
 
   groundEverywhere(session, { colours: [], overlays: [] } as unknown as Pack, 'screen');
   const [, open, other] = editor.project().pages.map(({ objects }) => objects);

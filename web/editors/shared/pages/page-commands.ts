@@ -18,6 +18,7 @@ import { isFilled, isHeldFast, type PageObject, type Project, SPINE_TEXT } from 
 import { hasFixedDesign } from '../objects/rights';
 import { priceOfFurther } from '../project-price';
 import type { ProjectSession } from '../project-session';
+import { Underway } from '../underway';
 
 /** What the customer does with whole pages. */
 
@@ -159,17 +160,12 @@ function pagesToNext({ pageCount, product }: ProjectSession): number {
   return next ? next - pageCount() : productKind(product().preview) === 'BOOK' ? 2 : 1;
 }
 
-/** Sessions whose customer is being asked about further pages. */
-const asking = new WeakSet<ProjectSession>();
-
 /** Asks for further pages with their price, and shows what came. Once, also after a double click. */
-export async function askForPages(session: ProjectSession, index: number, count?: number): Promise<void> {
-  if (asking.has(session) || !mayGrow(session)) return;
-  asking.add(session);
-  await askNow(session, index, count).finally(() => asking.delete(session));
-}
+export const askForPages = (session: ProjectSession, index: number, count?: number): Promise<void> =>
+  session.get(Underway).once('asking for pages', () => askNow(session, index, count));
 
 async function askNow(session: ProjectSession, index: number, count?: number): Promise<void> {
+  if (!mayGrow(session)) return;
   const { editor } = session;
   const further = count ? count - session.pageCount() : pagesToNext(session);
   const answer = await session.ask({

@@ -3,7 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import type { Photo, Project } from '#web/document/project';
 import { testPhoto } from '#web/document/testing';
 import { PhotoStore } from '#web/photos/photo-store';
-import type { ProjectSession } from '../project-session';
+import { testSession } from '../testing';
 import { tellMissing } from './lost-on-the-way';
 
 afterEach(() => {
@@ -35,9 +35,8 @@ test.each([
   photos.put(testPhoto('PHOTO_there.jpg'));
   const told: unknown[] = [];
   const arrivals = [[placed], [placed, next]];
-  const session = {
+  const session = testSession({
     albumCode: signal('book'),
-    state: signal('open'),
     photos,
     user: { isUploading: () => false },
     toasts: { error: (text: string, { value1 }: { value1: unknown }) => told.push([text.split('.')[1], value1]) },
@@ -57,7 +56,7 @@ test.each([
         data: (arrivals.shift() ?? [placed, next]).map((Image) => ({ Image })),
       }),
     },
-  } as unknown as ProjectSession;
+  });
 
   const telling = tellMissing(session);
   if (isShared === 'Yes') {

@@ -12,6 +12,7 @@ import { isPrinted } from '#web/document/texts/is-printed';
 import { openPlace } from '../layouts/layout-tools';
 import type { ProjectSession } from '../project-session';
 import { fontSizes } from './text-tools';
+import { TextWork } from './text-work';
 
 /** How wide a new text is in usual type, and how far it stays from the edge and from the text above it. */
 const WIDTH = 200 * POINT;
@@ -59,7 +60,7 @@ function begin(session: ProjectSession, { page, project }: Place, box: Box, font
 function newLook(session: ProjectSession): Partial<Text> {
   const wanted = Number(session.product().settings['defaultFontSize']) || 34;
   const fontSize = fontSizes(session).findLast((size) => size <= wanted) ?? wanted;
-  return { fontSize, ...session.textLook() };
+  return { fontSize, ...session.get(TextWork).look() };
 }
 
 /** Size of a title: as large as can be read from across a table, where its place has room for that. */

@@ -14,6 +14,7 @@ import { effectStyle, EffectsTool } from './effects-tool';
 import { FontFamilyTool } from './font-family-tool';
 import { FontSizeTool } from './font-size-tool';
 import { alignText, selectedTexts } from './text-tools';
+import { TextWork } from './text-work';
 import { typeInto } from './type-into';
 
 /**
@@ -26,9 +27,10 @@ export async function openTextDialog(session: ProjectSession, text: Text, bout: 
   editor.settle();
   session.stage()?.stopTyping();
   editor.selection.set([text.elementId]);
-  session.textBout = bout;
+  const work = session.get(TextWork);
+  work.bout = bout;
   const isKept = await session.dialog<boolean>(TextDialog, { windowClass: 'pro-edit-text-modal', keyboard: false });
-  session.textBout = undefined;
+  work.bout = undefined;
   if (!isKept) editor.history.giveUp(bout);
 }
 
@@ -82,6 +84,7 @@ const alignments = [
 class TextDialog {
   protected readonly modal = inject(NgbActiveModal);
   private readonly session = inject(ProjectSession);
+  private readonly work = inject(TextWork);
   private readonly first = selectedTexts(this.session)[0]!;
   protected readonly text = computed(() => selectedTexts(this.session)[0] ?? this.first);
   protected readonly words = signal(this.first.text);
@@ -105,7 +108,7 @@ class TextDialog {
   }
 
   protected typed(field: HTMLTextAreaElement, event: Event): void {
-    const words = typeInto(this.session, this.first, field, event, this.session.textBout);
+    const words = typeInto(this.session, this.first, field, event, this.work.bout);
     if (words !== undefined) this.words.set(words);
   }
 
@@ -122,7 +125,7 @@ class TextDialog {
 
   /** Gives all other texts the look of this one. Their sizes follow from where they stand. */
   protected styleAll(): void {
-    const { editor, textBout } = this.session;
+    const { editor } = this.session;
     const { fontFamily, fontWeight, fontStyle, fill, textEffects, boxFill, backgroundColor } = this.text();
     const look = { fontFamily, fontWeight, fontStyle, fill, textEffects, styles: undefined };
     // What is behind a spine's text is the whole strip.
@@ -134,7 +137,7 @@ class TextDialog {
           if (object.elementType !== 'text' || object.name === SPINE_TEXT || isContentLocked(object)) return object;
           return { ...object, ...look, ...(object.textType === this.first.textType && behind) };
         }),
-      textBout,
+      this.work.bout,
     );
   }
 }

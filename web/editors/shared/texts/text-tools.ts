@@ -18,6 +18,7 @@ import {
 } from '#web/document/texts/text-styles';
 import { selectedObjects } from '../objects/rights';
 import type { ProjectSession } from '../project-session';
+import { TextWork } from './text-work';
 
 /** Styling of the selected texts. While the customer types, only the characters chosen there are styled. */
 
@@ -45,7 +46,11 @@ export async function restyle(session: ProjectSession, step: StepName, change: R
   // Meanwhile the customer may have begun to type in another text.
   if (ids.includes(stage()?.typingPlace()?.elementId ?? ''))
     return stage()!.restyle(step, (text) => anew(text, chosenRange(session)));
-  editor.change(step, (project) => withObjects(project, ids, (object) => anew(object as Text)), session.textBout);
+  editor.change(
+    step,
+    (project) => withObjects(project, ids, (object) => anew(object as Text)),
+    session.get(TextWork).bout,
+  );
 }
 
 /** A text whose wording is fixed keeps its looks too, except for its colours. */
@@ -56,7 +61,7 @@ async function restyleFree(session: ProjectSession, step: StepName, change: Rest
 
 export function setFamily(session: ProjectSession, family: string): Promise<void> {
   void loadFont(fontFace({ fontFamily: family }));
-  session.textLook.update((look) => ({ ...look, fontFamily: family }));
+  session.get(TextWork).look.update((look) => ({ ...look, fontFamily: family }));
   return restyleFree(session, 'manage_font_family', (text, range) => withFamily(text, family, range));
 }
 
@@ -82,7 +87,7 @@ export const sizesFor = (session: ProjectSession): readonly number[] =>
 export async function setFontSize(session: ProjectSession, size: number): Promise<void> {
   const whole = Math.round(size);
   if (!(whole >= fontSizes(session)[0]! && whole <= largestSize(session))) return;
-  session.textLook.update((look) => ({ ...look, fontSize: whole }));
+  session.get(TextWork).look.update((look) => ({ ...look, fontSize: whole }));
   await restyleFree(session, 'manage_font_size', (text, range) => withFontSize(text, whole, range));
 }
 

@@ -3,7 +3,6 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
-  DestroyRef,
   type ElementRef,
   inject,
   signal,
@@ -16,11 +15,9 @@ import { DialogHeader } from '#web/core/controls/dialog-header';
 import { IconButton } from '#web/core/controls/icon-button';
 import { percent } from '#web/core/language/percent';
 import { ProjectSession } from '#web/editors/shared/project-session';
+import { PreviewZoom } from './preview-zoom';
 
 const STEP = 25;
-
-/** How large the customer looked at the last page of a project: the next one opens the same way. */
-const lastPercent = new WeakMap<ProjectSession, number>();
 
 /** The pages one by one as they will be printed, enlarged where the customer wants to look closer. */
 @Component({
@@ -107,7 +104,7 @@ export class SimplePagePreview {
   );
   protected readonly page = computed(() => this.pages[this.index()]);
   protected readonly label = computed(() => this.session.labels()[this.index()]?.short);
-  protected readonly percent = signal(lastPercent.get(this.session) ?? 100);
+  protected readonly percent = inject(PreviewZoom).percent;
   protected readonly written = percent;
   protected readonly isPanning = signal(false);
   private readonly view = viewChild.required<ElementRef<HTMLElement>>('view');
@@ -115,7 +112,6 @@ export class SimplePagePreview {
   private middle = { x: 0.5, y: 0.5 };
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => lastPercent.set(this.session, this.percent()));
     afterRenderEffect(() => {
       this.page();
       this.percent();

@@ -12,7 +12,7 @@ import { commandOf } from '#web/editors/shared/commands/command';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { ContextMenu } from '#web/editors/shared/commands/context-menu';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
-import { EDITOR_KIND } from '#web/editors/shared/editor-kind';
+import { editorProviders } from '#web/editors/shared/editor-providers';
 import { paste } from '#web/editors/shared/objects/copies/copying';
 import { Opening, type OpenRequest } from '#web/editors/shared/opening';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
@@ -21,8 +21,6 @@ import { addBehindOpen, hasFreePages } from '#web/editors/shared/pages/page-comm
 import { PageStrip } from '#web/editors/shared/pages/page-strip';
 import { PageDrop } from '#web/editors/shared/photos/page-drop';
 import { PhotoIntake } from '#web/editors/shared/photos/photo-intake';
-import { ProjectLibrary } from '#web/editors/shared/photos/project-library';
-import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { EditorPreview } from '#web/editors/shared/preview/editor-preview';
 import { marginBeside } from '#web/editors/shared/preview/open-preview';
 import { ProjectSession } from '#web/editors/shared/project-session';
@@ -36,6 +34,7 @@ import { FileDrop } from '#web/photos/intake/file-drop';
 import { Drafts } from '../assistant/drafts';
 import { Finishing } from '../assistant/finishing';
 import { ReviewBar } from '../assistant/review-bar';
+import { PreviewZoom } from '../pages/preview-zoom';
 import { hasPhotoPrints } from '../pages/print-pages';
 import { assistantPanel } from '../panels';
 import { simple } from '../simple';
@@ -67,17 +66,7 @@ import { TabBar } from './tab-bar';
     TranslatePipe,
     ZoomTools,
   ],
-  providers: [
-    { provide: EDITOR_KIND, useValue: simple },
-    ProjectSession,
-    Opening,
-    ProjectPhotos,
-    PhotoIntake,
-    ProjectLibrary,
-    PackStore,
-    Drafts,
-    Finishing,
-  ],
+  providers: [editorProviders(simple), PackStore, Drafts, Finishing, PreviewZoom],
   templateUrl: './simple-editor.html',
   styleUrl: './simple-editor.css',
   host: { '[hidden]': '!isShown()' },

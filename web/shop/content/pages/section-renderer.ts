@@ -50,6 +50,7 @@ type Ready = readonly {
       z-index: 1010;
     }
   `,
+  host: { 'data-focus': 'frame' },
 })
 export class SectionRenderer {
   private readonly table = inject(BLOCKS);

@@ -4,6 +4,7 @@ import { withColour, withGround } from '#web/document/texts/text-styles';
 import { isMeant, type Scope } from '../../pages/page-selection';
 import type { ProjectSession } from '../../project-session';
 import { restyle, selectedTexts } from '../text-tools';
+import { TextWork } from '../text-work';
 
 /** The colour of the letters, or the one behind them. */
 export type ColourTarget = 'TEXTCOLOR' | 'BGCOLOR';
@@ -20,7 +21,7 @@ export async function colourTexts(
   if (isLetters && !colour) return;
   const change = (text: Text, range?: Parameters<typeof withColour>[2]) =>
     isLetters ? withColour({ ...text, textEffects: undefined }, colour!, range) : withGround(text, colour, range);
-  if (isLetters) session.textLook.update((look) => ({ ...look, fill: colour! }));
+  if (isLetters) session.get(TextWork).look.update((look) => ({ ...look, fill: colour! }));
   if (scope === 'single') {
     if (!selectedTexts(session).length) return session.toasts.info('toaster.select_text_object');
     return restyle(session, isLetters ? 'text_color' : 'text_bg', change);

@@ -1,9 +1,9 @@
-import type { Words } from '../catalogue/words';
-import type { Button } from './button';
-import type { OlderBlock } from './older-blocks';
-import { file } from './pictures';
-import type { RichText } from './rich-text';
-import type { Wording } from './wording';
+import type { Words } from '../../catalogue/words';
+import type { Button } from '../button';
+import type { OlderBlock } from '../older-blocks';
+import { file } from '../pictures';
+import type { RichText } from '../rich-text';
+import type { Wording } from '../wording';
 
 /** One node of the older form of rich text. */
 const nodeOf = (node: RichText[number]): object =>

@@ -1,0 +1,23 @@
+import type { Provider } from '@angular/core';
+import { DesignMemory } from './auto-design/design-memory';
+import { EDITOR_KIND, type EditorKind } from './editor-kind';
+import { Opening } from './opening';
+import { PhotoIntake } from './photos/photo-intake';
+import { ProjectLibrary } from './photos/project-library';
+import { ProjectPhotos } from './photos/project-photos';
+import { ProjectSession } from './project-session';
+import { TextWork } from './texts/text-work';
+import { Underway } from './underway';
+
+/** The session of an editor's screen, and what the tools of all editors keep for as long as it lasts. */
+export const editorProviders = (kind: EditorKind): Provider[] => [
+  { provide: EDITOR_KIND, useValue: kind },
+  ProjectSession,
+  Opening,
+  ProjectPhotos,
+  PhotoIntake,
+  ProjectLibrary,
+  DesignMemory,
+  TextWork,
+  Underway,
+];
