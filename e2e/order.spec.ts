@@ -176,12 +176,13 @@ describe('money', () => {
       },
     ],
     [
-      'the shop is out of reach when it is asked for the ways to pay',
+      'the shop can’t say at first how it takes money',
       async () => {
         const { page } = program;
-        await page.route('**/setting/oem', (route) => route.abort());
+        await page.route('**/setting/oem', (route) => route.fulfill({ status: 404 }));
         await orderCart(program.page, async () => {
-          await expect.poll(() => button('Zahlungspflichtig bestellen').isDisabled()).toBe(true);
+          await page.locator('app-payment-area').getByText('Wir erreichen den Shop gerade nicht').waitFor();
+          expect(await button('Zahlungspflichtig bestellen').isDisabled()).toBe(true);
           await page.unroute('**/setting/oem');
           await page.getByText('Karte, Wallet & mehr').waitFor();
         });
@@ -451,6 +452,9 @@ test('a guest buys a present, collects it and pays in the shop', async () => {
   await form.getByLabel('E-Mail *').fill('gerd@gast.test');
   await button('Speichern').click();
   await button('Weiter').click();
+  await page.getByText('Inkl. 2,78 € MwSt.').waitFor();
+  await button('Zahlungspflichtig bestellen').click();
+  await page.getByText('Ihre Zustimmung fehlt noch').waitFor();
   await agreeToTerms(page);
   await page.getByText('Im Shop bezahlen').click();
   await page.getByLabel('Ich bezahle, wenn ich meine Bestellung im Shop abhole.').check();
@@ -458,7 +462,7 @@ test('a guest buys a present, collects it and pays in the shop', async () => {
 
   const order = shop.database.get<Order>('select * from orders where id = ?', await thanks())!;
   // Half of the postage of 4.95 is the shop's present.
-  expect(order).toMatchObject({ status: 'Unpaid', pickupShop: '1', toPay: 1495 + 495 - 248 });
+  expect(order).toMatchObject({ status: 'Unpaid', pickupShop: '1', toPay: 1495 + 495 - 248, tax: 278 });
 });
 
 test('an editor hands its customer over with the cart', async () => {

@@ -58,7 +58,7 @@ test('a book gets its look in steps that can all be taken back, and is the same 
   await press('Design anwenden');
   await page.locator('app-large-view').waitFor({ state: 'detached' });
   await put('Masken', 'Formen', 'Aktive Doppelseite');
-  await put('Hintergründe', 'Papier', 'Alle R');
+  await put('Hintergründe', 'Papier', 'Alle L');
   await page.locator('.ed-strip .page').nth(5).click();
   await page.getByText('Seite 8', { exact: true }).waitFor();
   await press('Rahmen');
@@ -78,6 +78,8 @@ test('a book gets its look in steps that can all be taken back, and is the same 
   expect(photosOf(after)).toEqual(photosOf(before));
   expect(after).toContain('Norwegen 2026');
   expect(after.match(/mask-[^<]*</g)?.length).toBeGreaterThan(2);
+  const leftPages = after.split('<node').filter((node) => node.includes('left-page-background'));
+  expect(new Set(leftPages.map((node) => /<source>([^<]*)/.exec(node)![1]))).toEqual(new Set(['paper-recycled.jpg']));
 
   const [undo, redo] = ['Rückgängig', 'Wiederholen'].map((name) => page.getByRole('button', { name }));
   const takeAll = async (button: typeof undo) => {

@@ -59,6 +59,8 @@ test.each([
   // Every holiday of the country is shown until it is taken out.
   await page.locator('.ed-rail').getByRole('button', { name: 'Kalender' }).click();
   await page.getByRole('button', { name: 'Termine', exact: true }).click();
+  await dialog.getByRole('button', { name: 'Neuer Eintrag' }).click();
+  await dialog.getByLabel('Titel').press('Escape');
   await dialog.getByText('Oma 70').waitFor();
   await dialog.getByLabel('Karfreitag').uncheck();
   await dialog.getByRole('button', { name: 'Fertig' }).click();

@@ -141,7 +141,7 @@ it.each([
   const token = String(userAuth);
   await ask(shop, 'cart/add', { cartData: { items: [{ productCode: 'GB-21', quantity: 1 }] } }, token);
   const address = { firstName: 'Ada', street: 'Weg', city: 'Köln', selectedCountryCode: 'DE' };
-  const price = { grosstotal: 19.9, paidAmount: 19.9 };
+  const price = { grosstotal: 19.9, paidAmount: 19.9, shippingFee: 4.95 };
   await ask(shop, 'cart/submitorder', { ...price, shippingAddress: address, billingAddress: address }, token);
   shop.database.run('update orders set status = ? where userId = ?', status, String(userNumber));
   shop.database.run(

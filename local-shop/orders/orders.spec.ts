@@ -9,7 +9,7 @@ it('shows an order with its invoice to its owner, and orders it again', async ()
   const post = (path: string, data: Json, as = token) => ask(shop, path, data, as);
   const address = { firstName: 'Zoë (Ada)', street: 'Weg', city: 'Köln', selectedCountryCode: 'DE' };
   await post('cart/add', { cartData: { items: [{ productCode: 'GB-21', quantity: 2 }] } });
-  const price = { grosstotal: 35.85, paidAmount: 35.85 };
+  const price = { grosstotal: 35.85, paidAmount: 35.85, shippingFee: 5.95 };
   const sent = await post('cart/submitorder', { ...price, shippingAddress: address, billingAddress: address });
   const { order } = sent.data as { order: string };
   const payment = { uniqueKey: 'a', reference: order, amount: { value: 3585, currency: 'EUR' }, paymentMethod: {} };

@@ -35,10 +35,14 @@ export function quote(
   });
   const total = orderTotal(prices, costs, discounts, pickupPercent);
   const rates = lines.map((line) => Number(zoneFor(line.record, country, shippingType)?.productVat ?? 0));
-  const goods = prices.map((price, index) => {
-    const discount = discounts.length ? discounts[index]!.couponDiscount + discounts[index]!.pageDiscount : 0;
-    return containedTax(price - discount, rates[index]!);
+  const paid = prices.map((price, index) => {
+    const { couponDiscount = 0, pageDiscount = 0 } = discounts[index] ?? {};
+    return price - couponDiscount - pageDiscount;
   });
+  // Rounded once for each rate: shares of single lines add up to a cent more or less.
+  const goods = [...new Set(rates)].map((rate) =>
+    containedTax(sum(paid.filter((_, index) => rates[index] === rate)), rate),
+  );
   const postage = total.shipping - total.pickupDiscount - sum(discounts.map((each) => each.shippingDiscount));
   return { ...total, prices, tax: sum(goods) + containedTax(postage, Math.min(...rates)) };
 }

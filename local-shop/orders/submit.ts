@@ -10,9 +10,10 @@ import { confirmDue } from '../payment/ledger';
 import { handPhotosTo, photosInProject } from '../photos/project-photos';
 import { extraPagesPrice } from '../prices/line-price';
 import { writtenPrice } from '../prices/local-price';
-import { cents } from '../prices/money';
+import { cents, sum } from '../prices/money';
 import { message } from '../store/texts';
 import { type OrderAddress, readAddress } from './address';
+import { checkAmounts } from './check-amounts';
 import { quote } from './quote';
 import type { Order } from './tables';
 
@@ -54,6 +55,7 @@ export const submitting: Area = {
       if (!addsUp || seen.some((amount) => amount !== toPay)) {
         throw new Refusal(message(language, 'priceChanged', writtenPrice(toPay / 100, oemCode)));
       }
+      checkAmounts(data, sum(prices), toPay);
 
       const open = openOrders(shop, user);
       if (open.some((order) => isBeingPaid(shop, order))) throw new Refusal('paymentUnderWay');

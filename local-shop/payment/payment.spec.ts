@@ -30,6 +30,7 @@ const submit = (price: number, more: Json = {}, as = token) =>
       paymentType: 'notselected',
       grosstotal: price,
       paidAmount: price,
+      shippingFee: 4.95,
       shippingAddress: address,
       billingAddress: address,
       pickupAddress: '',
@@ -62,14 +63,23 @@ beforeEach(async () => {
   await post('cart/add', { cartData: { items } });
 });
 
+const free = { couponCode: 'TESTDRUCK' };
 it.each<[string, number, Json, boolean]>([
   ['the price of the shop', 19.9, {}, true],
   ['a lower price', 1, {}, false],
   ['the postage of a nearer country', 19.9, { shippingAddress: { ...address, selectedCountryCode: 'AT' } }, false],
   ['a free order without a coupon', 0, {}, false],
-  ['half the postage at a shop that gives it back', 17.42, { pickupAddress: { id: '1', shippingDiscount: 100 } }, true],
+  [
+    'half the postage at a shop that gives it back',
+    17.42,
+    { pickupAddress: { id: '1', shippingDiscount: 100 }, shippingDiscount: 2.48 },
+    true,
+  ],
   ['all of it, because the page says so', 14.95, { pickupAddress: { id: '1', shippingDiscount: 100 } }, false],
-  ['a coupon', 0, { couponCode: 'TESTDRUCK' }, true],
+  ['a coupon', 0, { ...free, couponAmount: 14.95, shippingDiscount: 4.95 }, true],
+  ['a coupon that takes more off the goods than they cost', 0, { ...free, couponAmount: 19.9 }, false],
+  ['a discount that nobody gave', 19.9, { couponAmount: 5 }, false],
+  ['a discount that adds something', 19.9, { shippingFee: 0, shippingDiscount: -4.95 }, false],
   ['a coupon that is typed twice', 14.9, { couponCode: 'DANKE5,danke5' }, false],
   ['two coupons', 0, { couponCode: 'TESTDRUCK,POSTFREI' }, false],
   ['a way of sending that isn’t one', 19.9, { shippingType: 'Mail-Express' }, false],
@@ -226,7 +236,7 @@ it('takes nothing for an order that has changed meanwhile, nor from another cust
   expect(await pay(order, 'authorised', {}, stranger)).toMatchObject({ success: false });
   expect(await pay(order, 'authorised', { amount: { value: 100, currency: 'EUR' } })).toMatchObject({ success: false });
   await post('cart/add', { cartData: { items: [{ productCode: 'GB-21', quantity: 1 }] } });
-  await submit(35.85);
+  await submit(35.85, { shippingFee: 5.95 });
   await fetch(`${action.url}/authorised`, { method: 'POST', redirect: 'manual' });
   expect(statusOf(order)).toBe('open');
 });

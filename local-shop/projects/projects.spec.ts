@@ -59,8 +59,8 @@ it('prints an ordered project as it was ordered', async () => {
   const post = (path: string, data: Json) => ask(shop, path, data, owner);
   await post('cart/add', { cartData: { items: [{ albumCode: 'ordered', productCode: 'PB-A4L-HC' }] } });
   const address = { firstName: 'Ada', street: 'Weg', city: 'Köln', selectedCountryCode: 'DE' };
-  const order = { shippingAddress: address, billingAddress: address, grosstotal: 33.9, paidAmount: 33.9 };
-  const { data } = await post('cart/submitorder', order);
+  const price = { grosstotal: 33.9, paidAmount: 33.9, shippingFee: 4.95 };
+  const { data } = await post('cart/submitorder', { ...price, shippingAddress: address, billingAddress: address });
   const orderCode = (data as { order: string }).order;
   await post('cart/paymentstatus', { orderCode, paymentMethod: 'Prepayment', paymentStatus: 'postpayment' });
   expect(await save('ordered', pages('<page></page>'.repeat(160)))).toMatchObject({

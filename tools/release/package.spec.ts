@@ -17,31 +17,40 @@ const numbers = { version: '1.2.3', buildVersion: '182', runtime: '45.8.3' };
 let folder: string;
 let archive: string;
 
-/** Tells what the host asks of the runtime, and shows no window. */
+/** Tells what the host asks of the runtime, and shows no window. Like the real one, it takes a moment to be ready. */
 const runtime = `
 const { EventEmitter } = require('node:events');
 process.resourcesPath = __dirname;
 const anything = () => new Proxy(function () {}, { get: (_, name) => (name === 'then' ? undefined : anything()), apply: anything });
+let isReady = false;
+const ready = new Promise((resolve) => setTimeout(resolve, 100)).then(() => void (isReady = true));
+const onceReady = (part) => new Proxy(part, { get: (_, name) => {
+  if (!isReady) throw new Error('The runtime is not ready for ' + name);
+  return part[name];
+} });
 exports.app = Object.assign(new EventEmitter(), {
   commandLine: anything(), setPath() {}, getPath: () => process.env.DATA, getVersion: () => '1.2.3', getName: () => 'x',
   requestSingleInstanceLock: () => true,
   isDefaultProtocolClient: () => false, setAsDefaultProtocolClient: (scheme) => console.log('links ' + scheme),
-  userAgentFallback: '', whenReady: async () => {}, quit: () => process.exit(), exit: (code) => process.exit(code),
+  userAgentFallback: '', whenReady: () => ready, quit: () => process.exit(), exit: (code) => process.exit(code),
 });
-exports.BrowserWindow = class extends EventEmitter {
+exports.BrowserWindow = onceReady(class extends EventEmitter {
   static getAllWindows = () => [];
   webContents = new EventEmitter();
   loadURL = async (url) => console.log('shows ' + url);
   isDestroyed = () => false; isMinimized = () => false; show() {} focus() {}
-};
-exports.dialog = exports.ipcMain = exports.Menu = exports.shell = anything();
-exports.session = {
+});
+exports.ipcMain = exports.Menu = exports.shell = anything();
+exports.dialog = onceReady(anything());
+exports.session = onceReady({
   defaultSession: { clearCache: async () => {}, clearStorageData: async () => {} },
   // Not kept on the disk, where nobody signs out of it.
   fromPartition: (name) => (name.startsWith('persist:') ? undefined : anything()),
-};
-exports.safeStorage = { getSelectedStorageBackend: () => 'basic_text', isAsyncEncryptionAvailable: async () => false };
-exports.screen = { getPrimaryDisplay: () => ({ workAreaSize: { width: 1440, height: 900 } }) };
+});
+exports.safeStorage = onceReady({
+  getSelectedStorageBackend: () => 'basic_text', isAsyncEncryptionAvailable: async () => false,
+});
+exports.screen = onceReady({ getPrimaryDisplay: () => ({ workAreaSize: { width: 1440, height: 900 } }) });
 `;
 
 function write(place: string, text: string): void {

@@ -120,11 +120,11 @@ it('own dates stand on their day', () => {
 });
 
 it('type is as large as its design says, unless its cell is lower, and the same in every month', () => {
-  const small = { width: 7, height: 3.5 };
-  const sizes = [1, 4, 7].map((month) => cell(template(), 'dateText', '3', month, small)!.size);
   expect(cell(template(), 'dateText', '3', 4)!.size).toBe(10);
-  expect(sizes[0]! * POINT).toBeLessThan(0.5);
-  for (const size of sizes) expect(size).toBeCloseTo(sizes[0]!);
+  // The longest months have seven lines, of which type fills no more than it has room for.
+  const low = { width: 7, height: 1.75 };
+  for (const month of [1, 4, 7])
+    expect(cell(template(), 'dateText', '3', month, low)!.size * POINT).toBeCloseTo(1.75 / 7 / 1.15);
 });
 
 it('a look that the shop no longer has is replaced by the one most like it', () => {
@@ -152,9 +152,9 @@ it('is seen through as far as its design says', () => {
 });
 
 it.each([
-  ['below each other', {}, 'top'],
-  ['beside each other', { dayPos: 'left', rowCount: 16 }, 'left'],
-] as const)('two lines of days %s are apart from the weekdays only', (_, changes, side) => {
+  ['below each other', {}, 'Hor', [0, 23, 70, 0]],
+  ['beside each other', { dayPos: 'left', rowCount: 16 }, 'Ver', [23, 0, 0, 70]],
+])('two lines of days %s are apart from the weekdays only', (_, changes, direction, place) => {
   const grid = {
     xpos: 0,
     ypos: 0,
@@ -163,9 +163,9 @@ it.each([
     gridBorderThickness: 0,
     gridLineColorHor: '',
     gridLineColorVer: '',
+    [`gridLineThickness${direction}`]: 1,
   };
-  const thickness = { gridLineThicknessHor: +(side === 'top'), gridLineThicknessVer: +(side === 'left') };
-  const design = template({ colCount: 16, prio: 'date', ...changes, grid: { ...grid, ...thickness } });
+  const design = template({ colCount: 16, prio: 'date', ...changes, grid });
   const found = marksOf(design, 4).filter(({ kind }) => kind === 'line');
-  expect(found.map((mark) => Math.round(mark[side]))).toEqual([23]);
+  expect(found.map(({ left, top, width, height }) => [left, top, width, height].map(Math.round))).toEqual([place]);
 });

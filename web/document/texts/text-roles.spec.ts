@@ -168,6 +168,14 @@ describe('a text for all pages', () => {
     }
   });
 
+  it('a caption comes to the largest photo of each page', () => {
+    const caption = newCaption(photo, 'Text', product);
+    const small = testHolder({ currentImageName: 'PHOTO_2', left: 33, width: 2 });
+    const project = testProject(product, [], [photo, caption], [photo], [small, photo], []);
+    const { pages } = toAllPages(project, caption.elementId, 'text_style', product);
+    for (const page of pages.slice(2, 4)) expect(texts(page)).toMatchObject([{ left: photo.left, width: photo.width }]);
+  });
+
   it('a body stays among the photos of its page', () => {
     const [source, other] = [3, 12].map((top) => testText(`${top}`, { textType: 'body', boxFill: 'transparent', top }));
     const project = testProject(product, [], [source!], [other!]);

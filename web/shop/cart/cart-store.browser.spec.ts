@@ -1,22 +1,23 @@
 import { TestBed } from '@angular/core/testing';
-import { expect, it } from 'vitest';
+import { afterEach, expect, it } from 'vitest';
+import { AddressBook } from '#web/account/addresses/address-book';
 import { DataService } from '#web/api/data-service';
+import type { CouponDiscount, PickupLocation } from '#web/api/records/cart';
 import { Counts } from '#web/api/session/counts';
+import { ProfileStore } from '#web/api/session/profile-store';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { Toasts } from '#web/core/toasts';
 import { Payments } from '#web/shop/payment/payments';
 import { CartStore } from './cart-store';
 import { CheckoutStore } from './checkout-store';
 import { DeliveryStore } from './delivery-store';
+import type { CartLine } from './model/cart-line';
 import { lineOf } from './model/testing';
-import { cartTotals } from './model/totals';
 
-it('reckons in the order of the shop, shows what came last first, counts each press, and orders only what is shown', async () => {
-  const lines = [
-    lineOf({ id: 1, productCode: 'A' }, {}, [{ additionalPrice: '3.00' }]),
-    lineOf({ id: 2, productCode: 'B' }, {}, [{ additionalPrice: '2.00' }]),
-  ];
-  const asked: number[] = [];
+afterEach(() => localStorage.clear());
+
+/** A cart with these lines at a shop that takes every change and order, unless it answers otherwise. */
+async function openCart(lines: readonly CartLine[], answers: object = {}) {
   const shop = {
     loadCart: async () => ({ success: true, data: { cartData: { items: lines.map(({ item }) => item) } } }),
     getProductInformation: async () => ({ success: true, data: [] }),
@@ -24,35 +25,47 @@ it('reckons in the order of the shop, shows what came last first, counts each pr
       success: true,
       data: { productInfo: lines.map(({ item, prices }) => ({ [item.productCode]: prices })) },
     }),
-    updateCartItems: async ({ Quantity }: { Quantity: number }) => (asked.push(Quantity), { success: true }),
     getOrderSubmit: async () => ({ success: true, data: { order: '4711' } }),
-    async checkCouponValidity() {
-      await cart.step(line!, 1);
-      return { success: true, message: '', data: { cartData: { items: [] } } };
-    },
+    ...answers,
   };
-  const delivery = { country: 'DE', shippingType: 'MAIL', pickupPercent: 0 };
   const none = () => undefined;
-  const ways = { isPickup: none, pickupShop: none, shipping: none, billing: none, areSame: none };
-  TestBed.configureTestingModule({
+  TestBed.resetTestingModule().configureTestingModule({
     providers: [
       CartStore,
       CheckoutStore,
+      DeliveryStore,
       { provide: DataService, useValue: shop },
-      { provide: Counts, useValue: { cartHas: () => undefined } },
-      { provide: Toasts, useValue: { error: () => undefined } },
-      { provide: DeliveryStore, useValue: { ...ways, delivery: () => delivery, ensureSaved: async () => true } },
+      { provide: Counts, useValue: { cartHas: none } },
+      { provide: Toasts, useValue: { error: none } },
+      { provide: AddressBook, useValue: {} },
+      { provide: ProfileStore, useValue: {} },
       { provide: Payments, useValue: { note: none } },
       { provide: UserSessionService, useValue: { user: none } },
     ],
   });
   const cart = TestBed.inject(CartStore);
   await cart.load();
+  return { cart, delivery: TestBed.inject(DeliveryStore), checkout: TestBed.inject(CheckoutStore) };
+}
+
+it('reckons in the order of the shop, shows what came last first, counts each press, and orders only what is shown', async () => {
+  const asked: number[] = [];
+  const { cart, checkout } = await openCart(
+    [
+      lineOf({ id: 1, productCode: 'A' }, {}, [{ additionalPrice: '3.00' }]),
+      lineOf({ id: 2, productCode: 'B' }, {}, [{ additionalPrice: '2.00' }]),
+    ],
+    {
+      updateCartItems: async ({ Quantity }: { Quantity: number }) => (asked.push(Quantity), { success: true }),
+      async checkCouponValidity() {
+        await cart.step(line!, 1);
+        return { success: true, message: '', data: { cartData: { items: [] } } };
+      },
+    },
+  );
   // Both begin at 4.90: the first one of the shop's cart leads, so the second adds its further price.
-  const { shipping } = cartTotals(cart.lines(), delivery);
-  expect(shipping).toBe(6.9);
+  expect(checkout.totals().shipping).toBe(6.9);
   expect(cart.newestFirst().map(({ item }) => item.id)).toEqual([2, 1]);
-  const checkout = TestBed.inject(CheckoutStore);
   await checkout.placeOrder();
   expect(checkout.orderNumber()).toBe('4711');
   // The second and third come while the shop answers the first.
@@ -66,4 +79,73 @@ it('reckons in the order of the shop, shows what came last first, counts each pr
   expect(await checkout.checkCoupon(['A1'])).toBeUndefined();
   // The shop's cart still has one copy, as after a change in another window: nothing is ordered unseen.
   expect(await checkout.placeOrder()).toBe('changed');
+});
+
+/** Two copies of a reduced book with further pages, a set of cards in envelopes, and a picture that travels in a crate. */
+const goods = [
+  lineOf(
+    { id: 1, productCode: 'BOOK', quantity: 2, pageCount: 30 },
+    {
+      defaultProductQuantities: [{ quantity: 1, price: '19.90', pricePerPage: '0.60', isDefault: 'Yes' }],
+      promoInfo: { ...lineOf().prices, promoId: 'X', featureShortText: '' },
+    },
+  ),
+  lineOf(
+    { id: 2, productCode: 'CARD', quantity: 10, envelopesPrice: 0.1 },
+    {
+      isPackage: 'Yes',
+      defaultProductQuantities: [{ quantity: 10, price: '1.50', pricePerPage: '0', isDefault: 'Yes' }],
+      envelope: [{ envelopesCode: 'A', envelopePriceString: '0.35' }] as never,
+    },
+  ),
+  lineOf({ id: 3, productCode: 'GLASS' }, { shippingGroup: 'CRATE', handlingGroup: 'CRATE' }, [
+    { firstPrice: '7.95', handlingFee: '4.90' },
+  ]),
+];
+
+interface Coupon extends Partial<CouponDiscount> {
+  readonly applyon?: 'List';
+}
+
+it.each<
+  [string, pickupPercent: number, Coupon | undefined, toPay: number, offPostage: number, couponAmount: number, number]
+>([
+  ['sent', 0, undefined, 116.15, 0, 0, 39.8],
+  ['collected, half the postage back', 50, undefined, 108.72, 7.43, 0, 39.8],
+  ['collected, with a coupon on the book', 50, { couponDiscount: 5 }, 103.72, 7.43, 5, 39.8],
+  ['collected, with a coupon that pays postage', 50, { shippingDiscount: 5.9 }, 110.25, 5.9, 0, 39.8],
+  ['a coupon on the list price', 0, { couponDiscount: 5, applyon: 'List' }, 131.15, 0, 5, 59.8],
+  ['free pages', 0, { pageDiscount: 7.2 }, 108.95, 0, 7.2, 39.8],
+])('tells the shop every amount: %s', async (_, pickupPercent, coupon, toPay, offPostage, couponAmount, bookPrice) => {
+  const { applyon, ...onBook } = coupon ?? {};
+  const sent: unknown[] = [];
+  const { checkout, delivery } = await openCart(goods, {
+    getOrderSubmit: async (order: unknown) => (sent.push(order), { success: true, data: { order: '4711' } }),
+    checkCouponValidity: async () => ({
+      success: true,
+      data: { applypromoproduct: 'Yes', applyon, cartData: { items: [onBook, {}, {}] } },
+    }),
+  });
+  if (pickupPercent) delivery.collect({ shippingDiscount: pickupPercent } as PickupLocation);
+  if (coupon) await checkout.checkCoupon(['A1']);
+  await checkout.placeOrder();
+  const plain = { projectAdditionalPagePrice: 0, envelopesPrice: 0, couponDiscount: 0, pageDiscount: 0 };
+  const { couponDiscount = 0, pageDiscount = 0 } = onBook;
+  expect(sent).toMatchObject([
+    {
+      grosstotal: toPay,
+      paidAmount: toPay,
+      shippingFee: 14.85,
+      shippingDiscount: offPostage,
+      handlingFee: 4.9,
+      couponAmount,
+      cartData: {
+        items: [
+          { ...plain, projectPrice: bookPrice, projectAdditionalPagePrice: 7.2, couponDiscount, pageDiscount },
+          { ...plain, projectPrice: 15, envelopesPrice: 0.45 },
+          { ...plain, projectPrice: 29.9 },
+        ],
+      },
+    },
+  ]);
 });

@@ -41,7 +41,7 @@ const stored = readPack({
   ],
   MASKS: [resource('heart_L.png')],
   FRAMES: [resource('oak.png', { overlayResourceFile: 'oak_overlay.png', maskResourceFile: 'oak_mask.png' })],
-  packFonts: { header: { name: 'JosefinSans-Bold', size: 32 } },
+  packFonts: { header: { name: 'JosefinSans-Bold', size: 32 }, body: { name: 'Lora-Regular', size: 12 } },
 });
 
 /** A screen that shows something in the lowest quarter of its picture. */
@@ -51,6 +51,7 @@ const pack = { ...stored, overlays: stored.overlays.map((overlay) => ({ ...overl
 const product = testProduct('PHOTOBOOK');
 const photo = testHolder({ currentImageName: 'PHOTO_1' });
 const heading = testText('Oslo', { left: 30, textType: 'heading', boxFill: 'transparent' });
+const body = testText('By the sea', { left: 30, textType: 'body', boxFill: 'transparent' });
 const looks = ({ objects }: Page) =>
   objects.map((object) => {
     if ('currentImageName' in object) return object.currentImageName;
@@ -67,19 +68,22 @@ describe('a design pack', () => {
     currentImageName: 'PHOTO_2',
     name: 'left-page-background',
   } as const;
-  const project = testProject(product, [], [], [former, own, photo, heading], []);
+  const project = testProject(product, [], [], [former, own, photo, body, heading], []);
 
   it("dresses the cover, single pages and both halves of spreads, and keeps photos and the customer's own pictures", () => {
     const { pages, design } = dress(project);
     expect(pages.map(looks)).toEqual([
       ['spread-background', 'left.png'],
       ['right-page-background', 'right.png'],
-      ['right-page-background', 'PHOTO_2', 'PHOTO_1', 'right.png', 'left.png', 'text'],
+      ['right-page-background', 'PHOTO_2', 'PHOTO_1', 'right.png', 'left.png', 'text', 'text'],
       ['left-page-background', 'left.png'],
     ]);
     expect(design?.packCode).toBe('MARE');
     expect(pages[1]!.objects[0]).toMatchObject({ fill: '#2f6672', opacity: 0.6 });
-    expect(pages[2]!.objects.at(-1)).toMatchObject({ fontFamily: 'Josefin Sans', fontWeight: 'bold', fill: '#ffffff' });
+    expect(pages[2]!.objects.slice(-2)).toMatchObject([
+      { fontFamily: 'Lora', fontWeight: 'normal' },
+      { fontFamily: 'Josefin Sans', fontWeight: 'bold', fill: '#ffffff' },
+    ]);
   });
 
   it.each([

@@ -3,10 +3,9 @@ import type { CartItem, CouponDiscount } from '#web/api/records/cart';
 import type { ProductPriceInfo, ZoneCountry } from '#web/api/records/price';
 import { deliveryWindow } from '#web/shop/catalogue/delivery/delivery-window';
 import { isUndecided, shownPages } from './cart-line';
-import { codesIn } from './coupon';
+import { codesIn, couponLine } from './coupon';
 import { linePrice, piecePrice } from './line-price';
 import { lineProblem } from './line-problem';
-import { orderedItem } from './order-request';
 import { commonCountries } from './shipping';
 import { lineOf, paperRow } from './testing';
 import { cartTotals } from './totals';
@@ -68,8 +67,11 @@ describe('a line', () => {
     ],
   ])('costs: %s', (_, line, toPay, regular) => {
     expect(linePrice(line)).toMatchObject({ toPay, regular });
-    const { projectPrice, projectAdditionalPagePrice, envelopesPrice, quantity } = orderedItem(line);
-    expect(projectPrice + projectAdditionalPagePrice + envelopesPrice * quantity).toBeCloseTo(toPay, 6);
+    // A coupon is checked on its parts.
+    const { quantity, envelopesPrice, ...parts } = couponLine(line, { shipping: 0, handling: 0 });
+    const { projectPrice, projectAdditionalPagePrice, paperPrice, coverPrice, casePrice } = parts;
+    const bare = projectPrice + projectAdditionalPagePrice + paperPrice + coverPrice + casePrice;
+    expect(bare + envelopesPrice * quantity).toBeCloseTo(toPay, 6);
   });
 
   it('has a price of one copy, but not where it is sold by the set or print', () => {
@@ -187,11 +189,12 @@ describe('the total', () => {
 
   it('contains the tax of each rate, and that of the postage at the lowest', () => {
     const dear = { defaultProductQuantities: [{ ...cheaper, price: '119.00' }] };
-    const { taxes } = cartTotals([lineOf({}, dear), lineOf({}, {}, [{ productVat: '7' }])], germany);
-    expect(taxes).toEqual([
-      { kind: 'product', rate: 7, amount: 1.96 },
+    // Each book contains 1.956: rounded one by one, they would have a cent more.
+    const books = [lineOf({}, {}, [{ productVat: '7' }]), lineOf({}, {}, [{ productVat: '7' }])];
+    expect(cartTotals([lineOf({}, dear), ...books], germany).taxes).toEqual([
+      { kind: 'product', rate: 7, amount: 3.91 },
       { kind: 'product', rate: 19, amount: 19 },
-      { kind: 'shipping', rate: 7, amount: 0.39 },
+      { kind: 'shipping', rate: 7, amount: 0.45 },
     ]);
   });
 });

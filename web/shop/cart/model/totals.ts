@@ -56,10 +56,12 @@ export function cartTotals(
 ): Totals {
   const isCounted = (line: CartLine) => isAvailable(line) && !isUndecided(line);
   const shown = lines.map((line) => (isCounted(line) ? linePrice(line).toPay : 0));
+  const saved = lines.map(
+    (_, index) => Number(coupon[index]?.couponDiscount || 0) + Number(coupon[index]?.pageDiscount || 0),
+  );
   const prices = lines.map((line, index) => {
     const isReduced = !Array.isArray(line.prices.promoInfo);
-    const hasCoupon = Number(coupon[index]?.couponDiscount || 0) + Number(coupon[index]?.pageDiscount || 0) > 0;
-    return isOnListPrices && isReduced && hasCoupon && shown[index] ? linePrice(line).regular : shown[index]!;
+    return isOnListPrices && isReduced && saved[index]! > 0 && shown[index] ? linePrice(line).regular : shown[index]!;
   });
   // An amount that the shop itself has put on a line.
   const extras = lines.map((line) => (isCounted(line) ? Number(line.item.envelopesPrice) * line.item.quantity : 0));
@@ -76,12 +78,7 @@ export function cartTotals(
 
   const rates = lines.map((line) => Number(zoneOf(line, country, shippingType)?.productVat ?? 0));
   const taxOf = (rate: number) =>
-    sum(
-      prices.map((price, index) => {
-        const discount = Number(coupon[index]?.couponDiscount || 0) + Number(coupon[index]?.pageDiscount || 0);
-        return rates[index] === rate ? containedTax(price - discount, rate) : 0;
-      }),
-    );
+    containedTax(sum(prices.map((price, index) => (rates[index] === rate ? price - saved[index]! : 0))), rate);
   const lowest = Math.min(...rates);
   const postage = shipping - discounts.pickup - sum(coupon.map((each) => Number(each.shippingDiscount || 0)));
   const taxes: Tax[] = [...new Set(rates)]

@@ -224,6 +224,17 @@ it('a dark photo has no month for itself while a neighbour can spare one', () =>
   expect([0.2, 0.6].map((brightness) => february(brightness).length)).toEqual([2, 1]);
 });
 
+it('what came out badly is shown in place of an empty month, and only there', () => {
+  const places = calendarPlaces(withCalendar(blank, year, context, layouts), context, layouts);
+  const isBlurredShown = (good: number) => {
+    const photos = days(good + 1);
+    const blurred = photos.at(-1)!;
+    const { front, months } = calendarFor(photos, new Map([[blurred.Image, { sharpness: 5 }]]), places);
+    return [front, ...months].flat().includes(blurred);
+  };
+  expect([12, 13].map(isBlurredShown)).toEqual([true, false]);
+});
+
 it('a design that has a place for the year gets it there, and only there', () => {
   const calendar = withCalendar(blank, year, context, layouts);
   const [front, ...others] = calendar.pages as [Page, ...Page[]];
