@@ -13,7 +13,8 @@ const symbols: Record<Edition['currency'], Pick<PriceFormat, 'symbol' | 'isCurre
   EUR: { symbol: ' €', isCurrencySymbolFirst: false },
   GBP: { symbol: '£', isCurrencySymbolFirst: true },
   CHF: { symbol: 'CHF\u00a0', isCurrencySymbolFirst: true },
-  DKK: { symbol: ' kr.', isCurrencySymbolFirst: false },
+  // Without the full stop that some write, which would stand before one's own at the end of a sentence.
+  DKK: { symbol: ' kr', isCurrencySymbolFirst: false },
   SEK: { symbol: ' kr', isCurrencySymbolFirst: false },
 };
 

@@ -1,9 +1,3 @@
-import { countryOf } from '#editions/editions';
-
-/** English dates are those of the edition's country, not American. */
-export const dateLocale = (language: string, oemCode: string): string =>
-  `${language}-${countryOf(oemCode)}`.replace('de-AT', 'de-DE');
-
 export const dayMs = 86_400_000;
 
 export const daysBefore = (date: Date, days: number): Date => new Date(date.getTime() - days * dayMs);

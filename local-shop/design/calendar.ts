@@ -1,3 +1,4 @@
+import { localeOf } from '#editions/dates';
 import { countryOf } from '#editions/editions';
 import { isSpoken, languages } from '#editions/pages';
 import type { Area } from '../area';
@@ -23,8 +24,12 @@ const noHoliday = 'NO_HOLIDAY';
 export const calendar: Area = {
   'calendar/months': {
     token: 'default',
-    handle: ({ language }) => ({
-      data: monthCodes.map((code, month) => ({ code, title: monthName(language, month), sequence: month + 1 })),
+    handle: ({ language, oemCode }) => ({
+      data: monthCodes.map((code, month) => ({
+        code,
+        title: monthName(localeOf(language, oemCode), month),
+        sequence: month + 1,
+      })),
     }),
   },
   'calendar/getCountryHolidayByLanguage': {
@@ -70,7 +75,7 @@ export const calendar: Area = {
   },
   'calendar/getdata': {
     token: 'default',
-    handle({ data, language }) {
+    handle({ data, language, oemCode }) {
       const [start, end] = [readDate(data.filled('startDate')), readDate(data.filled('endDate'))];
       if (end < start || end - start > 5 * 366 * dayMs) throw new Refusal('The calendar is too long.');
       const dates = Array.from({ length: Math.floor((end - start) / dayMs) + 1 }, (_, index) =>
@@ -89,7 +94,10 @@ export const calendar: Area = {
             [1, 2, 3, 4, 5, 6, 0].map((day) => ({ code: dayCodes[day]!, title: dayName(code, day) })),
           ),
           calMonths: inEach((code) =>
-            monthCodes.map((month, index) => ({ code: `MED${month}`, title: inTitle(monthName(code, index)) })),
+            monthCodes.map((month, index) => ({
+              code: `MED${month}`,
+              title: inTitle(monthName(localeOf(code, oemCode), index)),
+            })),
           ),
           calDates: inEach(() => dates.map((date) => ({ code: date, title: String(Number(date.slice(8))) }))),
           calHolidays: inEach((code) =>

@@ -136,6 +136,13 @@ const holidays = {
 
 type Holiday = keyof typeof holidays;
 
+/** What a country calls its holidays otherwise than others do in the same language. */
+const ownNames: Readonly<Record<string, Partial<Record<Holiday, string>>>> = {
+  'de-AT': { christmas: 'Christtag', boxing: 'Stefanitag' },
+  'de-CH': { christmas: 'Weihnachtstag', boxing: 'Stephanstag' },
+  'nl-BE': { easterMonday: 'Paasmaandag', whitMonday: 'Pinkstermaandag', christmas: 'Kerstmis' },
+};
+
 /** What is celebrated in the countries of the editions. */
 const countries: Readonly<Record<string, string>> = {
   DE: 'newYear goodFriday easterMonday labour ascension whitMonday unity christmas boxing',
@@ -160,10 +167,9 @@ export function holidaysOf(country: string, year: number, language: string): { d
   return codes.map((code) => {
     const [rule, names] = holidays[code] as readonly [Rule, string];
     const byLanguage = names.split('|');
-    return {
-      date: dateOf(rule, year),
-      name: byLanguage[languages.findIndex((each) => each === language)] || byLanguage[1]!,
-    };
+    const own = ownNames[`${language}-${country}`]?.[code];
+    const name = own ?? (byLanguage[languages.findIndex((each) => each === language)] || byLanguage[1]!);
+    return { date: dateOf(rule, year), name };
   });
 }
 

@@ -1,6 +1,6 @@
+import { DateFormat, localeOf } from '#editions/dates';
 import { deliveryTimes } from '../catalogue/postage';
 import { productNamed } from '../catalogue/products/products';
-import { dateLocale } from '../dates';
 import { message } from '../store/texts';
 import type { Order, OrderLine } from './tables';
 
@@ -25,6 +25,6 @@ export function arrival(order: Order, lines: readonly OrderLine[], language: str
   }
   const to = new Date(from);
   to.setDate(to.getDate() + 1);
-  const day = new Intl.DateTimeFormat(dateLocale(language, order.oemCode), { day: 'numeric', month: 'long' });
+  const day = new DateFormat(localeOf(language, order.oemCode), { day: 'numeric', month: 'long' });
   return message(language, 'arrival', day.format(from), day.format(to));
 }

@@ -1,6 +1,6 @@
+import { DateFormat, localeOf } from '#editions/dates';
 import type { Area, Shop } from '../area';
 import { say } from '../catalogue/words';
-import { dateLocale } from '../dates';
 import { Refusal } from '../fields';
 import { writtenPrice } from '../prices/local-price';
 import { customerFolders } from '../projects/folders';
@@ -36,7 +36,7 @@ function invoice(shop: Shop, order: Order, language: string): Buffer {
     .filter(Boolean)
     .map((text, index) => ({ text, x: 56, y: 110 + index * 14 }));
 
-  const date = new Intl.DateTimeFormat(dateLocale(language, order.oemCode), { dateStyle: 'long' });
+  const date = new DateFormat(localeOf(language, order.oemCode), { dateStyle: 'long' });
   const title = `${say(['Rechnung', 'Invoice'], language)} ${order.id}`;
   texts.push(
     { text: title, x: 56, y: 240, size: 18, isBold: true },

@@ -1,10 +1,10 @@
+import { DateFormat, localeOf } from '#editions/dates';
 import type { Area, Shop } from '../area';
 import { thumbnailOf } from '../cart/cart';
 import { countryName } from '../catalogue/postage';
 import { priceRecord } from '../catalogue/prices';
 import { productNamed } from '../catalogue/products/products';
 import { say } from '../catalogue/words';
-import { dateLocale } from '../dates';
 import { yes } from '../fields';
 import { confirmDue } from '../payment/ledger';
 import { customerFolders } from '../projects/folders';
@@ -90,9 +90,7 @@ function listEntry(shop: Shop, order: Order, language: string) {
     ID: String(order.id),
     OrderNumber: String(order.id),
     appVersion: 'ONL v 1.0.0',
-    date: new Intl.DateTimeFormat(dateLocale(language, order.oemCode), { dateStyle: 'medium' }).format(
-      new Date(order.placed),
-    ),
+    date: new DateFormat(localeOf(language, order.oemCode), { dateStyle: 'medium' }).format(new Date(order.placed)),
     consumerOrderStatusCode: step,
     consumerOrderStatusKeyValue: status,
     consumerOrderStatus: [status, arrival(order, lines, language)].filter(Boolean).join(' · '),

@@ -42,7 +42,7 @@ export const homePages = {
     blocks: [
       hero(
         'hero-home',
-        ['Sechs Wochen.\nEin Buch.', 'Six weeks north.\nOne book.'],
+        ['Sechs Wochen.\nEin Buch.', 'Six weeks.\nOne book.'],
         [
           'Fotobücher mit 16 bis 160 Seiten, ab {PHOTOBOOK}. Sie legen die Bilder, wir drucken und binden.',
           'Photo books with 16 to 160 pages, from {PHOTOBOOK}. You place the pictures, we print and bind them.',

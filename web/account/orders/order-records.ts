@@ -1,3 +1,4 @@
+import { DateFormat } from '#editions/dates';
 import { formatPrice } from '#editions/prices';
 import { roundToCents } from '#web/api/price';
 import type { OrderLine, OrderListEntry, ReorderCartItem } from '#web/api/records/orders';
@@ -13,7 +14,7 @@ const { AMAZON_IMAGE_FOLDER_PATH, THUMB_BUCKET, oemCode } = EnvironmentConfig;
 export function placedAt(addDate: string): string {
   const time = new Date(addDate.replace(' ', 'T'));
   if (isNaN(time.getTime())) return addDate;
-  return new Intl.DateTimeFormat(dateLocale, { dateStyle: 'long', timeStyle: 'short' }).format(time);
+  return new DateFormat(dateLocale, { dateStyle: 'long', timeStyle: 'short' }).format(time);
 }
 
 /** An order keeps the currency in which it was placed; the shop's own is written as everywhere in the shop. */

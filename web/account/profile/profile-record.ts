@@ -1,3 +1,4 @@
+import { DateFormat } from '#editions/dates';
 import type { UserProfile } from '#web/api/records/account';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { dateLocale } from '#web/core/edition/globals';
@@ -11,7 +12,7 @@ function dayOf(time: string | undefined): string {
 /** The day of a time, as the edition's country writes it. */
 export function shownDay(time: string | undefined): string {
   const style = { day: '2-digit', month: '2-digit', year: 'numeric' } as const;
-  return dayOf(time) && new Intl.DateTimeFormat(dateLocale, style).format(new Date(`${time!.slice(0, 10)}T12:00`));
+  return dayOf(time) && new DateFormat(dateLocale, style).format(new Date(`${time!.slice(0, 10)}T12:00`));
 }
 
 export const birthdayOf = (profile: UserProfile | undefined): string => dayOf(profile?.Dateofbirth);

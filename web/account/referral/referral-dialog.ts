@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DateFormat } from '#editions/dates';
 import { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
 import { ProfileStore } from '#web/api/session/profile-store';
@@ -43,7 +44,7 @@ class ReferralDialog {
   protected readonly hasJoined = computed(() => this.profile()?.isReferalRegister === 'Yes');
   protected readonly joined = computed(() => {
     const date = new Date(this.profile()?.referalRegisterDate.replace(' ', 'T') ?? '');
-    return Number.isNaN(date.getTime()) ? '' : new Intl.DateTimeFormat(dateLocale, { dateStyle: 'long' }).format(date);
+    return Number.isNaN(date.getTime()) ? '' : new DateFormat(dateLocale, { dateStyle: 'long' }).format(date);
   });
   protected readonly conditions = conditions;
 

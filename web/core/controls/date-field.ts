@@ -13,6 +13,7 @@ import {
 } from '@angular/core';
 import { NgbDatepicker, NgbDatepickerI18n, type NgbDateStruct } from '@ng-bootstrap/ng-bootstrap/datepicker';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DateFormat } from '#editions/dates';
 import { dateLocale } from '#web/core/edition/globals';
 import { dayOf, readDay, tidyDate, writeDay } from './dotted-date';
 import { Control, Field } from './field';
@@ -22,7 +23,7 @@ import { IconButton } from './icon-button';
 @Injectable()
 class CalendarWords extends NgbDatepickerI18n {
   private readonly write = (date: Date, options: Intl.DateTimeFormatOptions) =>
-    new Intl.DateTimeFormat(dateLocale, options).format(date);
+    new DateFormat(dateLocale, options).format(date);
 
   getWeekdayLabel(weekday: number): string {
     // The first of January 2024 was a Monday.

@@ -3,6 +3,7 @@ import { isPastDay, tidyDate } from './dotted-date';
 
 it.each([
   ['05/03/2024', '05.03.2024'],
+  ['12-03-1980', '12.03.1980'],
   ['5 März..2024', '5.2024'],
 ])('tidies %s', (typed, text) => expect(tidyDate(typed)).toBe(text));
 

@@ -5,10 +5,10 @@ export interface Day {
   readonly day: number;
 }
 
-/** What a customer types as a date: digits and single dots, whatever else was pressed. */
+/** What a customer types as a date: digits and single dots, also where a country writes "12-03-1980" or "12/03/1980". */
 export const tidyDate = (typed: string): string =>
   typed
-    .replaceAll('/', '.')
+    .replace(/[/-]/g, '.')
     .replace(/[^\d.]/g, '')
     .replace(/\.{2,}/g, '.');
 

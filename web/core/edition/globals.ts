@@ -1,3 +1,4 @@
+import { localeOf } from '#editions/dates';
 import { type PageKey, pagePaths } from '#editions/pages';
 import { edition, EnvironmentConfig } from './environment';
 import { readHash } from './page-language';
@@ -20,11 +21,8 @@ export const AppGlobals = {
   application: 'ONL v 1.0.0',
 } as const;
 
-/**
- * How dates are written: English is that of the edition's country, not American. Austria has the names of the months
- * that its calendars are printed with.
- */
-export const dateLocale = `${lang}-${EnvironmentConfig.defaultCountryCode}`.replace('de-AT', 'de-DE');
+/** How dates and numbers are written: English is that of the edition's country, not American. */
+export const dateLocale = localeOf(lang, edition.oemCode);
 
 const paths = pagePaths(edition, lang);
 

@@ -1,3 +1,4 @@
+import { DateFormat } from '#editions/dates';
 import { dateLocale } from '#web/core/edition/globals';
 import type { ProductInfo } from '#web/document/context';
 import { datesOf } from '#web/document/layout/automatic/choosing/chapters-by-date';
@@ -11,7 +12,7 @@ import type { ProjectSession } from './project-session';
 
 /** The name of a new project: "07.03.26", or as its country writes that. */
 export const today = (): string =>
-  new Intl.DateTimeFormat(dateLocale, { day: '2-digit', month: '2-digit', year: '2-digit' }).format();
+  new DateFormat(dateLocale, { day: '2-digit', month: '2-digit', year: '2-digit' }).format();
 
 /** A name that the program made up. */
 const isDate = (name: string): boolean => /^\d+([-./ ]+\d+){2}\.?$/.test(name);

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DateFormat } from '#editions/dates';
 import { themeName } from '#web/api/theme-name';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
@@ -15,7 +16,7 @@ import { canChoose, changeOption, chosenName, type OptionKind } from './settings
 import { alternateProducts, changeProduct } from './settings/change-product';
 import type { Option } from './settings/option-picker';
 
-const months = new Intl.DateTimeFormat(dateLocale, { month: 'short', year: 'numeric' });
+const months = new DateFormat(dateLocale, { month: 'short', year: 'numeric' });
 const firstDay = ({ year, month }: Month): Date => new Date(year, month, 1);
 
 interface Line {

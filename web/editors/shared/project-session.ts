@@ -23,7 +23,7 @@ import { textWidth } from '#web/canvas/texts/text-width';
 import { type Ask, ASK } from '#web/core/ask';
 import { DOORS } from '#web/core/doors';
 import { EnvironmentConfig } from '#web/core/edition/environment';
-import { AppGlobals } from '#web/core/edition/globals';
+import { dateLocale } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
 import { MonthGrids } from '#web/document/calendar/month-grids';
 import type { Wish } from '#web/document/layout/automatic/choosing/choose';
@@ -135,7 +135,7 @@ export class ProjectSession {
   readonly issues = computed(() => this.kind.issues(this));
   /** The labels of all pages, in their order. */
   readonly labels = computed(() =>
-    pageLabels(this.editor.project(), this.product(), (key) => String(this.texts.instant(key)), AppGlobals.lang),
+    pageLabels(this.editor.project(), this.product(), (key) => String(this.texts.instant(key)), dateLocale),
   );
   readonly unsaved = computed(() => lacksSave(this.editor, this.projectName(), this.saves));
 

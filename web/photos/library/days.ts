@@ -1,7 +1,8 @@
+import { DateFormat } from '#editions/dates';
 import { dateLocale } from '#web/core/edition/globals';
 
 /** The language's own way of writing days. English is written as in Europe, where the shops are. */
-const long = new Intl.DateTimeFormat(dateLocale, { day: 'numeric', month: 'long', year: 'numeric' });
+const long = new DateFormat(dateLocale, { day: 'numeric', month: 'long', year: 'numeric' });
 
 /** "12 July 2026"; nothing for days that aren't known. */
 export function longDay(date: string): string {

@@ -4,7 +4,7 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { DOORS } from '#web/core/doors';
-import { AppGlobals } from '#web/core/edition/globals';
+import { dateLocale } from '#web/core/edition/globals';
 import { AlbumCover } from '../library/album-cover';
 import { type Album, LibraryStore, type LibraryView, turnOfCover } from '../library/library-store';
 import { UploadService } from '../upload/upload-service';
@@ -37,7 +37,7 @@ export class LibrarySide {
   /** The album under the photos that are being dragged. */
   protected readonly target = signal('');
   protected readonly space = inject(LibrarySpace).count;
-  protected readonly number = (count: number) => count.toLocaleString(AppGlobals.lang);
+  protected readonly number = (count: number) => count.toLocaleString(dateLocale);
 
   protected readonly lists = [
     { kind: 'taken', icon: 'calendar', text: 'web.myphotos_lp_photos_sort_by_date' },

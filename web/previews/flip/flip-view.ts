@@ -17,7 +17,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
 import { Hint } from '#web/core/controls/hint';
 import { IconButton } from '#web/core/controls/icon-button';
-import { AppGlobals } from '#web/core/edition/globals';
+import { dateLocale } from '#web/core/edition/globals';
 import type { ProjectContext } from '#web/document/context';
 import { productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
@@ -83,7 +83,7 @@ export class FlipView {
   }
 
   protected label(index: number): string {
-    return leafLabel(this.leaves()[index]?.name ?? [], (key) => String(this.texts.instant(key)), AppGlobals.lang);
+    return leafLabel(this.leaves()[index]?.name ?? [], (key) => String(this.texts.instant(key)), dateLocale);
   }
 
   /** Width of a leaf, as large as the window allows, in pixels. */

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, resource, signal, viewChild } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DateFormat } from '#editions/dates';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { dateLocale } from '#web/core/edition/globals';
 import { isInRange } from '#web/document/calendar/entries';
@@ -110,7 +111,7 @@ class CalendarDialog {
   }
 }
 
-const format = new Intl.DateTimeFormat(dateLocale, { day: 'numeric', month: 'long' });
+const format = new DateFormat(dateLocale, { day: 'numeric', month: 'long' });
 
 /** A new calendar begins with its months and its family. One that has begun can keep its own or go on with others. */
 export async function openSelectDateModal(session: ProjectSession): Promise<void> {

@@ -10,6 +10,7 @@ import {
   signal,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DateFormat } from '#editions/dates';
 import { mending } from '#web/api/mend-when-back';
 import { dateLocale } from '#web/core/edition/globals';
 import { asHeading } from '#web/core/language/as-heading';
@@ -166,7 +167,7 @@ export class CalendarForm {
   }
 }
 
-const format = new Intl.DateTimeFormat(dateLocale, { month: 'long', year: 'numeric' });
+const format = new DateFormat(dateLocale, { month: 'long', year: 'numeric' });
 const monthName = ({ year, month }: Month): string => asHeading(format.format(new Date(year, month, 1)));
 
 const withOwn = (months: readonly Month[], own: Month): readonly Month[] =>

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, model, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DateFormat } from '#editions/dates';
 import { IconButton } from '#web/core/controls/icon-button';
 import { dateLocale } from '#web/core/edition/globals';
 import { asHeading } from '#web/core/language/as-heading';
@@ -155,4 +156,4 @@ export class DayEntries {
   }
 }
 
-const format = new Intl.DateTimeFormat(dateLocale, { weekday: 'long', day: 'numeric', month: 'long' });
+const format = new DateFormat(dateLocale, { weekday: 'long', day: 'numeric', month: 'long' });

@@ -11,6 +11,7 @@ import {
 } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DateFormat } from '#editions/dates';
 import type { CalendarDay } from '#web/api/records/calendar';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { Hint } from '#web/core/controls/hint';
@@ -185,7 +186,7 @@ class EventsDialog {
   }
 }
 
-const format = new Intl.DateTimeFormat(dateLocale, {
+const format = new DateFormat(dateLocale, {
   weekday: 'short',
   day: 'numeric',
   month: 'short',

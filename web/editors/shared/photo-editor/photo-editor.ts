@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DateFormat } from '#editions/dates';
 import { Editor } from '#web/canvas/editor';
 import type { PageStage } from '#web/canvas/page-stage';
 import { PageView } from '#web/canvas/page-view';
@@ -22,7 +23,7 @@ import { CropFrame } from './crop-frame';
 import { canEdit, type Edited, editable, wholePicture } from './edited-picture';
 import { type Effects, readEffects, withEffects } from './effects';
 
-const dates = new Intl.DateTimeFormat(dateLocale, { dateStyle: 'medium', timeStyle: 'short' });
+const dates = new DateFormat(dateLocale, { dateStyle: 'medium', timeStyle: 'short' });
 
 /** All that is done to the pictures of a page in the dialog; its result are those that were changed. */
 @Component({

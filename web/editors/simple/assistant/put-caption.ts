@@ -1,3 +1,4 @@
+import { DateFormat } from '#editions/dates';
 import { dateLocale } from '#web/core/edition/globals';
 import type { Automatic } from '#web/document/layout/add-photos';
 import { layOutAnew } from '#web/document/layout/add-photos';
@@ -72,5 +73,5 @@ export function buildFallbackCaption(photos: readonly PhotoRecord[]): Caption | 
   const [first, last] = [Math.min(...times), Math.max(...times)];
   const isWithinWeek = last - first < 6 * 864e5;
   const days = isWithinWeek ? ({ weekday: 'long' } as const) : ({ day: 'numeric', month: 'long' } as const);
-  return { title, body: new Intl.DateTimeFormat(dateLocale, { ...days, timeZone: 'UTC' }).formatRange(first, last) };
+  return { title, body: new DateFormat(dateLocale, { ...days, timeZone: 'UTC' }).formatRange(first, last) };
 }

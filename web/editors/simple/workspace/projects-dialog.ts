@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DateFormat } from '#editions/dates';
 import { DataService } from '#web/api/data-service';
 import { mendWhenBack } from '#web/api/mend-when-back';
 import type { ProjectListEntry } from '#web/api/records/projects';
@@ -14,7 +15,7 @@ import { Workspace } from './workspace';
 /** How many projects are offered, the latest first. */
 const LIMIT = 100;
 
-const format = new Intl.DateTimeFormat(dateLocale, { dateStyle: 'medium' });
+const format = new DateFormat(dateLocale, { dateStyle: 'medium' });
 
 /** Whether this editor opens a project. Older programs had other names for it. */
 const isSimple = ({ appVersion, ordered }: ProjectListEntry): boolean =>

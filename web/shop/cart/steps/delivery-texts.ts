@@ -1,4 +1,5 @@
+import { DateFormat } from '#editions/dates';
 import { dateLocale } from '#web/core/edition/globals';
 
-const days = new Intl.DateTimeFormat(dateLocale, { day: 'numeric', month: 'long' });
+const days = new DateFormat(dateLocale, { day: 'numeric', month: 'long' });
 export const dayText = (date: Date): string => days.format(date);

@@ -4,6 +4,7 @@ import { roundToCents } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import { Problem } from '#web/core/controls/problem';
 import { EnvironmentConfig } from '#web/core/edition/environment';
+import { percent } from '#web/core/language/percent';
 import { CartStore } from '../cart-store';
 import { CheckoutStore } from '../checkout-store';
 import { DeliveryStore } from '../delivery-store';
@@ -29,7 +30,7 @@ import { DeliveryStore } from '../delivery-store';
           <span class="d-flex justify-content-between num">
             {{
               (each.kind === 'product' ? 'web.checkout_product_vat' : 'web.checkout_shipping_vat')
-                | translate: { d: each.rate + ' %' }
+                | translate: { d: percent(each.rate / 100, 1) }
             }}
             <span>{{ price(each.amount) }}</span>
           </span>
@@ -70,6 +71,7 @@ export class CartSummary {
   protected readonly checkout = inject(CheckoutStore);
   protected readonly delivery = inject(DeliveryStore);
   private readonly prices = inject(PriceService);
+  protected readonly percent = percent;
   protected readonly limit = EnvironmentConfig.maxCartValue;
 
   protected readonly rows = computed(() => {

@@ -1,3 +1,4 @@
+import { DateFormat } from '#editions/dates';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { dateLocale } from '#web/core/edition/globals';
 import { type DeliveryTimes, deliveryWindow } from './delivery-window';
@@ -28,6 +29,6 @@ export function markOf(times: DeliveryTimes, badges: Badges): DeliveryMark | nul
   const { isInTime } = deliveryWindow(times, new Date());
   const name = isInTime ? badges.badgeNameActive || badges.badgeName : badges.badgeNameInactive;
   const text = (isInTime ? badges.badgeDescription : badges.badgeDescriptionInactive) ?? '';
-  const day = new Intl.DateTimeFormat(dateLocale).format(new Date(times.xmas_order_deadline));
+  const day = new DateFormat(dateLocale).format(new Date(times.xmas_order_deadline));
   return name ? { isInTime, picture: badgePicture(name), text: text.replace('%d', day) } : null;
 }

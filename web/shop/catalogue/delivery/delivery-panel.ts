@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input, resource } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { DateFormat } from '#editions/dates';
 import { DataService } from '#web/api/data-service';
 import { mending } from '#web/api/mend-when-back';
 import { PriceService } from '#web/api/price-service';
@@ -47,7 +48,7 @@ export class DeliveryPanel {
   private readonly shop = inject(DataService);
   private readonly text = textFinder(inject(TranslateService));
   protected readonly price = inject(PriceService);
-  protected readonly day = new Intl.DateTimeFormat(dateLocale, { day: 'numeric', month: 'long' });
+  protected readonly day = new DateFormat(dateLocale, { day: 'numeric', month: 'long' });
 
   readonly productCode = input.required<string>();
 

@@ -1,3 +1,4 @@
+import { DateFormat } from '#editions/dates';
 import type { PhotoRecord } from '../../../photo-record';
 import type { Chapter } from '../planning/plan-chapters';
 
@@ -99,7 +100,7 @@ export function datesOf(photos: readonly PhotoRecord[], language: string): strin
   if (!days.length) return '';
   const [first, last] = [Math.min(...days), Math.max(...days)];
   const day = (last - first) / DAY_MS <= 21 ? 'numeric' : undefined;
-  const format = new Intl.DateTimeFormat(language, { day, month: 'long', year: 'numeric', timeZone: 'UTC' });
+  const format = new DateFormat(language, { day, month: 'long', year: 'numeric', timeZone: 'UTC' });
   // Not all faces have the narrow spaces that some languages put there.
   return format.formatRange(first, last).replace(/\s/g, ' ');
 }
