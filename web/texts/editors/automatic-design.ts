@@ -213,7 +213,7 @@ export const automaticDesign = {
     es: 'Orden manual',
     nl: 'Eigen volgorde',
     da: 'Manuelt',
-    sv: 'Manuel sekvens',
+    sv: 'Egen ordning',
     br: 'Ordem manual',
     jp: '手動で並べ替え',
   },

@@ -3,7 +3,7 @@ import type { EditorWords } from '../words';
 export const page = {
   'canvas.save_design': {
     de: 'Designidee speichern',
-    en: 'Save Design Idea',
+    en: 'Save design idea',
     fr: 'Enregistrer l’idée de design',
     it: 'Salva idea di design',
     es: 'Guardar idea de diseño',
@@ -1011,7 +1011,7 @@ export const page = {
   },
   'idpages.delete_idpage': {
     de: 'Designidee löschen',
-    en: 'Delete Design Idea',
+    en: 'Delete design idea',
     fr: 'Supprimer l’idée de design',
     it: 'Elimina idea di design',
     es: 'Eliminar idea de diseño',
@@ -1023,7 +1023,7 @@ export const page = {
   },
   'idpages.delete_idpage_msg': {
     de: 'Designidee endgültig löschen?',
-    en: 'Delete Design Idea permanently, safe?',
+    en: 'Delete this design idea for good?',
     fr: 'Supprimer définitivement cette idée de design ?',
     it: 'Eliminare definitivamente l’idea di design?',
     es: '¿Eliminar la idea de diseño para siempre?',

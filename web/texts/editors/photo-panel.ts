@@ -162,7 +162,7 @@ export const photoPanel = {
     en: 'Upload or select photos',
     fr: 'Importez ou choisissez des photos',
     it: 'Carica o scegli foto',
-    es: 'Upload o seleccionar fotos',
+    es: 'Sube o elige fotos',
     nl: 'Foto’s uploaden of kiezen',
     da: 'Upload eller vælg fotos',
     sv: 'Ladda upp eller välj foton',

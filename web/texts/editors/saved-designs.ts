@@ -3,14 +3,14 @@ import type { EditorWords } from '../words';
 export const savedDesigns = {
   'save_design.save_design_title': {
     de: 'Designidee speichern',
-    en: 'Save Design Idea',
+    en: 'Save design idea',
     fr: 'Enregistrer l’idée de design',
     it: 'Salva idea di design',
-    es: 'Guardar Design Idea',
+    es: 'Guardar idea de diseño',
     nl: 'Designidee opslaan',
-    da: 'Gem Design Idea',
-    sv: 'Spara Design Idea',
-    br: 'Salvar Design Idea',
+    da: 'Gem designidé',
+    sv: 'Spara designidé',
+    br: 'Salvar ideia de design',
     jp: 'デザインアイデアを保存',
   },
   'save_design.saveid_page_name': {
