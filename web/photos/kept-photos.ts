@@ -1,4 +1,5 @@
-import { computed, effect, inject, Injectable, signal, untracked } from '@angular/core';
+import { computed, effect, inject, Injectable } from '@angular/core';
+import { keptForCustomer } from '#web/api/session/kept-for-customer';
 import { type Identity, isSameCustomer } from '#web/api/session/user-info';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import type { PhotoRecord } from '#web/document/photo-record';
@@ -12,22 +13,18 @@ const storageKey = 'keptPhotos';
  */
 @Injectable({ providedIn: 'root' })
 export class KeptPhotos {
-  private readonly customer = inject(UserSessionService);
-  private owner: Identity | null = this.customer.user() ?? this.customer.endedUser();
-  private readonly kept = signal<Selected>(this.restored());
+  private readonly kept = keptForCustomer<Selected>(new Map());
   readonly selected = this.kept.asReadonly();
   readonly photos = computed(() => [...this.kept().values()]);
+  /** Code of the project that the photos are on their way to; an editor takes them out when it has opened it. */
+  readonly destination = keptForCustomer<string | undefined>(undefined);
 
   constructor() {
-    effect(() => {
-      const user = this.customer.user();
-      if (!user && this.customer.endedUser()) return;
-      if (this.owner && !isSameCustomer(this.owner, user)) untracked(() => this.clear());
-      this.owner = user;
-    });
+    const { owner } = inject(UserSessionService);
+    this.kept.set(storedFor(owner()));
     effect(() => {
       const photos = this.photos().map((photo) => ({ ...photo, exif: undefined }));
-      const { userId, Email, userType } = this.owner ?? {};
+      const { userId, Email, userType } = owner() ?? {};
       sessionStorage.setItem(storageKey, JSON.stringify({ owner: { userId, Email, userType }, photos }));
     });
   }
@@ -57,24 +54,21 @@ export class KeptPhotos {
       this.set(this.photos().map((photo) => news.get(photo.Image) ?? photo));
   }
 
-  /** Code of the project that the photos are on their way to; an editor takes them out when it has opened it. */
-  readonly destination = signal<string | undefined>(undefined);
-
   clear(): void {
     this.destination.set(undefined);
     this.kept.set(new Map());
   }
+}
 
-  /** What was put aside before the page was loaded anew, by the same customer. */
-  private restored(): Selected {
-    try {
-      const { owner, photos } = JSON.parse(sessionStorage.getItem(storageKey) ?? '') as {
-        owner: Identity;
-        photos: PhotoRecord[];
-      };
-      return owner.userType && isSameCustomer(owner, this.owner) ? selectionOf(photos) : new Map();
-    } catch {
-      return new Map();
-    }
+/** What the same customer had put aside before the page was loaded anew. */
+function storedFor(customer: Identity | null): Selected {
+  try {
+    const { owner, photos } = JSON.parse(sessionStorage.getItem(storageKey) ?? '') as {
+      owner: Identity;
+      photos: PhotoRecord[];
+    };
+    return owner.userType && isSameCustomer(owner, customer) ? selectionOf(photos) : new Map();
+  } catch {
+    return new Map();
   }
 }

@@ -3,6 +3,7 @@ import { provideRouter } from '@angular/router';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { GlobalService } from '#web/core/global-service';
 import { DataService } from '../data-service';
+import { keptForCustomer } from './kept-for-customer';
 import { activityKey, SessionStore } from './session-store';
 import { UserSessionService } from './user-session-service';
 
@@ -151,4 +152,22 @@ it('has the host keep the last state of the session, also when an earlier one ta
   await signIn();
   session.signOut();
   await vi.waitFor(() => expect(host).toEqual([expect.stringContaining('customer-token'), 'cleared']));
+});
+
+it.each([
+  ['a guest signs in', [{ userType: 'Guest' }, { userId: '7' }], true],
+  ['a session ends, and its customer comes back', [{ userId: '7' }, 'ended', { userId: '7', auth: 'new' }], true],
+  ['a session ends, and somebody else signs in', [{ userId: '7' }, 'ended', { userId: '8' }], false],
+  ['the next one signs in as a guest first', [{ userId: '7' }, null, { userType: 'Guest' }, { userId: '8' }], false],
+] as const)('what is kept in mind for a customer is there for no other: %s', (_, users, isThere) => {
+  const { session } = start();
+  const store = TestBed.inject(SessionStore);
+  const kept = TestBed.runInInjectionContext(() => keptForCustomer(''));
+  users.forEach((user, index) => {
+    if (user === 'ended') session.endSession();
+    else if (user) store.set({ ...{ auth: 'token', userType: 'Normal' }, ...user } as never);
+    else session.signOut();
+    if (!index) kept.set('photo');
+  });
+  expect(kept()).toBe(isThere ? 'photo' : '');
 });

@@ -1,4 +1,4 @@
-import { computed, DestroyRef, effect, inject, Injectable, signal, untracked } from '@angular/core';
+import { computed, DestroyRef, effect, inject, Injectable, linkedSignal, signal, untracked } from '@angular/core';
 import { AppGlobals } from '#web/core/edition/globals';
 import { getAppVersion } from '#web/core/platform';
 import { askAgain, namesReason } from '../ask-again';
@@ -9,7 +9,7 @@ import { activityAt, watchActivity } from './idle-watch';
 import { ProfileStore } from './profile-store';
 import { activityKey, SessionStore } from './session-store';
 import { UploadMark } from './upload-mark';
-import { customerOf, newcomerOf, readUserInfo, type UserInfo } from './user-info';
+import { customerOf, type Identity, isSameCustomer, newcomerOf, readUserInfo, type UserInfo } from './user-info';
 
 /** A refusal says in `statusCode` why a known customer was not let in; 5: the address isn't confirmed yet. */
 export type SignInReply = Reply<{ user: UserInfo }, { statusCode?: number }>;
@@ -43,6 +43,18 @@ export class UserSessionService {
   readonly token = computed(() => (this.isSignedIn() ? this.user()!.auth : null));
   /** Set when a session ended by itself, until somebody signs in or leaves. */
   readonly sessionEnd = computed(() => (this.user() ? null : this.ended()));
+  private readonly turns = linkedSignal<UserInfo | null, { readonly owner: Identity | null; readonly turn: number }>({
+    source: this.user,
+    computation: (user, before) => {
+      const { owner, turn } = before?.value ?? { owner: user ?? this.endedUser(), turn: 0 };
+      if (!user && this.endedUser()) return { owner, turn };
+      return { owner: user, turn: owner && !isSameCustomer(owner, user) ? turn + 1 : turn };
+    },
+  });
+  /** Whose things the program has in mind: also those of a customer whose session has ended, who may come back. */
+  readonly owner = computed(() => this.turns().owner);
+  /** Another number for each customer who comes to this window. A guest who signs in stays the same. */
+  readonly turn = computed(() => this.turns().turn);
   /** Photos are on their way, in this window or another: until then nobody signs in or out. */
   readonly isUploading = this.uploads.isUploading;
 

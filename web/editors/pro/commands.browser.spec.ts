@@ -1,5 +1,7 @@
 import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, test } from 'vitest';
+import { UserSessionService } from '#web/api/session/user-session-service';
 import { Editor } from '#web/canvas/editor';
 import { mapPages, withObjects } from '#web/document/changes';
 import { isFilled, type PageObject } from '#web/document/project';
@@ -11,7 +13,7 @@ import { PhotoStore } from '#web/photos/photo-store';
 import { pro } from './pro';
 
 /** What tools need of a session, with a photo, a text, an empty holder and a locked one on the open spread. */
-function openSession(clipboard = new Clipboard()) {
+function openSession(clipboard = TestBed.inject(Clipboard)) {
   const context = testContext('PHOTOBOOK');
   const photos: PhotoStore = new PhotoStore(() => editor.project());
   const editor: Editor = new Editor({ ...context, photo: (image) => photos.photo(image) }, pro.policy);
@@ -57,7 +59,11 @@ function openSession(clipboard = new Clipboard()) {
 }
 
 let open: ReturnType<typeof openSession>;
-beforeEach(() => (open = openSession()));
+beforeEach(() => {
+  TestBed.resetTestingModule();
+  TestBed.configureTestingModule({ providers: [{ provide: UserSessionService, useValue: { turn: signal(0) } }] });
+  open = openSession();
+});
 
 test.each([
   ['delete', 'photo text'],

@@ -64,6 +64,10 @@ export class LibraryUploads {
       if (wasBusy && !isBusy) untracked(() => void this.finish());
       wasBusy = isBusy;
     });
+    effect(() => {
+      this.customer.turn();
+      untracked(() => this.forget());
+    });
     // Whatever ends the upload, those that have arrived are in their album.
     effect(() => {
       if (this.arrived().length >= FILLED_AT_ONCE) untracked(() => void this.fillAlbums(FILLED_AT_ONCE));

@@ -1,4 +1,5 @@
-import { Injectable, signal } from '@angular/core';
+import { Injectable } from '@angular/core';
+import { keptForCustomer } from '#web/api/session/kept-for-customer';
 import type { PhotoRecord } from '#web/document/photo-record';
 import type { PageObject, Photo, Text } from '#web/document/project';
 
@@ -47,8 +48,8 @@ export interface Copied {
 /** What the customer copied last. It outlives its project, so that it can be pasted into the next one. */
 @Injectable({ providedIn: 'root' })
 export class Clipboard {
-  readonly copied = signal<Copied | undefined>(undefined);
-  readonly text = signal<string | undefined>(undefined);
-  readonly style = signal<Style | undefined>(undefined);
-  readonly pageStyle = signal<(Style & Pick<Copied, 'photos'>) | undefined>(undefined);
+  readonly copied = keptForCustomer<Copied | undefined>(undefined);
+  readonly text = keptForCustomer<string | undefined>(undefined);
+  readonly style = keptForCustomer<Style | undefined>(undefined);
+  readonly pageStyle = keptForCustomer<(Style & Pick<Copied, 'photos'>) | undefined>(undefined);
 }
