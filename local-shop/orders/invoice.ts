@@ -29,7 +29,10 @@ function invoice(shop: Shop, order: Order, language: string): Buffer {
   const texts: PrintedText[] = [
     `${address.firstName} ${address.lastName}`.trim(),
     address.company,
-    `${address.street} ${address.houseNumber}`,
+    // A flat with its building has a line of its own.
+    ...(/^\D/.test(address.houseNumber)
+      ? [address.houseNumber, address.street]
+      : [`${address.street} ${address.houseNumber}`.trim()]),
     `${address.zip} ${address.city}`,
     address.countryName,
   ]

@@ -83,6 +83,16 @@ export const addresses = {
     da: 'Indtast dit husnummer',
     sv: 'Ange ditt husnummer',
   },
+  'web.address_flat': {
+    de: 'Wohnung, Gebäude',
+    en: 'Flat, building',
+    fr: 'Appartement, bâtiment',
+    it: 'Interno, edificio',
+    es: 'Piso, edificio',
+    nl: 'Appartement, gebouw',
+    da: 'Lejlighed, bygning',
+    sv: 'Lägenhet, byggnad',
+  },
   'web.address_city_required': {
     de: 'Bitte Ort eingeben',
     en: 'Please enter your town',

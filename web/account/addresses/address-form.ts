@@ -5,7 +5,7 @@ import type { Address, AddressDetail } from '#web/api/records/account';
 import { Control, Field } from '#web/core/controls/field';
 import { AddressBook } from './address-book';
 import { asksHouseNumber, withCountry, withPhone } from './address-records';
-import { type AddressField, addressProblems, isZipAhead, longest, tidyField } from './address-rules';
+import { type AddressField, addressProblems, isZipAhead, longestIn, tidyField } from './address-rules';
 
 interface FormField {
   readonly name: AddressField;
@@ -24,6 +24,17 @@ const formFields: readonly FormField[] = [
   { name: 'zip', label: 'web.address_zip', width: 'col-4', autocomplete: 'postal-code' },
   { name: 'city', label: 'web.address_city', width: 'col-8', autocomplete: 'address-level2' },
 ];
+/** Streets with their number, and flats, where a house may have a name. */
+const inNamedHouse: Partial<Record<AddressField, FormField>> = {
+  street: { name: 'street', label: 'web.register_field_label_street', width: 'col-12', autocomplete: 'address-line1' },
+  houseNumber: {
+    name: 'houseNumber',
+    label: 'web.address_flat',
+    width: 'col-12',
+    autocomplete: 'address-line2',
+    isOptional: true,
+  },
+};
 const contactFields: readonly FormField[] = [
   { name: 'email', label: 'web.address_email', width: 'col-7', autocomplete: 'email' },
   { name: 'phoneNo', label: 'web.address_phone', width: 'col-5', autocomplete: 'tel-national', isOptional: true },
@@ -47,23 +58,19 @@ export class AddressForm {
     value,
     text: `web.my_profile_gender_${value}`,
   }));
-  protected readonly longest = longest;
   protected readonly country = computed(() =>
     this.countries().find(({ code }) => code === this.address().selectedCountryCode),
   );
   protected readonly groups = computed(() => {
     const country = this.country();
-    const isAsked = ({ name }: FormField) =>
-      name === 'zip' ? !country || hasPostalCodes(country) : name !== 'houseNumber' || asksHouseNumber(country);
-    const fields = formFields.filter(isAsked);
-    return [
-      asksHouseNumber(country)
-        ? fields
-        : fields.map((field) => (field.name === 'street' ? { ...field, width: 'col-12' } : field)),
-      contactFields,
-    ];
+    const fields = asksHouseNumber(country) ? formFields : formFields.map((field) => inNamedHouse[field.name] ?? field);
+    return [fields.filter(({ name }) => name !== 'zip' || !country || hasPostalCodes(country)), contactFields];
   });
   protected readonly problems = computed(() => addressProblems(this.address(), this.country()));
+
+  protected longest(field: AddressField): number | undefined {
+    return longestIn(field, this.country());
+  }
 
   /** What a field shows: a phone number with its dialling code, where that isn't the country's. */
   protected shown(field: AddressField): string {

@@ -37,9 +37,16 @@ export function addressOf(saved: Address): AddressDetail {
   };
 }
 
-/** Whether the number is asked for apart. Where a house may have a name, it stands in one line with the street. */
+/**
+ * Whether the number is asked for apart. Where a house may have a name, it stands in one line with the street, and the
+ * number's place has the flat and the building.
+ */
 export const asksHouseNumber = (country: Pick<Country, 'code'> | undefined): boolean =>
-  country?.code !== 'GB' && country?.code !== 'IE';
+  !['GB', 'UK', 'IE'].includes(country?.code ?? '');
+
+/** "14 High Street", "Flat 2, Rose Court, 14 High Street": what goes before a street, as one line with it. */
+export const streetLine = ({ street, houseNumber }: Pick<AddressDetail, 'street' | 'houseNumber'>): string =>
+  [houseNumber, street].filter(Boolean).join(/^\d+\s?[a-z]?$/i.test(houseNumber) ? ' ' : ', ');
 
 /** Moves an address to a country. Its postal code belonged to the former one; `zip` is that of the customer's own address there. */
 export const withCountry = (address: AddressDetail, country: Country, zip = ''): AddressDetail =>
@@ -50,8 +57,8 @@ export const withCountry = (address: AddressDetail, country: Country, zip = ''):
     // Without its first zero, a number is one of the country that it was given for.
     phoneExtension: /^[^0]/.test(address.phoneNo) ? address.phoneExtension : country.dialCode,
     zip: country.code === address.selectedCountryCode ? address.zip : zip,
-    ...(!asksHouseNumber(country) &&
-      address.houseNumber && { street: `${address.houseNumber} ${address.street}`, houseNumber: '' }),
+    ...(asksHouseNumber(country) !== asksHouseNumber({ code: address.selectedCountryCode }) &&
+      address.houseNumber && { street: streetLine(address), houseNumber: '' }),
   });
 
 /** The stored form of the number follows its two parts. */

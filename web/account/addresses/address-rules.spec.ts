@@ -29,6 +29,7 @@ it.each<[string, Partial<AddressDetail>, Country | undefined, string]>([
   ['two "@"', { email: 'a@@b.de' }, germany, 'email'],
   ['a country to which nothing is sent', {}, undefined, 'selectedCountryCode'],
   ['a British house without a number', { street: 'Rose Cottage', houseNumber: '', zip: 'SW1A 1AA' }, britain, ''],
+  ['a flat in Britain', { houseNumber: 'Apartment 21, The Quarterhouse', zip: 'SW1A 1AA' }, britain, ''],
   ['a German house without a number', { houseNumber: '' }, germany, 'houseNumber'],
   ['nothing but a blank', { city: ' ' }, germany, 'city'],
 ])('an address: %s', (_, more, country, fields) =>
@@ -50,6 +51,13 @@ it.each([
 ])('a letter to %s has "%s" and "%s"', (country, street, town) =>
   expect(postalLines({ ...clara, country })).toEqual([street, town]),
 );
+
+it('a flat goes before its street, and along to another country', () => {
+  const flat = { ...clara, street: '12 Hulme Street', houseNumber: 'Apartment 21', selectedCountryCode: 'GB' };
+  expect(postalLines({ ...flat, country: 'GB' })[0]).toBe('Apartment 21, 12 Hulme Street');
+  expect(withCountry(flat, germany)).toMatchObject({ street: 'Apartment 21, 12 Hulme Street', houseNumber: '' });
+  expect(withCountry(clara, britain)).toMatchObject({ street: '14 Lindenstraße', houseNumber: '' });
+});
 
 it.each([
   ['firstName', ' Anna  Maria 2 ', 'Anna Maria'],

@@ -22,6 +22,10 @@ export const longest: Partial<Record<AddressField, number>> = {
   city: 35,
 };
 
+/** Where a house number isn't asked for, its place has a whole line. */
+export const longestIn = (field: AddressField, country: Country | undefined): number | undefined =>
+  field === 'houseNumber' && !asksHouseNumber(country) ? longest.street : longest[field];
+
 const missing: Partial<Record<AddressField, string>> = {
   gender: 'web.invalid_gender',
   firstName: 'web.address_fname_required',
@@ -55,8 +59,10 @@ export function addressProblems(
   const problems: Partial<Record<AddressField, FieldProblem>> = {};
   for (const [field, text] of Object.entries(missing) as [AddressField, string][])
     if (!address[field].trim() && (field !== 'houseNumber' || asksHouseNumber(country))) problems[field] = { text };
-  for (const [field, limit] of Object.entries(longest) as [AddressField, number][])
+  for (const field of Object.keys(longest) as AddressField[]) {
+    const limit = longestIn(field, country)!;
     if (address[field].length > limit) problems[field] = { text: 'web.character_limit_title', values: { d: limit } };
+  }
   if (address.company.length === 1) problems.company = { text: 'web.character_minimum_title', values: { d: 2 } };
   if (!problems.street && hasHouseNumber(address.street, address.houseNumber))
     problems.street = { text: 'web.address_house_in_street' };

@@ -1,4 +1,5 @@
 import { AppGlobals } from '#web/core/edition/globals';
+import { streetLine } from './address-records';
 
 interface Place {
   readonly street: string;
@@ -24,7 +25,9 @@ export function postalLines({
 }: Place): readonly [street: string, town: string] {
   const names = new Intl.DisplayNames(AppGlobals.lang, { type: 'region' });
   const isIn = (codes: readonly string[]) => codes.some((code) => code === country || names.of(code) === country);
-  const line = (words: readonly string[], isTurned: boolean) =>
-    (isTurned ? words.toReversed() : words).filter(Boolean).join(' ');
-  return [line([street, houseNumber], isIn(numberFirst)), line([zip, city], isIn(codeLast))];
+  const line = (...words: readonly string[]) => words.filter(Boolean).join(' ');
+  return [
+    isIn(numberFirst) ? streetLine({ street, houseNumber }) : line(street, houseNumber),
+    isIn(codeLast) ? line(city, zip) : line(zip, city),
+  ];
 }
