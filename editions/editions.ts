@@ -88,6 +88,12 @@ export function editionOf(oemCode: string): Edition {
 /** The country in which an edition sells, by its code for addresses. */
 export const countryOf = (oemCode: string): string => oemCode.slice(-2).replace('UK', 'GB');
 
+/** What stands before a route of the program in another language than the edition's first: "/nbe/fr". */
+export const languagePrefix = (
+  { languages, environmentType }: Pick<Edition, 'languages' | 'environmentType'>,
+  language = '',
+): string => (!language || language === languages[0] ? '' : `/${environmentType}/${language}`);
+
 /** The scheme of the links that open the program: "vlkde". */
 export const urlScheme = (edition: Edition, stage = false): string =>
   edition.oemCode.replace('-', '').toLowerCase() + (stage ? 'stage' : '');

@@ -6,7 +6,7 @@ import { editionOf } from '#editions/editions';
 import type { Desktop, Pages } from './desktop';
 import { startHost } from './host';
 
-it('opens one window for a link and for the call to the front that comes with it, and takes links that a browser opened', async () => {
+it('opens one window for a link and for the call to the front that comes with it, takes links that a browser opened, and keeps the language', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'host-'));
   writeFileSync(join(folder, 'index.html'), '<head></head>');
   const send = vi.fn();
@@ -52,5 +52,9 @@ it('opens one window for a link and for the call to the front that comes with it
     `${host.appUrl}/#/vkde/fr/app/warenkorb?redirectResult=z`,
   );
   await host.close();
+
+  const next = await startHost({ ...places, desktop, edition: editionOf('VLK-DE'), version: '1.0.0' });
+  expect(open).toHaveBeenLastCalledWith(expect.objectContaining({ url: `${next.appUrl}/#/vkde/fr` }));
+  await next.close();
   rmSync(folder, { recursive: true });
 });

@@ -1,4 +1,4 @@
-import { type Edition, urlScheme } from '#editions/editions';
+import { type Edition, languagePrefix, urlScheme } from '#editions/editions';
 import type { OutsideServices } from '#editions/outside-services';
 import type { PaymentLibraries } from '#editions/payment-libraries';
 import type { ShopKeys } from '#editions/shop-keys';
@@ -87,19 +87,18 @@ export async function startHost(options: HostOptions): Promise<Host> {
     isStoreBuild,
     session: new SessionFile(dataFolder, desktop.cipher),
     servicesData: new SessionFile(dataFolder, desktop.cipher, 'services.enc'),
+    language: new SessionFile(dataFolder, desktop.cipher, 'language.enc'),
     updater,
     mainWindow: () => main,
     shownEdition: edition.oemCode,
   };
   const operations = hostOperations(context);
+  const prefixOf = (language: string | null | undefined) =>
+    languagePrefix({ ...edition, environmentType: flags.environmentType }, language ?? '');
   desktop.serve({
     origin: server.url,
     answer: (from, operation, args) => answer(operations, from, operation, args),
-    redirect: (url) => {
-      const { shownEdition, shownLanguage = flags.defaultLang } = context;
-      const prefix = shownLanguage === flags.defaultLang ? '' : `/${flags.environmentType}/${shownLanguage}`;
-      return paymentReturn(url, server.url, shownEdition, prefix);
-    },
+    redirect: (url) => paymentReturn(url, server.url, context.shownEdition, prefixOf(context.shownLanguage)),
     redirectSign: paymentSign,
     leaving: () => leavingQuestion(context.questionTexts),
   });
@@ -110,8 +109,10 @@ export async function startHost(options: HostOptions): Promise<Host> {
 
   const openMain = async (): Promise<DesktopWindow> => {
     const area = await desktop.workArea();
+    // Each customer stays in the language that was shown last.
+    const kept = await context.language.load().catch(() => null);
     const window = await desktop.open({
-      url: routeAddress(server.url, options.route),
+      url: routeAddress(server.url, options.route ?? prefixOf(kept)),
       minimum: mainWindowMinimum,
       width: Math.max(Math.floor(area.width * 0.97), mainWindowMinimum.width),
       height: Math.max(Math.floor(area.height * 0.87), mainWindowMinimum.height),

@@ -30,6 +30,8 @@ export interface OperationsContext {
   isStoreBuild: boolean;
   session: SessionFile;
   servicesData: SessionFile;
+  /** The language that was shown last, for the next start. */
+  language: SessionFile;
   updater: Updater;
   mainWindow(): DesktopWindow | undefined;
   /** The page's texts for the menu, once they are there. */
@@ -112,6 +114,7 @@ export function hostOperations(context: OperationsContext): Operations {
     setOemAndLanguage(from, oemCode, language) {
       context.shownEdition = oemCode ?? '';
       context.shownLanguage = language?.toLowerCase();
+      if (from === context.mainWindow() && context.shownLanguage) void context.language.save(context.shownLanguage);
       const { waitingLink } = context;
       if (!waitingLink || from !== context.mainWindow()) return;
       context.waitingLink = undefined;

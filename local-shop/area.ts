@@ -72,6 +72,8 @@ export interface Shop {
   /** Documents and pictures of customers. */
   readonly files: DataFiles;
   readonly now: () => Date;
+  /** By customer, the language of the request that named one last: not all of them do. */
+  readonly languages: Map<string, string>;
   /** The ways to pay that the shop offers, in this order, joined by ",". */
   readonly paymentOptions: string;
   close(): Promise<void>;

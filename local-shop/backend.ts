@@ -90,16 +90,17 @@ async function read(asked: FastifyRequest, shop: Shop): Promise<Request> {
   if (oemCode && !editions.some((edition) => edition.oemCode === oemCode))
     throw new Refusal(`There is no edition "${oemCode}".`);
   const edition = editionOf(oemCode || user?.oemCode || 'VLK-DE');
-  const language = String([first.langCode, body.langCode].find((code) => typeof code === 'string') ?? '')
+  const named = String([first.langCode, body.langCode].find((code) => typeof code === 'string') ?? '')
     .slice(0, 2)
     .toLowerCase();
+  if (user && isSpoken(named)) shop.languages.set(user.id, named);
   return {
     data: new Fields(first),
     list: Array.isArray(data) ? entries.map((entry) => new Fields(entry)) : [],
     envelope: new Fields(body),
     files,
     oemCode: edition.oemCode,
-    language: isSpoken(language) ? language : edition.languages[0],
+    language: isSpoken(named) ? named : (shop.languages.get(user?.id ?? '') ?? edition.languages[0]),
     token,
     user,
   };

@@ -54,6 +54,7 @@ export async function startShop(options: ShopOptions = {}): Promise<Shop> {
     database,
     files,
     now,
+    languages: new Map(),
     paymentOptions,
     async close() {
       await server.close();

@@ -1,10 +1,11 @@
+import { editionOf, languagePrefix } from '#editions/editions';
 import type { Request, Shop } from '../area';
 import { sendMail } from '../mail/mails';
 import { message } from '../store/texts';
 import type { Account } from './account';
 import { newKey, newPasscode } from './codes';
 
-type Language = Pick<Request, 'language'>;
+type Language = Pick<Request, 'language' | 'oemCode'>;
 
 export function mailPasscode(shop: Shop, { id, email }: Account, { language }: Language): void {
   const subject = message(language, 'codeSubject', newPasscode(shop, String(id)));
@@ -22,7 +23,7 @@ export function mailLink(
   shop: Shop,
   purpose: keyof typeof letters,
   { id, email }: Account,
-  { language }: Language,
+  { language, oemCode }: Language,
   newEmail = '',
 ): void {
   const { texts, link } = letters[purpose];
@@ -30,7 +31,7 @@ export function mailLink(
     recipient: newEmail || email,
     subject: message(language, `${texts}Subject`),
     text: message(language, `${texts}Text`),
-    link: link + newKey(shop, purpose, String(id), newEmail),
+    link: languagePrefix(editionOf(oemCode), language) + link + newKey(shop, purpose, String(id), newEmail),
     language,
   });
 }

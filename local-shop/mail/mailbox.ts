@@ -35,7 +35,7 @@ function entry({ recipient, subject, text, link, language, sent }: Mail & { sent
   const time = new Date(sent).toLocaleString('en-GB', { dateStyle: 'medium', timeStyle: 'short' });
   const button =
     link &&
-    `<a class="open" href="${escaped(link.startsWith('/app/') ? `${shop}/site${link}` : shop + link)}">${message(language, 'openLink')}</a>`;
+    `<a class="open" href="${escaped(link.includes('/app/') ? `${shop}/site${link}` : shop + link)}">${message(language, 'openLink')}</a>`;
   return `<article lang="${escaped(language)}">
       <header>
         <a href="?to=${encodeURIComponent(recipient)}">${escaped(recipient)}</a>

@@ -15,7 +15,7 @@ export interface Mail {
   readonly recipient: string;
   readonly subject: string;
   readonly text: string;
-  /** Path of a page: "/app/…" is one of the program's, others are the shop's own. Empty for a mail without a link. */
+  /** Path of a page: with "/app/" in it, it is one of the program's; others are the shop's own. Empty for a mail without a link. */
   readonly link: string;
   readonly language: string;
 }

@@ -1,4 +1,4 @@
-import { editionOf } from '#editions/editions';
+import { editionOf, languagePrefix } from '#editions/editions';
 import { pagePaths } from '#editions/pages';
 import { isEmail } from '../accounts/account';
 import type { Area, Shop, User, UserRequest } from '../area';
@@ -36,7 +36,8 @@ export function invite(shop: Shop, { user, language }: Pick<UserRequest, 'user' 
       ...[kind, id, recipient],
     )!;
     const { subject, page } = letters[kind];
-    const path = `/app/${pagePaths(editionOf(user.oemCode), language)[page]}`;
+    const edition = editionOf(user.oemCode);
+    const path = `${languagePrefix(edition, language)}/app/${pagePaths(edition, language)[page]}`;
     sendMail(shop, {
       recipient,
       subject: message(language, subject, user.email),
