@@ -26,6 +26,8 @@ interface Stored {
   readonly form: StoredForm;
   /** The project was stored without its months, and has them at the usual place. */
   readonly hasNewMonths: boolean;
+  /** It was made for another kind of product: a copy has become this one. */
+  readonly isOfOtherKind: boolean;
 }
 
 /** What the shop keeps for a project that has only a name so far. */
@@ -105,7 +107,13 @@ function readTemplate(template: Element, context: ProjectContext, storedPages: n
     ...readElementLists(template, reading),
   };
   const whole = form ? project : withAllMonths(project, context.product);
-  return { project: whole, form: isSimple ? 'simple' : 'canvas', hasNewMonths: whole !== project };
+  const { preview } = context.product;
+  return {
+    project: whole,
+    form: isSimple ? 'simple' : 'canvas',
+    hasNewMonths: whole !== project,
+    isOfOtherKind: (attributeOf(childrenOf(setting, 'productDetails')[0], 'preview') ?? preview) !== preview,
+  };
 }
 
 /** A book without its cover gets a blank one: everywhere else the first page is the cover. */

@@ -24,6 +24,8 @@ export interface OpenProject {
   readonly isNew: boolean;
   /** A calendar that was stored without its months. */
   readonly hasNewMonths?: boolean;
+  /** A copy that has become another kind of product. */
+  readonly isOfOtherKind?: boolean;
   /** What the customer calls the photos on the pages that the shop doesn't have or doesn't show to them any more. */
   readonly missingPhotos: readonly string[];
 }
@@ -73,6 +75,7 @@ export function openProject(answers: ProjectAnswers, opening: OpeningEditor): Op
     isNew: stored.kind === 'none',
     hasNewMonths: stored.kind === 'ok' && stored.hasNewMonths,
     missingPhotos: missingPhotos(project, photos).map(({ name }) => name),
+    isOfOtherKind: stored.kind === 'ok' && stored.isOfOtherKind,
   };
 }
 

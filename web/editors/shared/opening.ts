@@ -239,7 +239,7 @@ async function laidOut(
   const { project, context, isNew } = opened;
   if (productKind(context.product.preview) === 'CALENDAR') {
     const index = isNew ? await inStyleOfTheme(shop, await layouts, context.product, themeId) : await layouts;
-    const suitable = withMonthsOf(project, context, index);
+    const suitable = opened.isOfOtherKind ? withMonthsOf(project, context, index) : project;
     return openCalendar(shop, months, { ...opened, project: suitable }, index, kind.drawsMonths);
   }
   return isNew ? withFirstLayouts(project, context, await layouts, Math.random) : project;
