@@ -22,6 +22,8 @@ export interface ProjectContext {
   lacksCharacters?(text: Text): boolean;
   /** What a month grid shows; nothing where its design or texts are missing, and then it keeps those it was stored with. */
   monthMarks?(grid: MonthGrid, month: Month, calendar: CalendarRange): readonly Mark[] | undefined;
+  /** The weekday on which the weeks of a calendar begin. */
+  startWeekOn?(calendar: CalendarRange): CalendarRange['startWeekOn'];
 }
 
 /** Regular, bold, italic, bold italic: the name of the face, missing where the family has none. */

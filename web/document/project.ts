@@ -61,6 +61,13 @@ export interface Month {
 export interface CalendarRange {
   readonly first: Month;
   readonly last: Month;
+  /**
+   * The month that each grid shows, from page to page and counted from the first month. Grids behind these follow the one before
+   * them, and all of them do where it is missing.
+   */
+  readonly shown?: readonly number[];
+  /** The weekday on which weeks begin, where it isn't that of the language. */
+  readonly startWeekOn?: 'monday' | 'sunday';
   /** One language code, or two joined by "_" for grids with two languages. */
   readonly language: string;
   /** Country whose holidays are shown. */

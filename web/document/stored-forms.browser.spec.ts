@@ -287,6 +287,13 @@ it('a family whose names were never stored has numbers in their place', () => {
   const events = { '2032-05-01': ids.map((familyMemberId) => ({ title: 'a', familyMemberId })) };
   const data = JSON.stringify({ gridConfig: { month: 5, year: 2032 }, eventsByDate: events });
   const month = `<node type="calendarNode"><calendarData><![CDATA[${data}]]></calendarData></node>`;
+it.each(forms)('weeks begin on the day on which they began, saved as %s', (form) => {
+  const data = JSON.stringify({ gridConfig: { month: 5, year: 2032, style: { startWeekOn: 'sunday' } } });
+  const month = `<node type="calendarNode"><calendarData><![CDATA[${data}]]></calendarData></node>`;
+  const stored = read(`<template><layout><page>${month}</page></layout></template>`, 'WALLCALENDAR');
+  expect(read(write(stored, 'WALLCALENDAR', form), 'WALLCALENDAR').calendar?.startWeekOn).toBe('sunday');
+});
+
   const page = `<page width="21" height="21">${month}</page>`;
   const { calendar } = read(`<template><layout>${page}${page}</layout></template>`, 'FAMILYCALENDAR');
   expect(calendar?.members).toEqual([

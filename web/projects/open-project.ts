@@ -55,6 +55,7 @@ export function openProject(answers: ProjectAnswers, opening: OpeningEditor): Op
     ornamentColour,
     photo: (image) => photos.photo(image),
     monthMarks: months && ((grid, month, calendar) => months.monthMarks(grid, month, calendar)),
+    startWeekOn: months && ((calendar) => months.startWeekOn(calendar)),
   };
   const stored = readProject(answers.xml, known, answers.record?.Page);
   if (stored.kind === 'failed') {

@@ -62,11 +62,21 @@ export class MonthGrids {
     const texts = reply.success && months && readCalendarTexts(reply.data, language, months);
     if (!texts) return false;
     this.monthCodes = months;
-    this.texts.set(keyOf(calendar), texts);
+    this.texts.set(keyOf(calendar), { ...texts, week: weekFrom(calendar.startWeekOn, texts.week) });
     return true;
   }
 
-  /** Names of the calendar's holidays by date, in its language; none until its texts are there. */
+  /** The weekday on which the weeks of a calendar begin. */
+  startWeekOn(calendar: CalendarRange): NonNullable<CalendarRange['startWeekOn']> {
+    return this.texts.get(keyOf(calendar))?.week[0] === 'SUN' ? 'sunday' : 'monday';
+  }
+
+  /** What the calendar says in its language, the first of two; nothing until its texts are there. */
+  textsOf(calendar: CalendarRange): LanguageTexts | undefined {
+    return this.texts.get(keyOf(calendar))?.first;
+  }
+
+  /** Names of the calendar's holidays by date; none until its texts are there. */
   holidays(calendar: CalendarRange): ReadonlyMap<string, string> {
     return this.texts.get(keyOf(calendar))?.first.holidays ?? new Map();
   }
@@ -128,5 +138,11 @@ const drawnFaces = (['Instrument Sans', 'Lora'] as const satisfies readonly Mont
   (fontFamily) => (['normal', 'bold'] as const).map((fontWeight) => fontFace({ fontFamily, fontWeight })),
 );
 
-const keyOf = ({ first, last, language, holidays }: CalendarRange): string =>
-  [dateKey(first, 1), dateKey(last, 1), language, holidays].join(' ');
+/** A week's days from the one on which the calendar wants it to begin. */
+function weekFrom(start: CalendarRange['startWeekOn'], week: readonly string[]): readonly string[] {
+  const at = week.indexOf(start === 'sunday' ? 'SUN' : 'MON');
+  return start ? [...week.slice(at), ...week.slice(0, at)] : week;
+}
+
+const keyOf = ({ first, last, startWeekOn, language, holidays }: CalendarRange): string =>
+  [dateKey(first, 1), dateKey(last, 1), startWeekOn, language, holidays].join(' ');

@@ -10,13 +10,14 @@ import { type Reading, toNumber, type Writing } from './node';
 
 /** What the inner pages say of a calendar. The simple editor counts months from 1, all others from 0. */
 export function calendarAttributes(calendar: CalendarRange, isSimple: boolean) {
-  const { first, last, language, holidays, look, members } = calendar;
+  const { first, last, startWeekOn, language, holidays, look, members } = calendar;
   const number = ({ month }: Month): number => month + (isSimple ? 1 : 0);
   return {
     startMonth: number(first),
     startYear: first.year,
     endMonth: number(last),
     endYear: last.year,
+    startWeekOn,
     selectedCalendarLang: language,
     selectedCalendarHoliday: holidays,
     look: look && [look.style, look.preset].filter(Boolean).join(' '),
@@ -78,7 +79,9 @@ export function readCalendar(
   const count = grids.length || childrenOf(layout, 'page').length;
   return {
     first,
-    last: stored('end') ?? addMonths(first, count > 1 ? count - 1 : 11),
+    last: stored('end') ?? addMonths(first, Math.max(length - 1, ...shown)),
+    shown: shown.some((month, index) => month !== index) ? shown : undefined,
+    startWeekOn: readWeekStart(isOlder ? styleOf(grids)?.startWeekOn : attributeOf(layout, 'startWeekOn')),
     language: attributeOf(layout, 'selectedCalendarLang') || languageOf(grids),
     holidays: attributeOf(layout, 'selectedCalendarHoliday') || 'NO_HOLIDAY',
     entries,
@@ -125,6 +128,15 @@ function readLook(
   if (style) return preset ? { style, preset } : { style };
   if (layout?.querySelector('node[calendarType]')) return undefined;
   const config = grids.find(({ gridConfig }) => gridConfig)?.gridConfig;
+const monthKey = (month: Month): string => dateKey(month, 1);
+
+const readWeekStart = (day: unknown): CalendarRange['startWeekOn'] =>
+  day === 'sunday' || day === 'monday' ? day : undefined;
+
+/** What the simple editor's months say of their look. */
+const styleOf = (grids: readonly ReadMonth[]) =>
+  grids.find(({ gridConfig }) => gridConfig?.['style'])?.gridConfig?.['style'] as { startWeekOn?: unknown } | undefined;
+
   if (config) return lookOfConfig(config);
   if (!layout?.querySelector('node[type=calendar-grid]')) return undefined;
   return lookOfProduct(product) ?? { style: 'classic-box' };

@@ -19,11 +19,17 @@ interface StoredEvent {
   readonly shortLabel?: string;
 }
 
-/** What the document says of a drawn month. `config` is what it said before, if that was unusual. */
+interface Unlike {
+  /** What the document said of the month before, if that was unusual. */
+  readonly config?: GridConfig;
+  readonly startWeekOn?: CalendarRange['startWeekOn'];
+}
+
+/** What the document says of a drawn month. */
 export function storedMonth(
   month: Month,
   { language, entries, look = { style: BOXES }, members = [] }: CalendarRange,
-  config?: GridConfig,
+  { config, startWeekOn = 'monday' }: Unlike = {},
 ): StoredMonth {
   const monthKey = dateKey(month, 1).slice(0, 7);
   const events: Record<string, StoredEvent[]> = {};
@@ -44,11 +50,11 @@ export function storedMonth(
       year: month.year,
       monthKey,
       style: {
-        startWeekOn: 'monday',
         backgroundColor: '#ffffff',
         gridBoxOpacity: 0.7,
         ...coloursOf(monthStyleOf(look)),
         ...(config?.['style'] as Partial<Colours>),
+        startWeekOn,
       },
     },
     eventsByDate: events,

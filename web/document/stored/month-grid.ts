@@ -78,9 +78,11 @@ const writeDrawing = (grid: MonthGrid, place: NodePlace, writing: Writing): stri
 };
 
 const writeCalendarNode = (grid: MonthGrid, place: NodePlace, writing: Writing): string => {
-  const { calendar } = writing.project;
-  const month = writing.months.get(grid.elementId);
-  const data = calendar && month ? storedMonth(month, calendar, grid.gridConfig) : { gridConfig: grid.gridConfig };
+  const { context, months, project } = writing;
+  const { calendar } = project;
+  const month = months.get(grid.elementId);
+  const own = { config: grid.gridConfig, startWeekOn: calendar && context.startWeekOn?.(calendar) };
+  const data = calendar && month ? storedMonth(month, calendar, own) : { gridConfig: grid.gridConfig };
   const name = month ? `calendar-grid-${String(data.gridConfig?.['monthKey']).replace('-', '_')}` : grid.name;
   return (
     `<node type="calendarNode" depth="${place.depth}" nodeId="${place.depth + 1}" owner="admin"` +

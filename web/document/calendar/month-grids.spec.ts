@@ -1,0 +1,36 @@
+import { expect, it } from 'vitest';
+import type { CalendarRange } from '../project';
+import { newMonthGrid } from '../templates';
+import { MonthGrids } from './month-grids';
+
+const days = ['MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT', 'SUN'].map((code) => ({ code, title: code }));
+const shop = {
+  getMonths: async () => ({ success: true, data: [{ code: 'MAY' }] }),
+  getCalendarData: async () => ({ success: true, data: { caldays: [{ DE: days }] } }),
+} as unknown as ConstructorParameters<typeof MonthGrids>[0];
+
+it.each([
+  [undefined, 'MON', 'monday'],
+  ['monday', 'MON', 'monday'],
+  ['sunday', 'SUN', 'sunday'],
+] as const)('weeks that are to begin on %s begin with %s', async (startWeekOn, first, told) => {
+  const may = { year: 2027, month: 4 };
+  const months = new MonthGrids(shop, () => 1);
+  const look = { style: 'classic-box' };
+  const calendar: CalendarRange = {
+    first: may,
+    last: may,
+    language: 'DE',
+    holidays: '',
+    entries: [],
+    look,
+    startWeekOn,
+  };
+  expect(await months.loadTexts(calendar)).toBe(true);
+  const marks = months.monthMarks(newMonthGrid('', { left: 0, top: 0, width: 20, height: 9 }), may, calendar)!;
+  const weekdays = marks.flatMap((mark) =>
+    mark.kind === 'text' && days.some(({ code }) => code === mark.text) ? mark : [],
+  );
+  expect(weekdays.toSorted((a, b) => a.left - b.left)[0]!.text).toBe(first);
+  expect(months.startWeekOn(calendar)).toBe(told);
+});
