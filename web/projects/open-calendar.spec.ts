@@ -26,7 +26,7 @@ it.each(['', 'XX'])(
     const range = { first: { year: 2032, month: 0 }, last: { year: 2032, month: 11 } };
     const project = {
       ...testProject(testProduct('FAMILYCALENDAR')),
-      calendar: { ...range, language, holidays: '', entries: [] },
+      calendar: { ...range, language, holidays: 'DE', entries: [] },
     };
     const opened = { project, context: testContext('FAMILYCALENDAR'), isNew: false, name: '', missingPhotos: [] };
     const { calendar } = (await openCalendar(shop, months, opened, new LayoutIndex([])))!;
@@ -47,7 +47,7 @@ it('months that a calendar was stored without stand where the layout of their pa
       data: [{ ID: '7', json: JSON.stringify({ page: { w: 21, h: 21, b: 0.3, s: 0 }, elements: [grid] }) }],
     }),
   } as unknown as DataService;
-  const range = { first: { year: 2032, month: 0 }, last: { year: 2032, month: 1 }, language: 'DE', holidays: '' };
+  const range = { first: { year: 2032, month: 0 }, last: { year: 2032, month: 1 }, language: 'DE', holidays: 'DE' };
   const calendar = { ...range, entries: [], look: { style: 'classic-box' } };
   const stored = testProject(product, [], [], []);
   const pages = stored.pages.map((page, index) => (index === 1 ? { ...page, layoutId: '7' } : page));

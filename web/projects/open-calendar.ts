@@ -4,6 +4,7 @@ import { firstLook, withAllMonths } from '#web/document/calendar/drawn/place-mon
 import { withHolidays } from '#web/document/calendar/entries';
 import type { MonthGrids } from '#web/document/calendar/month-grids';
 import { firstRange, readCalendarChoices } from '#web/document/calendar/range-choices';
+import { differencesFrom } from '#web/document/calendar/written-months';
 import { withCalendar, withMonthsInLayouts } from '#web/document/layout/automatic/calendars/calendar-pages';
 import type { LayoutIndex } from '#web/document/layout/layout-index';
 import { loadLayouts } from '#web/document/layout/load-layouts';
@@ -36,24 +37,37 @@ export async function openCalendar(
     ...layouts.all.flatMap(({ elements }) => elements.map(({ calendarType = '' }) => calendarType)),
     ...begun.pages.flatMap(({ objects }) => objects.map((each) => ('calendarType' in each ? each.calendarType : ''))),
   ];
-  const [calendar] = await Promise.all([withTexts(shop, months, begun.calendar), months.loadDesigns(looks)]);
+  const [calendar] = await Promise.all([withTexts(shop, months, begun), months.loadDesigns(looks)]);
   if (!calendar) return undefined;
   await loadFaceNames(months.faces);
   return { ...begun, calendar: look ? withHolidays(calendar, months.holidays(calendar)) : calendar };
 }
 
-/** Calendars that were stored without a language, or in one that is no longer offered, get the first that is. */
-async function withTexts(
-  shop: DataService,
-  months: MonthGrids,
-  calendar: CalendarRange,
-): Promise<CalendarRange | undefined> {
-  if (calendar.language && (await months.loadTexts(calendar))) return calendar;
+/**
+ * The calendar once its texts are there. One that was stored without a language or a country, or in a language that is no longer
+ * offered, has the first that its months agree with.
+ */
+async function withTexts(shop: DataService, months: MonthGrids, project: Project): Promise<CalendarRange | undefined> {
+  const calendar = project.calendar!;
+  const { language, holidays } = calendar;
+  if (language && holidays && (await months.loadTexts(calendar))) return calendar;
   const reply = await shop.getCountryHolidayByLanguage();
-  const codes = reply.success ? readCalendarChoices(reply.data).languages.map(({ code }) => code) : [];
-  if (!codes[0] || codes.some((code) => code.toUpperCase() === calendar.language.toUpperCase())) return undefined;
-  const spoken = { ...calendar, language: codes[0] };
-  return (await months.loadTexts(spoken)) ? spoken : undefined;
+  if (!reply.success) return undefined;
+  const choices = readCalendarChoices(reply.data);
+  const offered = choices.languages.map(({ code }) => code);
+  const isOffered = offered.some((code) => code.toUpperCase() === language.toUpperCase());
+  if (isOffered && holidays) return undefined;
+  const nearest = async (ranges: readonly CalendarRange[]) => {
+    const isThere = await Promise.all(ranges.map((range) => months.loadTexts(range)));
+    const differences = (range: CalendarRange) => differencesFrom(months.textsOf(range)!, project);
+    return ranges.filter((_, index) => isThere[index]).toSorted((a, b) => differences(a) - differences(b))[0];
+  };
+  const spoken = await nearest((isOffered ? [language] : offered).map((code) => ({ ...calendar, language: code })));
+  if (!spoken || holidays) return spoken;
+  // Many countries have the same holidays in a few months: that of the language comes first.
+  const isOwn = (code: string) => code === spoken.language.toUpperCase();
+  const countries = choices.holidays.map(({ code }) => code).toSorted((a, b) => Number(isOwn(b)) - Number(isOwn(a)));
+  return (await nearest(countries.map((code) => ({ ...spoken, holidays: code })))) ?? spoken;
 }
 
 async function beginCalendar(

@@ -10,7 +10,7 @@ import { inOwnColours } from './drawn/own-colours';
 import { designOf, type GridDesign, readGridDesign } from './grid-design';
 import { fitted, type Mark, type TextWidth } from './marks';
 import { monthMarks } from './month-marks';
-import { type CalendarTexts, dateKey, readCalendarTexts } from './texts';
+import { type CalendarTexts, dateKey, type LanguageTexts, readCalendarTexts } from './texts';
 
 type Shop = Pick<DataService, 'getGridMultiLayoutJson' | 'getCalendarData' | 'getMonths'>;
 
@@ -78,7 +78,7 @@ export class MonthGrids {
 
   /** Names of the calendar's holidays by date; none until its texts are there. */
   holidays(calendar: CalendarRange): ReadonlyMap<string, string> {
-    return this.texts.get(keyOf(calendar))?.first.holidays ?? new Map();
+    return this.textsOf(calendar)?.holidays ?? new Map();
   }
 
   /** What a grid shows; nothing while its design or its texts are missing. */

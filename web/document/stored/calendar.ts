@@ -83,7 +83,10 @@ export function readCalendar(
     shown: shown.some((month, index) => month !== index) ? shown : undefined,
     startWeekOn: readWeekStart(isOlder ? styleOf(grids)?.startWeekOn : attributeOf(layout, 'startWeekOn')),
     language: attributeOf(layout, 'selectedCalendarLang') || languageOf(grids),
-    holidays: attributeOf(layout, 'selectedCalendarHoliday') || 'NO_HOLIDAY',
+    // Where months have holidays of a country that nobody noted, they tell which it is.
+    holidays:
+      attributeOf(layout, 'selectedCalendarHoliday') ??
+      (layout?.querySelector('cell[typeInternal=holidayText]') ? '' : 'NO_HOLIDAY'),
     entries,
     look: readLook(layout, grids, product),
     members,
