@@ -1,4 +1,4 @@
-import type { Month, Project } from './project';
+import type { Month, Page, Project } from './project';
 
 export const addMonths = ({ year, month }: Month, count: number): Month => {
   const months = year * 12 + month + count;
@@ -31,17 +31,39 @@ export function changeStartDate(first: Month, lengths: readonly number[]): reado
 }
 
 /**
- * The month that each grid shows. It follows from its page's place, so that a calendar's months stay in order wherever its
- * pages go. Several grids on a page follow each other.
+ * The month that each grid shows. Grids follow each other as their calendar says, wherever its pages go: on each page one,
+ * several or none.
  */
 export function gridMonths({ pages, calendar }: Project): ReadonlyMap<string, Month> {
   if (!calendar) return new Map();
-  const first = pages[0]?.kind === 'cover' ? 1 : 0;
-  return new Map(
-    pages.flatMap(({ objects }, page) =>
-      objects
-        .filter((object) => object.elementType === 'calendar-grid')
-        .map((grid, index) => [grid.elementId, addMonths(calendar.first, Math.max(0, page - first) + index)]),
-    ),
-  );
+  const { first, shown = [] } = calendar;
+  const behind = (shown.at(-1) ?? -1) - shown.length + 1;
+  const grids = pages.flatMap(({ objects }) => objects.filter(({ elementType }) => elementType === 'calendar-grid'));
+  return new Map(grids.map(({ elementId }, index) => [elementId, addMonths(first, shown[index] ?? index + behind)]));
+}
+
+/** The months on each page. While a calendar has no grids, each page behind its front stands for one. */
+export function pageMonths(project: Project): readonly (readonly Month[])[] {
+  const { pages, calendar } = project;
+  const months = gridMonths(project);
+  return pages.map(({ objects }, index) => {
+    if (months.size) return objects.flatMap(({ elementId }) => months.get(elementId) ?? []);
+    return calendar && index && pages[0]!.kind === 'cover' ? [addMonths(calendar.first, index - 1)] : [];
+  });
+}
+
+/**
+ * The pages that wait for a month: those behind the last one that has any, as long as the calendar has months to come. Pages
+ * among the months are for photos alone.
+ */
+export function pagesToCome(project: Project): readonly Page[] {
+  const { pages, calendar } = project;
+  const months = gridMonths(project);
+  const end = pages.findLastIndex(({ objects }) => objects.some(({ elementId }) => months.has(elementId))) + 1;
+  const last = [...months.values()].at(-1);
+  const count = calendar && diff_months(last ? addMonths(last, 1) : calendar.first, calendar.last);
+  return pages
+    .slice(end)
+    .filter(({ kind }) => kind !== 'cover')
+    .slice(0, count && Math.max(count, 0));
 }

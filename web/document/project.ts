@@ -280,7 +280,7 @@ export interface Overlay extends Pictured {
   readonly imageScaleY?: number;
 }
 
-/** A month of a calendar: which one follows from the page's place, its texts from the project's calendar. */
+/** A month of a calendar, which says which one it is and has its texts. */
 export interface MonthGrid extends Placed {
   readonly elementType: 'calendar-grid';
   /** Code of the grid's design; empty for months that the program draws itself. */

@@ -77,7 +77,13 @@ function readTemplate(template: Element, context: ProjectContext, storedPages: n
   const isBook = productKind(context.product.preview) === 'BOOK';
   const form = attributeOf(template, 'form');
   const isSimple = form ? form === 'simple' : isOfSimpleEditor(template, first, isBook);
-  const calendar = readCalendar(layout, setting, { isSimple }, context.product);
+  const calendar = readCalendar(
+    [...(cover ? [cover] : []), ...inner],
+    layout,
+    setting,
+    { isSimple, isOlder: !form },
+    context.product,
+  );
   const reading: Reading = {
     isSimple,
     namesCopies: isSimple && !form,

@@ -273,20 +273,20 @@ describe('months of a calendar that doesn’t say its range', () => {
     `${cell('text_year', 2031 + Math.floor((8 + index) / 12))}</node></gridnode>`;
 
   it.each([
-    ['its texts name them', 18, texts, { first: { year: 2031, month: 8 }, last: { year: 2033, month: 1 } }],
-    ['only events have a year', 14, () => '', { first: { year: 2032, month: 0 }, last: { year: 2033, month: 1 } }],
-  ])('%s', (_, count, grid, range) => {
-    const events = '<calendarEvents><event year="2032" month="05" date="01" text="a" color="#f00"/></calendarEvents>';
-    const xml = `<template><setting>${events}</setting><layout>${pages(count, grid)}</layout></template>`;
+    ['its texts name them', 18, texts, [5], { first: { year: 2031, month: 8 }, last: { year: 2033, month: 1 } }],
+    ['only dates have a year', 14, () => '', [5], { first: { year: 2032, month: 0 }, last: { year: 2033, month: 1 } }],
+    ['its dates run on', 12, () => '', [15, 10], { first: { year: 2032, month: 9 }, last: { year: 2033, month: 8 } }],
+  ])('%s', (_, count, grid, dates, range) => {
+    const events = dates.map((month) => {
+      const year = month > 12 ? 2033 : 2032;
+      return `<event year="${year}" month="${month % 12}" date="01" text="a" color="#f00"/>`;
+    });
+    const setting = `<setting><calendarEvents>${events.join('')}</calendarEvents></setting>`;
+    const xml = `<template>${setting}<layout>${pages(count, grid)}</layout></template>`;
     expect(read(xml, 'FAMILYCALENDAR').calendar).toMatchObject(range);
   });
 });
 
-it('a family whose names were never stored has numbers in their place', () => {
-  const ids = [crypto.randomUUID(), crypto.randomUUID()];
-  const events = { '2032-05-01': ids.map((familyMemberId) => ({ title: 'a', familyMemberId })) };
-  const data = JSON.stringify({ gridConfig: { month: 5, year: 2032 }, eventsByDate: events });
-  const month = `<node type="calendarNode"><calendarData><![CDATA[${data}]]></calendarData></node>`;
 it.each(forms)('weeks begin on the day on which they began, saved as %s', (form) => {
   const data = JSON.stringify({ gridConfig: { month: 5, year: 2032, style: { startWeekOn: 'sunday' } } });
   const month = `<node type="calendarNode"><calendarData><![CDATA[${data}]]></calendarData></node>`;
@@ -294,6 +294,11 @@ it.each(forms)('weeks begin on the day on which they began, saved as %s', (form)
   expect(read(write(stored, 'WALLCALENDAR', form), 'WALLCALENDAR').calendar?.startWeekOn).toBe('sunday');
 });
 
+it('a family whose names were never stored has numbers in their place', () => {
+  const ids = [crypto.randomUUID(), crypto.randomUUID()];
+  const events = { '2032-05-01': ids.map((familyMemberId) => ({ title: 'a', familyMemberId })) };
+  const data = JSON.stringify({ gridConfig: { month: 5, year: 2032 }, eventsByDate: events });
+  const month = `<node type="calendarNode"><calendarData><![CDATA[${data}]]></calendarData></node>`;
   const page = `<page width="21" height="21">${month}</page>`;
   const { calendar } = read(`<template><layout>${page}${page}</layout></template>`, 'FAMILYCALENDAR');
   expect(calendar?.members).toEqual([

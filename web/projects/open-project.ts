@@ -75,8 +75,8 @@ export function openProject(answers: ProjectAnswers, opening: OpeningEditor): Op
     name: answers.record?.ProductName ?? '',
     isNew: stored.kind === 'none',
     hasNewMonths: stored.kind === 'ok' && stored.hasNewMonths,
-    missingPhotos: missingPhotos(project, photos).map(({ name }) => name),
     isOfOtherKind: stored.kind === 'ok' && stored.isOfOtherKind,
+    missingPhotos: missingPhotos(project, photos).map(({ name }) => name),
   };
 }
 

@@ -1,27 +1,38 @@
-import { addMonths } from '../months';
-import { type CalendarRange, isFilled, type Page, type Project } from '../project';
+import type { ProductInfo } from '../context';
+import { diff_months, pageMonths } from '../months';
+import { traitsOf } from '../product-traits';
+import { type CalendarRange, isFilled, type Month, type Page, type Project } from '../project';
 
 /**
  * The pages of a calendar as they lie when it begins with another month: those whose photos were chosen for their month go
  * with it, also where the customer has put others there since. All others stay in their place.
  */
-export function pagesFollowing({ pages, calendar }: Project, { first }: CalendarRange): readonly Page[] {
+export function pagesFollowing(project: Project, next: CalendarRange): readonly Page[] {
+  const { pages, calendar } = project;
   if (!calendar || pages[0]?.kind !== 'cover') return pages;
+  const [before, after] = [calendar, next].map((range) => pageMonths({ ...project, calendar: range }));
   const places = pages.map((page) => (page.monthPhotos ? undefined : page));
   const others: Page[] = [];
-  pages.forEach((page, before) => {
+  pages.forEach((page, index) => {
     if (!page.monthPhotos) return;
-    const month = monthAt(calendar, before);
-    const place = places.findIndex((there, index) => !there && monthAt({ first }, index) === month);
+    const month = before![index]![0]?.month;
+    const place = places.findIndex((there, at) => !there && after![at]![0]?.month === month);
     if (place < 0) others.push(page);
     else places[place] = page;
   });
   return places.map((page) => page ?? others.shift()!);
 }
 
-/** The month of a page behind the front, whatever the year. */
-export const monthAt = ({ first }: Pick<CalendarRange, 'first'>, page: number): number =>
-  addMonths(first, page - 1).month;
+/** How many pages a calendar has for other months: one more for each that comes, and none for those that it loses at its end. */
+export function pageCountFor(project: Project, next: CalendarRange, { preview }: ProductInfo): number {
+  const months = pageMonths({ ...project, calendar: next });
+  const last = months.flat().at(-1);
+  if (!last) return traitsOf(preview).isWholeYear ? 1 : diff_months(next.first, next.last) + 1;
+  const isOver = (month: Month) => diff_months(month, next.last) < 1;
+  const end = months.findLastIndex((shown) => shown.some((month) => !isOver(month)));
+  const gone = months.findIndex((shown, index) => index > end && shown.length);
+  return gone < 0 ? months.length + Math.max(0, diff_months(last, next.last) - 1) : gone;
+}
 
 /** Whether a page has the photos that the program chose for its month, and none put there by the customer. */
 export function isOfMonth({ monthPhotos, objects }: Page): boolean {

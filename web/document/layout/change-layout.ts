@@ -1,4 +1,6 @@
 import type { LayoutElement } from '#web/api/records/layout';
+import { besideEachOther } from '../calendar/drawn/place-months';
+import { pagesToCome } from '../months';
 import { isOver } from '../placement/bounds';
 import {
   type Box,
@@ -156,19 +158,27 @@ function placeText(place: Place, slots: readonly Slot[], measure: LayoutChange['
 /** Height of two lines and a half, in sizes of their type. */
 const TWO_LINES = 3;
 
-/** The month grids that the layout asks for: those of the side in their new places, and new ones where it had fewer. */
+/**
+ * The side's months in the places that the layout has for them. Several share the last one, and only a page that waits for its
+ * month gets new ones.
+ */
 function gridsOf(
-  { page, side, product }: Place,
+  { project, page, side, product }: Place,
   slots: readonly Slot[],
 ): readonly { readonly former?: MonthGrid; readonly grid: MonthGrid }[] {
   const there = page.objects.filter(
     (object): object is MonthGrid => object.elementType === 'calendar-grid' && isOnSide(object, page, side, product),
   );
   const places = slots.filter(({ element }) => element.type === 'Grid');
-  return places.map(({ element, left, top, width, height }, index) => {
-    const box = { left, top, width, height };
-    const former = there[index];
-    return { former, grid: { ...(former ?? newMonthGrid('', box)), ...gridLook(element), ...box } };
+  if (!places.length) return [];
+  const isWaiting = pagesToCome(project).some(({ id }) => id === page.id);
+  const count = isWaiting ? Math.max(places.length, there.length) : there.length;
+  return places.slice(0, count).flatMap(({ element, left, top, width, height }, place) => {
+    const isLast = place === places.length - 1;
+    return besideEachOther({ left, top, width, height }, isLast ? count - place : 1).map((box, index) => {
+      const former = there[place + index];
+      return { former, grid: { ...(former ?? newMonthGrid('', box)), ...gridLook(element), ...box } };
+    });
   });
 }
 

@@ -1,5 +1,5 @@
 import type { ProductInfo } from '../context';
-import { addMonths } from '../months';
+import { pageMonths } from '../months';
 import { hasCover } from '../product-rules';
 import { productKind, traitsOf } from '../product-traits';
 import type { Month, Project } from '../project';
@@ -9,14 +9,15 @@ export type PageName = number | Month | 'back-cover' | 'front-cover' | 'page';
 
 export interface PageNames {
   readonly left?: PageName;
-  /** The right half of a spread or cover. */
+  /** The right half of a spread or cover, or the last of several months on a page. */
   readonly right?: PageName;
   /** The half of a book's first or last spread that is glued to the cover. */
   readonly endSheet?: 'left' | 'right';
 }
 
 /** The names of all pages, in their order. Cards, prints and wall pictures have none. */
-export function pageNames({ pages, calendar }: Project, product: ProductInfo): readonly PageNames[] {
+export function pageNames(project: Project, product: ProductInfo): readonly PageNames[] {
+  const { pages } = project;
   const { preview } = product;
   const last = pages.length - 1;
   switch (productKind(preview)) {
@@ -26,11 +27,11 @@ export function pageNames({ pages, calendar }: Project, product: ProductInfo): r
         return { ...(!traitsOf(product.preview).hasWindow && { left: 'back-cover' }), right: 'front-cover' };
       });
     case 'CALENDAR': {
-      if (!hasCover(preview)) return pages.map(() => ({ left: 'page' }));
-      return pages.map((_, index) => {
-        if (!index) return { left: 'front-cover' };
-        return { left: calendar ? addMonths(calendar.first, index - 1) : index };
-      });
+      if (pages.length === 1) return [{ left: 'page' }];
+      const first = hasCover(preview) ? 1 : 0;
+      return pageMonths(project).map(([month, ...others], index) =>
+        index < first ? { left: 'front-cover' } : { left: month ?? index - first + 1, right: others.at(-1) },
+      );
     }
     default:
       return pages.map(() => ({}));

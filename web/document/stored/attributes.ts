@@ -13,5 +13,8 @@ export const childrenOf = (parent: Element | undefined, tag: string): readonly E
 /** An attribute's text; nothing where it is missing or empty. */
 export const attributeOf = (element: Element | undefined, name: string): string | undefined =>
   element?.getAttribute(name) || undefined;
+/** How high a node lies on its page. Older documents have the depth of some months in another place. */
+export const storedDepth = (node: Element): number =>
+  toNumber(node.getAttribute('layer') ?? node.getAttribute('depth')) ?? 0;
 export const numberOf = (element: Element | undefined, name: string): number =>
   toNumber(attributeOf(element, name)) ?? 0;

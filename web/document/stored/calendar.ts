@@ -2,9 +2,9 @@ import { lookOfConfig } from '../calendar/drawn/own-colours';
 import { lookOfProduct } from '../calendar/drawn/place-months';
 import { dateKey, twoDigits } from '../calendar/texts';
 import type { ProductInfo } from '../context';
-import { addMonths } from '../months';
+import { addMonths, diff_months } from '../months';
 import type { CalendarRange, DayEntry, FamilyMember, Month, MonthLook } from '../project';
-import { attributes, childrenOf, numberOf, attributeOf } from './attributes';
+import { attributes, childrenOf, numberOf, attributeOf, storedDepth } from './attributes';
 import { entriesOf, type StoredMonth } from './drawn-month';
 import { type Reading, toNumber, type Writing } from './node';
 
@@ -54,19 +54,23 @@ interface ReadMonth extends Partial<StoredMonth> {
   readonly month?: Month;
 }
 
+/** `pages`: in the order that they have in the project. */
 export function readCalendar(
+  pages: readonly Element[],
   layout: Element | undefined,
   setting: Element | undefined,
-  { isSimple }: Pick<Reading, 'isSimple'>,
+  { isSimple, isOlder }: Pick<Reading, 'isSimple' | 'isOlder'>,
   product: ProductInfo,
 ): CalendarRange | undefined {
-  const grids = [...(layout?.querySelectorAll('page > gridnode, page > node[type=calendarNode]') ?? [])].map(readMonth);
+  const grids = pages.flatMap((page) => gridsOn(page, isOlder)).map(readMonth);
   const members = readMembers(attributeOf(layout, 'members')) ?? countedMembers(grids);
-  const shown = new Set(grids.flatMap(({ month, eventsByDate }) => (month && eventsByDate ? monthKey(month) : [])));
+  const withEvents = new Set(
+    grids.flatMap(({ month, eventsByDate }) => (month && eventsByDate ? monthKey(month) : [])),
+  );
   const events = childrenOf(childrenOf(setting, 'calendarEvents')[0], 'event').map(readEvent);
   const entries = [
     ...grids.flatMap(({ eventsByDate = {} }) => entriesOf({ eventsByDate }, members)),
-    ...events.filter((event) => !shown.has(monthKey(event))),
+    ...events.filter((event) => !withEvents.has(monthKey(event))),
   ];
   const stored = (which: 'start' | 'end'): Month | undefined => {
     const month = toNumber(attributeOf(layout, `${which}Month`));
@@ -74,9 +78,12 @@ export function readCalendar(
     if (month === undefined || year === undefined) return undefined;
     return { year, month: isSimple ? Math.max(0, month - 1) : month };
   };
-  const first = stored('start') ?? firstOf(grids) ?? (entries[0] && { year: entries[0].year, month: 0 });
-  if (!first) return undefined;
+  const months = monthsOf(grids);
   const count = grids.length || childrenOf(layout, 'page').length;
+  const length = count > 1 ? count : 12;
+  const first = stored('start') ?? months.toSorted(inTime)[0] ?? firstFor(entries, length);
+  if (!first) return undefined;
+  const shown = months.map((month) => diff_months(first, month) - 1);
   return {
     first,
     last: stored('end') ?? addMonths(first, Math.max(length - 1, ...shown)),
@@ -93,13 +100,42 @@ export function readCalendar(
   };
 }
 
+/** The months on a page, the lowest first. Older drawings tell nothing: there was one of the page that was open last. */
+const gridsOn = (page: Element, isOlder: boolean): readonly Element[] =>
+  [
+    ...page.querySelectorAll(`gridnode, node[type=calendarNode]${isOlder ? '' : ', node[type=calendar-grid]'}`),
+  ].toSorted((one, other) => storedDepth(one) - storedDepth(other));
+
+/** The month of each grid: those that don't name theirs follow the one before them. Nothing where none does. */
+function monthsOf(grids: readonly ReadMonth[]): readonly Month[] {
+  const named = grids.findIndex(({ month }) => month);
+  if (named < 0) return [];
+  let next = addMonths(grids[named]!.month!, -named);
+  return grids.map(({ month = next }) => {
+    next = addMonths(month, 1);
+    return month;
+  });
+}
+
+const inTime = (one: Month, other: Month): number => diff_months(other, one) - 1;
+
+/** The first of so many months that have all these days, January if it can be. */
+function firstFor(days: readonly Month[], length: number): Month | undefined {
+  const ordered = days.toSorted(inTime);
+  const [earliest, latest] = [ordered[0], ordered.at(-1)];
+  if (!earliest || !latest) return undefined;
+  const { year, month } = earliest;
+  return { year, month: diff_months({ year, month: 0 }, latest) > length ? month : 0 };
+}
+
 const monthKey = (month: Month): string => dateKey(month, 1);
 
-/** Family calendars and planners were stored without their months, but each grid knows its own. */
-function firstOf(grids: readonly ReadMonth[]): Month | undefined {
-  const index = grids.findIndex(({ month }) => month);
-  return index < 0 ? undefined : addMonths(grids[index]!.month!, -index);
-}
+const readWeekStart = (day: unknown): CalendarRange['startWeekOn'] =>
+  day === 'sunday' || day === 'monday' ? day : undefined;
+
+/** What the simple editor's months say of their look. */
+const styleOf = (grids: readonly ReadMonth[]) =>
+  grids.find(({ gridConfig }) => gridConfig?.['style'])?.gridConfig?.['style'] as { startWeekOn?: unknown } | undefined;
 
 /** The simple editor's months know what they speak. */
 const languageOf = (grids: readonly ReadMonth[]): string =>
@@ -131,15 +167,6 @@ function readLook(
   if (style) return preset ? { style, preset } : { style };
   if (layout?.querySelector('node[calendarType]')) return undefined;
   const config = grids.find(({ gridConfig }) => gridConfig)?.gridConfig;
-const monthKey = (month: Month): string => dateKey(month, 1);
-
-const readWeekStart = (day: unknown): CalendarRange['startWeekOn'] =>
-  day === 'sunday' || day === 'monday' ? day : undefined;
-
-/** What the simple editor's months say of their look. */
-const styleOf = (grids: readonly ReadMonth[]) =>
-  grids.find(({ gridConfig }) => gridConfig?.['style'])?.gridConfig?.['style'] as { startWeekOn?: unknown } | undefined;
-
   if (config) return lookOfConfig(config);
   if (!layout?.querySelector('node[type=calendar-grid]')) return undefined;
   return lookOfProduct(product) ?? { style: 'classic-box' };

@@ -63,7 +63,9 @@ const design = ({ calendarType }: MonthGrid): string =>
   calendarType ? ` calendarType="${escapeXml(calendarType)}"` : '';
 
 const writeDrawing = (grid: MonthGrid, place: NodePlace, writing: Writing): string => {
-  const { left, top, width, height, angle, name, gridConfig } = grid;
+  const { left, top, width, height, angle, name } = grid;
+  const month = writing.months.get(grid.elementId);
+  const gridConfig = month ? { ...grid.gridConfig, month: month.month + 1, year: month.year } : grid.gridConfig;
   return (
     `<node type="calendar-grid" owner="admin" depth="${place.depth}" nodeId="${place.depth + 1}"` +
     ` isLocked="false" isEditLocked="false"${design(grid)}${ties(grid, place)}>` +

@@ -1,8 +1,9 @@
 import type { PageObject } from '../project';
+import { storedDepth } from './attributes';
 import { readBackground, writeBackground } from './background';
 import type { Found } from './halves';
 import { readMonthGrid, writeMonthGrid } from './month-grid';
-import { type NodePlace, type Reading, type Sheet, StoredNode, type WriteNode, type Writing, toNumber } from './node';
+import { type NodePlace, type Reading, type Sheet, StoredNode, type WriteNode, type Writing } from './node';
 import { readOrnament, writeClipart, writeOverlay } from './ornament';
 import { readPhoto, writePhoto } from './photo';
 import { readText, textDepth, writeText } from './text';
@@ -55,9 +56,7 @@ export function readNodes(page: Element, sheet: Sheet, reading: Reading): FoundP
   const found = nodes.flatMap((node): Found[] => {
     const object = readers[node.attribute('type') ?? '']?.(node, boxes);
     if (!object) return [];
-    // Older documents have the depth of some months in another place.
-    const depth = toNumber(node.attribute('layer') ?? node.attribute('depth')) ?? 0;
-    return [{ object, depth, key: keyOf(object, node) }];
+    return [{ object, depth: storedDepth(node.element), key: keyOf(object, node) }];
   });
   return { found, boxes };
 }

@@ -1,10 +1,10 @@
 import { mapPages } from '../../changes';
 import type { ProductInfo } from '../../context';
-import { diff_months } from '../../months';
+import { diff_months, pagesToCome } from '../../months';
 import { newId } from '../../new-id';
 import { hasCover } from '../../product-rules';
 import { productKind } from '../../product-traits';
-import type { Box, MonthGrid, MonthLook, Page, Project } from '../../project';
+import type { Box, MonthGrid, MonthLook, Page, PageObject, Project } from '../../project';
 import { newMonthGrid } from '../../templates';
 import { isPlanner } from './looks';
 
@@ -65,31 +65,32 @@ export function withLook(project: Project, look: MonthLook, product: ProductInfo
   return withDrawnMonths(inLook, product);
 }
 
-/**
- * Gives each page of a calendar with drawn months its month, or all of them where a year stands on one page. `areaOf`: where,
- * if not at the product's usual place.
- */
-export function withDrawnMonths(
-  project: Project,
-  product: ProductInfo,
-  areaOf: (page: Page) => Box | undefined = () => undefined,
-): Project {
-  const { calendar } = project;
+/** Gives the pages of a calendar with drawn months the ones that they wait for. Those without a front share a whole year. */
+export function withDrawnMonths(project: Project, product: ProductInfo): Project {
+  const { calendar, pages } = project;
   if (!calendar?.look) return project;
-  const isYear = project.pages.length === 1;
-  const count = isYear ? diff_months(calendar.first, calendar.last) : 1;
-  return mapPages(project, (page) => {
-    const hasMonth = page.objects.some(({ elementType }) => elementType === 'calendar-grid');
-    return page.kind === 'cover' || hasMonth
-      ? page
-      : { ...page, objects: [...page.objects, ...grids(areaOf(page) ?? monthArea(product, page), count)] };
-  });
+  const waiting = new Set(pagesToCome(project));
+  const hasFront = pages[0]?.kind === 'cover';
+  const count = hasFront ? 1 : Math.ceil(diff_months(calendar.first, calendar.last) / waiting.size);
+  return mapPages(project, (page) =>
+    waiting.has(page) ? { ...page, objects: [...page.objects, ...grids(monthArea(product, page), count)] } : page,
+  );
+}
+
+const isMonth = ({ elementType }: PageObject): boolean => elementType === 'calendar-grid';
+
+/** The page with as many months as it has, drawn anew in that area and on top. */
+export function withMonthsIn(page: Page, area: Box): Page {
+  const count = page.objects.filter(isMonth).length;
+  return count
+    ? { ...page, objects: [...page.objects.filter((object) => !isMonth(object)), ...grids(area, count)] }
+    : page;
 }
 
 /** The calendar with all its months: for some, older programs drew them whenever a page was opened, and stored none. */
 export function withAllMonths(project: Project, product: ProductInfo): Project {
   const { calendar, pages } = project;
-  const hasMonths = pages.some(({ objects }) => objects.some(({ elementType }) => elementType === 'calendar-grid'));
+  const hasMonths = pages.some(({ objects }) => objects.some(isMonth));
   if (!calendar || hasMonths || productKind(product.preview) !== 'CALENDAR') return project;
   const look = calendar.look ?? lookOfProduct(product) ?? { style: 'classic-box' };
   return withDrawnMonths({ ...project, calendar: { ...calendar, look } }, product);
@@ -97,10 +98,12 @@ export function withAllMonths(project: Project, product: ProductInfo): Project {
 
 /** Months of a year stand side by side, and are moved and deleted together. */
 function grids(area: Box, count: number): readonly MonthGrid[] {
-  const width = area.width / count;
   const groupId = count > 1 ? newId() : undefined;
-  return Array.from({ length: count }, (_, index) => ({
-    ...newMonthGrid('', { ...area, left: area.left + index * width, width }),
-    ...(groupId && { groupId }),
-  }));
+  return besideEachOther(area, count).map((box) => ({ ...newMonthGrid('', box), ...(groupId && { groupId }) }));
+}
+
+/** An area in equal parts from its left to its right. */
+export function besideEachOther(area: Box, count: number): readonly Box[] {
+  const width = area.width / count;
+  return Array.from({ length: count }, (_, index) => ({ ...area, left: area.left + index * width, width }));
 }

@@ -1,9 +1,8 @@
 import { noAnswer } from '#web/core/no-answer';
 import { withHolidays } from '#web/document/calendar/entries';
-import { pagesFollowing } from '#web/document/calendar/follow-months';
+import { pageCountFor, pagesFollowing } from '#web/document/calendar/follow-months';
 import { isSameRange } from '#web/document/calendar/range-choices';
 import { withCalendar } from '#web/document/layout/automatic/calendars/calendar-pages';
-import { diff_months } from '#web/document/months';
 import { type CalendarRange, isFilled } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 import { withYearly } from './event-choices';
@@ -26,12 +25,9 @@ export async function changeCalendar(session: ProjectSession, calendar: Calendar
 }
 
 /** Months that a shorter calendar no longer has aren't lost with their photos unasked. */
-async function mayLoseMonths({ ask, editor }: ProjectSession, next: CalendarRange): Promise<boolean> {
-  const { calendar } = editor.project();
-  const pages = pagesFollowing(editor.project(), next);
-  if (!calendar || pages.length < 2) return true;
-  const fewer = diff_months(calendar.first, calendar.last) - diff_months(next.first, next.last);
-  const gone = pages.slice(pages.length - Math.max(fewer, 0));
+async function mayLoseMonths({ ask, editor, product }: ProjectSession, next: CalendarRange): Promise<boolean> {
+  const project = editor.project();
+  const gone = pagesFollowing(project, next).slice(pageCountFor(project, next, product()));
   if (!gone.some(({ objects }) => objects.some(isFilled))) return true;
   const answer = await ask({
     title: 'calendar.shorter_title',

@@ -48,7 +48,10 @@ export function pageLabels(
       ...(left !== undefined && { left: word(left) }),
       ...(right !== undefined && { right: word(right) }),
     };
-    if (!isBook) return { short: word(left!), ...sides };
+    if (!isBook) {
+      const name = Object.values(sides).join('–');
+      return { short: name, left: name };
+    }
     if (!index) return { short: text('settings.cover_title'), ...sides };
     return { short: [left, right].filter((name) => typeof name === 'number').join('–'), ...sides };
   });

@@ -5,7 +5,7 @@ import { photoUses } from '../../../changes';
 import { gridMonths } from '../../../months';
 import { newProject } from '../../../new-project';
 import type { PhotoRecord } from '../../../photo-record';
-import { type CalendarRange, type Page, type Photo, POINT } from '../../../project';
+import { type CalendarRange, isFilled, type Page, type Photo, POINT } from '../../../project';
 import { testContext, testHolder, testPhoto, testProduct, testText } from '../../../testing';
 import { type Layout, LayoutIndex } from '../../layout-index';
 import { inStyleOfTheme } from '../../theme-months';
@@ -118,7 +118,9 @@ it('photos go with their month when the calendar begins with another, also those
   };
   expect(from(2, 1)).toEqual([3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 1, 2]);
   expect(from(10, 3)).toEqual([11, 12, 1, 2, 3, 4]);
-  const byHand = pages.with(1, { ...pages[1]!, objects: [testHolder({ currentImageName: 'PHOTO_2026-99-10' })] });
+  const others = pages[1]!.objects.filter((object) => !isFilled(object));
+  const objects = [...others, testHolder({ currentImageName: 'PHOTO_2026-99-10' })];
+  const byHand = pages.with(1, { ...pages[1]!, objects });
   expect(from(2, 1, byHand)).toEqual([3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 99, 2]);
 });
 

@@ -1,14 +1,14 @@
 import { isPlanner } from '../../../calendar/drawn/looks';
-import { lookOfProduct, withDrawnMonths } from '../../../calendar/drawn/place-months';
-import { pagesFollowing } from '../../../calendar/follow-months';
+import { lookOfProduct, monthArea, withDrawnMonths, withMonthsIn } from '../../../calendar/drawn/place-months';
+import { pageCountFor, pagesFollowing } from '../../../calendar/follow-months';
 import { calendarTitle, largestTitle, withTitleOf } from '../../../calendar/title';
 import { mapPages } from '../../../changes';
 import type { ProductInfo, ProjectContext } from '../../../context';
 import { isOrnament } from '../../../designs/dress-alike';
-import { addMonths, diff_months } from '../../../months';
+import { pageMonths } from '../../../months';
 import { addPages } from '../../../pages/page-changes';
 import { type PhotoRecord, photoSize } from '../../../photo-record';
-import { hasCover, offeredFontSizes } from '../../../product-rules';
+import { offeredFontSizes } from '../../../product-rules';
 import { type CalendarRange, type Page, POINT, type Project, type Text } from '../../../project';
 import { newText } from '../../../templates';
 import { inOwnLook } from '../../add-photos';
@@ -26,7 +26,7 @@ import { planSpreads } from '../planning/spreads';
 import type { CalendarDesign, CalendarPlaces } from './months';
 
 /**
- * The project as a calendar of these months, each with a page unless all stand on one. Pages that come are laid out like
+ * The project as a calendar of these months: a new one has a page for each, unless all stand on one. Pages that come are laid out like
  * those that are there, and those that are too many go from the end. Its title follows, unless the customer has changed it.
  */
 export function withCalendar(
@@ -36,7 +36,7 @@ export function withCalendar(
   layouts: LayoutIndex,
 ): Project {
   const { product } = context;
-  const count = hasCover(product.preview) ? diff_months(calendar.first, calendar.last) + 1 : 1;
+  const count = pageCountFor(project, calendar, product);
   const pages = pagesFollowing(project, calendar);
   const long =
     count > pages.length
@@ -61,9 +61,16 @@ export function calendarPlaces(project: Project, { product }: ProjectContext, la
   const pages = hasFront ? others : project.pages;
   // The front of a calendar comes with a place beside its title.
   const place = first?.objects.find(({ elementType }) => elementType === 'image');
+  const months = pageMonths(project).slice(hasFront ? 1 : 0);
+  // A page for photos alone belongs to the month before it.
+  const before = (index: number) =>
+    months
+      .slice(0, index)
+      .findLast(({ length }) => length)
+      ?.at(-1);
   return {
     months: pages.map((_, index) =>
-      pages.length > 1 && project.calendar ? addMonths(project.calendar.first, index) : undefined,
+      pages.length > 1 ? (months[index]![0] ?? before(index) ?? project.calendar?.first) : undefined,
     ),
     ...(hasFront && { front: place ?? frontOf(project, product) }),
     layouts: largest(inOneLook(layouts, project)),
@@ -141,13 +148,12 @@ export function withMonthsOf(project: Project, context: ProjectContext, layouts:
   const { calendar } = project;
   const look = lookOfProduct(product);
   if (!calendar || !look || isPlanner(calendar) === isPlanner({ look })) return project;
-  const bare = mapPages({ ...project, calendar: { ...calendar, look } }, (page) => ({
-    ...page,
-    objects: page.objects.filter(({ elementType }) => elementType !== 'calendar-grid'),
-  }));
-  return mapPages(withDrawnMonths(bare, product), (page) => {
-    if (page.kind === 'cover') return page;
-    const place = { project: bare, product, page, side: 'left' } as const;
+  const drawn = mapPages({ ...project, calendar: { ...calendar, look } }, (page) =>
+    withMonthsIn(page, monthArea(product, page)),
+  );
+  return mapPages(withDrawnMonths(drawn, product), (page) => {
+    if (!page.objects.some(({ elementType }) => elementType === 'calendar-grid')) return page;
+    const place = { project: drawn, product, page, side: 'left' } as const;
     const photos = contentOf(place).photos.map(seenSize);
     const mix = photos.length ? mixOf(photos) : { landscape: 1, portrait: 0 };
     const offered = searchLayouts(layouts, { type: 'page', ...mix, defaultOnly: true, orElse: 'same-count' });
@@ -158,22 +164,14 @@ export function withMonthsOf(project: Project, context: ProjectContext, layouts:
 
 /** Months that a calendar was stored without, and has at the usual place: now where the layouts of its pages have them. */
 export function withMonthsInLayouts(project: Project, product: ProductInfo, layouts: LayoutIndex): Project {
-  const areas = new Map(
-    project.pages.flatMap((page) => {
-      const layout = layouts.byId(page.layoutId);
-      const slots = layout ? slotsOn(layout, page, 'left', project, product) : [];
-      const [grid, more] = slots.filter(({ element }) => element.type === 'Grid');
-      if (!grid || more) return [];
-      const { left, top, width, height } = grid;
-      return [[page.id, { left, top, width, height }] as const];
-    }),
-  );
-  const bare = mapPages(project, (page) =>
-    areas.has(page.id)
-      ? { ...page, objects: page.objects.filter(({ elementType }) => elementType !== 'calendar-grid') }
-      : page,
-  );
-  return withDrawnMonths(bare, product, ({ id }) => areas.get(id));
+  return mapPages(project, (page) => {
+    const layout = layouts.byId(page.layoutId);
+    const slots = layout ? slotsOn(layout, page, 'left', project, product) : [];
+    const [grid, more] = slots.filter(({ element }) => element.type === 'Grid');
+    if (!grid || more) return page;
+    const { left, top, width, height } = grid;
+    return withMonthsIn(page, { left, top, width, height });
+  });
 }
 
 function withoutPhotos(place: Place): Page {

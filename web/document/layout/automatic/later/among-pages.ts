@@ -1,6 +1,6 @@
-import { isOfMonth, monthAt } from '../../../calendar/follow-months';
+import { isOfMonth } from '../../../calendar/follow-months';
 import { withPage } from '../../../changes';
-import { monthsBetween } from '../../../months';
+import { monthsBetween, pageMonths } from '../../../months';
 import type { PhotoRecord } from '../../../photo-record';
 import { hasCover } from '../../../product-rules';
 import type { Project } from '../../../project';
@@ -30,13 +30,14 @@ export function addAmongPages(
     0,
     inner.findIndex(({ id }) => id === openId),
   );
+  const months = pageMonths(project);
   const sides = [...inner.slice(open), ...inner.slice(0, open)].flatMap((page) =>
     sidesOf(project, page, product).map((side) => ({
       to: { pageId: page.id, side } satisfies SideOf,
       count: contentOf({ page, side, product }).photos.length,
       most: mostOnSide({ project, page, product }),
       isUnderOne: hasPhotoAcross(page),
-      month: isOfMonth(page) ? monthAt(project.calendar!, project.pages.indexOf(page)) : undefined,
+      month: isOfMonth(page) ? months[project.pages.indexOf(page)]![0]?.month : undefined,
       own: [] as PhotoRecord[],
       share: 0,
     })),
