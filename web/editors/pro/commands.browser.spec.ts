@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, test } from 'vitest';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { Editor } from '#web/canvas/editor';
-import { mapPages, withObjects } from '#web/document/changes';
+import { mapPages, withObjects, withPage } from '#web/document/changes';
 import { isFilled, type PageObject } from '#web/document/project';
 import { testBackground, testContext, testHolder, testPhoto, testProject, testText } from '#web/document/testing';
 import { commandOf } from '#web/editors/shared/commands/command';
@@ -45,6 +45,8 @@ function openSession(clipboard = TestBed.inject(Clipboard)) {
     view: signal('page'),
     kind: pro,
     zoom: signal(1),
+    stage: signal(undefined),
+    autoLayout: signal(false),
     pickedHalves: signal(new Set()),
     user: { user: signal(null) },
     toasts: { info: (text: string) => told.push(text) },
@@ -110,6 +112,55 @@ test('on a finished card photos leave their places, and a place goes when it is 
   expect(editor.page()!.objects[1]).toMatchObject({ elementId: 'text', text: '' });
   await run('delete', 'photo');
   expect(ids()).toEqual(['text', 'empty', 'locked']);
+});
+
+test.each(['paste', 'duplicate', 'copy-to-all-pages'])(
+  'on finished cards copied photos fill empty places, and nothing else comes there: %s',
+  async (id) => {
+    const { editor, session, run } = open;
+    Object.assign(session, { product: signal(testContext('INPAGE').product) });
+    editor.amend((project) => mapPages(project, (page) => ({ ...page, idPageId: 'design' })));
+    const places = () => editor.project().pages.map(({ objects }) => objects.length);
+    const before = places();
+    await run('copy', 'photo', 'text');
+    await run(id, 'photo', 'text');
+    expect(places()).toEqual(before);
+    expect(editor.page()!.objects.filter(isFilled)).toHaveLength(id === 'copy-to-all-pages' ? 1 : 2);
+  },
+);
+
+test('a photo that is pasted onto a print with one takes its place if the customer says so: none is hidden', async () => {
+  const { editor, session, run } = open;
+  Object.assign(session, { product: signal(testContext('RETRO').product) });
+  await run('copy', 'photo');
+  editor.amend((project) =>
+    withObjects(project, ['photo'], (photo) => ({ ...photo, currentImageName: 'PHOTO2' }) as PageObject),
+  );
+  await run('paste');
+  expect(editor.page()!.objects.filter(isFilled)).toMatchObject([{ elementId: 'photo', currentImageName: 'PHOTO1' }]);
+});
+
+const handling = 'ArrowLeft ArrowRight ArrowUp ArrowDown wider narrower higher lower turn-left turn-right';
+
+test.each([
+  ['photo', `select-nothing copy copy-style ${handling}`],
+  ['text', `select-nothing copy copy-text copy-style ${handling} write`],
+  ['ground', 'select-nothing copy'],
+])('what the product forbids is offered by no command: %s', async (id, offered) => {
+  const { editor, session, run } = open;
+  const ground = { ...testBackground(editor.page()!, { currentImageName: 'sand.jpg' }), elementId: 'ground' };
+  editor.amend((project) =>
+    withPage(project, editor.pageId(), (page) => ({ ...page, objects: [ground, ...page.objects] })),
+  );
+  const settings = new Proxy({}, { get: () => false });
+  Object.assign(session, { product: signal({ ...testContext('PHOTOBOOK').product, settings }) });
+  await run('copy', id);
+  const applying = () => pro.commands.filter(({ applies }) => applies(session)).map((command) => command.id);
+  const selected = applying();
+  editor.selection.set([]);
+  const always = applying();
+  expect(selected.filter((command) => !always.includes(command)).join(' ')).toBe(offered);
+  expect(always).not.toContain('paste');
 });
 
 test('what a design keeps locked is not unlocked', async () => {

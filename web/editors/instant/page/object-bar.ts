@@ -8,7 +8,7 @@ import { productKind } from '#web/document/product-traits';
 import { isContentLocked, type Photo, SPINE_TEXT } from '#web/document/project';
 import { isPrinted } from '#web/document/texts/is-printed';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
-import { selectedKind, selectedObjects } from '#web/editors/shared/objects/rights';
+import { canUse, selectedKind, selectedObjects, type Tool } from '#web/editors/shared/objects/rights';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { selectedPhoto, zoomLimit, zoomPicture } from '#web/editors/shared/photos/photo-tools';
 import { exchangePhotos } from '#web/editors/shared/photos/place-photo';
@@ -49,6 +49,8 @@ export class ObjectBar {
   protected readonly session = inject(ProjectSession);
   private readonly packs = inject(PackStore);
   protected readonly kind = computed(() => selectedKind(selectedObjects(this.session)));
+  protected readonly letterCommands = ['capitals', 'bold', 'italic'] as const;
+  protected readonly may = (tool: Tool): boolean => canUse(this.session, tool);
   /** Colours of the project's design. */
   protected readonly designColours = computed(() => this.packs.pack.value()?.colours.map(({ fill }) => fill));
   protected readonly photo = computed(() => selectedPhoto(this.session));

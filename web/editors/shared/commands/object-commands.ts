@@ -1,5 +1,5 @@
 import { isLocked, type PageObject } from '#web/document/project';
-import { type Alignment, alignSelected, spaceSelected } from '../objects/aligning';
+import { type Alignment, alignSelected, movable, spaceSelected } from '../objects/aligning';
 import { canPasteWords, copyWords, hasWords, pasteWords, pasteWordsEverywhere } from '../objects/copies/copied-texts';
 import { canCopy, canDuplicate, copySelected, copyToPages, duplicateSelected, paste } from '../objects/copies/copying';
 import { copyStyle, hasStyle, pasteStyle, styled } from '../objects/copies/styles';
@@ -7,7 +7,7 @@ import { deleteSelected } from '../objects/deleting';
 import { canLock, setLocked } from '../objects/locking';
 import { canNudge, nudge } from '../objects/nudging';
 import { canBeHandled, resizeSelected, turnSelected } from '../objects/resizing';
-import { mayUse, selectedObjects } from '../objects/rights';
+import { canUse, isAllowed, mayAdd, selectedObjects } from '../objects/rights';
 import { type Direction, hasDepth, restack } from '../objects/stacking';
 import { pickedPages } from '../pages/page-selection';
 import type { ProjectSession } from '../project-session';
@@ -17,13 +17,17 @@ import type { Command } from './command';
 
 const any = (session: ProjectSession, has: (object: PageObject) => boolean): boolean =>
   selectedObjects(session).some(has);
+const isForOthers =
+  (session: ProjectSession) =>
+  (object: PageObject): boolean =>
+    canCopy(object) && mayAdd(session, object.elementType);
 const several = ({ editor }: ProjectSession): boolean => editor.project().pages.length > 1;
 
 const depth = (id: Direction, text: string, icon: string): Command => ({
   id,
   text: `right_click_menu.${text}`,
   icon,
-  applies: (session) => any(session, hasDepth),
+  applies: (session) => isAllowed(session, 'showLayer') && any(session, hasDepth),
   run: (session) => restack(session, id),
 });
 
@@ -31,7 +35,7 @@ const alignment = (id: Alignment, text: string, icon: string): Command => ({
   id: `align-${id}`,
   text: `right_click_menu.align_${text}_to_page_right_click`,
   icon,
-  applies: (session) => any(session, (object) => mayUse(session, object, 'align')),
+  applies: (session) => canUse(session, 'align'),
   run: (session) => alignSelected(session, id),
 });
 
@@ -39,7 +43,7 @@ const spacing = (axis: 'x' | 'y', text: string, icon: string): Command => ({
   id: `space-${axis}`,
   text: `web.space_evenly_${text}`,
   icon,
-  applies: (session) => selectedObjects(session).length > 2,
+  applies: (session) => movable(session).length > 2,
   run: (session) => spaceSelected(session, axis),
 });
 
@@ -100,7 +104,7 @@ export const objectCommands: readonly Command[] = [
     id: 'duplicate',
     text: 'right_click_menu.duplicate_right_click',
     icon: 'copy-plus',
-    applies: (session) => any(session, canDuplicate),
+    applies: (session) => any(session, (object) => canDuplicate(object) && mayAdd(session, object.elementType)),
     run: duplicateSelected,
   },
   {
@@ -108,9 +112,11 @@ export const objectCommands: readonly Command[] = [
     text: 'right_click_menu.paste_object_right_click',
     icon: 'clipboard',
     keys: ['Mod+V'],
-    applies: ({ clipboard, view }) => !!clipboard.copied() && view() === 'page',
-    run(session, { at }) {
-      if (paste(session, at)) session.toasts.info('toaster.pasted');
+    applies: (session) =>
+      session.view() === 'page' &&
+      !!session.clipboard.copied()?.objects.some(({ elementType }) => mayAdd(session, elementType)),
+    async run(session, { at }) {
+      if (await paste(session, at)) session.toasts.info('toaster.pasted');
     },
   },
   {
@@ -141,14 +147,14 @@ export const objectCommands: readonly Command[] = [
     id: 'copy-to-all-pages',
     text: 'right_click_menu.copy_allpages_right_click',
     icon: 'files',
-    applies: (session) => several(session) && any(session, canCopy),
+    applies: (session) => several(session) && any(session, isForOthers(session)),
     run: (session) => copyToPages(session, 'all'),
   },
   {
     id: 'copy-to-selected-pages',
     text: 'right_click_menu.copy_selected_pages_right_click',
     icon: 'checkbox',
-    applies: (session) => pickedPages(session).length > 0 && any(session, canCopy),
+    applies: (session) => pickedPages(session).length > 0 && any(session, isForOthers(session)),
     run: (session) => copyToPages(session, 'selected'),
   },
   {
@@ -192,7 +198,7 @@ export const objectCommands: readonly Command[] = [
     text: 'topmenu.delete_object_tooltip',
     icon: 'trash',
     keys: ['Delete', 'Backspace'],
-    applies: (session) => any(session, (object) => mayUse(session, object, 'delete')),
+    applies: (session) => canUse(session, 'delete'),
     run: deleteSelected,
   },
 ];

@@ -53,8 +53,8 @@ export function aligned(object: PageObject, alignment: Alignment, { edges, seen 
   return isAcross ? { ...object, left: object.left + way } : { ...object, top: object.top + way };
 }
 
-/** What is selected but for what lies under the whole page. */
-const movable = (session: ProjectSession): readonly PageObject[] =>
+/** The selected objects that may be aligned: nothing that lies under the whole page. */
+export const movable = (session: ProjectSession): readonly PageObject[] =>
   selectedObjects(session).filter((object) => mayUse(session, object, 'align'));
 
 /** Aligns the selected object to its page, or several to the one that was chosen first. */

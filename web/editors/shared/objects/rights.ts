@@ -1,6 +1,6 @@
 import type { Right } from '#web/api/records/product-settings';
 import { productKind } from '#web/document/product-traits';
-import { type Page, type PageObject, SPINE_TEXT } from '#web/document/project';
+import { isContentLocked, isEmptyHolder, type Page, type PageObject, SPINE_TEXT } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 
 /** What is selected, as the customer calls it. */
@@ -17,15 +17,6 @@ export function selectedKind(selected: readonly PageObject[]): Kind | undefined 
 export const selectedObjects = ({ editor, view }: ProjectSession): readonly PageObject[] =>
   view() === 'page' ? editor.selected() : [];
 
-/** How the shop's settings of a product call the tools of each kind of object. */
-const settings = {
-  image: 'PH',
-  background: 'BG',
-  overlay: 'OL',
-  text: 'TX',
-  clipart: 'CA',
-} as const;
-
 /** Whether the customer may do something: all that the product doesn't forbid, and its designers everything. */
 export const isAllowed = ({ product, user }: ProjectSession, setting: Right): boolean =>
   product().settings[setting] !== false || user.user()?.isDesigner === 'Yes';
@@ -34,12 +25,79 @@ export const isAllowed = ({ product, user }: ProjectSession, setting: Right): bo
 export const hasFixedDesign = ({ product, user }: ProjectSession, page?: Page): boolean =>
   !!page?.idPageId && productKind(product().preview) === 'INPAGE' && user.user()?.isDesigner !== 'Yes';
 
-/** Whether the customer may do that. A spine's text belongs to the cover, and a month to its calendar. */
-export function mayUse(session: ProjectSession, object: PageObject, tool: 'lock' | 'delete' | 'align'): boolean {
-  if (object.elementType === 'calendar-grid' || object.name === SPINE_TEXT) return false;
-  const kind = settings[object.elementType];
+type Settings = Readonly<Partial<Record<PageObject['elementType'], Right>>>;
+
+/** The tools that there are for each kind of object, and how the shop's settings of a product call them. */
+const tools = {
+  font: { text: 'TX_font' },
+  fontSize: { text: 'TX_size' },
+  textColour: { text: 'TX_color' },
+  capitals: { text: 'TX_capital' },
+  bold: { text: 'TX_bold' },
+  italic: { text: 'TX_italic' },
+  textAlign: { text: 'TX_align' },
+  border: { image: 'PH_brd_color' },
+  rotate: { image: 'PH_rot_CCW', background: 'BG_rot_CCW', overlay: 'OL_rot_CCW' },
+  zoom: { image: 'PH_zoom', background: 'BG_zoom', overlay: 'OL_zoom' },
+  fit: { image: 'PH_fitfil' },
+  opacity: { image: 'PH_alpha', background: 'BG_alpha', clipart: 'CA_alpha', overlay: 'OL_alpha' },
+  edit: { image: 'PH_filter', background: 'BG_filter', overlay: 'OL_filter' },
+  mirror: { image: 'PH_mirror', background: 'BG_flip', overlay: 'OL_flip', clipart: 'CA_flip' },
   // What lies under a whole page has its place from the page.
-  if (tool === 'align' && (kind === 'BG' || kind === 'OL')) return false;
-  if (tool !== 'align') return isAllowed(session, `${kind}_${tool}`);
-  return isAllowed(session, kind === 'TX' ? 'TX_obj_align' : `${kind}_align`);
+  align: { image: 'PH_align', text: 'TX_obj_align', clipart: 'CA_align' },
+  lock: { image: 'PH_lock', background: 'BG_lock', overlay: 'OL_lock', text: 'TX_lock', clipart: 'CA_lock' },
+  delete: {
+    image: 'PH_delete',
+    background: 'BG_delete',
+    overlay: 'OL_delete',
+    text: 'TX_delete',
+    clipart: 'CA_delete',
+  },
+} as const satisfies Record<string, Settings>;
+
+export type Tool = keyof typeof tools;
+
+/** An empty place for a photo can only be placed and removed, and a spine's text, which belongs to the cover, can't. */
+const placing: readonly Tool[] = ['align', 'lock', 'delete'];
+
+/** What speaks against a tool besides the settings. */
+const hindrances: Partial<Record<Tool, (object: PageObject, session: ProjectSession) => boolean>> = {
+  zoom: (object, { product }) =>
+    object.elementType === 'overlay' && (isContentLocked(object) || !product().settings.OL_depth),
+  opacity: isContentLocked,
+  edit: isContentLocked,
+  mirror: (object, { editor, product }) =>
+    isContentLocked(object) ||
+    // The picture behind a mask belongs to the finished design.
+    ('maskImage' in object &&
+      !!object.maskImage &&
+      !!editor.page()?.idPageId &&
+      productKind(product().preview) === 'INPAGE'),
+  align: (_, { product }) => productKind(product().preview) === 'RETRO',
+};
+
+/** Whether the customer may use a tool on an object. Every command asks, so that all ways to it agree. */
+export function mayUse(session: ProjectSession, object: PageObject, tool: Tool): boolean {
+  const setting = (tools[tool] as Settings)[object.elementType];
+  const isPlaced = placing.includes(tool);
+  if (!setting || (object.name === SPINE_TEXT && isPlaced) || (isEmptyHolder(object) && !isPlaced)) return false;
+  return isAllowed(session, setting) && !hindrances[tool]?.(object, session);
+}
+
+/** Whether the customer may use a tool on one of the selected objects. */
+export const canUse = (session: ProjectSession, tool: Tool): boolean =>
+  selectedObjects(session).some((object) => mayUse(session, object, tool));
+
+const adding: Settings = {
+  image: 'isPhotoAllowed',
+  text: 'TX_add',
+  background: 'isBackgroundAllowed',
+  overlay: 'isOverlayAllowed',
+  clipart: 'isClipartAllowed',
+};
+
+/** Whether the customer may put more objects of that kind on a page. */
+export function mayAdd(session: ProjectSession, kind: PageObject['elementType']): boolean {
+  const setting = adding[kind];
+  return !!setting && isAllowed(session, setting);
 }

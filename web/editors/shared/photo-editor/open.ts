@@ -2,6 +2,7 @@ import { mapPages, withObjects } from '#web/document/changes';
 import { photoOf, turnedWithPhoto } from '#web/document/prints/prints';
 import { productKind } from '#web/document/product-traits';
 import { isContentLocked, type PageObject } from '#web/document/project';
+import { mayUse } from '../objects/rights';
 import type { ProjectSession } from '../project-session';
 import { canEdit, type Edited, editable, editedFields } from './edited-picture';
 
@@ -23,6 +24,7 @@ export async function openPhotoEditor(
   const { editor, toasts } = session;
   if (!canEdit(object)) return;
   if (isContentLocked(object)) return toasts.info('toaster.toast_object_content_locked');
+  if (!mayUse(session, object, 'edit')) return;
   editor.settle();
   const { PhotoEditor } = await import('./photo-editor');
   const options = { size: 'xl', keyboard: false, windowClass: 'filter-effect-modal' };

@@ -2,6 +2,7 @@ import type { Pictured } from '#web/canvas/objects/picture-box';
 import { zoomOf } from '#web/document/placement/placement';
 import { isContentLocked } from '#web/document/project';
 import type { Command } from '../commands/command';
+import { hasFixedDesign, mayAdd, mayUse, type Tool } from '../objects/rights';
 import { canEdit } from '../photo-editor/edited-picture';
 import { openPhotoEditor } from '../photo-editor/open';
 import type { ProjectSession } from '../project-session';
@@ -17,8 +18,13 @@ import {
   zoomPicture,
 } from './photo-tools';
 
-const hasPicture = (session: ProjectSession) => !!selectedPicture(session);
-const hasPhoto = (session: ProjectSession) => !!selectedPhoto(session);
+/** Whether one picture is selected with which the customer may do that. */
+const may =
+  (tool: Tool) =>
+  (session: ProjectSession): boolean => {
+    const picture = selectedPicture(session);
+    return !!picture && mayUse(session, picture, tool);
+  };
 
 const zoomStep = 0.1;
 
@@ -32,7 +38,7 @@ const zoom = (id: string, way: 1 | -1, text: string, icon: string): Command => {
     icon,
     applies: (session) => {
       const picture = selectedPicture(session);
-      return !!picture && Math.abs(next(session, picture) - zoomOf(picture)) > 0.01;
+      return !!picture && mayUse(session, picture, 'zoom') && Math.abs(next(session, picture) - zoomOf(picture)) > 0.01;
     },
     run: (session) => zoomPicture(session, next(session, selectedPicture(session)!), {}),
   };
@@ -46,7 +52,7 @@ export const photoCommands: readonly Command[] = [
     icon: 'adjustments',
     applies: (session) => {
       const picture = selectedPicture(session);
-      return !!picture && canEdit(picture) && !isContentLocked(picture);
+      return !!picture && canEdit(picture) && mayUse(session, picture, 'edit');
     },
     run: (session) => openPhotoEditor(session, selectedPicture(session)!),
   },
@@ -56,35 +62,35 @@ export const photoCommands: readonly Command[] = [
     id: 'rotate-picture',
     text: 'topmenu.photo_menu_rotate_tooltip',
     icon: 'rotate',
-    applies: hasPicture,
+    applies: may('rotate'),
     run: rotateImage,
   },
   {
     id: 'fit-photo',
     text: 'topmenu.photo_menu_fill_fit_text',
     icon: 'aspect-ratio',
-    applies: hasPhoto,
+    applies: may('fit'),
     run: setFillFitImage,
   },
   {
     id: 'fill-page',
     text: 'topmenu.photo_menu_fit_to_page_text',
     icon: 'maximize',
-    applies: hasPhoto,
+    applies: may('fit'),
     run: setFitToPageImage,
   },
   {
     id: 'mirror-horizontal',
     text: 'topmenu.flip_photo_horizontal',
     icon: 'flip-horizontal',
-    applies: hasPicture,
+    applies: may('mirror'),
     run: (session) => applyMirrorEffect(session, 'flipX'),
   },
   {
     id: 'mirror-vertical',
     text: 'topmenu.flip_photo_vertical',
     icon: 'flip-vertical',
-    applies: hasPicture,
+    applies: may('mirror'),
     run: (session) => applyMirrorEffect(session, 'flipY'),
   },
   {
@@ -93,7 +99,8 @@ export const photoCommands: readonly Command[] = [
     icon: 'background',
     applies: (session) => {
       const photo = selectedPhoto(session);
-      return !!photo && !isContentLocked(photo) && !/\.png$/i.test(photo.currentImageName!);
+      const mayLay = mayAdd(session, 'background') && !hasFixedDesign(session, session.editor.page());
+      return mayLay && !!photo && !isContentLocked(photo) && !/\.png$/i.test(photo.currentImageName!);
     },
     run: setImageAsBackground,
   },

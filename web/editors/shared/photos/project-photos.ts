@@ -2,8 +2,8 @@ import { computed, inject, Injectable, linkedSignal, signal } from '@angular/cor
 import type { PhotoRecord } from '#web/document/photo-record';
 import type { Project } from '#web/document/project';
 import type { Selected } from '#web/photos/library/selection';
-import { bringPhotos } from '../objects/copies/copying';
 import { ProjectSession } from '../project-session';
+import { bringPhotos } from './bring-photos';
 
 export type PhotoFilter = 'all' | 'used' | 'unused';
 

@@ -100,6 +100,13 @@ function fullSide({ editor, kind, product }: ProjectSession, page: Page, half: P
   return roomOn(place) ? undefined : mostOnSide(place);
 }
 
+/** A photo comes to a print that has one: it takes its place, or becomes another print. */
+export async function bringToPrint(session: ProjectSession, photo: PhotoRecord, there: Photo): Promise<void> {
+  const choice = await session.kind.addOrReplace(session);
+  if (choice === 'replace') replacePhoto(session, there, photo);
+  if (choice === 'add') addPrint(session, photo);
+}
+
 /** Adds a photo as a print: it goes to the next empty one, or becomes one behind the open print. */
 function addPrint(session: ProjectSession, photo: PhotoRecord): boolean {
   const { editor, kind, product } = session;

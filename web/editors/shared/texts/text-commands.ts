@@ -2,13 +2,11 @@ import { withObjects } from '#web/document/changes';
 import { isContentLocked, SPINE_TEXT } from '#web/document/project';
 import { canBe } from '#web/document/texts/text-styles';
 import type { Command } from '../commands/command';
-import { isAllowed, selectedObjects } from '../objects/rights';
+import { canUse, mayAdd, selectedObjects } from '../objects/rights';
 import type { ProjectSession } from '../project-session';
 import { addText } from './add-text';
 import { openTextDialog } from './text-dialog';
 import { alignText, changeCase, selectedLook, selectedTexts, toggleBold, toggleItalic } from './text-tools';
-
-const hasText = (session: ProjectSession): boolean => selectedTexts(session).length > 0;
 
 /** Written out, because only icons that are named somewhere are drawn. */
 export const alignIcons = { left: 'align-left', center: 'align-center', right: 'align-right' } as const;
@@ -17,14 +15,14 @@ const align = (way: 'left' | 'center' | 'right'): Command => ({
   id: `text-${way}`,
   text: `modal.text_alignment_${way}_tooltip`,
   icon: alignIcons[way],
-  applies: hasText,
+  applies: (session) => canUse(session, 'textAlign'),
   isOn: (session) => selectedTexts(session).every(({ textAlign = 'left' }) => textAlign === way),
   run: (session) => alignText(session, way),
 });
 
 const canBecome = (session: ProjectSession, style: 'bold' | 'italic'): boolean => {
   const look = selectedLook(session);
-  return !!look && canBe(look.fontFamily, style);
+  return !!look && canUse(session, style) && canBe(look.fontFamily, style);
 };
 
 export const textCommands: readonly Command[] = [
@@ -32,7 +30,7 @@ export const textCommands: readonly Command[] = [
     id: 'add-text',
     text: 'topmenu.add_text',
     icon: 'typography',
-    applies: (session) => isAllowed(session, 'TX_add') && session.state() === 'open',
+    applies: (session) => mayAdd(session, 'text') && session.state() === 'open',
     run: (session) => addText(session),
   },
   {
@@ -66,7 +64,7 @@ export const textCommands: readonly Command[] = [
     id: 'capitals',
     text: 'topmenu.text_case_tooltip',
     icon: 'letter-case-upper',
-    applies: hasText,
+    applies: (session) => canUse(session, 'capitals'),
     run: changeCase,
   },
   {

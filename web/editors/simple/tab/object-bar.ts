@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '#web/core/controls/icon';
 import { SPINE_TEXT } from '#web/document/project';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
-import { selectedKind, selectedObjects } from '#web/editors/shared/objects/rights';
+import { canUse, selectedKind, selectedObjects, type Tool } from '#web/editors/shared/objects/rights';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
 import { selectedTexts } from '#web/editors/shared/texts/text-tools';
@@ -19,6 +19,7 @@ import { selectedTexts } from '#web/editors/shared/texts/text-tools';
 export class ObjectBar {
   protected readonly session = inject(ProjectSession);
   protected readonly kind = computed(() => selectedKind(selectedObjects(this.session)));
+  protected readonly may = (tool: Tool): boolean => canUse(this.session, tool);
   /** A spine's text stays and can be turned. */
   protected readonly isSpine = computed(() => selectedObjects(this.session)[0]?.name === SPINE_TEXT);
 

@@ -135,7 +135,7 @@ export class SimpleEditor {
   protected pasteInto(albumCode: string): void {
     const other = this.workspace.sessionOf(albumCode);
     this.workspace.active.set(albumCode);
-    if (other) paste(other);
+    if (other) void paste(other);
   }
 
   protected toggleStoryboard(): void {

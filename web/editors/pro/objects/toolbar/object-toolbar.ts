@@ -3,14 +3,12 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
-import { productKind } from '#web/document/product-traits';
-import { isContentLocked, isLocked, SPINE_TEXT } from '#web/document/project';
+import { isLocked } from '#web/document/project';
 import { commandOf } from '#web/editors/shared/commands/command';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { LazyPart } from '#web/editors/shared/commands/lazy-part';
 import { isAllowed, selectedKind, selectedObjects } from '#web/editors/shared/objects/rights';
 import { ProjectSession } from '#web/editors/shared/project-session';
-import { selectedLook } from '#web/editors/shared/texts/text-tools';
 import { LayerList } from '../../layers/layer-list';
 import { toolsFor } from './tool-rules';
 import { toolButtons } from './tools';
@@ -33,26 +31,14 @@ export class ObjectToolbar {
   protected readonly kind = computed(() => selectedKind(this.selected()));
   protected readonly isLocked = computed(() => this.selected().some(isLocked));
 
-  protected readonly tools = computed(() => {
-    const { session } = this;
-    const kind = this.kind();
-    if (!kind) return [];
-    const [object] = this.selected();
-    return toolsFor({
-      kind,
-      isAllowed: (setting) => isAllowed(session, setting),
-      editorType: productKind(session.product().preview),
-      isContentLocked: this.selected().some(isContentLocked),
-      font: selectedLook(session)?.fontFamily,
-      isSpineText: object!.name === SPINE_TEXT,
-      hasMask: 'maskImage' in object! && !!object.maskImage,
-      isDesigned: !!session.editor.page()?.idPageId,
-      hasOverlayDepth: !!session.product().settings['OL_depth'],
-    });
-  });
+  protected readonly tools = computed(() => toolsFor(this.session));
   protected readonly writes = computed(() => commandOf(this.session.kind, 'write').applies(this.session));
   protected readonly more = computed(() =>
     moreCommands.filter((id) => commandOf(this.session.kind, id).applies(this.session)),
   );
-  protected readonly buttons = computed(() => this.tools().flatMap((tool) => toolButtons[tool] ?? []));
+  protected readonly buttons = computed(() =>
+    this.tools()
+      .flatMap((tool) => toolButtons[tool] ?? [])
+      .filter((button) => !('command' in button) || commandOf(this.session.kind, button.command).applies(this.session)),
+  );
 }

@@ -1,5 +1,5 @@
 import type { Type } from '@angular/core';
-import type { Tool } from './tool-rules';
+import type { Tool } from '#web/editors/shared/objects/rights';
 
 /** What a tool of the object toolbar is: one command, a choice of several, or something of its own. */
 export type ToolButton =

@@ -3,7 +3,7 @@ import { keptForCustomer } from '#web/api/session/kept-for-customer';
 import type { PhotoRecord } from '#web/document/photo-record';
 import type { PageObject, Photo, Text } from '#web/document/project';
 
-type TextStyle = Pick<
+export type TextStyle = Pick<
   Text,
   | 'fontFamily'
   | 'fontSize'
@@ -15,7 +15,7 @@ type TextStyle = Pick<
   | 'opacity'
   | 'textEffects'
 >;
-type PhotoStyle = Pick<
+export type PhotoStyle = Pick<
   Photo,
   | 'stroke'
   | 'borderWidth'

@@ -1,10 +1,13 @@
+import type { Right } from '#web/api/records/product-settings';
 import { mapObjects, withObjects, withPage } from '#web/document/changes';
 import { isShaped } from '#web/document/placement/looks';
 import { isContentLocked, isFilled, type Page, type PageObject, type Photo, SPINE_TEXT } from '#web/document/project';
+import { bringPhotos, photosOf } from '../../photos/bring-photos';
 import type { ProjectSession } from '../../project-session';
-import { selectedObjects } from '../rights';
-import type { Style } from './clipboard';
-import { bringPhotos, copyOf, photosOf, withCopies } from './copying';
+import { hasFixedDesign, isAllowed, mayAdd, selectedObjects } from '../rights';
+import type { PhotoStyle, Style, TextStyle } from './clipboard';
+import { copyOf } from './copy-of';
+import { isDesign, layCopies } from './take-copies';
 
 function styleOf(object: PageObject): Style {
   if (object.elementType === 'text') {
@@ -27,6 +30,32 @@ export function styled(object: PageObject, { text, photo }: Style): PageObject {
   return object.elementType === 'image' && photo ? { ...object, ...photo } : object;
 }
 
+/** What the product's settings let customers change of a look. */
+const changeable: Partial<Record<Right, readonly (keyof TextStyle | keyof PhotoStyle)[]>> = {
+  TX_font: ['fontFamily'],
+  TX_size: ['fontSize'],
+  TX_color: ['fill'],
+  TX_fill: ['backgroundColor'],
+  TX_bold: ['fontWeight'],
+  TX_italic: ['fontStyle'],
+  TX_align: ['textAlign'],
+  PH_brd_color: ['stroke', 'borderWidth', 'roundCorners', 'isDressedByDesign'],
+  PH_alpha: ['opacity'],
+  PH_filter: ['filters'],
+  isMaskAllowed: ['maskImage'],
+  isFrameAllowed: ['frameOverlayImage', 'frameOrientations'],
+};
+
+/** As much of a style as the customer may give others; in the rest they stay as they are. */
+function allowedOf(session: ProjectSession, { text, photo }: Style): Style {
+  const forbidden = new Set<string>(
+    Object.entries(changeable).flatMap(([right, fields]) => (isAllowed(session, right as Right) ? [] : fields)),
+  );
+  const allowed = <Look extends object>(look: Look | undefined) =>
+    look && (Object.fromEntries(Object.entries(look).filter(([field]) => !forbidden.has(field))) as Look);
+  return { text: allowed(text), photo: allowed(photo) };
+}
+
 export const hasStyle = ({ elementType, name }: PageObject): boolean =>
   (elementType === 'text' || elementType === 'image') && name !== SPINE_TEXT;
 
@@ -40,10 +69,11 @@ export function pasteStyle(session: ProjectSession): void {
   const style = clipboard.style();
   if (!style) return;
   editor.settle();
+  const allowed = allowedOf(session, style);
   const ids = selectedObjects(session)
     .filter((object) => !isContentLocked(object))
     .map(({ elementId }) => elementId);
-  editor.change('object_style', (project) => withObjects(project, ids, (object) => styled(object, style)));
+  editor.change('object_style', (project) => withObjects(project, ids, (object) => styled(object, allowed)));
 }
 
 const ornaments = ['background', 'overlay', 'clipart'];
@@ -81,15 +111,20 @@ export function pastePageStyle(session: ProjectSession): void {
   const page = editor.page();
   if (!style || !page) return;
   editor.settle();
-  bringPhotos(session, style.photos);
-  const copies = (style.ornaments ?? []).map((object) => copyOf(object, page, { x: 0, y: 0 }));
+  const allowed = allowedOf(session, style);
+  // A finished design keeps its backgrounds and what belongs to them.
+  const isFixed = hasFixedDesign(session, page);
+  const isReplaced = (object: PageObject) => !isFixed && mayAdd(session, object.elementType);
+  const copies = (style.ornaments ?? [])
+    .filter(isReplaced)
+    .map((object) => copyOf(session, object, page, { x: 0, y: 0 }));
+  if (copies.length) bringPhotos(session, style.photos);
   editor.change('page_style', (project) => {
     const cleared = mapObjects(project, (object, { id }) => {
       if (id !== page.id) return object;
-      const isReplaced = object.elementType === 'background' || object.elementType === 'overlay';
-      if (isReplaced) return undefined;
-      return object.elementType === 'image' ? likePhoto(object, style) : styled(object, style);
+      if (isDesign(object)) return isReplaced(object) ? undefined : object;
+      return object.elementType === 'image' ? likePhoto(object, allowed) : styled(object, allowed);
     });
-    return withPage(cleared, page.id, (each) => withCopies(session, each, copies));
+    return withPage(cleared, page.id, (each) => layCopies(session, each, copies));
   });
 }

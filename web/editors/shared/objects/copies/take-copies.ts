@@ -1,0 +1,78 @@
+import { onHalf } from '#web/document/designs/dress-alike';
+import { layGround, type PageGround } from '#web/document/designs/grounds';
+import { addWithAutoLayout, chooseHolder } from '#web/document/layout/add-photos';
+import { putInto } from '#web/document/layout/fill-slots';
+import { mostOnSide, roomOn } from '#web/document/layout/side-room';
+import { sideFor, sidesOf } from '#web/document/layout/sides';
+import { isSoldByPrint } from '#web/document/product-traits';
+import {
+  isContentLocked,
+  isEmptyHolder,
+  isFilled,
+  type Page,
+  type PageObject,
+  type Photo,
+} from '#web/document/project';
+import { moving } from '../../pages/box-photos';
+import { halfAt } from '../../photos/placing';
+import type { ProjectSession } from '../../project-session';
+import { hasFixedDesign, mayAdd } from '../rights';
+
+/** A page with what it takes, and why it doesn't take the others. */
+interface Taken {
+  readonly page: Page;
+  readonly refusal?: { readonly text: string; readonly values?: { readonly value1: number } };
+}
+
+export const isDesign = (object: PageObject): object is PageGround =>
+  object.elementType === 'background' || object.elementType === 'overlay';
+
+/** Puts copies on a page, which takes no more and nothing else than by any other way. */
+export function takeCopies(session: ProjectSession, page: Page, copies: readonly PageObject[]): Taken {
+  const allowed = copies.filter(({ elementType }) => mayAdd(session, elementType));
+  const photos = allowed.filter(isFilled);
+  const others = allowed.filter((object) => !isFilled(object));
+  if (hasFixedDesign(session, page)) {
+    const filled = photos.reduce(fillPlace, page);
+    return { page: filled, refusal: filled === page ? { text: 'toaster.toast_design_used_on_page' } : undefined };
+  }
+  if (!photos.length) return { page: layCopies(session, page, others) };
+  if (page.takesNoPhotos)
+    return { page: layCopies(session, page, others), refusal: { text: 'toaster.design_page_locked' } };
+  const { autoLayout, editor, kind } = session;
+  const [project, product] = [editor.project(), session.product()];
+  // Where photos have their places from a layout, copies of them are laid out with the others as well.
+  const isCounted = kind.alwaysLaysOut || isSoldByPrint(product.preview);
+  if (!isCounted && !autoLayout()) return { page: layCopies(session, page, allowed) };
+  const half = halfAt(page, photos[0]!.left + photos[0]!.width / 2);
+  const place = { project, product, page, side: sideFor(project, page, product, half) };
+  if (!isCounted || roomOn(place) >= photos.length)
+    return { page: layCopies(session, addWithAutoLayout(place, photos, moving(session)), others) };
+  return {
+    page: layCopies(session, page, others),
+    refusal: { text: 'lite.editor_storyboard.msg_max_photos', values: { value1: mostOnSide(place) } },
+  };
+}
+
+/** A finished design takes photos in its empty places alone. */
+function fillPlace(page: Page, photo: Photo): Page {
+  const empty = page.objects.filter((object) => isEmptyHolder(object) && !isContentLocked(object)) as Photo[];
+  const place = chooseHolder(empty, photo, true);
+  if (!place) return page;
+  return { ...page, objects: page.objects.map((object) => (object === place ? putInto(place, photo) : object)) };
+}
+
+/**
+ * The page with copies just as they are. It has one background and one overlay at a place: pasted ones go in where the old
+ * ones were, and none goes on a half that isn't printed.
+ */
+export function layCopies({ editor, product }: ProjectSession, page: Page, copies: readonly PageObject[]): Page {
+  if (!copies.length) return page;
+  const sides = page.kind === 'spread' ? sidesOf(editor.project(), page, product()) : [];
+  const [side] = sides.length === 1 ? sides : [];
+  const printed = copies.flatMap((copy) =>
+    side && isDesign(copy) ? (onHalf(copy, page, side, product()) ?? []) : copy,
+  );
+  const laid = printed.filter(isDesign).reduce(layGround, page);
+  return { ...laid, objects: [...laid.objects, ...printed.filter((copy) => !isDesign(copy))] };
+}
