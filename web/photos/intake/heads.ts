@@ -15,7 +15,7 @@ interface Region {
 export async function markedHeads(
   head: ArrayBuffer,
   orientation: number,
-  end = head.byteLength,
+  end: number,
 ): Promise<readonly Box[] | undefined> {
   const notes = new Uint8Array(head, 0, Math.min(end, head.byteLength));
   if (!new TextDecoder('latin1').decode(notes).includes('mwg-rs:')) return undefined;

@@ -1,8 +1,12 @@
+import { atMost } from '#web/core/at-most';
 import type { Size } from '#web/document/project';
 import { decoding, SHOWN_SIDE } from './look-at-photo';
 
 /** Bytes that each pixel needs at the same time. */
 const BYTES = 10;
+
+/** After so long nobody waits for the picture any more, so that the next ones are made. */
+const LONGEST_MS = 60_000;
 
 let last: Promise<unknown> = Promise.resolve();
 
@@ -23,7 +27,7 @@ export function heicPicture(file: Blob, { width, height }: Size, isWanted: () =>
     photo.close();
     return surface.convertToBlob({ type: 'image/jpeg', quality: 0.8 });
   };
-  const made = last.then(() => decoding.run(bytes, make));
+  const made = last.then(() => decoding.run(bytes, () => atMost(LONGEST_MS, make())));
   const settled = made.catch(() => undefined);
   last = settled;
   return settled;

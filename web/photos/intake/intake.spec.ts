@@ -6,6 +6,7 @@ import { droppedFiles } from './chosen-files';
 import { dateInNotes, hasOwnDate, readPhotoDate } from './photo-date';
 import { storedName, withoutSides } from './photo-files';
 import { fitting, photoKindOf } from './photo-kind';
+import { tagsOfPhoto } from './photo-tags';
 import { headOf, heicSize, jpegFrame } from './picture-head';
 import { listUnreadable } from './tell-unreadable';
 import { getUploadSize, printBoxFor } from './upload-size';
@@ -156,6 +157,14 @@ describe('what the bytes of a photo tell', () => {
     const photo = file([0, 0, 0, 8, ...text('ftyp')], [0, 0, 0, 12, ...text('mdat'), 1, 2, 3, 4]);
     expect(await isWholeHeic(photo)).toBe(true);
     expect(await isWholeHeic(photo.slice(0, 18))).toBe(false);
+  });
+
+  it('a HEIC whose parts lead nowhere is damaged, and its tags are not looked for without end', async () => {
+    const start = [0, 0, 0, 20, ...text('ftypheic'), 0, 0, 0, 0, ...text('heic')];
+    const longOfNothing = file(start, [0, 0, 0, 1, ...text('free'), 0, 0, 0, 0, 0, 0, 0, 0]);
+    expect(await isWholeHeic(longOfNothing)).toBe(false);
+    const endless = new File([file(start, [0, 0, 0, 0, ...text('free')])], 'a.heic');
+    expect(await tagsOfPhoto(endless, await headOf(endless), 'heic')).toBeUndefined();
   });
 
   it('nothing of damaged or other files', async () => {

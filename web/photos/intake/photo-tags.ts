@@ -6,8 +6,8 @@ type Tags = Readonly<Record<string, unknown>>;
 
 /** The tags of a photo, as they can be written down again. A photo without any is as good. */
 export async function tagsOfPhoto(file: File, head: ArrayBuffer, kind: PhotoKind): Promise<Tags | undefined> {
-  // The tags of a phone's photo may stand anywhere in it.
-  const tags = await (kind === 'heic' ? readTags(file).then((known) => known ?? ownTags(file)) : readTags(head));
+  if (kind === 'heic') return tagsOfHeic(file);
+  const tags = await readTags(head);
   if (dateTaken(tags)) return tags;
   const date = await dateElsewhere(head);
   return date ? { ...tags, DateTimeOriginal: date } : tags;
@@ -27,8 +27,11 @@ export async function readTags(file: Blob | ArrayBuffer): Promise<Tags | undefin
   return Object.fromEntries(Object.entries(tags).filter(([, value]) => isNote(value)));
 }
 
-/** The reader knows only the commonest HEICs; the tags of all others begin in the same way. */
-async function ownTags(file: File): Promise<Tags | undefined> {
+/**
+ * The tags of a phone's photo, which may stand anywhere in it but always begin in the same way. The reader's own search knows
+ * only the commonest HEICs, and never ends in some damaged ones.
+ */
+async function tagsOfHeic(file: File): Promise<Tags | undefined> {
   // Some programs leave the name out.
   for (const before of ['Exif\0\0', '\0\0\0\0']) {
     for (const order of ['II*\0', 'MM\0*']) {

@@ -1,3 +1,4 @@
+import { atMost } from '#web/core/at-most';
 import { isHandheld } from '#web/core/platform';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { bytesToDecode, type PictureData } from '../pictures/decode';
@@ -24,16 +25,23 @@ export interface ChosenPhoto {
   readonly chosenAt: string;
 }
 
+/** Long enough for large photos that a cloud only fetches now. */
+const LONGEST_MS = 120_000;
+
 /**
- * Reads a chosen file into a record, with one look at its picture. Answers nothing when it is damaged or no photo.
- * `takesAll`: PNGs and the raw files of cameras, too.
+ * Reads a chosen file into a record, with one look at its picture. Answers nothing when it is damaged or no photo, or keeps
+ * the others waiting too long. `takesAll`: PNGs and the raw files of cameras, too.
  */
 export const readPhotoFile = (
   file: File,
   albumCode: string,
   box: PrintBox,
   takesAll = false,
-): Promise<ChosenPhoto | undefined> => read(file, albumCode, box, takesAll).catch(() => undefined);
+): Promise<ChosenPhoto | undefined> =>
+  atMost(
+    LONGEST_MS,
+    read(file, albumCode, box, takesAll).catch(() => undefined),
+  );
 
 async function read(
   chosen: File,
@@ -72,7 +80,7 @@ async function read(
   const look = isShown && !isHandheld() ? await lookAtPhoto(file, data) : undefined;
   if (look?.isDamaged) return undefined;
   const code = crypto.randomUUID();
-  const faces = await markedHeads(head, orientation, frame?.at);
+  const faces = frame && (await markedHeads(head, orientation, frame.at));
   return {
     file,
     code,

@@ -36,10 +36,12 @@ export async function isWholeHeic(file: Bytes): Promise<boolean> {
     const part = new DataView(await file.slice(at, at + 16).arrayBuffer());
     if (part.byteLength < 8) return false;
     const length = part.getUint32(0);
-    // 0: up to the end of the file. 1: too long for this field.
+    // 0: up to the end of the file. 1: too long for this field, and told behind it.
     if (length === 0) return true;
-    if (length === 1 ? part.byteLength < 16 : length < 8) return false;
-    at += length === 1 ? Number(part.getBigUint64(8)) : length;
+    const isLong = length === 1;
+    const [head, whole] = isLong && part.byteLength === 16 ? [16, Number(part.getBigUint64(8))] : [8, length];
+    if (whole < head) return false;
+    at += whole;
   }
   return at === file.size;
 }
