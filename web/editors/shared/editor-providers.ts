@@ -1,5 +1,6 @@
 import type { Provider } from '@angular/core';
 import { DesignMemory } from './auto-design/design-memory';
+import { DatesForLater } from './calendar/dates-for-later';
 import { EDITOR_KIND, type EditorKind } from './editor-kind';
 import { Opening } from './opening';
 import { PhotoIntake } from './photos/photo-intake';
@@ -18,6 +19,7 @@ export const editorProviders = (kind: EditorKind): Provider[] => [
   PhotoIntake,
   ProjectLibrary,
   DesignMemory,
+  DatesForLater,
   TextWork,
   Underway,
 ];

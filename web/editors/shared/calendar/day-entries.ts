@@ -19,8 +19,8 @@ import {
 import { getDays } from '#web/document/months';
 import type { CalendarRange, DayEntry } from '#web/document/project';
 import { ProjectSession } from '../project-session';
+import { DatesForLater } from './dates-for-later';
 import { monthsOnPage, placeOfDay } from './open-day';
-import { keepForLater } from './saved-dates';
 
 /** What stands in a day of the month on the page, beside it: it changes there while it is typed. */
 @Component({
@@ -32,6 +32,7 @@ import { keepForLater } from './saved-dates';
 })
 export class DayEntries {
   private readonly session = inject(ProjectSession);
+  private readonly later = this.session.get(DatesForLater);
   /** The open day; closed without one. */
   readonly day = model.required<CalendarDate | undefined>();
   readonly styleWanted = output();
@@ -104,8 +105,8 @@ export class DayEntries {
   protected choose(index: number): void {
     this.day.set({ ...this.days()[index]!, member: this.day()?.member });
   }
-  protected chooseMember(name: string): void {
-    this.day.set({ ...this.day()!, member: name || undefined });
+  protected chooseMember(id: string): void {
+    this.day.set({ ...this.day()!, member: id || undefined });
   }
 
   protected begin(entry?: DayEntry): void {
@@ -121,14 +122,14 @@ export class DayEntries {
   protected done(index: number): void {
     const entry = this.entries()[index];
     if (entry && !entry.text.trim()) return this.remove(index, this.former);
-    if (entry && entry.text !== this.former?.text) void keepForLater(this.session.shop, entry, this.former);
+    if (entry && entry.text !== this.former?.text) this.later.note(entry, ...(this.former ? [this.former] : []));
     this.former = entry;
   }
 
   /** Removes an entry. It is gone from the customer's other calendars to come, too. */
   protected remove(index: number, stored: DayEntry | undefined = this.entries()[index]): void {
-    void keepForLater(this.session.shop, undefined, stored);
     this.change((entries) => entries.filter((_, place) => place !== index));
+    if (stored) this.later.note(stored);
   }
 
   /** Adds an entry, also one that was only typed when the customer turns to something else. */
@@ -141,7 +142,7 @@ export class DayEntries {
     const { year, month, date, member } = day;
     const entry: DayEntry = { year, month, date, member, text, color: eventColours['event']!, type: 'event' };
     this.change((entries) => [...entries, entry]);
-    void keepForLater(this.session.shop, entry);
+    this.later.note(entry);
   }
 
   private change(next: (entries: readonly DayEntry[]) => readonly DayEntry[]): void {

@@ -29,6 +29,7 @@ import { getDays } from '#web/document/months';
 import type { CalendarRange } from '#web/document/project';
 import { ProjectSession } from '../project-session';
 import { colourNames } from '../texts/colours/spoken-colours';
+import { DatesForLater } from './dates-for-later';
 import {
   daysFor,
   type EventChoice,
@@ -126,6 +127,10 @@ class EventsDialog {
   protected readonly isHoliday = ({ entry }: EventChoice): boolean => isHoliday(entry);
   protected readonly dateOf = ({ entry: { year, month, date } }: EventChoice): string =>
     format.format(new Date(year, month, date));
+  protected ownerOf({ entry }: EventChoice): string {
+    const owner = this.members().find(({ id }) => id === entry.member);
+    return owner ? ` · ${owner.name}` : '';
+  }
   protected readonly typeOf = ({ entry: { type = 'event' } }: EventChoice): string =>
     `lite.editor_calendar_events_picker.${type === 'holiday' ? type : `type_${this.types.includes(type) ? type : 'event'}`}`;
 
@@ -178,11 +183,16 @@ class EventsDialog {
   protected async done(): Promise<void> {
     const { editor, shop, toasts } = this.session;
     const [calendar, choices, stored] = [this.calendar(), this.choices(), this.stored];
+    const later = this.session.get(DatesForLater);
+    // What isn't ticked any more is proposed again.
+    later.forget();
     editor.change('calendar_events', (project) => ({ ...project, calendar: withChoices(calendar, choices) }));
     this.modal.close();
     if (!stored) return;
     const isSaved = await saveDates(shop, stored, savedAfter(savedEntries(stored), calendar, choices));
-    if (!isSaved) toasts.error(noAnswer());
+    if (!isSaved) return toasts.error(noAnswer());
+    const before = new Set(this.offered.map(({ entry }) => entry));
+    later.note(...choices.flatMap(({ entry, isChosen }) => (isChosen && !before.has(entry) ? entry : [])));
   }
 }
 

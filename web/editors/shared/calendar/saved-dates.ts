@@ -73,15 +73,13 @@ export async function saveDates(
 /** Saves follow each other: two at once for one day would lose an entry. */
 let last: Promise<unknown> = Promise.resolve();
 
-/** Keeps an entry for the customer's other calendars, in place of the one that it was before; without a new one that is gone. */
-export function keepForLater(shop: Shop, entry: DayEntry | undefined, former?: DayEntry): Promise<unknown> {
-  const day = entry ?? former;
-  if (!day) return last;
+/** Keeps an entry for the customer's other calendars, or no longer. */
+export function keepForLater(shop: Shop, entry: DayEntry, isKept: boolean): Promise<unknown> {
   return (last = last.then(async () => {
-    const stored = await loadSavedDays(shop, [day.year]);
+    const stored = await loadSavedDays(shop, [entry.year]);
     if (!stored) return;
-    const isFormer = (each: DayEntry) => keyOfEntry(each) === keyOfEntry(day) && each.text === former?.text.trim();
-    const others = savedEntries(stored).filter((each) => !isFormer(each));
-    await saveDates(shop, stored, entry ? [...others, entry] : others);
+    const isOther = (each: DayEntry) => keyOfEntry(each) !== keyOfEntry(entry) || each.text !== entry.text.trim();
+    const others = savedEntries(stored).filter(isOther);
+    await saveDates(shop, stored, isKept ? [...others, entry] : others);
   }));
 }
