@@ -55,6 +55,14 @@ test.each([
   const day = await page.getByLabel('Datum').inputValue();
   await page.getByPlaceholder('Neuer Eintrag').fill('Oma 70');
   await page.keyboard.press('Enter');
+  // Typed dates are proposed for the next calendar, but for those that were undone.
+  const kept = () => JSON.stringify(program.shop.database.all('select events from calendarDays'));
+  await page.getByPlaceholder('Neuer Eintrag').fill('Opa 70');
+  await page.keyboard.press('Enter');
+  await expect.poll(kept).toContain('Opa 70');
+  await page.getByRole('button', { name: 'Rückgängig' }).click();
+  await expect.poll(kept).not.toContain('Opa 70');
+  expect(kept()).toContain('Oma 70');
 
   // Every holiday of the country is shown until it is taken out.
   await page.locator('.ed-rail').getByRole('button', { name: 'Kalender' }).click();
@@ -78,7 +86,8 @@ test.each([
   await clickDay();
   expect(await again.getByLabel('Datum').inputValue()).toBe(day);
   expect(await again.getByLabel('Titel').inputValue()).toBe('Oma 70');
-  if (calendar.member) expect(await again.getByLabel('Für').inputValue()).toBe(calendar.member);
+  if (calendar.member)
+    expect(await again.getByLabel('Für').locator('option:checked').innerText()).toBe(calendar.member);
   await again.getByLabel('Titel').fill('Oma 71');
   await saveByKey(program);
   await expect.poll(stored).toContain('Oma 71');

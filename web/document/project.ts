@@ -97,7 +97,7 @@ export interface DayEntry {
   readonly date: number;
   readonly text: string;
   readonly color: string;
-  /** Name of the family member that it concerns; everybody where it is missing. */
+  /** Id of the family member that it concerns; everybody where it is missing. */
   readonly member?: string;
   /** As in "birthday" or "holiday". */
   readonly type?: string;

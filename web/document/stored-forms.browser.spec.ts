@@ -305,7 +305,17 @@ it('a family whose names were never stored has numbers in their place', () => {
     { id: ids[0], name: '1' },
     { id: ids[1], name: '2' },
   ]);
-  expect(calendar?.entries.slice(0, 2).map(({ member }) => member)).toEqual(['1', '2']);
+  expect(calendar?.entries.slice(0, 2).map(({ member }) => member)).toEqual(ids);
+});
+
+it.each(forms)('two members of a family with one name keep their own dates, saved as %s', (form) => {
+  const members = ['1', '2'].map((id) => ({ id, name: 'Anna' }));
+  const month = { year: 2032, month: 4 };
+  const entries = members.map(({ id }) => ({ ...month, date: 1, text: id, color: '#f00', member: id }));
+  const calendar = { first: month, last: month, language: 'DE', holidays: 'DE', entries, members };
+  const planner = { ...testProject(testProduct('FAMILYCALENDAR'), [], []), calendar };
+  const stored = read(write(planner, 'FAMILYCALENDAR', form), 'FAMILYCALENDAR').calendar!;
+  expect(stored.entries.map(({ member }) => member)).toEqual(['1', '2']);
 });
 
 it('draws the months that a calendar has now, not those that it was stored with', () => {

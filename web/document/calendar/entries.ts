@@ -5,6 +5,7 @@ import { dateKey } from './texts';
 /** A day of a calendar, and in a family planner whose column of it; everybody's where that is missing. */
 export interface CalendarDate extends Month {
   readonly date: number;
+  /** Id of the family member. */
   readonly member?: string;
 }
 

@@ -123,7 +123,7 @@ export class MonthGrids {
       texts,
       language: calendar.language.split('_')[0]!.toUpperCase(),
       entries: calendar.entries.filter((entry) => isSameMonth(entry, month)),
-      members: membersOf(calendar).map(({ name }) => name),
+      members: membersOf(calendar),
       widthOf: this.widthOf,
     };
   }

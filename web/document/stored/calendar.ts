@@ -25,9 +25,18 @@ export function calendarAttributes(calendar: CalendarRange, isSimple: boolean) {
   };
 }
 
-/** Days are written as in the shop's own lists of events, so that they are found again by their text. */
-export const writeEvent = ({ month, date, year, member, text, color, ...more }: DayEntry): string =>
-  `<event${attributes({ year, month: twoDigits(month + 1), date: twoDigits(date), member, text, color, ...more })}/>`;
+/**
+ * Days are written as in the shop's own lists of events, so that they are found again by their text. Other programs know a
+ * family by its names, of which two may be alike.
+ */
+export function writeEvent(
+  { year, month, date, member: id, text, color, ...more }: DayEntry,
+  members: readonly FamilyMember[] = [],
+): string {
+  const member = members.find((each) => each.id === id)?.name ?? id;
+  const day = { year, month: twoDigits(month + 1), date: twoDigits(date) };
+  return `<event${attributes({ ...day, member, memberId: member === id ? undefined : id, text, color, ...more })}/>`;
+}
 
 /** Months that are stored with their settings have the events of their days with them. */
 export function eventsBesideGrids({ project, isSimple, months }: Writing): readonly DayEntry[] {
@@ -37,13 +46,16 @@ export function eventsBesideGrids({ project, isSimple, months }: Writing): reado
   return entries.filter((entry) => !shown.has(monthKey(entry)));
 }
 
-const readEvent = (event: Element): DayEntry => ({
+const readEvent = (event: Element, members: readonly FamilyMember[] = []): DayEntry => ({
   year: numberOf(event, 'year'),
   month: numberOf(event, 'month') - 1,
   date: numberOf(event, 'date'),
   text: attributeOf(event, 'text') ?? '',
   color: attributeOf(event, 'color') ?? '',
-  member: attributeOf(event, 'member'),
+  member:
+    attributeOf(event, 'memberId') ??
+    members.find(({ name }) => name === attributeOf(event, 'member'))?.id ??
+    attributeOf(event, 'member'),
   type: attributeOf(event, 'type'),
   source: attributeOf(event, 'source') === 'system' ? 'system' : undefined,
   shortLabel: attributeOf(event, 'shortLabel'),
@@ -67,9 +79,11 @@ export function readCalendar(
   const withEvents = new Set(
     grids.flatMap(({ month, eventsByDate }) => (month && eventsByDate ? monthKey(month) : [])),
   );
-  const events = childrenOf(childrenOf(setting, 'calendarEvents')[0], 'event').map(readEvent);
+  const events = childrenOf(childrenOf(setting, 'calendarEvents')[0], 'event').map((event) =>
+    readEvent(event, members),
+  );
   const entries = [
-    ...grids.flatMap(({ eventsByDate = {} }) => entriesOf({ eventsByDate }, members)),
+    ...grids.flatMap(({ eventsByDate = {} }) => entriesOf({ eventsByDate })),
     ...events.filter((event) => !withEvents.has(monthKey(event))),
   ];
   const stored = (which: 'start' | 'end'): Month | undefined => {

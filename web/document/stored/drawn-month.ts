@@ -2,7 +2,7 @@ import { monthStyleOf } from '../calendar/drawn/looks';
 import { BOXES, coloursOf, type Colours, type GridConfig, monthKindOf } from '../calendar/drawn/own-colours';
 import { dateKey } from '../calendar/texts';
 import { isSameMonth } from '../months';
-import type { CalendarRange, DayEntry, FamilyMember, Month } from '../project';
+import type { CalendarRange, DayEntry, Month } from '../project';
 
 /** What a drawn month says of itself in the document: its settings, and the events of its days by their date. */
 export interface StoredMonth {
@@ -28,15 +28,14 @@ interface Unlike {
 /** What the document says of a drawn month. */
 export function storedMonth(
   month: Month,
-  { language, entries, look = { style: BOXES }, members = [] }: CalendarRange,
+  { language, entries, look = { style: BOXES } }: CalendarRange,
   { config, startWeekOn = 'monday' }: Unlike = {},
 ): StoredMonth {
   const monthKey = dateKey(month, 1).slice(0, 7);
   const events: Record<string, StoredEvent[]> = {};
   for (const entry of entries) {
     if (!isSameMonth(entry, month)) continue;
-    const { text: title, color, type = 'event', source = 'user', member, shortLabel } = entry;
-    const familyMemberId = member && (members.find(({ name }) => name === member)?.id ?? member);
+    const { text: title, color, type = 'event', source = 'user', member: familyMemberId, shortLabel } = entry;
     (events[dateKey(month, entry.date)] ??= []).push({ title, color, type, source, familyMemberId, shortLabel });
   }
   return {
@@ -62,20 +61,17 @@ export function storedMonth(
 }
 
 /** The events of a stored month as the project has them. */
-export const entriesOf = (
-  { eventsByDate }: Pick<StoredMonth, 'eventsByDate'>,
-  members: readonly FamilyMember[] = [],
-): readonly DayEntry[] =>
+export const entriesOf = ({ eventsByDate }: Pick<StoredMonth, 'eventsByDate'>): readonly DayEntry[] =>
   Object.entries(eventsByDate).flatMap(([key, events]) => {
     const [year, month, date] = key.split('-').map(Number);
     if (!year || !month || !date || !Array.isArray(events)) return [];
-    return events.map(({ title, color, type, source, familyMemberId: id, shortLabel }: StoredEvent) => ({
+    return events.map(({ title, color, type, source, familyMemberId, shortLabel }: StoredEvent) => ({
       year,
       month: month - 1,
       date,
       text: title ?? '',
       color: color ?? '',
-      member: id ? (members.find((member) => member.id === id)?.name ?? id) : undefined,
+      member: familyMemberId || undefined,
       type: type === 'event' ? undefined : type,
       source: source === 'system' ? ('system' as const) : undefined,
       shortLabel: shortLabel || undefined,

@@ -18,7 +18,9 @@ export function writeSetting(writing: Writing, isPrint: boolean): string {
     `<productDetails${attributes(isPrint && !isSimple ? printDetails(product) : productDetails(product))}/>` +
     (packCode ? `<packData${attributes({ packCode })}/>` : '') +
     (colours ? writeColours(colours) : '') +
-    (events.length ? `<calendarEvents>${events.map(writeEvent).join('')}</calendarEvents>` : '') +
+    (events.length
+      ? `<calendarEvents>${events.map((event) => writeEvent(event, project.calendar?.members)).join('')}</calendarEvents>`
+      : '') +
     (related ? `<packageIds>${related.map(writeRelated).join('')}</packageIds>` : '') +
     '</setting>'
   );

@@ -36,7 +36,7 @@ const may: DrawnMonth = {
     },
   },
   entries: [entry(17, 'Pfingstmontag', { type: 'holiday' }), entry(21, 'Zahnarzt', { member: 'Anna' })],
-  members: ['Anna', 'Tim'],
+  members: ['Anna', 'Tim'].map((name) => ({ id: name, name })),
   widthOf: ({ length }) => length / 2,
 };
 const styles = monthStyles.flatMap(({ style, presets }) => presets.map((preset) => ({ style, preset })));
@@ -141,5 +141,14 @@ it('dates go with the member of the family who is taken out, and stay with who i
   const range = { first: may.month, last: may.month, language: 'DE', holidays: '', entries, members: [anna, tim] };
   const after = (...members: FamilyMember[]) => withMembers(range, members).entries.map(({ member }) => member);
   expect(after(tim)).toEqual(['Tim', undefined]);
-  expect(after({ ...anna, name: 'Anne' }, { id: 'new', name: 'Tim' })).toEqual(['Anne', 'Tim', undefined]);
+  expect(after({ ...anna, name: 'Anne' }, { id: 'new', name: 'Tim' })).toEqual(['Anna', 'new', undefined]);
+});
+
+it('two members of one name have each their own dates', () => {
+  const [one, other] = ['1', '2'].map((id) => ({ id, name: 'Anna' })) as [FamilyMember, FamilyMember];
+  const entries = [entry(21, 'Zahnarzt', { member: one.id })];
+  const marks = drawMonth(monthStyleOf({ style: 'family-columns' }), size, { ...may, entries, members: [one, other] });
+  expect(texts(marks).filter(({ text }) => text === 'Zahnarzt')).toHaveLength(1);
+  const range = { first: may.month, last: may.month, language: 'DE', holidays: '', entries, members: [one, other] };
+  expect(withMembers(range, [other]).entries).toEqual([]);
 });

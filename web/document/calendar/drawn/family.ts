@@ -24,17 +24,16 @@ export const membersOf = ({ members, entries }: CalendarRange): readonly FamilyM
 
 /** The planner with these columns. Who was renamed keeps their entries; those of who is gone go, too. */
 export function withMembers(calendar: CalendarRange, members: readonly FamilyMember[]): CalendarRange {
-  const names = new Map(members.map(({ id, name }) => [id, name]));
-  // Who was taken out and typed again is the same.
-  const isThere = (name: string) => members.some((member) => member.name === name);
-  const renamed = new Map(
-    membersOf(calendar).map(({ id, name }) => [name, names.get(id) ?? (isThere(name) ? name : undefined)]),
-  );
+  const former = membersOf(calendar);
+  const added = members.filter((member) => !former.some(({ id }) => id === member.id));
+  /** The member as they are now. Who was taken out and typed again is the same. */
+  const now = ({ id, name }: FamilyMember) =>
+    members.find((member) => member.id === id) ?? added.find((member) => member.name === name);
   const entries = calendar.entries.flatMap((entry) => {
-    if (!entry.member || !renamed.has(entry.member)) return [entry];
-    const member = renamed.get(entry.member);
-    if (member === undefined) return [];
-    return [member === entry.member ? entry : { ...entry, member }];
+    const owner = former.find(({ id }) => id === entry.member);
+    const member = owner && now(owner)?.id;
+    if (!owner || member === entry.member) return [entry];
+    return member ? [{ ...entry, member }] : [];
   });
   return { ...calendar, members, entries };
 }
@@ -59,7 +58,7 @@ function plannerOf({ width, height }: Size, drawn: DrawnMonth): Planner {
 export const familyPlanner: Arrangement = {
   days(_, size, drawn) {
     const { top, row, first, column } = plannerOf(size, drawn);
-    const members: readonly (string | undefined)[] = drawn.members.length ? drawn.members : [undefined];
+    const members = drawn.members.length ? drawn.members.map(({ id }) => id) : [undefined];
     return daysOf(drawn).flatMap((day): DayPlace[] => {
       const line = { day, top: top + (day - 1) * row, height: row };
       return [
@@ -76,7 +75,7 @@ export const familyPlanner: Arrangement = {
     const isBold = font !== 'Lora';
     const pad = first * 0.04;
     const name = monthName(drawn);
-    const columns = drawn.members.map((member, index) => {
+    const columns = drawn.members.map(({ name: member }, index) => {
       const box = { left: first + index * column + pad, top: 0, width: column - 2 * pad, height: top };
       return set(look, member, box, top * 0.42, title.month, { isBold });
     });
@@ -104,10 +103,10 @@ function dayRow(look: MonthStyle, { width }: Size, planner: Planner, drawn: Draw
   const size = Math.min(row * 0.6, first * 0.09);
   const part = (from: number, to: number) => ({ left: first * from, top: up, width: first * (to - from), height: row });
   const entries = entriesOn(drawn, day);
-  const shared = entries.filter(({ member = '' }) => !drawn.members.includes(member));
+  const shared = entries.filter(({ member }) => !drawn.members.some(({ id }) => id === member));
   const colour = free ? number.sunday : undefined;
-  const texts = drawn.members.flatMap((member, index) => {
-    const own = entries.filter((entry) => entry.member === member);
+  const texts = drawn.members.flatMap(({ id }, index) => {
+    const own = entries.filter(({ member }) => member === id);
     const box = { left: first + index * column, top: up, width: column, height: row };
     const inner = { ...box, left: box.left + first * 0.04, width: column - first * 0.08 };
     return own.length ? [set(look, own.map(labelOf).join(', '), inner, size * 0.85, own[0]!.color)] : [];

@@ -1,6 +1,6 @@
 import { hexOf, parseHexColour } from '../../designs/packs/palette';
 import { getDays, weekdayOf } from '../../months';
-import { type Box, type DayEntry, type Month, POINT, type Size } from '../../project';
+import { type Box, type DayEntry, type FamilyMember, type Month, POINT, type Size } from '../../project';
 import { fontFace } from '../../texts/fonts';
 import type { AreaMark, LineMark, Mark, TextMark, TextWidth } from '../marks';
 import { type CalendarTexts, dateKey, type LanguageTexts } from '../texts';
@@ -14,14 +14,15 @@ export interface DrawnMonth {
   readonly language: string;
   /** Entries of all the month's days. */
   readonly entries: readonly DayEntry[];
-  /** Names of the family members that have a column. */
-  readonly members: readonly string[];
+  /** The family members that have a column. */
+  readonly members: readonly FamilyMember[];
   readonly widthOf: TextWidth;
 }
 
 /** Where a day lies, and whose it is there. */
 export interface DayPlace extends Box {
   readonly day: number;
+  /** Id of a family member. */
   readonly member?: string;
 }
 
