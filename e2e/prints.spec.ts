@@ -54,7 +54,7 @@ test('photos in two formats, some three times and one cropped by hand, cost the 
   const { page, shop } = program;
   await program.go('/app/preise');
   await page.locator('app-pricelist .kinds').getByText('Abzüge').click();
-  await page.locator('#price-copies').selectOption('50');
+  await page.locator('app-pricelist').getByLabel('Anzahl').selectOption('50');
   await expect.poll(() => page.locator('.summary').textContent()).toContain('6,00 €');
 
   await begin('PR-10X15', files);

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { formatPrice } from '#editions/prices';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { DataService } from './data-service';
-import { type ChosenOptions, type ProductPriceResult, pricesWith } from './price';
+import { type ChosenOptions, type PricedChoice, type ProductPriceResult, pricesOf } from './price';
 import type { ProductPriceInfo } from './records/price';
 import type { Reply } from './reply';
 
@@ -17,27 +17,23 @@ export class PriceService {
     return formatPrice(price, EnvironmentConfig);
   }
 
-  /** What a product costs with so many pages and these options. */
-  async calculateProductPrice(
-    productCode: string,
-    pages: number,
-    options: ChosenOptions = {},
-  ): Promise<Reply<ProductPriceResult>> {
-    const reply = await this.priceEntry(productCode, pages);
-    return reply.success ? { success: true, message: '', ...pricesWith(reply.entry, pages, options) } : reply;
+  /** What a product costs; `pricedChoice` has the choice that a project makes. */
+  async calculateProductPrice(productCode: string, choice: PricedChoice): Promise<Reply<ProductPriceResult>> {
+    const reply = await this.priceEntry(productCode, choice.pages);
+    return reply.success ? { success: true, message: '', ...pricesOf(reply.entry, choice) } : reply;
   }
 
-  /** What a product costs with each of several choices, in their order; nothing where the shop doesn't say. */
+  /** What a product costs with each of several options instead, in their order; nothing where the shop doesn't say. */
   async calculateOptionPrices(
     productCode: string,
-    pages: number,
-    choices: readonly ChosenOptions[],
+    choice: PricedChoice,
+    options: readonly ChosenOptions[],
   ): Promise<readonly ProductPriceResult[]> {
-    const reply = await this.priceEntry(productCode, pages);
-    return reply.success ? choices.map((options) => pricesWith(reply.entry, pages, options)) : [];
+    const reply = await this.priceEntry(productCode, choice.pages);
+    return reply.success ? options.map((option) => pricesOf(reply.entry, { ...choice, ...option })) : [];
   }
 
-  /** A known entry of the price list is answered at once, and renewed. */
+  /** The price list's entry for a number of pages. A known one is answered at once, and renewed. */
   async priceEntry(productCode: string, pages: number): Promise<Reply<{ entry: ProductPriceInfo }>> {
     const key = `${productCode} ${pages}`;
     const renewed = this.shop.pricelist([{ productCode, pageCount: pages, quantity: 1 }]).then((reply) => {

@@ -26,7 +26,7 @@ export function newCover(product: ProductInfo, pageCount: number, coverCode?: st
 /** A blank project of the product with all its pages. */
 export function newProject(context: ProjectContext, choice: NewProject = {}): Project {
   const { product } = context;
-  const { preview, papers, minPage } = product;
+  const { preview, papers, envelopes, minPage } = product;
   const { calendar } = choice;
   const pageCount = choice.pageCount ?? minPage;
   const isBook = productKind(preview) === 'BOOK';
@@ -47,6 +47,7 @@ export function newProject(context: ProjectContext, choice: NewProject = {}): Pr
     photos: [],
     cover: first ? coverOf(product, choice.cover)?.coverCode : undefined,
     paper: optionOf(papers, choice.paper)?.code,
+    envelope: optionOf(envelopes)?.code,
     orientation: orientationOf(product),
     calendar,
   };

@@ -17,7 +17,7 @@ import { themeName } from '#web/api/theme-name';
 import { Icon } from '#web/core/controls/icon';
 import { photoUses } from '#web/document/changes';
 import type { ProjectContext } from '#web/document/context';
-import { paidPages } from '#web/document/prints/prints';
+import { pricedChoice } from '#web/document/priced-choice';
 import { coverOf, getPageCount, hasCover, optionOf } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
@@ -80,13 +80,11 @@ export class PreviewFrame {
   constructor() {
     effect((onCleanup) => {
       if (!this.canOrder()) return;
-      const { cover, paper, envelope } = this.project();
-      const options = { coverCode: cover, paperCode: paper, envelopesCode: envelope };
       let isLatest = true;
       onCleanup(() => (isLatest = false));
       const { product } = this.context();
-      const pages = paidPages(this.project(), product);
-      void this.prices.calculateProductPrice(product.productCode, pages, options).then((price) => {
+      const choice = pricedChoice(this.project(), product);
+      void this.prices.calculateProductPrice(product.productCode, choice).then((price) => {
         if (isLatest) this.price.set(price.success ? price : undefined);
       });
     });

@@ -8,8 +8,9 @@ import type { Ask } from '#web/core/ask';
 import { pageRoute } from '#web/core/edition/globals';
 import type { TextValues } from '#web/core/language/fill';
 import { countsOf } from '#web/document/album-save';
+import { pricedChoice } from '#web/document/priced-choice';
 import type { PrintAlbum } from '#web/document/prints/formats';
-import { lackOfPrints, paidPages } from '#web/document/prints/prints';
+import { lackOfPrints } from '#web/document/prints/prints';
 import { coverOf, hasCover, optionOf } from '#web/document/product-rules';
 import { problemOfAnswers } from './ask-for-project';
 import { shortList } from './missing-photos';
@@ -56,9 +57,9 @@ export async function orderProject(shop: DataService, albums: readonly PrintAlbu
   const reply = await shop.addToCart({ cartData: { items: albums.map(lineOf) } });
   if (reply.success)
     for (const album of albums) {
-      const { productCode, name } = album.context.product;
-      const pages = paidPages(album.project, album.context.product);
-      void noteCartEntry(shop, { code: productCode, name, pages, options: chosenIn(album) });
+      const { product } = album.context;
+      const choice = pricedChoice(album.project, product);
+      void noteCartEntry(shop, { code: product.productCode, name: product.name, choice });
     }
   return reply;
 }

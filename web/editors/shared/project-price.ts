@@ -2,6 +2,7 @@ import { computed, effect, inject, type Signal, signal, untracked } from '@angul
 import { mendWhenBack } from '#web/api/mend-when-back';
 import type { ProductPriceResult } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
+import { pricedChoice } from '#web/document/priced-choice';
 import { pricedPages } from '#web/document/product-rules';
 import type { ProjectSession } from './project-session';
 
@@ -16,22 +17,20 @@ export function projectPrice(
   const prices = inject(PriceService);
   const price = signal<ProductPriceResult | undefined>(undefined);
   // Only what the price depends on: most changes of a project leave it as it is.
-  const { project } = session.editor;
-  const cover = computed(() => project().cover);
-  const paper = computed(() => project().paper);
-  const envelope = computed(() => project().envelope);
+  const choice = computed(() => pricedChoice(session.editor.project(), session.product(), pageCount()), {
+    equal: (a, b) => JSON.stringify(a) === JSON.stringify(b),
+  });
   const isMissing = signal(false);
   const turn = signal(0);
   mendWhenBack(isMissing, () => turn.update((count) => count + 1));
   effect((onCleanup) => {
     const { productCode } = session.product();
-    const pages = pageCount();
+    const wanted = choice();
     let isLatest = true;
     turn();
     onCleanup(() => (isLatest = false));
     if (!productCode) return;
-    const options = { coverCode: cover(), paperCode: paper(), envelopesCode: envelope() };
-    void untracked(() => prices.calculateProductPrice(productCode, pages, options)).then((answer) => {
+    void untracked(() => prices.calculateProductPrice(productCode, wanted)).then((answer) => {
       if (!isLatest) return;
       price.set(answer.success ? answer : undefined);
       isMissing.set(!answer.success);
@@ -46,9 +45,8 @@ export async function priceWithPages(
   pageCount: number,
 ): Promise<number | undefined> {
   const { productCode, preview } = product();
-  const { cover, paper, envelope } = editor.project();
-  const options = { coverCode: cover, paperCode: paper, envelopesCode: envelope };
-  const price = await prices.calculateProductPrice(productCode, pricedPages(pageCount, preview), options);
+  const choice = pricedChoice(editor.project(), product(), pricedPages(pageCount, preview));
+  const price = await prices.calculateProductPrice(productCode, choice);
   return price.success ? price.productPrice : undefined;
 }
 

@@ -2,6 +2,7 @@ import { computed, inject, Injectable, signal } from '@angular/core';
 import { cartLineOf } from '#web/api/cart-line';
 import { DataService } from '#web/api/data-service';
 import type { NewDates } from '#web/api/operations/cart';
+import { leastCopies } from '#web/api/price';
 import type { CartItem } from '#web/api/records/cart';
 import type { ProductPriceInfo } from '#web/api/records/price';
 import { productPriceInfo } from '#web/api/records/price';
@@ -12,7 +13,7 @@ import { Counts } from '#web/api/session/counts';
 import { noteProducts } from '#web/core/analytics';
 import { Toasts } from '#web/core/toasts';
 import { pricedPages } from '#web/document/product-rules';
-import { type CartLine, leastQuantity, type OptionKind } from './model/cart-line';
+import { type CartLine, type OptionKind } from './model/cart-line';
 import { lineProblem } from './model/line-problem';
 import { soldItem } from './model/sold-item';
 
@@ -126,8 +127,7 @@ export class CartStore {
     });
     this.state.set('ready');
     for (const line of this.lines())
-      if (Number(line.item.quantity) < leastQuantity(line.prices))
-        void this.setQuantity(line, leastQuantity(line.prices));
+      if (Number(line.item.quantity) < leastCopies(line.prices)) void this.setQuantity(line, leastCopies(line.prices));
   }
 
   /**

@@ -1,10 +1,11 @@
 import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { extraPagePrice, startingChoice, startingPrices } from '#web/api/price';
+import { extraPagePrice, leastCopies, startingPrices } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import type { ProductDetail } from '#web/api/records/product';
 import { fill } from '#web/core/language/fill';
 import { textFinder } from '#web/core/language/find-text';
+import { isSoldByPrint } from '#web/document/product-traits';
 import { CategoryLabels } from './category-labels';
 import { countedPages } from './product-detail';
 
@@ -15,10 +16,10 @@ export class StartingPrice {
   private readonly prices = inject(PriceService);
   private readonly labels = inject(CategoryLabels);
 
-  of(detail: ProductDetail) {
+  of(detail: ProductDetail, categoryCode: string) {
     const info = detail.priceDefault;
-    const { defaultPrice, promoPrice } = startingPrices(info);
-    const copies = info.isPackage === 'Yes' ? startingChoice(info).copies : 0;
+    const { defaultPrice, promoPrice } = startingPrices(info, isSoldByPrint(detail.preview));
+    const copies = info.isPackage === 'Yes' ? leastCopies(info) : 0;
     const isRange = [info.price_range, detail.additionalField['price_range']?.fieldValue].includes('Yes');
     return {
       regular: defaultPrice ? this.prices.formatPrice(defaultPrice) : '',
@@ -27,7 +28,7 @@ export class StartingPrice {
       offer: Array.isArray(info.promoInfo) ? '' : info.promoInfo.featureShortText,
       copies,
       terms: defaultPrice ? this.terms(copies) : '',
-      included: defaultPrice ? this.included(detail) : '',
+      included: defaultPrice ? this.included(detail, categoryCode) : '',
     };
   }
 
@@ -38,8 +39,8 @@ export class StartingPrice {
   }
 
   /** "24 pages included, each further page 0,55 €". */
-  private included(detail: ProductDetail): string {
-    const label = this.labels.of(detail.priceDefault.categoryCode)()['label6'];
+  private included(detail: ProductDetail, categoryCode: string): string {
+    const label = this.labels.of(categoryCode)()['label6'];
     if (!detail.showminPageLabelValue || !label) return '';
     const each = extraPagePrice(detail.priceDefault);
     // The product has these pages and no others.

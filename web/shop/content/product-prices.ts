@@ -4,6 +4,7 @@ import { DataService } from '#web/api/data-service';
 import { startingPrices } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import type { ProductPriceInfo } from '#web/api/records/price';
+import { isSoldByPrint } from '#web/document/product-traits';
 
 /** What a product costs at least, written out. */
 export interface ProductPrice {
@@ -28,18 +29,22 @@ export class ProductPrices {
   async of(productCodes: readonly string[]): Promise<KnownPrices> {
     const missing = [...new Set(productCodes)].filter((code) => !this.prices.has(code));
     if (missing.length) {
-      const reply = await this.shop.pricelist(missing.map((productCode) => ({ productCode, quantity: 1 })));
-      if (reply.success)
+      const [reply, products] = await Promise.all([
+        this.shop.pricelist(missing.map((productCode) => ({ productCode, quantity: 1 }))),
+        this.shop.getProductInformation({ productCode: missing.join(',') }),
+      ]);
+      if (reply.success && products.success)
         for (const code of missing) {
           const info = reply.data.productInfo[code];
-          this.prices.set(code, info && this.read(info));
+          const preview = products.data.find(({ productCode }) => productCode === code)?.preview ?? '';
+          this.prices.set(code, info && this.read(info, isSoldByPrint(preview)));
         }
     }
     return new Map(this.prices);
   }
 
-  private read(info: ProductPriceInfo): ProductPrice | undefined {
-    const { defaultPrice, promoPrice } = startingPrices(info);
+  private read(info: ProductPriceInfo, isByPrint: boolean): ProductPrice | undefined {
+    const { defaultPrice, promoPrice } = startingPrices(info, isByPrint);
     if (!defaultPrice) return undefined;
     return {
       regular: this.price.formatPrice(defaultPrice),

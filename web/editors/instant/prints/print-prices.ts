@@ -1,6 +1,6 @@
 import { computed, effect, inject, signal, untracked } from '@angular/core';
 import { mendWhenBack } from '#web/api/mend-when-back';
-import { pricesOfCopies, type ProductPriceResult, roundToCents } from '#web/api/price';
+import { pricesOf, type ProductPriceResult, roundToCents } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import type { ProductPriceInfo } from '#web/api/records/price';
 import { printCount } from '#web/document/changes';
@@ -35,7 +35,7 @@ export function printPrices({ editor, get }: ProjectSession) {
         const info = infos().get(productCode);
         if (!info) return [];
         const price = count
-          ? pricesOfCopies(info, { pages: product.minPage, copies: count, paperCode: paper })
+          ? pricesOf(info, { pages: count, isByPrint: true, paperCode: paper })
           : { defaultPrice: 0, promoPrice: false as const, productPrice: 0 };
         return [[productCode, { ...price, count }] as const];
       }),

@@ -1,6 +1,7 @@
 import type { ChosenOptions } from '#web/api/price';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { ProductInfo, ProductOption } from '#web/document/context';
+import { pricedChoice } from '#web/document/priced-choice';
 import { coverOf, hasCover, optionOf } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import { optionSource, pictureAddress } from '#web/photos/pictures/addresses';
@@ -78,16 +79,14 @@ export async function changeOption(
   kind: OptionKind,
   words: Partial<Pick<Options, 'title' | 'button'>> = {},
 ): Promise<boolean> {
-  const { editor, product, pricedPages } = session;
+  const { editor, product } = session;
   const { title, priced, options: optionsOf, chosen: chosenOf } = rules[kind];
   const options = optionsOf(product());
-  const { cover, paper, envelope } = editor.project();
-  const others: ChosenOptions = { coverCode: cover, paperCode: paper, envelopesCode: envelope };
   const prices = session.prices
     .calculateOptionPrices(
       product().productCode,
-      pricedPages(),
-      options.map(({ code }) => ({ ...others, [priced]: code })),
+      pricedChoice(editor.project(), product()),
+      options.map(({ code }) => ({ [priced]: code })),
     )
     .then((found) => new Map(found.map((price, index) => [options[index]!.code, price])));
   const chosen = chosenOf(product(), editor.project())?.code;

@@ -8,6 +8,7 @@ import type { ProductInfo } from '#web/document/context';
 import { withMonthsOf } from '#web/document/layout/automatic/calendars/calendar-pages';
 import { layoutsOf } from '#web/document/layout/beside-months';
 import { takeOver } from '#web/document/layout/change-product';
+import { pricedChoice } from '#web/document/priced-choice';
 import { readProduct } from '#web/document/read-product';
 import { askForFamily } from '../calendar/members-dialog';
 import { occupy } from '../occupy';
@@ -47,14 +48,13 @@ export async function alternateProducts({ kind, product, shop }: ProjectSession)
 
 /** Another size or kind for the project. Nothing of it can be undone, so that the customer is asked once more. */
 export async function changeProduct(session: ProjectSession, options: readonly Option[]): Promise<void> {
-  const { editor, product, pricedPages } = session;
+  const { editor, product } = session;
   const chosen = product().productCode;
   // What there is of them in the other product stays chosen.
-  const { cover, paper, envelope } = editor.project();
-  const kept = { coverCode: cover, paperCode: paper, envelopesCode: envelope };
+  const choice = pricedChoice(editor.project(), product());
   const prices = Promise.all(
     options.map(async ({ code }) => {
-      return [code, await session.prices.calculateProductPrice(code, pricedPages(), kept)] as const;
+      return [code, await session.prices.calculateProductPrice(code, choice)] as const;
     }),
   ).then((found) => new Map(found.flatMap(([code, price]) => (price.success ? [[code, price] as const] : []))));
   const [title, button] = ['settings.change_product_title', 'settings.save_btn'];

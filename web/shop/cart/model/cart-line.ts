@@ -1,6 +1,5 @@
-import { type ChosenOptions, placesOf } from '#web/api/price';
 import type { CartItem } from '#web/api/records/cart';
-import type { PriceLists, ProductPriceInfo } from '#web/api/records/price';
+import type { ProductPriceInfo } from '#web/api/records/price';
 import type { ProductInformation } from '#web/api/records/product';
 import { toldPages } from '#web/document/product-rules';
 import { isSoldByPrint } from '#web/document/product-traits';
@@ -89,10 +88,6 @@ export function optionGroups({ item, prices }: CartLine): OptionGroup[] {
 export const isUndecided = (line: CartLine): boolean =>
   optionGroups(line).some(({ kind, chosen }) => kind !== 'cover' && !chosen);
 
-/** A package is sold from its smallest quantity on. */
-export const leastQuantity = ({ isPackage, defaultProductQuantities }: ProductPriceInfo): number =>
-  isPackage === 'Yes' ? Number(defaultProductQuantities[0]?.quantity ?? 1) : 1;
-
 /** The numbers in which a package is sold, and its present one: an older order may have had another. */
 export const packagesOf = ({ item, prices }: CartLine): number[] =>
   prices.isPackage === 'Yes'
@@ -100,7 +95,3 @@ export const packagesOf = ({ item, prices }: CartLine): number[] =>
         (one, other) => one - other,
       )
     : [];
-
-/** Where the line's options stand in its price record, for that many copies. */
-export const places = ({ item }: CartLine, lists: PriceLists, copies: number) =>
-  placesOf(lists, item satisfies ChosenOptions, copies);

@@ -18,7 +18,7 @@ export function orderedItem(
     quantity: item.quantity,
     projectPrice: roundToCents(toPay - extraPages - envelope * item.quantity),
     projectAdditionalPagePrice: extraPages,
-    envelopesPrice: roundToCents(envelope + Number(item.envelopesPrice)),
+    envelopesPrice: envelope,
     preview: product?.preview ?? '',
     totalPrints: item.totalPrints,
     couponDiscount: discount?.couponDiscount ?? 0,

@@ -63,11 +63,9 @@ export function cartTotals(
     const isReduced = !Array.isArray(line.prices.promoInfo);
     return isOnListPrices && isReduced && saved[index]! > 0 && shown[index] ? linePrice(line).regular : shown[index]!;
   });
-  // An amount that the shop itself has put on a line.
-  const extras = lines.map((line) => (isCounted(line) ? Number(line.item.envelopesPrice) * line.item.quantity : 0));
   const costs = shippingCosts(lines, country, shippingType);
   const [products, shipping, handling] = [
-    sum([...shown, ...extras]),
+    sum(shown),
     sum(costs.map((cost) => cost.shipping)),
     sum(costs.map((cost) => cost.handling)),
   ];

@@ -1,28 +1,39 @@
+import { leastCopies, type PricedChoice, startingChoice } from '#web/api/price';
 import type { CategoryProduct } from '#web/api/records/files';
 import type { ProductDetail } from '#web/api/records/product';
+import { isSoldByPrint } from '#web/document/product-traits';
 import { countedPages } from '../product-detail';
 
 export interface PriceChoices {
-  /** `count` is what is priced, `shown` what customers count. */
+  /** Pages, months or prints. `count` is what is priced, `shown` what customers count. */
   readonly pages: readonly { readonly count: number; readonly shown: number }[];
   readonly papers: readonly { readonly code: string; readonly name: string }[];
-  /** Numbers in which the product is sold, or from which each costs less. */
+  /** Numbers in which the product is sold, or from which each costs less. Prints are counted as pages. */
   readonly copies: readonly number[];
+  /** The choice whose price the product's own page names. */
+  readonly usual: Required<Omit<PricedChoice, 'coverCode' | 'envelopesCode'>>;
 }
 
 /** What besides the product itself decides its price. */
 export function choicesOf(detail: ProductDetail): PriceChoices {
-  const { paper, defaultProductQuantities, isPackage } = detail.priceDefault;
-  const notCounted = countedPages(detail) - Number(detail.MinPage);
-  const counts = detail.PageRange.split(',').map(Number).filter(Boolean);
-  const steps = isPackage === 'Yes' ? defaultProductQuantities : paper;
+  const { priceDefault: info, preview, MinPage, PageRange } = detail;
+  const isByPrint = isSoldByPrint(preview);
+  const notCounted = countedPages(detail) - Number(MinPage);
+  const range = PageRange.split(',').map(Number).filter(Boolean);
+  const steps = info.isPackage === 'Yes' ? info.defaultProductQuantities : info.paper;
+  const copies = [...new Set(steps.map(({ quantity }) => Number(quantity)))].sort((a, b) => a - b);
+  // Prints without packs can be had in any number.
+  const counts = isByPrint && range.length < 2 ? copies : range;
+  const { pages } = startingChoice(info, isByPrint);
+  const paper = info.paper.find(({ isDefault }) => isDefault === 'Yes') ?? info.paper[0];
   return {
-    pages: (counts.length ? counts : [Number(detail.MinPage)]).map((count) => ({ count, shown: count + notCounted })),
-    papers: [...new Map(paper.map(({ paperCode, paperName }) => [paperCode, paperName]))].map(([code, name]) => ({
+    pages: (counts.length ? counts : [pages]).map((count) => ({ count, shown: count + notCounted })),
+    papers: [...new Map(info.paper.map(({ paperCode, paperName }) => [paperCode, paperName]))].map(([code, name]) => ({
       code,
       name,
     })),
-    copies: [...new Set(steps.map(({ quantity }) => Number(quantity)))].sort((a, b) => a - b),
+    copies: isByPrint ? [] : copies,
+    usual: { pages, isByPrint, copies: leastCopies(info), paperCode: paper?.paperCode ?? '' },
   };
 }
 

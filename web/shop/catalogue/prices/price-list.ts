@@ -6,6 +6,7 @@ import {
   inject,
   input,
   linkedSignal,
+  resource,
   untracked,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
@@ -13,7 +14,8 @@ import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { from } from 'rxjs';
 import { DataService } from '#web/api/data-service';
-import { pricesOfCopies, startingChoice } from '#web/api/price';
+import { mending } from '#web/api/mend-when-back';
+import { pricesOf } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import type { MenuCategory } from '#web/api/records/files';
 import { Control, Field } from '#web/core/controls/field';
@@ -73,17 +75,22 @@ export class PriceList {
     const detail = this.store.detail();
     return detail && choicesOf(detail);
   });
-  protected readonly pages = linkedSignal(() => this.choices()?.pages[0]?.count ?? 0);
-  /** The choice whose price the product's own page names. */
-  private readonly first = computed(() => {
-    const detail = this.store.detail();
-    return detail && startingChoice(detail.priceDefault);
-  });
-  protected readonly paper = linkedSignal(() => this.first()?.paperCode);
-  protected readonly copies = linkedSignal(() => {
-    const [copies, first] = [this.choices()?.copies ?? [], this.first()?.copies ?? 1];
-    return copies.includes(first) ? first : (copies[0] ?? 1);
-  });
+  protected readonly pages = linkedSignal(() => this.choices()?.usual.pages ?? 0);
+  protected readonly paper = linkedSignal(() => this.choices()?.usual.paperCode);
+  protected readonly copies = linkedSignal(() => this.choices()?.usual.copies ?? 1);
+  /** The price list's entry for other pages than the usual ones, whose prices came with the product. */
+  private readonly entry = mending(
+    resource({
+      params: () => {
+        const [detail, pages] = [this.store.detail(), this.pages()];
+        return detail && pages !== this.choices()!.usual.pages ? { productCode: detail.productCode, pages } : undefined;
+      },
+      loader: async ({ params: { productCode, pages } }) => {
+        const reply = await this.prices.priceEntry(productCode, pages);
+        return reply.success ? reply.entry : undefined;
+      },
+    }),
+  );
 
   private readonly offers = computed(() => this.store.levels().at(-1)?.products ?? []);
   /** Where cards open. Those that open at another side are products of their own: the sizes are those of one side. */
@@ -105,16 +112,17 @@ export class PriceList {
     })),
   );
 
+  protected readonly shipping = computed(() => this.written(Number(this.store.detail()!.priceDefault.firstPrice)));
+  /** Without a regular price the shop doesn't say; null while it is on its way. */
   protected readonly price = computed(() => {
-    const info = this.store.detail()!.priceDefault;
-    const choice = { pages: this.pages(), paperCode: this.paper(), copies: this.copies() };
-    const { defaultPrice, promoPrice } = pricesOfCopies(info, choice);
-    // The star leads to what the prices contain.
-    const write = (price: number) => `${this.prices.formatPrice(price)}*`;
+    const { usual } = this.choices()!;
+    const info = this.pages() === usual.pages ? this.store.detail()!.priceDefault : this.entry.value();
+    if (!info) return { regular: this.entry.isLoading() ? null : '', promotion: null };
+    const choice = { ...usual, pages: this.pages(), paperCode: this.paper(), copies: this.copies() };
+    const { defaultPrice, promoPrice } = pricesOf(info, choice);
     return {
-      regular: defaultPrice ? write(defaultPrice) : '',
-      promotion: promoPrice === false ? null : write(promoPrice),
-      shipping: info.firstPrice && write(Number(info.firstPrice)),
+      regular: this.written(defaultPrice),
+      promotion: promoPrice === false ? null : this.written(promoPrice),
     };
   });
   protected readonly isBegunHere = isBegunHere;
@@ -127,6 +135,9 @@ export class PriceList {
     });
   }
 
+  /** The star leads to what the prices contain. */
+  private readonly written = (price: number): string => (price ? `${this.prices.formatPrice(price)}*` : '');
+
   private async loadCategories(): Promise<readonly MenuCategory[]> {
     const menu = await this.shop.loadHeaderMenu();
     return menu.success ? menu.data.filter(({ isMenu }) => isMenu === 'Yes') : [];
@@ -135,10 +146,9 @@ export class PriceList {
   /** Opens the list. Whoever comes from a product's own page sees what that one costs. */
   private async open(own: PriceListRecord['product']): Promise<void> {
     const asked = this.router.parseUrl(this.router.url).queryParams['product'] as string | undefined;
+    const known = asked ? await this.shop.getProductInformation({ productCode: asked }) : undefined;
     const category =
-      (asked && (await this.store.detailOf(asked))?.priceDefault.categoryCode) ||
-      own?.product_category ||
-      (await this.menu)[0]?.code;
+      (known?.success && known.data[0]?.ProductCat) || own?.product_category || (await this.menu)[0]?.code;
     await this.store.open(category ?? '', [asked ?? '', own?.product_code ?? '']);
   }
 
@@ -149,6 +159,9 @@ export class PriceList {
 
   protected async create(): Promise<void> {
     if (!(await this.store.hasArrived())) return;
-    await this.start.begin(this.store.detail()!, { pageCount: this.pages(), paperCode: this.paper() });
+    const [detail, pages] = [this.store.detail()!, this.pages()];
+    // Prints that can be had in any number are counted once they are there.
+    const pageCount = detail.PageRange.split(',').map(Number).includes(pages) ? pages : undefined;
+    await this.start.begin(detail, { pageCount, paperCode: this.paper() });
   }
 }

@@ -31,6 +31,8 @@ export class ProductSelectorStore {
   private readonly shop = inject(DataService);
   private readonly toasts = inject(Toasts);
 
+  /** The category that is open; `category` is what the menu says of it. */
+  readonly categoryCode = signal('');
   readonly category = signal<MenuCategory | null>(null);
   private readonly firstLevel = signal<readonly CategoryNode[]>([]);
   readonly selection = signal<Selection | null>(null);
@@ -86,6 +88,7 @@ export class ProductSelectorStore {
     if (opening !== this.newestOpening) return;
     const nodes = file.success ? firstChoices(file.data) : [];
     if (!nodes.length) return this.detail() ? this.toasts.error(noAnswer()) : this.hasFailed.set(true);
+    this.categoryCode.set(categoryCode);
     this.category.set((menu.success && menu.data.find(({ code }) => code === categoryCode)) || null);
     this.firstLevel.set(nodes);
     const found = wanted.map((code) => findProduct(nodes, code)).find((selection) => !!selection);

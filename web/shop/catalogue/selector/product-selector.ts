@@ -103,9 +103,7 @@ export class ProductSelector {
     const rest = name.startsWith(`${label} `) ? name.slice(label.length + 1) : '';
     return /^[\p{Lu}\d]/u.test(rest) ? rest : name;
   });
-  protected readonly features = computed(() =>
-    featuresOf(this.store.detail()!, this.store.detail()!.priceDefault.categoryCode, this.text),
-  );
+  protected readonly features = computed(() => featuresOf(this.store.detail()!, this.store.categoryCode(), this.text));
   protected readonly texts = computed(() => {
     const { additionalField, productCode } = this.store.detail()!;
     const [about, plain, more] = ['short_desc', 'online_desc', 'short_more_info_link'].map(
@@ -116,7 +114,7 @@ export class ProductSelector {
     const isPage = page && 'route' in page && !more.includes('?');
     return { about, plain, more: isPage ? `${more}?product=${productCode}` : more };
   });
-  protected readonly price = computed(() => this.prices.of(this.store.detail()!));
+  protected readonly price = computed(() => this.prices.of(this.store.detail()!, this.store.categoryCode()));
 
   constructor() {
     effect(() => {

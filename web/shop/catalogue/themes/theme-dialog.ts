@@ -45,7 +45,7 @@ class ThemeDialog {
   readonly choice = signal<ProductChoice | null>(null);
 
   protected readonly theme = computed(() => this.themes.shown().find(({ id }) => id === this.themes.chosen()));
-  protected readonly price = computed(() => this.prices.of(this.store.detail()!));
+  protected readonly price = computed(() => this.prices.of(this.store.detail()!, this.store.categoryCode()));
   protected readonly isBegunHere = isBegunHere;
   protected readonly action = computed(() => this.start.actionOf(this.store.detail()!));
 
