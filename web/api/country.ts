@@ -1,3 +1,4 @@
+import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { OemCountry } from './records/account';
 import type { ZoneCountry } from './records/price';
 
@@ -27,6 +28,12 @@ export const shippingCountry = (country: ZoneCountry): Country => ({
   postal: [Number(country.minPostalLength), Number(country.maxPostalLength)],
   hasLetters: country.isAlphaNumeric === 'Yes',
 });
+
+/** For a list to choose from: most customers live in the edition's own country. */
+export const ownFirst = (countries: readonly Country[]): readonly Country[] =>
+  countries.toSorted((one, other) => Number(isOwn(other)) - Number(isOwn(one)));
+
+const isOwn = ({ code }: Country): boolean => code === EnvironmentConfig.defaultCountryCode;
 
 export const hasPostalCodes = ({ postal }: Country): boolean => postal[1] > 0;
 

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, model } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { type Country, hasPostalCodes } from '#web/api/country';
+import { type Country, hasPostalCodes, ownFirst } from '#web/api/country';
 import type { Address, AddressDetail } from '#web/api/records/account';
 import { Control, Field } from '#web/core/controls/field';
 import { AddressBook } from './address-book';
@@ -61,6 +61,7 @@ export class AddressForm {
   protected readonly country = computed(() =>
     this.countries().find(({ code }) => code === this.address().selectedCountryCode),
   );
+  protected readonly listed = computed(() => ownFirst(this.countries()));
   protected readonly groups = computed(() => {
     const country = this.country();
     const fields = asksHouseNumber(country) ? formFields : formFields.map((field) => inNamedHouse[field.name] ?? field);

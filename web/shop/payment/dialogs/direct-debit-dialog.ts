@@ -1,6 +1,6 @@
 import { afterNextRender, ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { billingCountry, type Country, hasPostalCodes, isPostalCode } from '#web/api/country';
+import { billingCountry, type Country, hasPostalCodes, isPostalCode, ownFirst } from '#web/api/country';
 import { ProfileStore } from '#web/api/session/profile-store';
 import { Control, Field, SentForm } from '#web/core/controls/field';
 import { askTwice } from '../card-attempts';
@@ -57,7 +57,7 @@ export class DirectDebitDialog extends PaymentDialog {
         this.values.set({ ...empty, firstName, lastName, street, houseNumber, zip, city, countryCode });
       }
       const profile = await this.profiles.load();
-      if (profile.success) this.countries.set(profile.oemCountries.map(billingCountry));
+      if (profile.success) this.countries.set(ownFirst(profile.oemCountries.map(billingCountry)));
     });
   }
 
