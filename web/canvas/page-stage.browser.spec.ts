@@ -266,6 +266,24 @@ test('typing is in the project at every key and one step, which undo takes back'
   expect(await strayPixels()).toBe(0);
 });
 
+test('undo takes back a word at a time, and the customer types on where it stood', async () => {
+  const { editor, stage, follow } = await show([text]);
+  stage.type('text', 'end');
+  const live = stage.canvas.item(0) as unknown as PageText;
+  const field = live.hiddenTextarea!;
+  for (const letter of ', the sea') {
+    field.setRangeText(letter, field.selectionStart, field.selectionEnd, 'end');
+    field.dispatchEvent(new Event('input'));
+  }
+  for (const expected of ['Sea, the ', 'Sea, ', 'Sea,']) {
+    editor.history.undo();
+    await follow();
+    expect([field.value, field.selectionStart]).toEqual([expected, expected.length]);
+  }
+  editor.history.redo();
+  expect((editor.page()!.objects[0] as Text).text).toBe('Sea, ');
+});
+
 test('what is styled while the customer types takes the chosen characters, is a step of its own, and typing goes on', async () => {
   const { editor, stage, follow } = await show([text]);
   const typed = () => editor.page()!.objects[0] as Text;
@@ -280,7 +298,7 @@ test('what is styled while the customer types takes the chosen characters, is a 
     live.hiddenTextarea!.dispatchEvent(new Event('input'));
   };
   write('Sea \u{1F30A} and\u00A9 sky');
-  expect(typed().text).toBe('Sea  and sky');
+  expect(typed().text).toBe('Sea  and\u00A9 sky');
   live.setSelectionStart(0);
   live.setSelectionEnd(3);
   await follow();
@@ -288,13 +306,13 @@ test('what is styled while the customer types takes the chosen characters, is a 
   expect(range).toEqual({ from: 0, to: 3 });
   stage.restyle('text_color', (record) => withColour(record, '#ff0000', range));
   await follow();
-  write('Sea  and skies');
-  expect(typed()).toMatchObject({ text: 'Sea  and skies', styles: { 0: { 2: { fill: '#ff0000' } } } });
+  write('Sea  and\u00A9 skies');
+  expect(typed()).toMatchObject({ text: 'Sea  and\u00A9 skies', styles: { 0: { 2: { fill: '#ff0000' } } } });
   expect(live.isEditing).toBe(true);
   // Emptied, it keeps the colour for what comes next.
   write('');
   expect(typed()).toMatchObject({ text: '', fill: '#ff0000' });
-  for (const expected of [{ text: 'Sea  and sky', fill: '#000000' }, { styles: undefined }, { text: 'Sea' }]) {
+  for (const expected of [{ text: 'Sea  and\u00A9 sky', fill: '#000000' }, { styles: undefined }, { text: 'Sea' }]) {
     editor.history.undo();
     expect(typed()).toMatchObject(expected);
   }

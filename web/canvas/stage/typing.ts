@@ -27,7 +27,10 @@ export interface TypingPlace {
   readonly range?: CharacterRange;
 }
 
-/** Typing on the page: every key is in the project at once, and a bout of it is one step. */
+/** What ends a word. */
+const BREAK = /[\s.,!?;:]/;
+
+/** Typing on the page: every key is in the project at once, and each word is one step. */
 export class Typing {
   private bout = {};
   private readonly current = signal<TypingPlace | undefined>(undefined);
@@ -68,10 +71,11 @@ export class Typing {
   typed(text: Textbox): void {
     const before = this.texts.recordOf(text);
     const record = { ...before, text: text.text, styles: stylesOf(text) };
-    if (text.text || !before.styles) return this.write(text, record, 'text');
-    const anew = emptied(record, before);
-    this.dress(text, anew);
+    const isEmptied = !text.text && !!before.styles;
+    const anew = isEmptied ? emptied(record, before) : record;
+    if (isEmptied) this.dress(text, anew);
     this.write(text, anew, 'text');
+    if (BREAK.test(text.text[text.hiddenTextarea!.selectionEnd - 1] ?? '')) this.bout = {};
   }
 
   /** Gives the text another look while the customer goes on typing in it. */
@@ -106,9 +110,12 @@ export class Typing {
     if (!isAsFree || showsPlaceholder(record)) return false;
     applyRecord(text, record, before);
     const field = text.hiddenTextarea!;
-    if (field.value !== record.text) field.value = record.text;
-    text.setSelectionStart(text.selectionStart);
-    text.setSelectionEnd(text.selectionEnd);
+    const caret = field.value === record.text ? undefined : endOfChange(field.value, record.text);
+    if (caret !== undefined) field.value = record.text;
+    const { selectionStart, selectionEnd } =
+      caret === undefined ? text : text.fromStringToGraphemeSelection(caret, caret, record.text);
+    text.setSelectionStart(selectionStart);
+    text.setSelectionEnd(selectionEnd);
     return true;
   }
 
@@ -149,4 +156,14 @@ export class Typing {
   private change(written: Text, step: StepName): void {
     this.editor.changeByHand(step, (project) => withObjects(project, [written.elementId], () => written), this.bout);
   }
+}
+
+/** Where the words that differ from the former ones end: there the customer goes on. */
+function endOfChange(before: string, after: string): number {
+  const least = Math.min(before.length, after.length);
+  let first = 0;
+  while (first < least && before[first] === after[first]) first++;
+  let last = 0;
+  while (last < least - first && before.at(-1 - last) === after.at(-1 - last)) last++;
+  return after.length - last;
 }

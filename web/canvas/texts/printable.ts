@@ -4,10 +4,11 @@ import { stripInvalidChars } from './font-glyph-service';
 
 /**
  * Pictures that count as characters, also figures on keys: no typeface of ours has them, and printing would leave a box in
- * their place. Signs that are seen nowhere say how one looks, or join it to the next.
+ * their place. Signs that are seen nowhere say how one looks, or join it to the next. Three signs of the law count as pictures,
+ * too, but are letters like others.
  */
 const EMOJI =
-  /(?:[#-9]\uFE0F?\u20E3|[\p{Extended_Pictographic}\u2190-\u21FF\u2600-\u27BF\u{10000}-\u{10FFFF}])[\uFE0F\u200D]*/gu;
+  /(?<=[©®™])\uFE0F|(?![©®™])(?:[#-9]\uFE0F?\u20E3|[\p{Extended_Pictographic}\u2190-\u21FF\u2600-\u27BF\u{10000}-\u{10FFFF}])[\uFE0F\u200D]*/gu;
 
 export const removeEmoji = (text: string): string => text.replace(EMOJI, '');
 

@@ -37,8 +37,19 @@ it('puts overlays above backgrounds and below photos', () => {
 
 it('lays the background of one half on all halves, and leaves that one as the customer has moved it', () => {
   const photo = { ...background('left', 'photo'), owner: 'user', imageWidth: 60, imageHeight: 40, cropX: 3 } as const;
-  const laid = withSameGround(layGround(page, photo), photo);
+  const laid = withSameGround(layGround(page, photo), photo, ['left', 'right']);
   const [right, left] = laid.objects.filter((object) => object.elementType === 'background');
   expect(left).toBe(photo);
   expect(right).toMatchObject({ owner: 'user', currentImageName: 'photo', left: fold });
 });
+
+it.each([true, false])(
+  'leaves the half white that is glued to the cover; the picture is for a spread: %s',
+  (isSpread) => {
+    const photo = { ...background('right', 'photo'), isSpread, imageWidth: 60, imageHeight: 40, cropX: 0 };
+    const grounds = withSameGround(page, photo, ['right']).objects.filter(
+      ({ elementType }) => elementType === 'background',
+    );
+    expect(grounds).toMatchObject([{ left: fold, width: fold }]);
+  },
+);

@@ -32,13 +32,16 @@ export function layGround(page: Page, ground: PageGround): Page {
   return { ...page, objects: others.toSpliced(ground.elementType === 'overlay' ? above : 0, 0, ground) };
 }
 
-/** The page with a picture that is another one's background, cut to its shape. A picture for a half goes on both. */
-export function withSameGround(page: Page, ground: Background): Page {
-  const sides: readonly Side[] = page.kind === 'spread' && !ground.isSpread ? ['left', 'right'] : ['spread'];
+/** The page with a picture that is another one's background, cut to its shape. A picture for a half goes on all that are printed. */
+export function withSameGround(page: Page, ground: Background, printed: readonly PageSide[]): Page {
+  const isHalf = page.kind === 'spread' && !ground.isSpread;
+  const [side] = page.kind === 'spread' && printed.length === 1 ? printed : [];
+  const sides: readonly Side[] = isHalf ? printed : ['spread'];
   const picture = { width: ground.imageWidth ?? 0, height: ground.imageHeight ?? 0 };
-  return sides.reduce((next, side) => {
-    const { fill: _white, owner: _shop, ...place } = newBackground(page, side);
+  return sides.reduce((next, each) => {
+    const { fill: _white, owner: _shop, ...place } = newBackground(page, each);
     if (page.objects.includes(ground) && place.name === ground.name) return next;
-    return layGround(next, { ...ground, ...place, ...coverHolder(picture, place) });
+    const laid = { ...ground, ...place, ...coverHolder(picture, place) };
+    return layGround(next, side && !isHalf ? halfOfGround(laid, page, side) : laid);
   }, page);
 }

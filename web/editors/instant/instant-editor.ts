@@ -40,7 +40,6 @@ import { PageGround } from './page/page-ground';
 import { PagePeek } from './page/page-peek';
 import { TextField } from './page/text-field';
 import { addEmptyPrints, canAddPrints } from './retro/prints-of-one';
-import { pasteFromElsewhere } from './texts/add-role';
 
 /** The instant editor of products with pages: photos on one side, and their pages, small or one of them large. */
 @Component({
@@ -73,12 +72,10 @@ import { pasteFromElsewhere } from './texts/add-role';
   providers: [editorProviders(instant), DesignStore, PackStore],
   templateUrl: './instant-editor.html',
   styleUrl: './instant-editor.css',
-  host: { '(document:paste)': 'paste($event)' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class InstantEditor extends EditorRoute {
   protected readonly intake = inject(PhotoIntake);
-  private readonly packs = inject(PackStore);
   protected readonly hasPhotos = signal(!isSmallWindow());
   /** Room for what floats above and below the page. */
   protected readonly margins = computed(() => ({
@@ -119,12 +116,6 @@ export class InstantEditor extends EditorRoute {
     this.day.set(day);
     // The day has a frame of its own.
     this.session.editor.selection.set([]);
-  }
-
-  /** Pasted words become a footer, which a print doesn't have. */
-  protected paste(event: ClipboardEvent): void {
-    if (!this.isRetro() && this.session.state() === 'open')
-      pasteFromElsewhere(this.session, event, this.packs.pack.value());
   }
 
   /** Shows the dates of the open month, beginning with its first day, or hides them. */

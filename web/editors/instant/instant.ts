@@ -11,6 +11,7 @@ import { layoutsPanel, masksPanel, packsPanel } from './panels';
 import { replaceOrPrint } from './retro/prints-of-one';
 import { addTicked, photosCame } from './start/come-in';
 import { beginWithPhotos } from './start/first-photos';
+import { takeWords } from './texts/add-role';
 
 /** The instant editor, for products with pages: their photos come first, and the pages fill themselves. */
 export const instant: EditorKind = {
@@ -41,6 +42,7 @@ export const instant: EditorKind = {
   alwaysLaysOut: true,
   laysOutExactly: true,
   writesBeside: true,
+  takeWords,
   meansOnlyPhoto: true,
   blursGround: true,
   drawsMonths: true,

@@ -43,6 +43,8 @@ export interface EditorKind {
   readonly laysOutExactly: boolean;
   /** A text is written in a field beside it as soon as it is selected; otherwise it has a dialog. */
   readonly writesBeside: boolean;
+  /** Puts words from another program on the open page. Answers whether they have a place there. */
+  takeWords(session: ProjectSession, words: string): boolean;
   /** What is pasted lies around the place that was pointed at; otherwise it begins there. */
   readonly pastesAround: boolean;
   /** Borders and masks are for the only photo of a page, too, while it isn't selected. */

@@ -1,6 +1,7 @@
 import { checkOrder } from '#web/document/order-check';
 import { changedOption } from '#web/document/product-rules';
 import type { EditorKind } from './editor-kind';
+import { writeWords } from './objects/copies/copied-texts';
 import { mayOrderPrints } from './prints/order-prints';
 
 /** What most editors do. */
@@ -13,6 +14,7 @@ export const usual = {
   alwaysLaysOut: false,
   laysOutExactly: false,
   writesBeside: false,
+  takeWords: writeWords,
   pastesAround: false,
   meansOnlyPhoto: false,
   blursGround: false,

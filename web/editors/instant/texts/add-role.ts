@@ -4,11 +4,12 @@ import { withPage } from '#web/document/changes';
 import { dressText } from '#web/document/designs/packs/apply-pack';
 import type { Pack } from '#web/document/designs/packs/read-pack';
 import { addRoleText } from '#web/document/layout/add-role-text';
+import { productKind } from '#web/document/product-traits';
 import type { Page, Text } from '#web/document/project';
 import { captionOf, newCaption, textsOf } from '#web/document/texts/text-roles';
-import { isInUseElsewhere } from '#web/editors/shared/commands/keys';
 import { openPlace } from '#web/editors/shared/layouts/layout-tools';
-import { canWrite, writeWords } from '#web/editors/shared/objects/copies/copied-texts';
+import { writeWords } from '#web/editors/shared/objects/copies/copied-texts';
+import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { selectedPhoto } from '#web/editors/shared/photos/photo-tools';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { textInLayout } from '#web/editors/shared/texts/add-text';
@@ -47,19 +48,15 @@ function put({ editor }: ProjectSession, page: Page, added: Text, pack?: Pack, w
   editor.selection.set([added.elementId]);
 }
 
-/** Copied words go into the selected text, or become the side's footer; where it has one, they join its photos. */
-export function pasteFromElsewhere(session: ProjectSession, event: ClipboardEvent, pack?: Pack): void {
-  if (isInUseElsewhere(event) || session.view() !== 'page') return;
-  const copied = event.clipboardData?.getData('text/plain') ?? '';
-  const words = copied
-    .replace(/[^\S\n]+/g, ' ')
-    .replace(/ ?\n\s*/g, '\n')
-    .trim();
-  if (!words) return;
-  if (canWrite(session)) return writeWords(session, words);
+/** Pasted words go into the selected text, or become the side's footer; where it has one, they join its photos. */
+export function takeWords(session: ProjectSession, words: string): boolean {
+  if (writeWords(session, words)) return true;
+  // A print has no footer.
+  if (productKind(session.product().preview) === 'RETRO') return false;
   const place = openPlace(session);
   const isTaken = !!place && textsOf(place.page, place.side, place.product, 'footer').length > 0;
-  addRole(session, isTaken ? 'body' : 'footer', pack, words);
+  addRole(session, isTaken ? 'body' : 'footer', session.get(PackStore).pack.value(), words);
+  return true;
 }
 
 /** Puts a text across the lower edge of the selected photo, or opens the one that it has. */

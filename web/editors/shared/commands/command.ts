@@ -10,8 +10,8 @@ export interface Command {
   readonly keys?: readonly string[];
   /** The command's keys work in fields and dialogs, too. */
   readonly everywhere?: true;
-  /** When its keys work while a text is typed on the page. */
-  readonly whileTyping?: (session: ProjectSession) => boolean;
+  /** The command's keys work while a text is typed on the page. */
+  readonly whileTyping?: true;
   readonly applies: (session: ProjectSession) => boolean;
   /** Key of why it doesn't apply, where the customer may wonder. */
   readonly whyNot?: (session: ProjectSession) => string | undefined;

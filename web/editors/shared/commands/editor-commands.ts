@@ -25,8 +25,7 @@ export const editorCommands: readonly Command[] = [
     text: 'topmenu.home_undo_text',
     icon: 'arrow-back-up',
     keys: ['Mod+Z'],
-    // What was typed last is taken back word by word, as in any field; this is for how it looks.
-    whileTyping: ({ editor }) => editor.history.lastStep() !== 'text',
+    whileTyping: true,
     applies: ({ editor }) => editor.history.canUndo(),
     run: ({ editor }) => editor.history.undo(),
   },
@@ -35,6 +34,7 @@ export const editorCommands: readonly Command[] = [
     text: 'topmenu.home_redo_text',
     icon: 'arrow-forward-up',
     keys: ['Ctrl+Y', 'Meta+Shift+Z'],
+    whileTyping: true,
     applies: ({ editor }) => editor.history.canRedo(),
     run: ({ editor }) => editor.history.redo(),
   },

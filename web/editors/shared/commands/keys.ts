@@ -15,7 +15,7 @@ export function commandFor(commands: readonly Command[], event: KeyboardEvent): 
   return commands.find((command) => command.keys?.some(isMeant));
 }
 
-const isField = (target: EventTarget | null): boolean =>
+export const isField = (target: EventTarget | null): boolean =>
   target instanceof HTMLElement &&
   (target.isContentEditable || ['INPUT', 'TEXTAREA', 'SELECT'].includes(target.tagName));
 
@@ -29,7 +29,12 @@ const isPageHidden = (): boolean => !!document.querySelector('.modal-open, main[
  * Whether somebody else gets a key press: the field in which the customer writes, what covers the page, an open menu,
  * the product's model, the button that it would press. The page has what none of these wants.
  */
-export function isInUseElsewhere({ target, key, ctrlKey, metaKey }: Event & Partial<KeyboardEvent>): boolean {
+export function isInUseElsewhere({
+  target,
+  key,
+  ctrlKey,
+  metaKey,
+}: Pick<Event, 'target'> & Partial<Pick<KeyboardEvent, 'key' | 'ctrlKey' | 'metaKey'>>): boolean {
   if (isField(target) || isPageHidden()) return true;
   // Menus, the model and buttons have the keys by which one moves about; undo and its like mean the page everywhere.
   if (!key || ctrlKey || metaKey) return false;
@@ -44,6 +49,7 @@ export function isInUseElsewhere({ target, key, ctrlKey, metaKey }: Event & Part
   host: {
     '(document:keydown)': 'down($event)',
     '(document:keyup)': 'press = {}',
+    '(document:paste)': 'paste($event)',
     '(document:mousedown)': 'keepTyping($event)',
   },
 })
@@ -57,13 +63,23 @@ export class CommandKeys {
     const isTyping = !!stage?.typingPlace() && !isPageHidden();
     const isElsewhere = isInUseElsewhere(event);
     const command = commandFor(this.session.kind.commands, event);
-    const isMeant = command?.everywhere || (isTyping && command?.whileTyping?.(this.session));
+    const isMeant = command?.everywhere || (isTyping && command?.whileTyping);
     // The words that are being written would be deleted or moved as a whole.
     if (isTyping && !isElsewhere && writes(event)) return stage!.goOnTyping();
     if (!command || this.session.state() !== 'open') return;
     if ((isElsewhere && !isMeant) || !command.applies(this.session)) return;
     event.preventDefault();
     void command.run(this.session, { press: this.press });
+  }
+
+  /** The key for pasting brings what was copied last, here or in another program; where words have no place, what was here. */
+  protected paste(event: ClipboardEvent): void {
+    const { session } = this;
+    if (session.state() !== 'open' || session.view() !== 'page' || isInUseElsewhere(event)) return;
+    const words = session.clipboard.wordsFromElsewhere(event);
+    if (words && session.kind.takeWords(session, words)) return;
+    const command = session.kind.commands.find(({ id }) => id === 'paste');
+    if (command?.applies(session)) void command.run(session, {});
   }
 
   /** The text that is being typed keeps the keyboard while the mouse uses the tools above it. */

@@ -111,7 +111,6 @@ export const objectCommands: readonly Command[] = [
     id: 'paste',
     text: 'right_click_menu.paste_object_right_click',
     icon: 'clipboard',
-    keys: ['Mod+V'],
     applies: (session) =>
       session.view() === 'page' &&
       !!session.clipboard.copied()?.objects.some(({ elementType }) => mayAdd(session, elementType)),

@@ -14,7 +14,7 @@ import { withPackOverlay, withScreen } from '#web/document/designs/packs/screens
 import { colourOfPicture } from '#web/document/designs/readable-texts';
 import { stickerIn } from '#web/document/designs/resources/place-sticker';
 import { chaptersOfPages } from '#web/document/layout/automatic/later/chapters-of-pages';
-import { sideFor } from '#web/document/layout/sides';
+import { sideFor, sidesOf } from '#web/document/layout/sides';
 import { fitSize } from '#web/document/placement/placement';
 import type { Background, Overlay, Page, Project } from '#web/document/project';
 import { newBackground, newOverlay, type Side } from '#web/document/templates';
@@ -155,9 +155,9 @@ export function groundEverywhere(
   };
   editor.change('background_all', (project: Project) =>
     mapPages(project, (page) => {
-      const sides: readonly Side[] = page.kind === 'spread' ? ['left', 'right'] : ['spread'];
-      const grounded = picture ? withSameGround(page, picture) : page;
-      return sides.reduce(dressed, grounded);
+      const printed = sidesOf(project, page, session.product());
+      const grounded = picture ? withSameGround(page, picture, printed) : page;
+      return (page.kind === 'spread' ? printed : (['spread'] as const)).reduce(dressed, grounded);
     }),
   );
 }

@@ -1,6 +1,7 @@
 import type { Pictured } from '#web/canvas/objects/picture-box';
 import type { StepName } from '#web/canvas/step-name';
 import { mapPages, withObjects } from '#web/document/changes';
+import { layGround } from '#web/document/designs/grounds';
 import { sidesOf } from '#web/document/layout/sides';
 import { spineOf } from '#web/document/pages/spine';
 import { type PhotoRecord, photoSize } from '#web/document/photo-record';
@@ -137,8 +138,7 @@ export async function setImageAsBackground(session: ProjectSession): Promise<voi
   editor.change('add_background', (project) =>
     mapPages(project, (each) => {
       if (each.id !== page.id && ground !== 'all') return each;
-      const background = { ...groundOf(each), pictureColour };
-      return { ...each, objects: [background, ...each.objects.filter((object) => !isReplaced(object, background))] };
+      return layGround(each, { ...groundOf(each), pictureColour });
     }),
   );
 }
@@ -167,8 +167,3 @@ function withPhoto(background: Background, photo: PhotoRecord): Background {
     ...coverHolder(photoSize(photo), background),
   };
 }
-
-/** A background of the whole spread gives way to that of one half. */
-const isReplaced = (object: PageObject, background: Background): boolean =>
-  object.elementType === 'background' &&
-  (!!object.isSpread || !!background.isSpread || object.name === background.name);

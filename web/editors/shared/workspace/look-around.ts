@@ -1,5 +1,5 @@
 import { Directive, ElementRef, inject } from '@angular/core';
-import { isInUseElsewhere } from '../commands/keys';
+import { isField, isInUseElsewhere } from '../commands/keys';
 import { ProjectSession } from '../project-session';
 import { zoomBy } from './zooming';
 
@@ -13,6 +13,8 @@ const LINE = 16;
     '(wheel)': 'wheel($event)',
     '(document:keydown.space)': 'space($any($event))',
     '(document:keyup.space)': 'release()',
+    '(document:click)': 'clicked($event)',
+    '(document:focusin)': 'pressed = undefined',
     '(window:blur)': 'release()',
   },
 })
@@ -20,6 +22,8 @@ export class LookAround {
   private readonly session = inject(ProjectSession);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private isHeld = false;
+  /** The button that was clicked last, as long as it has the focus: the hand is back at the page, and means that. */
+  protected pressed?: Element | null;
 
   constructor() {
     // Before the canvas takes the press for one on an object.
@@ -42,8 +46,15 @@ export class LookAround {
     }
   }
 
+  protected clicked({ detail }: MouseEvent): void {
+    // Keys click as well, without a count.
+    this.pressed = detail ? document.activeElement : undefined;
+  }
+
   protected space(event: KeyboardEvent): void {
-    if (this.session.zoom() === 1 || this.session.view() !== 'page' || isInUseElsewhere(event)) return;
+    const target = event.target === this.pressed && !isField(event.target) ? document.body : event.target;
+    const isTaken = isInUseElsewhere({ target, key: event.key });
+    if (this.session.zoom() === 1 || this.session.view() !== 'page' || isTaken) return;
     event.preventDefault();
     this.isHeld = true;
     this.host.classList.add('is-panned');

@@ -45,6 +45,9 @@ export interface Copied {
   readonly times: number;
 }
 
+/** Names what was copied here to the system's clipboard. */
+const MARK = 'application/x-copied-objects';
+
 /** What the customer copied last. It outlives its project, so that it can be pasted into the next one. */
 @Injectable({ providedIn: 'root' })
 export class Clipboard {
@@ -52,4 +55,30 @@ export class Clipboard {
   readonly text = keptForCustomer<string | undefined>(undefined);
   readonly style = keptForCustomer<Style | undefined>(undefined);
   readonly pageStyle = keptForCustomer<(Style & Pick<Copied, 'photos'>) | undefined>(undefined);
+  private mark = '';
+
+  /** Keeps copied objects, and tells the system, which knows what was copied last in any program. */
+  copy(copied: Copied): void {
+    this.copied.set(copied);
+    this.mark = crypto.randomUUID();
+    const tell = (event: ClipboardEvent) => {
+      event.clipboardData?.setData(MARK, this.mark);
+      event.preventDefault();
+      event.stopImmediatePropagation();
+    };
+    addEventListener('copy', tell, { capture: true });
+    document.execCommand('copy');
+    removeEventListener('copy', tell, { capture: true });
+  }
+
+  /** The words that are pasted, if they were copied in another program after all that was copied here. */
+  wordsFromElsewhere({ clipboardData }: ClipboardEvent): string {
+    const mark = clipboardData?.getData(MARK);
+    if (!clipboardData || (mark && mark === this.mark)) return '';
+    return clipboardData
+      .getData('text/plain')
+      .replace(/[^\S\n]+/g, ' ')
+      .replace(/ ?\n\s*/g, '\n')
+      .trim();
+  }
 }

@@ -30,15 +30,16 @@ const worded = (object: PageObject, text: string): PageObject =>
     ? { ...object, text: printable(text, object), styles: undefined }
     : object;
 
-export const pasteWords = (session: ProjectSession): void => writeWords(session, session.clipboard.text());
+export const pasteWords = (session: ProjectSession): boolean => writeWords(session, session.clipboard.text());
 
-/** Gives the selected text other words. */
-export function writeWords(session: ProjectSession, words: string | undefined): void {
+/** Gives the selected text other words; answers whether there is one that takes them. */
+export function writeWords(session: ProjectSession, words: string | undefined): boolean {
   const target = selectedText(session);
-  if (!words || !target) return;
+  if (!words || !target || !canWrite(session)) return false;
   session.editor.change('text', (project) =>
     withObjects(project, [target.elementId], (object) => worded(object, words)),
   );
+  return true;
 }
 
 /** Writes the copied words into every text of the project but the spine's, which bears the title. */

@@ -29,7 +29,7 @@ function copiedOf(session: ProjectSession): Copied | undefined {
 
 export function copySelected(session: ProjectSession): void {
   const copied = copiedOf(session);
-  if (copied) session.clipboard.copied.set(copied);
+  if (copied) session.clipboard.copy(copied);
 }
 
 /** Copies that lie on the page of their originals are a little aside, each a little further. */
