@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ask } from '#local-shop/testing';
 import { type Program, startProgram } from './harness';
 import { signInAs } from './sign-in';
+import { storedDocument } from './stored-document';
 
 let program: Program;
 beforeAll(async () => {
@@ -89,6 +90,22 @@ test('what another window did to a project is said, and an ordered one is only c
   await press('Projekt öffnen');
   await expect.poll(() => page.url()).toContain('/pro/PB-21-HC/');
   await page.getByText('Unser Garten').first().waitFor();
+});
+
+test('a calendar that an older program stored without its months is printed with those that are shown', async () => {
+  const { page, shop } = program;
+  await signInAs(program);
+  const [name, albumCode] = ['Küchenkalender 2027', '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c04'];
+  const bare = storedDocument(program, albumCode)
+    .replace(' form="canvas"', '')
+    .replaceAll(/<gridnode.*?<\/gridnode>/gs, '');
+  shop.database.run('update projects set document = ? where albumCode = ?', bare, albumCode);
+  await program.go('/app/projekte');
+  await page.getByPlaceholder('Projekte suchen').fill(name);
+  await choose(name, 'In den Warenkorb');
+  await press('In den Warenkorb');
+  await page.locator('article.line', { hasText: name }).waitFor();
+  expect(storedDocument(program, albumCode).match(/<gridsvg><!\[CDATA\[<svg/g)).toHaveLength(12);
 });
 
 test('the list follows whoever signs in, in this window or another', async () => {

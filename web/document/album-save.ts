@@ -17,6 +17,8 @@ export interface AlbumSave {
   /** JPEG of the first page, as the text of its data address has it behind the comma; missing where none could be made. */
   readonly thumbnail?: string;
   readonly editor: 'VIREO-PRO' | 'VIREO-LITE' | 'VIREO-INSTANT' | 'VIREO-EASY-EDITOR';
+  /** The program that made the project, where it isn't stored from an editor: the same editors go on opening it. */
+  readonly appVersion?: string;
   readonly platform: string;
   /** Version of the installed program. */
   readonly shellVersion?: string;
@@ -41,7 +43,7 @@ export function albumSaveRequest(save: AlbumSave): AlbumSaveRequest {
     lastsequencetype: 'manual',
     coverCode: hasCover(preview) ? (project.cover ?? coverOf(context.product)?.coverCode ?? '') : '',
     orientation: project.orientation === 'landscape' ? 'landscape' : 'portrait',
-    appVersion: `${save.editor}_${save.platform}${shellVersion ? ` ${shellVersion}` : ''}`,
+    appVersion: save.appVersion || `${save.editor}_${save.platform}${shellVersion ? ` ${shellVersion}` : ''}`,
     platformName: save.editor === 'VIREO-LITE' ? save.platform : undefined,
     albumCode: context.albumCode,
     albumXml: base64(save.xml),

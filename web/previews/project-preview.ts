@@ -19,15 +19,12 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 import { loadEditorTexts } from '#web/core/language/texts';
 import { Toasts } from '#web/core/toasts';
 import { MonthGrids } from '#web/document/calendar/month-grids';
-import { LayoutIndex } from '#web/document/layout/layout-index';
-import { loadLayouts } from '#web/document/layout/load-layouts';
-import { productKind } from '#web/document/product-traits';
 import { PhotoStore } from '#web/photos/photo-store';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { askForProject, type ProjectAnswers } from '#web/projects/ask-for-project';
 import { inTheme } from '#web/projects/begin-with-theme';
-import { openCalendar } from '#web/projects/open-calendar';
-import { openProject, type OpenProject } from '#web/projects/open-project';
+import type { OpenProject } from '#web/projects/open-project';
+import { openWhole } from '#web/projects/open-whole';
 import { cartRoute, orderStored } from '#web/projects/order-project';
 import { PreviewFrame } from './preview-frame';
 
@@ -115,18 +112,9 @@ export class ProjectPreview {
 
   private async read(answers: ProjectAnswers): Promise<OpenProject | 'unanswered' | 'blank'> {
     const newText = String(this.texts.instant('editor.textfield_normal'));
-    const opened = openProject(answers, { photos: this.photos, newText, months: this.months });
-    if (!opened) return 'unanswered';
+    const opened = await openWhole(this.shop, answers, { photos: this.photos, newText, months: this.months });
     // What nobody has designed has nothing to show.
-    if (opened.isNew) return 'blank';
-    if (productKind(opened.context.product.preview) !== 'CALENDAR') return opened;
-    // A month whose design the shop no longer has is shown in another one of the product's.
-    const isDrawn = !!opened.project.calendar?.look;
-    const layouts = isDrawn
-      ? new LayoutIndex([])
-      : await loadLayouts(this.shop, opened.context.product.layoutGroupCode);
-    const project = await openCalendar(this.shop, this.months, opened, layouts);
-    return project ? { ...opened, project } : 'unanswered';
+    return opened && typeof opened === 'object' && opened.isNew ? 'blank' : (opened ?? 'unanswered');
   }
 
   /** Orders the project as it is now, which may be newer than what is shown. */

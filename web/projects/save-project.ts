@@ -22,6 +22,7 @@ export interface Saving {
   readonly context: ProjectContext;
   readonly projectName: string;
   readonly editor: AlbumSave['editor'];
+  readonly appVersion?: AlbumSave['appVersion'];
   readonly pictures: Pictures;
   /** The finished product as an open preview shows it: JPEG in Base64. */
   readonly productPicture?: string;

@@ -843,6 +843,16 @@ export const cart = {
     da: 'Der er kommet en ny udgave af produktet. Kopiér dit projekt til den under ”Mine projekter”.',
     sv: 'Det finns en ny version av produkten. Kopiera ditt projekt till den under ”Mina projekt”.',
   },
+  'web.my_cart_unfinished': {
+    de: 'Dieser Kalender kann erst bestellt werden, wenn der Besitzer ihn einmal geöffnet und gespeichert hat.',
+    en: 'This calendar can only be ordered once its owner has opened and saved it.',
+    fr: 'Ce calendrier pourra être commandé dès que son propriétaire l’aura ouvert et enregistré.',
+    it: 'Potrai ordinare questo calendario quando il proprietario lo avrà aperto e salvato.',
+    es: 'Podrás pedir este calendario cuando su propietario lo haya abierto y guardado.',
+    nl: 'Je kunt deze kalender pas bestellen als de eigenaar hem heeft geopend en opgeslagen.',
+    da: 'Du kan først bestille kalenderen, når ejeren har åbnet og gemt den.',
+    sv: 'Du kan beställa kalendern först när ägaren har öppnat och sparat den.',
+  },
   'web.my_cart_no_price': {
     de: 'Dieses Produkt hat gerade keinen Preis und kann nicht bestellt werden.',
     en: 'This product has no price at the moment and can’t be ordered.',

@@ -25,6 +25,7 @@ async function openCart(lines: readonly CartLine[], answers: object = {}) {
       success: true,
       data: { productInfo: lines.map(({ item, prices }) => ({ [item.productCode]: prices })) },
     }),
+    getProjectXml: async () => ({ success: true, text: '' }),
     getOrderSubmit: async () => ({ success: true, data: { order: '4711' } }),
     ...answers,
   };

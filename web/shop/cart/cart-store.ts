@@ -16,6 +16,7 @@ import { pricedPages } from '#web/document/product-rules';
 import { type CartLine, type OptionKind } from './model/cart-line';
 import { lineProblem } from './model/line-problem';
 import { soldItem } from './model/sold-item';
+import { OlderProjects } from './older-projects';
 
 interface Cart {
   /** When the shop was asked for it, in milliseconds. */
@@ -27,6 +28,8 @@ interface Cart {
   readonly showsTax: boolean;
   readonly takesCoupons: boolean;
   readonly takesSeveralCoupons: boolean;
+  /** Numbers of the lines whose project has to be stored by its owner first. */
+  readonly unfinished: ReadonlySet<number>;
 }
 
 const emptyCart: Cart = {
@@ -37,6 +40,7 @@ const emptyCart: Cart = {
   showsTax: true,
   takesCoupons: true,
   takesSeveralCoupons: false,
+  unfinished: new Set(),
 };
 
 const codeOf = { cover: 'coverCode', paper: 'paperCode', envelope: 'envelopesCode' } as const;
@@ -47,6 +51,7 @@ export class CartStore {
   private readonly shop = inject(DataService);
   private readonly counts = inject(Counts);
   private readonly toasts = inject(Toasts);
+  private readonly olderProjects = inject(OlderProjects);
   private readonly cart = signal(emptyCart);
   /** The shop's answers to changes that are on their way, by line. */
   private readonly changes = signal<ReadonlyMap<number, Promise<Reply>>>(new Map());
@@ -58,13 +63,13 @@ export class CartStore {
   readonly settings = this.cart.asReadonly();
   /** The lines in the shop's order, in which money is reckoned: of equals the first one pays the postage. */
   readonly lines = computed<readonly CartLine[]>(() => {
-    const { items, products, prices } = this.cart();
+    const { items, products, prices, unfinished } = this.cart();
     return items.map((item) => {
       const price = prices.get(item.id);
       const product = products.find(({ productCode }) => productCode === item.productCode);
       // What the catalogue has no price for can't be had any more.
       return price
-        ? { item, product, prices: price }
+        ? { item, product, prices: price, isUnfinished: unfinished.has(item.id) }
         : { item: { ...item, productStatus: 'Notavailable' }, product, prices: productPriceInfo.read({}) };
     });
   });
@@ -95,6 +100,7 @@ export class CartStore {
     const { items } = reply.data.cartData;
     localStorage.setItem('guestCartData', items.length ? 'Yes' : 'No');
     this.counts.cartHas(items.length);
+    const looking = this.olderProjects.among(items);
     const codes = [...new Set(items.map(({ productCode }) => productCode))].join(',');
     const products = items.length ? await this.shop.getProductInformation({ productCode: codes }) : null;
     if (isOld()) return;
@@ -124,10 +130,29 @@ export class CartStore {
       showsTax: reply.data.displayTaxinfo === 'Yes',
       takesCoupons: reply.data.couponDisabled !== 'Yes',
       takesSeveralCoupons: reply.data.multyCoupon === 'Yes',
+      unfinished: new Set(),
     });
+    const older = await looking;
+    if (isOld()) return;
+    if (!older) return this.state.set('failed');
+    const outcomes = await this.settle(older);
+    if (isOld()) return;
+    if (outcomes.includes('unanswered')) return this.state.set('failed');
+    // Pages, pictures and codes may be others now.
+    if (outcomes.includes('stored')) return this.load();
+    const unfinished = new Set(older.flatMap(({ id }, index) => (outcomes[index] === 'lacking' ? id : [])));
+    this.cart.update((cart) => ({ ...cart, unfinished }));
     this.state.set('ready');
     for (const line of this.lines())
       if (Number(line.item.quantity) < leastCopies(line.prices)) void this.setQuantity(line, leastCopies(line.prices));
+  }
+
+  /** Has older projects printed as they are shown, one after the other: copies take places in the cart. */
+  private async settle(older: readonly CartItem[]) {
+    const outcomes = [];
+    for (const item of older)
+      outcomes.push(await this.olderProjects.settle(item, (copied, copies) => this.replace(copied, copies)));
+    return outcomes;
   }
 
   /**

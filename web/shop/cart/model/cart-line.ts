@@ -10,6 +10,8 @@ export interface CartLine {
   readonly product: ProductInformation | undefined;
   /** Prices to pay; the regular ones of a promotion are in `promoInfo`. */
   readonly prices: ProductPriceInfo;
+  /** Its project would be printed with something missing, and only its owner can mend that. */
+  readonly isUnfinished?: boolean;
 }
 
 /** Counted by prints instead of copies. */

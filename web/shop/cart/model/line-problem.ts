@@ -6,6 +6,7 @@ export function lineProblem(line: CartLine): string {
   const { productionChanged, conversionProduct } = line.item;
   if (!isAvailable(line))
     return productionChanged === 'true' && conversionProduct ? 'web.my_cart_replaced' : 'web.my_cart_unavailable';
+  if (line.isUnfinished) return 'web.my_cart_unfinished';
   if (isUndecided(line)) return 'web.my_cart_select_options';
   return !isCountedByPrint(line) && linePrice(line).regular === 0 ? 'web.my_cart_no_price' : '';
 }

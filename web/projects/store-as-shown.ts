@@ -1,0 +1,63 @@
+import { type Injector, runInInjectionContext } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { DataService } from '#web/api/data-service';
+import { latestProjects, themeOf } from '#web/api/stored-projects';
+import { textWidth } from '#web/canvas/texts/text-width';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+import { loadEditorTexts } from '#web/core/language/texts';
+import { MonthGrids } from '#web/document/calendar/month-grids';
+import { productKind } from '#web/document/product-traits';
+import { PhotoStore } from '#web/photos/photo-store';
+import { Pictures } from '#web/photos/pictures/pictures';
+import { askForProject } from './ask-for-project';
+import { inTheme } from './begin-with-theme';
+import type { AlbumAddress } from './open-albums';
+import { openWhole } from './open-whole';
+import { saveProject } from './save-project';
+
+/**
+ * What became of a project that was to be stored as it is shown. `kept`: it is printed as it stands, as the shop takes no
+ * changes of what was ordered before or belongs to somebody else. `lacking`: it would be printed without its months then.
+ */
+export type AsShown = 'stored' | 'kept' | 'lacking' | 'unanswered';
+
+/**
+ * Stores a project of an older program as it is shown, with the months that were left out and without words that nobody
+ * wrote: the shop prints what it has.
+ */
+export async function storeAsShown(injector: Injector, address: AlbumAddress): Promise<AsShown> {
+  const shop = injector.get(DataService);
+  const { albumCode } = address;
+  const [answers, projects] = await Promise.all([
+    askForProject(shop, address, shop.showpreview({ albumCode })),
+    latestProjects(shop),
+    runInInjectionContext(injector, loadEditorTexts),
+  ]);
+  if (typeof answers === 'string') return answers === 'unanswered' ? answers : 'kept';
+  const newText = String(injector.get(TranslateService).instant('editor.textfield_normal'));
+  const months = new MonthGrids(shop, textWidth);
+  const opened = await openWhole(shop, answers, { photos: new PhotoStore(), newText, months });
+  if (opened === 'unanswered') return opened;
+  // Prints have neither words nor months.
+  if (!opened || opened.isNew || productKind(opened.context.product.preview) === 'PRINT') return 'kept';
+  const listed = projects.find((project) => project.albumCode === albumCode);
+  const pictures = new Pictures(EnvironmentConfig);
+  const saved = await saveProject(shop, {
+    project: inTheme(opened.project, themeOf(listed?.themeInfo.themeCode)),
+    context: opened.context,
+    projectName: opened.name,
+    editor: 'VIREO-PRO',
+    appVersion: answers.record?.AppVersion,
+    pictures,
+    isUploading: false,
+    stored: { xml: answers.xml },
+  })
+    .catch((error: unknown) => {
+      console.error('The project could not be written.', error);
+      return { kind: 'refused' } as const;
+    })
+    .finally(() => pictures.dispose());
+  if (saved.kind === 'refused') return opened.hasNewMonths ? 'lacking' : 'kept';
+  // Whoever has saved it meanwhile has stored what they saw.
+  return saved.kind === 'unanswered' ? 'unanswered' : 'stored';
+}
