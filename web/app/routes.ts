@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { type Route, Router, type Routes } from '@angular/router';
-import { followMailLink, mailLinkNames } from '#web/account/email-links/follow-link';
+import { followMailLink } from '#web/account/email-links/follow-link';
+import { mailLinkNames } from '#web/account/email-links/mail-link-names';
 import { askAhead } from '#web/account/projects/list-ahead';
 import { followReferral } from '#web/account/referral/follow-referral';
 import { getStaticPagesUrls, pageRoute } from '#web/core/edition/globals';

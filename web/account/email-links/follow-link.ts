@@ -2,16 +2,7 @@ import { EnvironmentInjector, inject, runInInjectionContext } from '@angular/cor
 import { type CanActivateFn, NavigationEnd, NavigationSkipped, type Params, Router } from '@angular/router';
 import { filter, firstValueFrom } from 'rxjs';
 import { readUserInfo } from '#web/api/session/user-info';
-
-/** The links of the shop's mails, as their addresses name them. */
-export const mailLinkNames = [
-  'reset-password',
-  'register-confirmation',
-  'confirm-email',
-  'newsletter-confirmed',
-  'newsletter-left',
-] as const;
-export type MailLink = (typeof mailLinkNames)[number];
+import { type MailLink, mailLinkNames } from './mail-link-names';
 
 /** Leads the address of a mailed link to the home page, and shows there what came of it. */
 export const followMailLink =

@@ -9,7 +9,7 @@ import { ASK } from '#web/core/ask';
 import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
 import { SetPasswordDialog } from '../password/set-password-dialog';
-import type { MailLink } from './follow-link';
+import type { MailLink } from './mail-link-names';
 
 /** The fields of the link's address. */
 type Query = Readonly<Record<string, string>>;

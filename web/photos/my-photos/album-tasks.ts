@@ -10,7 +10,7 @@ import { DOORS } from '#web/core/doors';
 import { Toasts } from '#web/core/toasts';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { type Album, LibraryStore, type LibraryView } from '../library/library-store';
-import { askForName } from './dialogs/name-dialog';
+import { askForName } from './dialogs/library-name-dialog';
 import { shareAlbum } from './dialogs/share-dialog';
 import { queryOf } from './view';
 

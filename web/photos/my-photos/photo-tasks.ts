@@ -9,7 +9,7 @@ import { KeptPhotos } from '../kept-photos';
 import { LibraryStore } from '../library/library-store';
 import { type AlbumKind, AlbumTasks, typeOf } from './album-tasks';
 import { chooseAlbum } from './dialogs/choose-album';
-import { askForName } from './dialogs/name-dialog';
+import { askForName } from './dialogs/library-name-dialog';
 import { LibrarySpace } from './library-space';
 import { ownAmong } from './own-photos';
 

@@ -93,58 +93,73 @@ export interface Planning extends Judged {
 type Seen = Size & { readonly heads?: Size };
 
 /** The ways to show a run of photos on one side, each worked out once. */
-export function waysOnSide<T>(
-  photos: readonly T[],
-  sizes: readonly Seen[],
-  worth: readonly PhotoWorth[],
-  pauses: readonly number[],
-  { layouts, product, random, isCalendar }: Omit<Planning, 'most'>,
-): (from: number, count: number, kind: SideKind) => readonly Way<T>[] {
-  const known = new Map<number, readonly Way<T>[]>();
-  const whole = layouts.withPhotos('page', 1).find(fillsPage);
-  const frame = frameOf(layouts);
-  const area = frame.width * frame.height;
-  const isUpright = sizes.map(isPortrait);
-  const isUprightBook = !isCalendar && isUpright.filter(Boolean).length >= 0.7 * sizes.length;
-  const ranks = worth.map(({ weight, isExtra }) => Math.round(3 * weight) - Number(isExtra));
-  const chance = new Map(layouts.all.map((layout) => [layout, random() * 0.15]));
-  const suitable = layoutsByMix(layouts, frame);
+export class SideWays<T> {
+  private readonly known = new Map<number, readonly Way<T>[]>();
+  private readonly whole: Layout | undefined;
+  /** Of the frame that photos have on a page. */
+  private readonly area: number;
+  private readonly isUpright: readonly boolean[];
+  private readonly isUprightBook: boolean;
+  private readonly ranks: readonly number[];
+  /** Two books with the same photos aren't the same. */
+  private readonly chance: ReadonlyMap<Layout, number>;
+  private readonly suitable: ReturnType<typeof layoutsByMix>;
 
-  return (from, count, kind) => {
+  constructor(
+    private readonly photos: readonly T[],
+    private readonly sizes: readonly Seen[],
+    private readonly worth: readonly PhotoWorth[],
+    private readonly pauses: readonly number[],
+    private readonly planning: Omit<Planning, 'most'>,
+  ) {
+    const { layouts, random, isCalendar } = planning;
+    const frame = frameOf(layouts);
+    this.whole = layouts.withPhotos('page', 1).find(fillsPage);
+    this.area = frame.width * frame.height;
+    this.isUpright = sizes.map(isPortrait);
+    this.isUprightBook = !isCalendar && this.isUpright.filter(Boolean).length >= 0.7 * sizes.length;
+    this.ranks = worth.map(({ weight, isExtra }) => Math.round(3 * weight) - Number(isExtra));
+    this.chance = new Map(layouts.all.map((layout) => [layout, random() * 0.15]));
+    this.suitable = layoutsByMix(layouts, frame);
+  }
+
+  /** For so many photos from one on. */
+  of(from: number, count: number, kind: SideKind): readonly Way<T>[] {
     const number =
       (kind.end === 'last' ? 4 : kind.end ? 2 : 0) + (kind.isTitled ? 8 : 0) + Number(kind.side === 'left');
     const key = (from * 100 + count) * 16 + number;
-    const ways = known.get(key) ?? find(from, count, kind);
-    known.set(key, ways);
+    const ways = this.known.get(key) ?? this.find(from, count, kind);
+    this.known.set(key, ways);
     return ways;
-  };
+  }
 
-  function find(from: number, count: number, { side, end, isTitled }: SideKind): readonly Way<T>[] {
-    const portrait = isUpright.slice(from, from + count).filter(Boolean).length;
+  private find(from: number, count: number, { side, end, isTitled }: SideKind): readonly Way<T>[] {
+    const portrait = this.isUpright.slice(from, from + count).filter(Boolean).length;
     let torn = end ? COST.furtherAtEnd * (count - 1) : 0;
-    if (count === 1 && worth[from]!.isExtra) torn += COST.doubleAlone;
+    if (count === 1 && this.worth[from]!.isExtra) torn += COST.doubleAlone;
     for (let at = from + 1; at < from + count; at++)
-      torn += pauses[at]! * COST.torn + (end && worth[at]!.isExtra ? COST.doubleAtEnd : 0);
-    const ways = suitable(portrait, count - portrait).map((layout): Way<T> => {
-      const middle = isCalendar ? layout : inMiddle(layout);
+      torn += this.pauses[at]! * COST.torn + (end && this.worth[at]!.isExtra ? COST.doubleAtEnd : 0);
+    const ways = this.suitable(portrait, count - portrait).map((layout): Way<T> => {
+      const middle = this.planning.isCalendar ? layout : inMiddle(layout);
       const raised = end === 'last' ? aboveMark(middle) : middle;
       const shape = shapeOf(raised);
-      const chosen = placesFor(shape, from, count);
-      const cost = torn + costOf(shape, chosen) + (layout.isDefault ? 0 : COST.even) + chance.get(layout)!;
-      return { layout: raised, photos: chosen.map((at) => photos[at]!), rows: shape.rows, isFull: false, cost };
+      const chosen = this.placesFor(shape, from, count);
+      const cost = torn + this.costOf(shape, chosen) + (layout.isDefault ? 0 : COST.even) + this.chance.get(layout)!;
+      return { layout: raised, photos: chosen.map((at) => this.photos[at]!), rows: shape.rows, isFull: false, cost };
     });
-    const own = photos.slice(from, from + count);
+    const own = this.photos.slice(from, from + count);
     if (!ways.length) ways.push({ photos: own, rows: [], isFull: false, cost: torn + COST.collage });
-    if (count > 1 || !whole || isTitled || end === 'last' || worth[from]!.isExtra) return ways;
-    const { weight } = worth[from]!;
-    const isOpening = pauses[from] === 2;
+    if (count > 1 || !this.whole || isTitled || end === 'last' || this.worth[from]!.isExtra) return ways;
+    const { weight } = this.worth[from]!;
+    const isOpening = this.pauses[from] === 2;
     const { opening, newDay, other } = COST.full;
-    const [place] = shapeOf(whole).places;
-    if (lossOf(sizes[from]!, place!) <= MOST_CUT) {
-      const cost = (isOpening ? opening : pauses[from] === 1 ? newDay : other) - weight * COST.heavy;
-      ways.push({ layout: whole, photos: own, rows: [], isFull: true, cost: cost + spoiling(from, place!) });
+    const [place] = shapeOf(this.whole).places;
+    if (lossOf(this.sizes[from]!, place!) <= MOST_CUT) {
+      const cost = (isOpening ? opening : this.pauses[from] === 1 ? newDay : other) - weight * COST.heavy;
+      ways.push({ layout: this.whole, photos: own, rows: [], isFull: true, cost: cost + this.spoiling(from, place!) });
     }
-    const edge = isUprightBook && isPortrait(sizes[from]!) && toOuterEdge(sizes[from]!, whole, side);
+    const edge =
+      this.isUprightBook && isPortrait(this.sizes[from]!) && toOuterEdge(this.sizes[from]!, this.whole, side);
     if (edge) {
       const cost = (isOpening ? COST.edge.opening : COST.edge.other) - weight * COST.heavy;
       ways.push({ layout: edge, photos: own, rows: [], isFull: true, cost });
@@ -152,18 +167,18 @@ export function waysOnSide<T>(
     return ways;
   }
 
-  function costOf({ places, gaps }: Shape, chosen: readonly number[]): number {
+  private costOf({ places, gaps }: Shape, chosen: readonly number[]): number {
     let [spoilt, filled, doubles, small, tiny] = [0, 0, 0, 0, 0];
     places.forEach((place, index) => {
       const at = chosen[index]!;
-      const isWhole = staysWhole(sizes[at]!, chosen.length);
+      const isWhole = staysWhole(this.sizes[at]!, chosen.length);
       // Long photos are shown whole, with gaps beside them.
-      const share = ((place.width * place.height) / area) * (isWhole ? 1 - lossOf(sizes[at]!, place) : 1);
+      const share = ((place.width * place.height) / this.area) * (isWhole ? 1 - lossOf(this.sizes[at]!, place) : 1);
       filled += share;
-      spoilt += spoiling(at, place, isWhole ? 1 : 1 / chosen.length);
+      spoilt += this.spoiling(at, place, isWhole ? 1 : 1 / chosen.length);
       if (share < STAMP) tiny++;
-      if (worth[at]!.isExtra) doubles += share ** 2;
-      small += worth[at]!.weight * (1 - share);
+      if (this.worth[at]!.isExtra) doubles += share ** 2;
+      small += this.worth[at]!.weight * (1 - share);
     });
     return (
       gaps +
@@ -175,25 +190,27 @@ export function waysOnSide<T>(
     );
   }
 
-  function spoiling(at: number, place: Size, share = 1): number {
-    const size = sizes[at]!;
+  private spoiling(at: number, place: Size, share = 1): number {
+    const size = this.sizes[at]!;
     const loss = lossOf(size, place);
     return (
       COST.cut * loss ** 2 * share +
       (loss > MOST_CUT ? COST.cutMuch : 0) +
       (size.heads && !showsAll(size.heads, size, place) ? COST.head : 0) +
-      tooFewPixels(size, place, product)
+      tooFewPixels(size, place, this.planning.product)
     );
   }
 
   /** Which photo lies in which place: the best one of its shape in the largest, second shots in the smallest. */
-  function placesFor({ places, largest }: Shape, from: number, count: number): readonly number[] {
-    const matched = matchPhotos(places, sizes.slice(from, from + count)).map((at) => from + (at ?? 0));
-    if (matched.every((at) => ranks[at] === ranks[from])) return matched;
+  private placesFor({ places, largest }: Shape, from: number, count: number): readonly number[] {
+    const matched = matchPhotos(places, this.sizes.slice(from, from + count)).map((at) => from + (at ?? 0));
+    if (matched.every((at) => this.ranks[at] === this.ranks[from])) return matched;
     const chosen = [...matched];
     for (const turn of [true, false]) {
-      const own = largest.filter((index) => isUpright[matched[index]!] === turn);
-      const best = own.map((index) => matched[index]!).sort((one, other) => ranks[other]! - ranks[one]! || one - other);
+      const own = largest.filter((index) => this.isUpright[matched[index]!] === turn);
+      const best = own
+        .map((index) => matched[index]!)
+        .sort((one, other) => this.ranks[other]! - this.ranks[one]! || one - other);
       own.forEach((index, place) => (chosen[index] = best[place]!));
     }
     return chosen;
@@ -210,7 +227,7 @@ export function calmWay(
   // How many pixels photos have is no matter of where they stand on one page.
   const planning = { layouts, random, product: { dpi: 0, hdpi: 0 } };
   const pauses = photos.map(() => 0);
-  const ways = waysOnSide(photos, photos.map(seenSize), alike, pauses, planning)(0, photos.length, kind);
+  const ways = new SideWays(photos, photos.map(seenSize), alike, pauses, planning).of(0, photos.length, kind);
   const [calm] = ways.filter(({ layout, isFull }) => layout && !isFull).toSorted((one, other) => one.cost - other.cost);
   return calm;
 }

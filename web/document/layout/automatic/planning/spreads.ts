@@ -1,9 +1,10 @@
 import { type PhotoRecord, photoSize } from '../../../photo-record';
+import type { Box } from '../../../project';
 import { isLong } from '../../fill-slots';
 import type { Layout } from '../../layout-index';
-import { isPanorama, momentsOf, pausesBetween, worthOf } from '../choosing/photo-worth';
+import { isPanorama, momentsOf, pausesBetween, type PhotoWorth, worthOf } from '../choosing/photo-worth';
 import { foldIn, hidesHead, fillsPage, MOST_CUT, shapeOf, wholeAcross } from './layout-shapes';
-import { lossOf, type Planning, spanOf, tooFewPixels, type Way, waysOnSide } from './side-ways';
+import { lossOf, type Planning, spanOf, tooFewPixels, SideWays, type Way } from './side-ways';
 
 /** What one side of a book shows. Without a layout its photos make a collage. */
 export interface SidePlan {
@@ -85,10 +86,10 @@ export function planSpreads(
   const isSparse = total < sideCount;
   const pauses = pausesBetween(photos);
   const isTorn = new Set(momentsOf(photos).flatMap(([, ...others]) => others));
-  const optionsAt = optionsOf(photos.slice(0, total), isSparse, pauses, planning);
   const sidesBefore = [0];
   for (const { left, right } of used) sidesBefore.push(sidesBefore.at(-1)! + Number(left) + Number(right));
   const average = total / Math.max(sidesBefore.at(-1)!, 1);
+  const options = new SpreadOptions(photos.slice(0, total), isSparse, pauses, average, planning);
 
   let states = new Map<number, readonly State[]>([[0, [{ cost: 0, look: '' }]]]);
   used.forEach((sides, index) => {
@@ -98,7 +99,7 @@ export function planSpreads(
     for (const [start, from] of states) {
       const opens = index && start < total ? Math.max(1 - pauses[start]!, 0) * COST.notOpening : 0;
       const torn = index && isTorn.has(start) ? COST.tornMoment : 0;
-      for (const { count, look, cost, spread } of optionsAt(start, sides, average)) {
+      for (const { count, look, cost, spread } of options.of(start, sides)) {
         const end = start + count;
         const photosLeft = total - end;
         if (photosLeft > sidesLeft * most || photosLeft < used.length - index - 1) continue;
@@ -139,75 +140,99 @@ function likeness(look: string, { look: last, before }: State): number {
 }
 
 /** All that the photos from one on can look like on a spread, each worked out once. */
-function optionsOf(photos: readonly PhotoRecord[], isSparse: boolean, pauses: readonly number[], planning: Planning) {
-  const { layouts, most, product } = planning;
-  const worth = worthOf(photos, planning);
-  const seen = photos.map((photo) => {
-    const faces = planning.known?.get(photo.Image)?.faces;
-    return { ...photoSize(photo), heads: faces?.length ? spanOf(faces) : undefined };
-  });
-  const ways = waysOnSide(photos, seen, worth, pauses, planning);
-  const across = layouts.across.filter(({ photoCount, textCount }) => photoCount === 1 && !textCount);
-  const whole = layouts.withPhotos('page', 1).find(fillsPage);
-  const known = new Map<string, readonly Option[]>();
-  const mayHideHead = (photo: PhotoRecord, layout: Layout): boolean => {
-    const faces = planning.known?.get(photo.Image)?.faces;
-    return faces
-      ? hidesHead(layout, faces)
-      : Math.abs(foldIn(layout) - 0.5) < AMONG_PEOPLE && !isLong(photoSize(photo));
-  };
+class SpreadOptions {
+  private readonly worth: readonly PhotoWorth[];
+  private readonly ways: SideWays<PhotoRecord>;
+  /** Layouts with one photo over both pages. */
+  private readonly across: readonly Layout[];
+  private readonly whole: Layout | undefined;
+  private readonly known = new Map<string, readonly Option[]>();
 
-  return (start: number, sides: SpreadSides, average: number): readonly Option[] => {
+  constructor(
+    private readonly photos: readonly PhotoRecord[],
+    private readonly isSparse: boolean,
+    private readonly pauses: readonly number[],
+    /** Photos on a side, on average. */
+    private readonly average: number,
+    private readonly planning: Planning,
+  ) {
+    const { layouts } = planning;
+    this.worth = worthOf(photos, planning);
+    const seen = photos.map((photo) => {
+      const faces = this.facesOf(photo);
+      return { ...photoSize(photo), heads: faces?.length ? spanOf(faces) : undefined };
+    });
+    this.ways = new SideWays(photos, seen, this.worth, pauses, planning);
+    this.across = layouts.across.filter(({ photoCount, textCount }) => photoCount === 1 && !textCount);
+    this.whole = layouts.withPhotos('page', 1).find(fillsPage);
+  }
+
+  of(start: number, sides: SpreadSides): readonly Option[] {
     const { left, right, end, isTitled } = sides;
     const key = `${start} ${left} ${right} ${end} ${isTitled}`;
-    const options = known.get(key) ?? [...acrossFold(start, sides), ...onSides(start, sides, average)];
-    known.set(key, options);
+    const options = this.known.get(key) ?? [...this.acrossFold(start, sides), ...this.onSides(start, sides)];
+    this.known.set(key, options);
     return options;
-  };
+  }
 
-  function acrossFold(start: number, { left, right, end, isTitled }: SpreadSides): readonly Option[] {
-    const photo = photos[start];
-    if (!left || !right || end === 'last' || isTitled || !photo || worth[start]!.isExtra) return [];
+  private facesOf(photo: PhotoRecord): readonly Box[] | undefined {
+    return this.planning.known?.get(photo.Image)?.faces;
+  }
+
+  private mayHideHead(photo: PhotoRecord, layout: Layout): boolean {
+    const faces = this.facesOf(photo);
+    if (faces) return hidesHead(layout, faces);
+    return Math.abs(foldIn(layout) - 0.5) < AMONG_PEOPLE && !isLong(photoSize(photo));
+  }
+
+  private acrossFold(start: number, { left, right, end, isTitled }: SpreadSides): readonly Option[] {
+    const photo = this.photos[start];
+    if (!left || !right || end === 'last' || isTitled || !photo || this.worth[start]!.isExtra) return [];
     const size = photoSize(photo);
     const option = (layout: Layout, cost: number): Option => {
       const spread = { left: { photos: [photo], layout } };
-      return { count: 1, look: 'A', cost: cost + tooFewPixels(size, shapeOf(layout).places[0]!, product), spread };
+      return {
+        count: 1,
+        look: 'A',
+        cost: cost + tooFewPixels(size, shapeOf(layout).places[0]!, this.planning.product),
+        spread,
+      };
     };
     const { panorama, best, other, cut, whole: uncut } = COST.across;
     const options: Option[] = [];
     if (size.width > 1.4 * size.height)
-      for (const layout of across) {
-        if (mayHideHead(photo, layout)) continue;
+      for (const layout of this.across) {
+        if (this.mayHideHead(photo, layout)) continue;
         const place = shapeOf(layout).places[0]!;
         const loss = lossOf(size, place);
-        const prize = isPanorama(size) ? panorama : other - worth[start]!.weight * (other - best);
+        const prize = isPanorama(size) ? panorama : other - this.worth[start]!.weight * (other - best);
         if (loss <= MOST_CUT) options.push(option(layout, prize + cut * loss ** 2 + place.height / place.width));
       }
     const layout =
-      (isSparse || isPanorama(size)) && whole && size.width > size.height
-        ? wholeAcross(size, whole).find((each) => isOnBoth(foldIn(each)) && !mayHideHead(photo, each))
+      (this.isSparse || isPanorama(size)) && this.whole && size.width > size.height
+        ? wholeAcross(size, this.whole).find((each) => isOnBoth(foldIn(each)) && !this.mayHideHead(photo, each))
         : undefined;
     return layout ? [...options, option(layout, isPanorama(size) ? panorama : uncut)] : options;
   }
 
-  function onSides(start: number, { left, right, end, isTitled }: SpreadSides, average: number): readonly Option[] {
+  private onSides(start: number, { left, right, end, isTitled }: SpreadSides): readonly Option[] {
     // With few photos a left page may stay empty beside the right one, rather than whole spreads at the end, and none takes
     // two while others are blank.
-    const mayLack = left && right && isSparse;
-    const mostHere = isSparse ? 1 : most;
+    const mayLack = left && right && this.isSparse;
+    const mostHere = this.isSparse ? 1 : this.planning.most;
     const options: Option[] = [];
     for (let a = left && !mayLack ? 1 : 0; a <= (left ? mostHere : 0); a++)
       for (let b = right ? 1 : 0; b <= (right ? mostHere : 0); b++) {
         const [fold, after] = [start + a, start + a + b];
-        if (after > photos.length) break;
-        const share = (a + b) / (Number(left) + Number(right)) - average;
-        const crowd = share ** 2 * (isSparse ? COST.crowd.sparse : COST.crowd.full);
-        const torn = a && b ? pauses[fold]! * COST.tornAtFold : left && !a ? COST.blankLeft : 0;
+        if (after > this.photos.length) break;
+        const share = (a + b) / (Number(left) + Number(right)) - this.average;
+        const crowd = share ** 2 * (this.isSparse ? COST.crowd.sparse : COST.crowd.full);
+        const torn = a && b ? this.pauses[fold]! * COST.tornAtFold : left && !a ? COST.blankLeft : 0;
         const first = end === 'first' || (end === 'last' && !right) ? end : undefined;
         const last = end === 'last' || (end === 'first' && !left) ? end : undefined;
         const [calm, full] = bestPairs(
-          a ? ways(start, a, { side: 'left', end: first, isTitled }) : nothing,
-          b ? ways(fold, b, { side: 'right', end: last, isTitled: isTitled && !left }) : nothing,
+          a ? this.ways.of(start, a, { side: 'left', end: first, isTitled }) : nothing,
+          b ? this.ways.of(fold, b, { side: 'right', end: last, isTitled: isTitled && !left }) : nothing,
         );
         for (const pair of [calm, full]) {
           if (!pair) continue;

@@ -24,17 +24,17 @@ export interface NameRequest {
   readonly save: (name: string) => Promise<Reply>;
 }
 
-/** Lets the customer name something. Answers whether it was stored under the name. */
+/** Lets the customer name a photo or an album. Answers whether it was stored under the name. */
 export async function askForName(modals: NgbModal, request: NameRequest): Promise<boolean> {
-  const dialog = modals.open(NameDialog, { centered: true });
-  const { request: asked, name } = dialog.componentInstance as NameDialog;
+  const dialog = modals.open(LibraryNameDialog, { centered: true });
+  const { request: asked, name } = dialog.componentInstance as LibraryNameDialog;
   asked.set(request);
   name.set(request.name ?? '');
   return (dialog.result as Promise<boolean>).catch(() => false);
 }
 
 @Component({
-  selector: 'app-name-dialog',
+  selector: 'app-library-name-dialog',
   imports: [Control, DialogHeader, Field, SentForm, TranslatePipe],
   template: `
     <form appForm (submit)="save()">
@@ -67,7 +67,7 @@ export async function askForName(modals: NgbModal, request: NameRequest): Promis
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-class NameDialog {
+class LibraryNameDialog {
   protected readonly modal = inject(NgbActiveModal);
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
   readonly request = signal<NameRequest | undefined>(undefined);
