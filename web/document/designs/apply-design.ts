@@ -2,12 +2,23 @@ import { withTitleInDesign } from '../calendar/title';
 import { mapPages } from '../changes';
 import type { ProductInfo } from '../context';
 import { isOnSide, sidesOf } from '../layout/sides';
+import { along, type Marks, marksOnCover, sideAlong } from '../layout/slots';
+import { withSpineLikeTitle } from '../pages/cover-title';
 import { isShaped, withMask, withoutDesignLook, withoutLook } from '../placement/looks';
-import { coverHolder, fillHolder } from '../placement/placement';
+import { coverAnew, editsOf, fillHolder } from '../placement/placement';
 import { overlapOf } from '../placement/push-neighbours';
 import { hasHalves, offeredFontSize } from '../product-rules';
 import { productKind } from '../product-traits';
-import { isEmptyHolder, isFilled, type Page, type PageObject, type Photo, type Project, SPINE_TEXT } from '../project';
+import {
+  isEmptyHolder,
+  isFilled,
+  type Page,
+  type PageObject,
+  type Photo,
+  type Project,
+  type Size,
+  SPINE_TEXT,
+} from '../project';
 import { isSticker, newBackground, newClipart, newHolder, newOverlay, newText } from '../templates';
 import { styleOfFace } from '../texts/fonts';
 import { isWritten } from '../texts/is-printed';
@@ -109,7 +120,7 @@ export function applyDesign(place: DesignPlace, design: Design): Page {
     if (object.elementType === 'text') return likeText(object, texts[0]);
     return isFilled(object) && (wasHoused(page) || !isShaped(object)) ? likePhoto(object, sampleFor(object)) : object;
   };
-  return {
+  return withSpineLikeTitle({
     ...page,
     ...(hasHolders && { layoutId: undefined, leftLayoutId: undefined, rightLayoutId: undefined }),
     idPageId: id,
@@ -127,7 +138,7 @@ export function applyDesign(place: DesignPlace, design: Design): Page {
       ...only(fresh, 'clipart').filter((ornament) => hasHolders || !photos.some((photo) => overlapOf(ornament, photo))),
       ...texts,
     ],
-  };
+  });
 }
 
 /** The page without what a design brought to it. */
@@ -189,18 +200,14 @@ function placed(element: DesignElement, place: Place): PageObject | undefined {
     if (!element.is && !isPrinted) return undefined;
     const side = element.is ? 'spread' : half;
     const plain = type === 'overlay' ? newOverlay(page, side, src) : { ...newBackground(page, side), fill: undefined };
-    const ground = {
-      ...plain,
-      ...coverHolder({ width: element.iw, height: element.ih }, plain),
-      currentImageName: src,
-      ...rights,
-    };
+    const ground = { ...plain, ...pictureOf(element, plain), currentImageName: src, ...rights };
     return element.is && sides?.length === 1 ? halfOfGround(ground, page, sides[0]!) : ground;
   }
   if (!isPrinted) return undefined;
   const [across, down] = [page.width / sheet.width, page.height / sheet.height];
   // The right half's own corner lies before the fold by its bleed.
   const left = element.x + (isRight ? sheet.width / 2 - sheet.bleed : 0);
+  const marks = marksAcross(place);
   const settings = {
     angle: element.a,
     isLockedByDesign: element.ol,
@@ -208,7 +215,8 @@ function placed(element: DesignElement, place: Place): PageObject | undefined {
     ...rights,
   };
   if (type === 'image') {
-    const box = { left: left * across, top: element.y * down, width: w * across, height: h * down };
+    const [start, end] = sideAlong(left, w, marks);
+    const box = { left: start, top: element.y * down, width: end - start, height: h * down };
     const holder = { ...newHolder(box), ...settings, ...lookOf(element), ...(element.sn && { slot: element.sn }) };
     // Nobody could fill a place that stayed empty for good.
     return element.photo ? fillHolder(holder, element.photo) : { ...holder, isContentLockedByDesign: false };
@@ -217,12 +225,12 @@ function placed(element: DesignElement, place: Place): PageObject | undefined {
   const size = Math.min(across, down);
   const width = w * (type === 'text' ? across : size);
   const box = {
-    left: (left + w / 2) * across - width / 2,
+    left: along(left + w / 2, marks) - width / 2,
     top: (element.y + h / 2) * down - (h * size) / 2,
     width,
     height: h * size,
   };
-  if (type === 'clipart') return { ...newClipart(src, box), ...settings };
+  if (type === 'clipart') return { ...newClipart(src, box), ...pictureOf(element, box), ...settings };
   return {
     ...newText(element.pt, box),
     ...settings,
@@ -234,6 +242,24 @@ function placed(element: DesignElement, place: Place): PageObject | undefined {
     ...(element.backgroundColor && { backgroundColor: withSign(element.backgroundColor) }),
     textAlign: element.textAlign,
   };
+}
+
+/** Edges of a sheet and of the page. A book's cover may have another spine than the one that the sheet was drawn for. */
+function marksAcross({ page, project, product, sheet }: Place): Marks {
+  const { width, bleed: b, spine: s } = sheet;
+  if (s === undefined || !hasHalves(page, product))
+    return [
+      [0, 0],
+      [width, page.width],
+    ];
+  return marksOnCover({ w: width - 2 * b - s, b, s }, page, project, product);
+}
+
+/** The part of a design's picture that was chosen, in a box of the page, and how the picture was edited. */
+function pictureOf(element: DesignElement, { width, height }: Size) {
+  const { w, h, iw, ih, cx = (iw - w) / 2, cy = (ih - h) / 2, r } = element;
+  const drawn = { width: w, height: h, imageWidth: iw, imageHeight: ih, cropX: cx, cropY: cy };
+  return { ...coverAnew(drawn, width, height), ...(r && { rotation: r }), ...editsOf(element) };
 }
 
 /** The border or mask that photos get in a design's holder. */

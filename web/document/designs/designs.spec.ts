@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { addPages } from '../pages/page-changes';
 import { withBorder } from '../placement/looks';
-import type { Page, PageObject, Photo } from '../project';
+import { type Page, type PageObject, type Photo, SPINE_TEXT } from '../project';
 import { testContext, testHolder, testPage, testPhoto, testProduct, testProject, testText } from '../testing';
 import { applyDesign, applyTheme, applyToAll } from './apply-design';
 import { isOrnament } from './dress-alike';
@@ -39,7 +39,7 @@ const designs = readDesigns([
     { isDesignSet: 'Yes' },
   ),
   record('1', 'spread', {
-    left: half(element('background', 0, { is: true, src: 'sea.jpg' })),
+    left: half(element('background', 0, { is: true, src: 'sea.jpg', w: 21, h: 11, iw: 33, ih: 11 })),
     right: half(element('clipart', 4.5, { src: 'star.png' })),
   }),
   record('2', 'spread', {
@@ -186,13 +186,30 @@ it('carries words into the texts of the same purpose, and keeps the others reada
 });
 
 it('keeps off the half that is glued to the cover, and shows there what spans the spread', () => {
-  const elements = [element('background', 0, { is: true, src: 'sea.jpg', iw: 20, ih: 10 }), element('image', 1)];
+  const elements = [
+    element('background', 0, { is: true, src: 'sea.jpg', w: 20, h: 10, iw: 20, ih: 10 }),
+    element('image', 1),
+  ];
   const design = record('1', 'spread', { left: half(...elements), right: half(element('image', 3)) });
   const [ground, ...others] = placed(design, testPage(product, 1), 'PHOTOBOOK').objects;
   const { width } = testPage(product, 1);
   expect(ground).toMatchObject({ name: 'right-page-background', left: width / 2, width: width / 2 });
   expect(ground).toHaveProperty('cropX', expect.closeTo(width / 2, 0));
   expect(others).toHaveLength(1);
+});
+
+it.each([0, 2])('fills the front of a cover that was drawn for a spine of %i cm', (s) => {
+  const front = element('image', 11 + s, { y: 0, w: 11, h: 12 });
+  const title = element('text', 13 + s, { pt: 'Ahoi', f: 'Lora-Bold', fs: 15, fc: 'ff0000' });
+  const cover = { w: 22 + s, h: 12, b: 1, s, elements: [front, title] };
+  const design = readDesign(record('1', 'hardcover', { cover }, { isDesignSet: 'Yes' }))!;
+  const book = testProject(product, [testText('Norwegen', { name: SPINE_TEXT })], [], []);
+  const [page] = book.pages;
+  const { objects } = applyDesign({ project: book, page: page!, product }, design);
+  const { left, width } = objects.find(({ elementType }) => elementType === 'image')!;
+  expect([left, left + width]).toEqual([expect.closeTo((page!.width + 0.9) / 2), expect.closeTo(page!.width)]);
+  // What is written on the spine belongs to the title.
+  expect(objects.find(({ name }) => name === SPINE_TEXT)).toMatchObject({ fontFamily: 'Lora', fill: '#ff0000' });
 });
 
 it('moves the photos of a card to the sides that have places for them', () => {

@@ -1,7 +1,8 @@
 import type { PhotoRecord } from '../photo-record';
+import type { Edits } from '../placement/placement';
 
 /** One thing on a design. Lengths in centimetres from the corner of its sheet, bleed included. */
-export interface DesignElement {
+export interface DesignElement extends Partial<Edits> {
   readonly type: 'background' | 'overlay' | 'clipart' | 'text' | 'image';
   readonly src: string;
   readonly x: number;
@@ -11,6 +12,11 @@ export interface DesignElement {
   /** Size of the whole picture. */
   readonly iw: number;
   readonly ih: number;
+  /** How far the corner of the box lies inside the picture; in its middle where they are missing. */
+  readonly cx?: number;
+  readonly cy?: number;
+  /** Quarter turns of the picture itself, in degrees. */
+  readonly r?: number;
   /** Covers the whole spread. */
   readonly is: boolean;
   /** Degrees. */
@@ -45,6 +51,8 @@ export interface DesignSheet {
   readonly width: number;
   readonly height: number;
   readonly bleed: number;
+  /** Width of the spine for which a book's cover was drawn. */
+  readonly spine?: number;
   readonly elements: readonly DesignElement[];
   /** No photo may be added. */
   readonly isLocked?: boolean;
@@ -89,6 +97,7 @@ interface StoredSheet {
   readonly w: number;
   readonly h: number;
   readonly b: number;
+  readonly s?: number;
   readonly isLockedPage?: boolean;
   readonly elements?: readonly DesignElement[];
 }
@@ -130,7 +139,7 @@ export function readDesign(record: StoredDesign): Design | undefined {
       ? [sheet(left, 2), sheet(right, 2)]
       : cover
         ? // A cover's own size has its bleed already.
-          [{ width: cover.w, height: cover.h, bleed: cover.b, elements: cover.elements ?? [] }]
+          [{ width: cover.w, height: cover.h, bleed: cover.b, spine: cover.s, elements: cover.elements ?? [] }]
         : (pages ?? []).map((page) => sheet(page));
   // What has no size can't be brought to another one.
   if (!sheets.length || !sheets.every(({ width, height }) => width > 0 && height > 0)) return undefined;

@@ -50,10 +50,15 @@ export function withReadableTexts(page: Page, colourOf: PictureColour): Page {
       return pictureColour ? { ...object, pictureColour } : object;
     }),
   );
-  return withTexts(coloured, (text) =>
-    readableOn(text, seenColour(groundOf(text, coloured.objects, colourOf), colourOf)),
-  );
+  return withTexts(coloured, (text) => readableAmong(text, coloured.objects, colourOf));
 }
+
+/** A text of a page, darker or lighter where it would vanish in what is behind it. */
+export const readableAmong = (
+  text: Text,
+  objects: readonly PageObject[],
+  colourOf: PictureColour = () => undefined,
+): Text => readableOn(text, seenColour(groundOf(text, objects, colourOf), colourOf));
 
 /**
  * The page after a change, with the texts readable that came or have something else behind them now. A colour that was

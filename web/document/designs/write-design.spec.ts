@@ -11,8 +11,17 @@ it.each(['cover', 'spread', 'page'])('a %s that became a design looks the same o
   const empty = testPage(product, index);
   const at = (share: number) => ({ left: empty.width * share, top: 3, width: 4, height: 3 });
   const rights = { isContentLockedByDesign: true, mayContentBeUnlocked: false, hasHint: false };
+  const { width: imageWidth, height } = empty;
+  const corner = {
+    imageWidth: 2 * imageWidth,
+    imageHeight: 2 * height,
+    cropX: expect.closeTo(1),
+    cropY: expect.closeTo(2),
+  };
+  const edited = { rotation: 90, flipX: true, opacity: 0.4 };
+  const ground = { ...newBackground(empty, 'spread'), fill: undefined, currentImageName: 'sea.jpg', ...edited };
   const objects = [
-    { ...newBackground(empty, 'spread'), fill: undefined, currentImageName: 'sea.jpg', ...rights },
+    { ...ground, ...corner, cropX: 1, cropY: 2, ...rights },
     testHolder({ ...at(0.1), currentImageName: 'MINE', borderWidth: 3, stroke: '#ff0000' }),
     testHolder({ ...at(0.7), angle: 20, maskImage: 'star.png' }),
     testHolder({ ...at(0.8), maskImage: 'window.png', frameOverlayImage: 'frame.png' }),
@@ -31,7 +40,9 @@ it.each(['cover', 'spread', 'page'])('a %s that became a design looks the same o
     const near = { left: expect.closeTo(left, 3), top: expect.closeTo(top, 3), width: expect.closeTo(width, 3) };
     expect(again).toContainEqual(expect.objectContaining({ elementType, ...near, height, angle }));
   }
-  expect(again).toContainEqual(expect.objectContaining({ currentImageName: 'sea.jpg', ...rights }));
+  expect(again).toContainEqual(
+    expect.objectContaining({ ...ground, elementId: expect.anything(), ...corner, ...rights }),
+  );
   expect(again).toContainEqual(expect.objectContaining({ borderWidth: 3, stroke: '#ff0000' }));
   expect(again).toContainEqual(expect.objectContaining({ text: '', pt: 'Ahoi', textType: 'type_header_1' }));
 });

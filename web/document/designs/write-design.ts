@@ -1,6 +1,7 @@
 import type { ProductInfo } from '../context';
 import { isOnSide, type PageSide, sidesOf } from '../layout/sides';
 import { spineOf } from '../pages/spine';
+import { editsOf } from '../placement/placement';
 import { bleedOf } from '../product-rules';
 import { productKind } from '../product-traits';
 import { type Page, type PageObject, type Project, SPINE_TEXT } from '../project';
@@ -98,7 +99,7 @@ function elementOf(object: PageObject, from: number, page: Page): object | undef
   }
   // A colour and a customer's picture aren't among the shop's resources.
   if (!currentImageName || object.owner === 'user') return undefined;
-  const picture = { src: currentImageName, iw, ih, cx, cy, r: object.rotation ?? 0 };
+  const picture = { src: currentImageName, iw, ih, cx, cy, r: object.rotation ?? 0, ...editsOf(object) };
   if (type === 'clipart') return { ...common, ...rights, ...picture };
   return { ...common, ...rights, ...picture, is: spansPage(object, page) };
 }

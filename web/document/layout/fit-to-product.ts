@@ -1,6 +1,6 @@
 import { mapPages } from '../changes';
 import type { ProductInfo } from '../context';
-import { type Holder, scaled, zoomOf } from '../placement/placement';
+import { coverAnew } from '../placement/placement';
 import { bleedOf, coverOf, coverSize, getPageCount, offeredFontSize, pageSize, spreadSize } from '../product-rules';
 import { productKind } from '../product-traits';
 import { orientationOf, type Page, type PageObject, type Project, type Size, type Text } from '../project';
@@ -68,7 +68,7 @@ function convertPage(page: Page, bleed: number, to: Sheet, product: ProductInfo)
   const convert = (object: PageObject): PageObject => {
     if (object.elementType === 'background' || object.elementType === 'overlay') {
       const share = to.width / page.width;
-      return { ...covered(object, object.width * share, to.height), left: object.left * share, top: 0 };
+      return { ...coverAnew(object, object.width * share, to.height), left: object.left * share, top: 0 };
     }
     if (object.elementType === 'text' && page.kind === 'spread' && hasBand(object)) {
       const [left, right] = [x(object.left), x(object.left + object.width)];
@@ -79,7 +79,7 @@ function convertPage(page: Page, bleed: number, to: Sheet, product: ProductInfo)
     if (stretches && !object.angle) {
       const [left, top] = [x(object.left), y(object.top)];
       const [width, height] = [x(object.left + object.width) - left, y(object.top + object.height) - top];
-      if (object.elementType === 'image') return { ...covered(object, width, height), left, top, isFitImage: false };
+      if (object.elementType === 'image') return { ...coverAnew(object, width, height), left, top, isFitImage: false };
       return { ...object, left, top, width, height };
     }
     const size = object.elementType === 'text' ? sizeOfType(object, across, down, to) : down;
@@ -89,8 +89,8 @@ function convertPage(page: Page, bleed: number, to: Sheet, product: ProductInfo)
         : [object.width * (stretches ? across : size), object.height * size];
     const left = (object.left + object.width / 2 - bleed) * across + to.bleed - width / 2;
     const top = (object.top + object.height / 2 - bleed) * down + to.bleed - height / 2;
-    if (object.elementType === 'image') return { ...covered(object, width, height), left, top, isFitImage: false };
-    if (object.elementType === 'clipart') return { ...covered(object, width, height), left, top };
+    if (object.elementType === 'image') return { ...coverAnew(object, width, height), left, top, isFitImage: false };
+    if (object.elementType === 'clipart') return { ...coverAnew(object, width, height), left, top };
     const placed = { ...object, left, top, width, height };
     return placed.elementType === 'text'
       ? withTypeOf(placed, offeredFontSize(placed.fontSize * size, product))
@@ -120,11 +120,3 @@ const edgeIn = (size: number, bleed: number, newSize: number, newBleed: number) 
   if (beyond > 0) return newSize - newBleed + beyond * share;
   return newBleed - (outside * (newSize - 2 * newBleed)) / (size - 2 * bleed);
 };
-
-/** A picture in a box of another size: around the same point, and no nearer than it was. */
-function covered<T extends Holder>(box: T, width: number, height: number): T {
-  const { imageWidth, imageHeight } = box;
-  if (!imageWidth || !imageHeight) return { ...box, width, height };
-  const needed = Math.max(width / imageWidth, height / imageHeight);
-  return scaled(box, needed * Math.max(zoomOf(box), 1), { width, height });
-}

@@ -27,14 +27,14 @@ export function slotsOn(
   const across = marksAcross(layout, page, side, project, product);
   const down = marksDown(layout, page, side, project, product);
   return layout.elements.map((element) => {
-    const [left, right] = [along(element.x, across), along(element.x + element.w, across)];
-    const [top, bottom] = [along(element.y, down), along(element.y + element.h, down)];
+    const [left, right] = sideAlong(element.x, element.w, across);
+    const [top, bottom] = sideAlong(element.y, element.h, down);
     return { element, left, top, width: right - left, height: bottom - top };
   });
 }
 
 /** Edges of the layout's page, ascending, and where each of them lies on the project's page. */
-type Marks = readonly (readonly [from: number, to: number])[];
+export type Marks = readonly (readonly [from: number, to: number])[];
 
 function marksAcross(layout: Layout, page: Page, side: PageSide, project: Project, product: ProductInfo): Marks {
   const { w, b, s, region } = layout.page;
@@ -52,15 +52,21 @@ function marksAcross(layout: Layout, page: Page, side: PageSide, project: Projec
     const to = side === 'left' ? [0, bleed, fold, fold] : [fold, fold, page.width - bleed, page.width];
     return marks([0, b, b + w, 2 * b + w], to);
   }
+  return marksOnCover({ w, b, s }, page, project, product);
+}
+
+/** The edges of a cover and its spine where it was drawn, `w` being both its sides, and on the cover of the project. */
+export function marksOnCover(
+  { w, b, s }: Pick<Layout['page'], 'w' | 'b' | 's'>,
+  page: Page,
+  project: Project,
+  product: ProductInfo,
+): Marks {
+  const bleed = bleedOf(page, project, product);
   const spine = spineOf(page, project, product).width;
-  return marks(steps(0, [b, w / 2, s, w / 2, b]), [
-    0,
-    bleed,
-    fold - spine / 2,
-    fold + spine / 2,
-    page.width - bleed,
-    page.width,
-  ]);
+  const [fold, half] = [page.width / 2, spine / 2];
+  const to = [0, bleed, fold - half, fold + half, page.width - bleed, page.width];
+  return marks(steps(0, [b, w / 2, s, w / 2, b]), to);
 }
 
 function marksDown(
@@ -87,11 +93,20 @@ function steps(start: number, lengths: readonly number[]): number[] {
   return values;
 }
 
-/** A place between two marks keeps its share of the way. Layouts are rounded to a tenth of a millimetre. */
-function along(value: number, known: Marks): number {
+/** Both ends of a side. Where a spine had no width, what begins there begins behind the spine that there is now. */
+export const sideAlong = (start: number, length: number, known: Marks): readonly [start: number, end: number] => [
+  along(start, known, -ROUNDING),
+  along(start + length, known),
+];
+
+/** Layouts are rounded to a tenth of a millimetre. */
+const ROUNDING = 0.01;
+
+/** A place between two marks keeps its share of the way. */
+export function along(value: number, known: Marks, slack = ROUNDING): number {
   for (let index = 1; index < known.length; index++) {
     const [[from, to], [nextFrom, nextTo]] = [known[index - 1]!, known[index]!];
-    if (value > nextFrom + 0.01 && index < known.length - 1) continue;
+    if (value > nextFrom + slack && index < known.length - 1) continue;
     const share = nextFrom > from ? Math.min(Math.max((value - from) / (nextFrom - from), 0), 1) : 1;
     return to + share * (nextTo - to);
   }

@@ -1,11 +1,13 @@
 import { withObject, withPage } from '../changes';
 import type { ProjectContext } from '../context';
+import { readableAmong } from '../designs/readable-texts';
 import { boundsOf } from '../placement/bounds';
 import { coverOf } from '../product-rules';
 import { productKind } from '../product-traits';
 import { type Page, type Project, SPINE_TEXT, type Text } from '../project';
 import { newText } from '../templates';
 import { isPrinted } from '../texts/is-printed';
+import { withColour, withFamily } from '../texts/text-styles';
 import { spineTextOf } from './spine';
 
 /** The text on the front that bears the title: the first one there. */
@@ -32,6 +34,16 @@ export function faceOfTitle(project: Project): Partial<Pick<Text, 'fontFamily'>>
   return fontFamily ? { fontFamily } : {};
 }
 
+/** The cover with what is written on its spine in the face and colour of its title, as far as it can be read there. */
+export function withSpineLikeTitle(cover: Page): Page {
+  const [title, spine] = [coverTitleOf(cover), spineTextOf(cover)];
+  if (!title || !spine) return cover;
+  const { fontFamily, fontWeight, fontStyle, fill } = title;
+  const alike = { ...withColour(withFamily(spine, fontFamily), fill), fontWeight, fontStyle };
+  const objects = cover.objects.map((object) => (object === spine ? alike : object));
+  return { ...cover, objects: objects.map((object) => (object === alike ? readableAmong(alike, objects) : object)) };
+}
+
 /** Whether the front has a title. A template's words that nobody has written over are none. */
 export const hasTitle = ({ pages }: Project): boolean =>
   pages.some((page) => {
@@ -56,14 +68,17 @@ export function withCoverTitle(
   const write = (text: Text): Text => ({ ...text, text: title, styles: undefined });
   const named = spine ? withObject(project, spine.elementId, write) : project;
   const former = coverTitleOf(cover);
-  if (former)
-    return withObject(named, former.elementId, (text: Text) => (isPrinted(text) ? write(text) : place(write(text))));
-  const front = coverOf(product, project.cover)?.width ?? cover.width / 2;
-  const box = { left: cover.width - front * 0.9, top: cover.height / 3, width: front * 0.7, height: 2 };
-  return withPage(named, cover.id, (page) => ({
-    ...page,
-    objects: [...page.objects, place({ ...newText(title, box), text: title, pt: title ? undefined : hint })],
-  }));
+  const titled = (page: Page): Page => {
+    if (former) {
+      const words = isPrinted(former) ? write(former) : place(write(former));
+      return { ...page, objects: page.objects.map((object) => (object === former ? words : object)) };
+    }
+    const front = coverOf(product, project.cover)?.width ?? cover.width / 2;
+    const box = { left: cover.width - front * 0.9, top: cover.height / 3, width: front * 0.7, height: 2 };
+    const words = place({ ...newText(title, box), text: title, pt: title ? undefined : hint });
+    return { ...page, objects: [...page.objects, words] };
+  };
+  return withPage(named, cover.id, (page) => (spine ? withSpineLikeTitle(titled(page)) : titled(page)));
 }
 
 export const hasSpineText = ({ pages }: Project): boolean =>

@@ -39,14 +39,22 @@ export function fitSize(picture: Size, box: Size): Size {
   return { width: picture.width * scale, height: picture.height * scale };
 }
 
-/** What was done to a photo itself, apart from its turns. It goes wherever the photo goes. */
-export const editsOf = ({ flipX, flipY, filters, optimize, opacity }: Partial<Photo>) => ({
+/** What was done to a picture itself, apart from its turns. It goes wherever the picture goes. */
+export const editsOf = ({
+  flipX,
+  flipY,
+  filters,
+  optimize,
+  opacity,
+}: Partial<Pick<Photo, 'flipX' | 'flipY' | 'filters' | 'optimize' | 'opacity'>>) => ({
   flipX,
   flipY,
   filters,
   optimize,
   opacity,
 });
+
+export type Edits = ReturnType<typeof editsOf>;
 
 /** A photo as it was taken. */
 export const UNEDITED = editsOf({});
@@ -178,6 +186,14 @@ export function resizeHolder<T extends Holder>(holder: T, width: number, height:
   const scale = sameShape ? width / holder.width : Math.max(1, width / imageWidth, height / imageHeight);
   const fitted = 'fillWidth' in holder ? { isFitImage: false } : {};
   return { ...scaled(holder, scale, size), ...fitted };
+}
+
+/** A picture in a box of another size, which may be drawn for another page: around the same point, and no nearer than it was. */
+export function coverAnew<T extends Holder>(box: T, width: number, height: number): T {
+  const { imageWidth, imageHeight } = box;
+  if (!imageWidth || !imageHeight) return { ...box, width, height };
+  const needed = Math.max(width / imageWidth, height / imageHeight);
+  return scaled(box, needed * Math.max(zoomOf(box), 1), { width, height });
 }
 
 /** A picture stretched with its box, as cliparts are. */

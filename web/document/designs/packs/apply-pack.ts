@@ -1,7 +1,7 @@
 import { mapObjects, mapPages } from '../../changes';
 import type { ProductInfo } from '../../context';
 import { sidesOf } from '../../layout/sides';
-import { faceOfTitle, coverTitleOf } from '../../pages/cover-title';
+import { coverTitleOf, faceOfTitle, withSpineLikeTitle } from '../../pages/cover-title';
 import { boundsOf } from '../../placement/bounds';
 import { photoLookOf, looksInUse, withoutLook } from '../../placement/looks';
 import { fitSize } from '../../placement/placement';
@@ -230,12 +230,10 @@ function withSticker(page: Page, sticker: PackSticker | undefined): Page {
 /** Texts with a role, and a book's title, in the face that the pack has for them. Load the faces first: lines are measured in them. */
 export function withPackFaces(page: Page, { faces }: Pick<Pack, 'faces'>): Page {
   const title = page.kind === 'cover' ? coverTitleOf(page) : undefined;
-  return {
-    ...page,
-    objects: page.objects.map((object) =>
-      object.elementType === 'text' ? inFace(object, faces, object === title ? 'heading' : undefined) : object,
-    ),
-  };
+  const objects = page.objects.map((object) =>
+    object.elementType === 'text' ? inFace(object, faces, object === title ? 'heading' : undefined) : object,
+  );
+  return withSpineLikeTitle({ ...page, objects });
 }
 
 function inFace(text: Text, faces: Pack['faces'], usual?: 'heading'): Text {
