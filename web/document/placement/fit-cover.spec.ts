@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import type { CoverInfo, ProductInfo } from '../context';
 import { coverSize, getCoverSpineWidth } from '../product-rules';
-import type { Page, PageObject, Project } from '../project';
+import type { Page, PageObject, Photo, Project } from '../project';
 import { fitCover } from './fit-cover';
 
 const cover = {
@@ -70,4 +70,19 @@ it('a thicker book moves the front cover with the spine and leaves the back wher
   expect(back).toBe(project.pages[0]!.objects[1]);
   expect(front!.left).toBeCloseTo(25.2);
   expect(spine).toMatchObject({ left: 14.5, fontSize: 28 });
+});
+
+it('a photo that fills the front still does so on a larger cover', () => {
+  const padded = { ...cover, coverCode: 'padded', width: 20.4, height: 15.6, bleed: 1.3 };
+  const before = coverSize(cover, 40);
+  const front = object('front', 21.8, { top: 0, width: 21, height: 17, imageWidth: 25.5, imageHeight: 17 });
+  const [page, ...others] = project.pages;
+  const filled = { ...project, pages: [{ ...page!, ...before, objects: [front] }, ...others], cover: 'padded' };
+  const after = coverSize(padded, 40);
+  const [taken] = fitCover(filled, { ...product, covers: [cover, padded] }, 'hard').pages[0]!.objects as Photo[];
+  expect(taken).toMatchObject({ left: expect.closeTo(after.width - 21.7), top: 0, height: after.height });
+  expect([taken!.left + taken!.width, taken!.imageWidth! / taken!.imageHeight!]).toEqual([
+    expect.closeTo(after.width),
+    expect.closeTo(1.5),
+  ]);
 });

@@ -9,7 +9,7 @@ import { resizeHolder } from './placement';
 
 /**
  * The cover page in the size that the number of pages and the chosen cover ask for. The back stays where it is, the
- * front moves with its edge of the spine, backgrounds and overlays grow with the page.
+ * front moves with its edge of the spine, and what reaches the edges of the page or the spine grows with them.
  */
 export function fitCover(project: Project, product: ProductInfo, formerCover = project.cover): Project {
   // A calendar's front page is as large as its others.
@@ -23,6 +23,16 @@ export function fitCover(project: Project, product: ProductInfo, formerCover = p
   const before = spineEdges(page, former);
   const after = spineEdges(size, cover);
   const bleed = cover.bleed - former.bleed;
+  const wide: Edges = [
+    [0, 0],
+    [before.left, after.left],
+    [before.right, after.right],
+    [page.width, size.width],
+  ];
+  const high: Edges = [
+    [0, 0],
+    [page.height, size.height],
+  ];
   const place = (object: PageObject): PageObject => {
     if (object.elementType === 'background' || object.elementType === 'overlay') {
       const edge = (x: number) =>
@@ -32,7 +42,13 @@ export function fitCover(project: Project, product: ProductInfo, formerCover = p
     }
     if (object.name === SPINE_TEXT) return onSpine(object, size, spineFontSize(after.right - after.left, product));
     const across = object.left >= before.right - NEAR ? after.right - before.right : bleed;
-    return across || bleed ? { ...object, left: object.left + across, top: object.top + bleed } : object;
+    const moved = across || bleed ? { ...object, left: object.left + across, top: object.top + bleed } : object;
+    if (object.elementType !== 'image' || object.angle) return moved;
+    const [left, right] = atEdges([object.left, object.width], moved.left, wide);
+    const [top, bottom] = atEdges([object.top, object.height], moved.top, high);
+    const [width, height] = [right - left, bottom - top];
+    const isAsLarge = same(width, object.width) && same(height, object.height);
+    return isAsLarge ? moved : { ...resizeHolder(object, width, height), left, top };
   };
   return withPage(project, page.id, () => ({ ...page, ...size, objects: page.objects.map(place) }));
 }
@@ -40,6 +56,16 @@ export function fitCover(project: Project, product: ProductInfo, formerCover = p
 /** Backgrounds may overlap the fold by a hair. */
 const NEAR = 0.1;
 const same = (a: number, b: number) => Math.abs(a - b) < 1e-6;
+
+/** Edges of the cover, ascending, and where each of them lies now. */
+type Edges = readonly (readonly [before: number, after: number])[];
+
+/** Both ends of a side that comes to lie at `moved`. Those that were at an edge of the cover stay there. */
+function atEdges([start, length]: readonly [number, number], moved: number, edges: Edges): readonly [number, number] {
+  const isAt = (end: number) => (edge: Edges[number]) => Math.abs(edge[0] - end) < NEAR;
+  // A spine may have been without any width: then what begins there is on the front, and what ends there on the back.
+  return [edges.findLast(isAt(start))?.[1] ?? moved, edges.find(isAt(start + length))?.[1] ?? moved + length];
+}
 
 function spineEdges({ width }: Size, cover: CoverInfo) {
   const half = Math.max(0, width - 2 * cover.width - 2 * cover.bleed) / 2;
