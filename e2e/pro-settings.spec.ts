@@ -1,7 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { demoPhotos } from './demo-photos';
 import { type Program, startProgram } from './harness';
-import { openNorway } from './norway';
+import { signInAs } from './sign-in';
 
 let program: Program;
 afterEach(() => program.close());
@@ -64,8 +64,12 @@ test('cover and product of a book are changed, and it is stored as the new one',
   page.on('request', (request) => asked.push(request.url()));
   await button('Jetzt ändern').click();
   await expect.poll(() => page.url()).toContain(`/pro/PB-A4L-RB/${albumCode}`);
+  // Undone, it is the former product again.
+  await button('Rückgängig').click();
+  await expect.poll(() => page.url()).toContain(`/pro/PB-A4L-HC/${albumCode}`);
+  await button('Wiederholen').click();
+  await expect.poll(() => page.url()).toContain(`/pro/PB-A4L-RB/${albumCode}`);
   await page.keyboard.press('Control+s');
-  await button('OK').click();
   const stored = () =>
     shop.database.get<{ productCode: string }>('select productCode from projects where albumCode = ?', albumCode);
   await expect.poll(stored).toMatchObject({ productCode: 'PB-A4L-RB' });
@@ -76,24 +80,26 @@ test('cover and product of a book are changed, and it is stored as the new one',
 test('a project that opens while the one before becomes another product stays what it is', async () => {
   program = await startProgram({ shop: { demo: true } });
   const { page } = program;
-  await openNorway(program);
-  let answer = () => {};
-  const isLate = new Promise<void>((resolve) => (answer = resolve));
-  await page.route('**/product/geteditorproductdetail', async (route) => {
-    if (route.request().postData()?.includes('PB-A4L-RB')) await isLate;
-    await route.continue();
-  });
+  await page.locator('main h1').first().waitFor();
+  await signInAs(program);
+  await program.go('/pro/WC-A4P/5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c04');
   await button('Bestellen').click();
   await button('Produkt: Ändern').click();
-  await page.getByText('Ringbuch A4 quer').click();
+  await page.getByText('Familienplaner A3').first().click();
   await button('OK, ändern').click();
-  const isAsked = page.waitForRequest('**/product/geteditorproductdetail');
+  let answer = () => {};
+  const isLate = new Promise<void>((resolve) => (answer = resolve));
+  await page.route('**/raduduvid/layout', async (route) => {
+    await isLate;
+    await route.continue();
+  });
+  const isAsked = page.waitForRequest('**/raduduvid/layout');
   await button('Jetzt ändern').click();
   await isAsked;
   const other = '/pro/PB-A4P-HC/5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c05';
   await program.go(other);
   await page.locator('.ed-top').getByText('Anna & Paul').waitFor();
-  const isThere = page.waitForResponse('**/product/geteditorproductdetail');
+  const isThere = page.waitForResponse('**/raduduvid/layout');
   answer();
   await isThere;
   await page.waitForLoadState('networkidle');

@@ -30,6 +30,7 @@ test('projects stay open side by side, are copied for another product, and come 
   // It has begun: a year from now on is proposed.
   await page.getByRole('button', { name: 'OK, ändern' }).click();
   await page.locator('.ed-strip .page-tile', { hasText: 'Januar' }).waitFor();
+  await saveByKey(program);
   expect(await tabs()).toEqual([book.name, calendar.name]);
 
   // The copy has the photos of the calendar, in a planner.

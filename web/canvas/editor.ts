@@ -13,12 +13,19 @@ import { fitBox, textSize } from './texts/text-layout';
 /** The selected objects, by `elementId`, the first chosen first. */
 export type Selection = readonly string[];
 
+/** A project and what it is one of: both may become others in one step. */
+interface Opened {
+  readonly project: Project;
+  readonly context: ProjectContext;
+}
+
 const nothing: Project = { pages: [], photos: [], orientation: 'landscape' };
 
 /** The open project, its selection and its history. Made by the editor's route, thrown away with it. */
 export class Editor {
-  readonly history: History<Project>;
+  readonly history: History<Opened>;
   readonly project: Signal<Project>;
+  readonly context: Signal<ProjectContext>;
   readonly selection = signal<Selection>([]);
   /** The page being edited. */
   readonly pageId = signal('');
@@ -36,21 +43,23 @@ export class Editor {
 
   private readonly saved = signal<Project | undefined>(undefined);
   private readonly hands = new Set<() => void>();
-  private readonly surroundings;
-  readonly context: Signal<ProjectContext>;
 
   constructor(
     context: ProjectContext,
     readonly policy: EditorPolicy,
   ) {
-    this.surroundings = signal(context);
-    this.context = this.surroundings.asReadonly();
-    this.history = new History(nothing, {
-      depth: policy.undoSteps,
-      settle: () => this.settle(),
-      restored: (from, to) => this.showDifference(from, to),
-    });
-    this.project = this.history.value;
+    this.history = new History<Opened>(
+      { project: nothing, context },
+      {
+        depth: policy.undoSteps,
+        settle: () => this.settle(),
+        // Nothing of another product is the customer's own step.
+        restored: (from, to) =>
+          from.context === to.context ? this.showDifference(from.project, to.project) : this.dropGone(),
+      },
+    );
+    this.project = computed(() => this.history.value().project);
+    this.context = computed(() => this.history.value().context);
     this.canSave = computed(() => this.saved() !== undefined);
     this.unsaved = computed(() => this.canSave() && this.saved() !== this.project());
   }
@@ -66,23 +75,16 @@ export class Editor {
 
   /** Takes a project that was read whole. */
   open(project: Project, context = this.context()): void {
-    this.surroundings.set(context);
-    this.history.reset(project);
+    this.history.reset({ project, context });
     this.saved.set(project);
     this.selection.set([]);
     this.pageId.set(project.pages[0]?.id ?? '');
   }
 
-  /** Goes on with the project as one of another product. That can't be taken back, and the shop still has the former one. */
-  become(project: Project, context: ProjectContext): void {
-    const before = this.project();
-    this.open(this.completed(project, before, context), context);
-    this.saved.set(before);
-  }
-
   /** Goes on with other surroundings of the same project: another of its albums has become the first. */
   surround(context: ProjectContext): void {
-    this.surroundings.set(context);
+    const before = this.context();
+    this.history.amend((opened) => (opened.context === before ? { ...opened, context } : opened));
   }
 
   /** Notes what the shop has stored, which may be older than what is shown now. */
@@ -101,16 +103,21 @@ export class Editor {
 
   /** A step by the hands themselves, which may go on with what they do. */
   changeByHand(step: StepName, next: (project: Project) => Project, group?: object): void {
-    const before = this.project();
-    const after = this.completed(next(before), before);
-    if (after === before) return;
-    this.history.change(step, after, group);
-    this.dropGone();
+    this.take(step, next(this.project()), this.context(), group);
+  }
+
+  /** One undoable step that makes the project one of another product, or gives it other surroundings. */
+  become(step: StepName, project: Project, context: ProjectContext): void {
+    this.settle();
+    this.take(step, project, context);
   }
 
   /** What happened to the project without being a step of the customer's: photos that came, or that won't come. */
   amend(change: (project: Project) => Project): void {
-    this.history.amend((project) => this.completed(change(project), project));
+    this.history.amend((opened) => {
+      const project = this.completed(change(opened.project), opened.project, opened.context);
+      return project === opened.project ? opened : { ...opened, project };
+    });
     this.dropGone();
   }
 
@@ -130,8 +137,16 @@ export class Editor {
     return this.policy.handling(object, this.context().product);
   }
 
+  private take(step: StepName, next: Project, context: ProjectContext, group?: object): void {
+    const before = this.project();
+    const project = this.completed(next, before, context);
+    if (project === before && context === this.context()) return;
+    this.history.change(step, { project, context }, group);
+    this.dropGone();
+  }
+
   /** The project with all that follows from a change. */
-  private completed(project: Project, before: Project, context = this.context()): Project {
+  private completed(project: Project, before: Project, context: ProjectContext): Project {
     return completed(project, before, { ...context, fitText: (text) => fitText(text, this.policy) });
   }
 

@@ -24,6 +24,7 @@ export type StepName =
   | 'change_envelope'
   | 'change_option'
   | 'change_paper'
+  | 'change_product'
   | 'clear_page'
   | 'clipartremove'
   | 'clone_page'

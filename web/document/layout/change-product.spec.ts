@@ -1,6 +1,5 @@
 import { expect, it } from 'vitest';
 import { photoUses } from '../changes';
-import { pageNames } from '../pages/page-names';
 import type { Photo } from '../project';
 import { testContext, testHolder, testPhoto, testProduct, testProject } from '../testing';
 import { takeOver } from './change-product';
@@ -22,17 +21,28 @@ it('keeps what of cover and paper the new product has too', () => {
   expect(taken('LINEN')).toMatchObject({ cover: 'HARD', paper: 'MATT' });
 });
 
-it('a page that would be glued to the cover stays a page', () => {
-  const photo = testHolder({ left: 1, width: 5, currentImageName: 'PHOTO_1' });
-  const context = testContext('PHOTOBOOK');
-  const taken = takeOver(testProject(soft, [], [photo], []), soft, context);
-  expect(taken.pages.map(({ objects }) => objects.some(({ name }) => name === photo.name))).toEqual([
-    ...[false, false, true, false, false],
-  ]);
-  expect(pageNames(taken, context.product)[2]).toEqual({ left: 2, right: 3 });
+const wide = (name: string) =>
+  testHolder({ name, left: 0, top: 0, width: 42.6, height: 21.6, currentImageName: 'PHOTO' });
+const half = (name: string, left: number) => testHolder({ ...wide(name), name, left, width: 21.3 });
+const spread = (names: string) =>
+  names.length === 1
+    ? [wide(names)]
+    : names.split('').flatMap((name, at) => (name === '-' ? [] : half(name, at * 21.3)));
 
-  const empty = takeOver(testProject(soft, [], [testHolder({ left: 1, width: 5 })], []), soft, context);
-  expect([empty.pages.length, photoUses(empty).size, empty.pages[1]!.objects]).toEqual([3, 0, []]);
+it.each([
+  ['from printed insides', 'SOFTBOOK', '12 34', 'PHOTOBOOK', '-1 23 4-'],
+  ['to printed insides', 'PHOTOBOOK', '-1 23 4-', 'SOFTBOOK', '12 34'],
+  ['with a photo across', 'PHOTOBOOK', '-1 P 23 4-', 'SOFTBOOK', '12 P 34 --'],
+  ['with nothing but photos across', 'SOFTBOOK', 'P Q', 'PHOTOBOOK', '-- P Q -- --'],
+])('a book keeps its pages in another binding: %s', (_, from, spreads, to, expected) => {
+  const sizes = { pageRange: [4, 8] };
+  const [former, product] = [testProduct(from, sizes), testProduct(to, sizes)];
+  const project = testProject(former, [], ...spreads.split(' ').map(spread));
+  const [, ...pages] = takeOver(project, former, testContext(to, { product })).pages;
+  const side = ({ objects }: (typeof pages)[number], left: number) =>
+    objects.find((each) => Math.abs(each.left - left) + Math.abs(each.width - 21.3) < 0.01)?.name ?? '-';
+  const across = (page: (typeof pages)[number]) => page.objects.find(({ width }) => width === 42.6)?.name;
+  expect(pages.map((page) => across(page) ?? side(page, 0) + side(page, 21.3)).join(' ')).toBe(expected);
 });
 
 it('photos that would lose much on pages of another shape stand in a layout of that shape', () => {

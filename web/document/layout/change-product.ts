@@ -1,13 +1,11 @@
-import { mapObjects, mapPages } from '../changes';
+import { mapPages } from '../changes';
 import type { ProductInfo, ProjectContext } from '../context';
-import { wayOffEndSheet } from '../pages/end-sheets';
-import { addPages } from '../pages/page-changes';
-import { boundsOf } from '../placement/bounds';
+import { withOrderableLength } from '../pages/page-changes';
 import { coverOf, hasCover, optionOf } from '../product-rules';
-import { isFilled, orientationOf, type Page, type PageObject, type Photo, type Project } from '../project';
-import { isPrinted } from '../texts/is-printed';
+import { isFilled, orientationOf, type Page, type Photo, type Project } from '../project';
 import { type Automatic, holdersOfDesign, layOutAnew, layOutSpread } from './add-photos';
 import { MOST_CUT, hidesHead, fillsPage, wholeAcross } from './automatic/planning/layout-shapes';
+import { boundAs } from './bind-anew';
 import { changeLayout } from './change-layout';
 import { seenSize } from './fill-slots';
 import { fitToProduct } from './fit-to-product';
@@ -15,8 +13,8 @@ import { contentOf, type Place } from './page-side';
 import { sidesOf } from './sides';
 
 /**
- * The project as one of another product: its pages in the new size, with what there is of its cover, paper and envelope.
- * `context` is that of the new product, and `automatic` has its layouts.
+ * The project as one of another product: its pages in the new size and binding, as many as can be ordered, with what there
+ * is of its cover, paper and envelope. `context` is that of the new product, and `automatic` has its layouts.
  */
 export function takeOver(
   project: Project,
@@ -25,8 +23,8 @@ export function takeOver(
   automatic?: Automatic,
 ): Project {
   const { product } = context;
-  const stretched = fitToProduct(project, product, former);
-  const fitted = automatic ? withPhotosWhole(stretched, project, context, automatic) : stretched;
+  const bound = boundAs(fitToProduct(project, product, former), former, product);
+  const fitted = automatic ? withPhotosWhole(bound, project, context, automatic) : bound;
   const [page] = fitted.pages;
   const taken: Project = {
     ...fitted,
@@ -35,7 +33,7 @@ export function takeOver(
     envelope: product.envelopes.find(({ code }) => code === project.envelope)?.code,
     orientation: page ? orientationOf(page) : project.orientation,
   };
-  return withFreeEndSheets(taken, context);
+  return withOrderableLength(taken, context);
 }
 
 /** How much more of a photo may get lost on a page of another shape. */
@@ -80,20 +78,4 @@ function uncutAcross(place: Place, context: ProjectContext, { layouts }: Automat
   const faces = context.photo(photo.currentImageName!)?.analysis?.faces ?? [];
   const layout = wholeAcross(seenSize(photo), whole).find((each) => !hidesHead(each, faces));
   return layout && changeLayout(place, layout)?.page;
-}
-
-/**
- * The book with room for its end sheets: pages that were printed may now be glued to the cover. A blank spread at each
- * end keeps what the customer has put on them, and empty holders go.
- */
-function withFreeEndSheets(project: Project, context: ProjectContext): Project {
-  const { product } = context;
-  const isGlued = (object: PageObject, page: Page): boolean =>
-    (object.elementType === 'image' || object.elementType === 'text') &&
-    Math.abs(wayOffEndSheet(boundsOf(object), page, project, product)) > object.width / 2;
-  const isOwn = (object: PageObject): boolean =>
-    object.elementType === 'text' ? isPrinted(object) : 'currentImageName' in object;
-  if (project.pages.some((page) => page.objects.some((object) => isGlued(object, page) && isOwn(object))))
-    return addPages(addPages(project, 1, 1, context), project.pages.length + 1, 1, context);
-  return mapObjects(project, (object, page) => (isGlued(object, page) ? undefined : object));
 }

@@ -4,7 +4,7 @@ import { dressedAlike } from '../designs/dress-alike';
 import { newId } from '../new-id';
 import { newProject } from '../new-project';
 import { mostPrints } from '../prints/prints';
-import { getPageCount, hasCover, movablePages } from '../product-rules';
+import { getPageCount, hasCover, movablePages, pageRangeState } from '../product-rules';
 import { productKind, isSoldByPrint } from '../product-traits';
 import type { Page, Project } from '../project';
 
@@ -50,6 +50,14 @@ export function addPages(project: Project, index: number, count: number, context
   const added = Array.from({ length: count }, (): Page => ({ ...blank, id: crypto.randomUUID() }));
   const longer = { ...project, pages: project.pages.toSpliced(place, 0, ...added) };
   return dressedAlike(longer, project, context.product);
+}
+
+/** The book with blank pages at its end, up to the next number that can be ordered. */
+export function withOrderableLength(project: Project, context: ProjectContext): Project {
+  const { preview, pageRange } = context.product;
+  if (productKind(preview) !== 'BOOK') return project;
+  const { toAdd } = pageRangeState(getPageCount(project.pages.length, preview), pageRange);
+  return toAdd > 0 ? addPages(project, project.pages.length, toAdd / 2, context) : project;
 }
 
 /** A page like another. Its texts know which of its own photos gave them room. */

@@ -1,5 +1,5 @@
 import { Directive, effect, inject, input, untracked } from '@angular/core';
-import { type HoldsWork, warnBeforeUnload } from '#web/core/leaving';
+import { type HoldsWork, STAYS_OPEN, warnBeforeUnload } from '#web/core/leaving';
 import { Opening } from './opening';
 import { ProjectSession } from './project-session';
 import { saveByItself } from './save-by-itself';
@@ -27,6 +27,15 @@ export abstract class EditorRoute implements HoldsWork {
       const request = { productCode: this.productCode(), albumCode: this.projectId() };
       // Opened once for each project: its other parameters may change while it is open.
       untracked(() => void this.open(request));
+    });
+    // Loading anew leads to the product that the open project is now.
+    effect(() => {
+      const { albumCode, product, router, state } = this.session;
+      const { productCode } = product();
+      const named = untracked(this.productCode);
+      if (state() !== 'open' || albumCode() !== untracked(this.projectId) || productCode === named) return;
+      const address = router.url.replace(`/${named}/`, `/${productCode}/`);
+      untracked(() => void router.navigateByUrl(address, { replaceUrl: true, info: STAYS_OPEN }));
     });
     warnBeforeUnload(() => this.session.unsaved());
     saveByItself(this.session);

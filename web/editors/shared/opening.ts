@@ -1,6 +1,5 @@
 import { inject, Injectable, Injector, runInInjectionContext } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { mendWhenBack } from '#web/api/mend-when-back';
 import { OrderedOptions } from '#web/api/ordered-options';
 import { loadFaces } from '#web/canvas/texts/faces';
 import { loadEditorTexts } from '#web/core/language/texts';
@@ -8,8 +7,8 @@ import { noAnswer } from '#web/core/no-answer';
 import type { ProjectContext } from '#web/document/context';
 import { withMonthsOf } from '#web/document/layout/automatic/calendars/calendar-pages';
 import { withFirstLayouts } from '#web/document/layout/automatic/start-book';
-import { layoutsOf } from '#web/document/layout/beside-months';
 import type { LayoutIndex } from '#web/document/layout/layout-index';
+import { layoutsOf } from '#web/document/layout/product-layouts';
 import { inStyleOfTheme } from '#web/document/layout/theme-months';
 import type { NewProject } from '#web/document/new-project';
 import { productKind } from '#web/document/product-traits';
@@ -27,6 +26,7 @@ import { takeProjectOver } from '#web/projects/save-project';
 import { chosenBefore } from './auto-design/wish';
 import { lookBehindMonths } from './calendar/look-behind-months';
 import { today } from './first-name';
+import { followProduct } from './layouts/follow-product';
 import { canChangeNow } from './occupy';
 import { offerCopyOfOrdered } from './ordered-project';
 import { tellMissing } from './photos/lost-on-the-way';
@@ -47,18 +47,12 @@ export class Opening {
   private readonly injector = inject(Injector);
   /** Every editor needs its texts, so that they are asked for at once. */
   private textsAreThere = this.loadTexts();
-  /** Asks for the layouts once more: without an answer there are none, and nothing could be laid out. */
-  private askForLayouts?: () => Promise<LayoutIndex>;
   /** What was asked for last: an address may name another project before the first has come. */
   private asked?: OpenRequest;
 
   constructor() {
-    const { session } = this;
-    mendWhenBack(
-      () => session.state() === 'open' && !session.layouts().all.length,
-      async () => session.layouts.set((await this.askForLayouts?.()) ?? session.layouts()),
-    );
-    lookBehindMonths(session);
+    followProduct(this.session);
+    lookBehindMonths(this.session);
   }
 
   /** A stored project, or a new one where nobody has stored any. What can't be read whole is never opened. */
@@ -124,11 +118,10 @@ export class Opening {
     const { session } = this;
     const { photos, shop } = session;
     const { product } = opened.context;
-    const layouts = layoutsOf(shop, product, opened.project.calendar, opened.isNew && session.kind.drawsMonths);
+    const layouts = layoutsOf(shop, product, opened.project, opened.isNew && session.kind.drawsMonths);
     void layouts.then((index) => {
       if (this.asked === request) session.layouts.set(index);
     });
-    this.askForLayouts = () => layoutsOf(shop, session.product(), session.editor.project().calendar);
     const pages = await laidOut(session, opened, layouts, request.themeId);
     if (!pages) return undefined;
     return opened.isNew ? beginWithTheme(shop, photos, pages, product, request) : inTheme(pages, request.themeId);

@@ -5,6 +5,7 @@ import { themeName } from '#web/api/theme-name';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { dateLocale } from '#web/core/edition/globals';
+import { toldPages } from '#web/document/product-rules';
 import { productKind, isSoldByPrint } from '#web/document/product-traits';
 import type { Month } from '#web/document/project';
 import { changeMonths } from './calendar/calendar-dialog';
@@ -13,8 +14,7 @@ import { OrderButton } from './order-button';
 import { projectPrice } from './project-price';
 import { ProjectSession } from './project-session';
 import { canChoose, changeOption, chosenName, type OptionKind } from './settings/change-options';
-import { alternateProducts, changeProduct } from './settings/change-product';
-import type { Option } from './settings/option-picker';
+import { type Alternative, alternateProducts, changeProduct } from './settings/change-product';
 
 const months = new DateFormat(dateLocale, { month: 'short', year: 'numeric' });
 const firstDay = ({ year, month }: Month): Date => new Date(year, month, 1);
@@ -41,7 +41,7 @@ export class OrderSummary {
   protected readonly prices = this.session.prices;
 
   /** What the project could be instead, once the shop has said so. */
-  private readonly alternatives = signal<readonly Option[]>([]);
+  private readonly alternatives = signal<readonly Alternative[]>([]);
   private readonly theme = themeName(() => ({
     ...this.session.product(),
     themeId: this.session.editor.project().design?.themeId,
@@ -67,7 +67,10 @@ export class OrderSummary {
       option('label_finishing_type', 'paper'),
       option('settings.envelope_title', 'envelope'),
       { text: 'se.editor.quantity_title_text', value: isSoldByPrint(product.preview) && session.pricedPages() },
-      { text: 'totalpages', value: (type === 'BOOK' || type === 'CALENDAR') && session.pageCount() },
+      {
+        text: 'totalpages',
+        value: (type === 'BOOK' || type === 'CALENDAR') && toldPages(session.pageCount(), product.preview),
+      },
       {
         text: 'lite.editor_editing_area.nav_calendar_options',
         value: calendar && months.formatRange(firstDay(calendar.first), firstDay(calendar.last)),

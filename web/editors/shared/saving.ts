@@ -84,9 +84,7 @@ export async function saveQuietly(session: ProjectSession): Promise<'saved' | 'l
   // Signed out in another window: whoever works on here should know that nothing is being saved.
   if (owner && !isBack) return { kind: 'refused', message: 'modal.project_invalid_user_message' };
   if (!isBack || !session.kind.maySave(session, true)) return 'later';
-  const failure = await occupy(session, 'saving', () =>
-    storeAlbums(session, (album) => withLengthOfProduct(session, album)),
-  );
+  const failure = await occupy(session, 'saving', () => storeAlbums(session, withLengthOfProduct));
   // The shop may have turned down the session, and not the project: then the password is asked for.
   if (failure?.kind === 'refused' && !(await user.checkSession())) return 'later';
   return failure ?? 'saved';
@@ -160,12 +158,16 @@ const send = (session: ProjectSession, { project, context, name }: NamedAlbum, s
   });
 
 /**
- * Stores the project as it is on the screen under another code, which it answers. Its own album stays as the shop has it,
- * also where that was saved elsewhere meanwhile: nobody's work is lost then.
+ * Stores the project as it is on the screen, or `as` another product, under another code, which it answers. Its own album
+ * stays as the shop has it, also where that was saved elsewhere meanwhile: nobody's work is lost then.
  */
-export async function saveAsCopy(session: ProjectSession, name: string): Promise<string | undefined> {
+export async function saveAsCopy(
+  session: ProjectSession,
+  name: string,
+  as?: Pick<NamedAlbum, 'project' | 'context'>,
+): Promise<string | undefined> {
   session.editor.settle();
-  const [album] = session.kind.albums(session);
+  const album = as ?? session.kind.albums(session)[0];
   if (!album || !(await isOwnersTurn(session))) return undefined;
   const { shop, toasts, saves } = session;
   const { albumCode: source, product } = album.context;
@@ -178,7 +180,7 @@ export async function saveAsCopy(session: ProjectSession, name: string): Promise
   const list = copy ? await shop.getprojectImages({ albumCode }) : undefined;
   const copied = new Map((list?.success ? list.data : []).map((photo) => [photo.Image, fromLibrary(photo)]));
   const photo = (image: string) => copied.get(image) ?? album.context.photo(image);
-  const stored = { ...withLengthOfProduct(session, album), name, context: { ...album.context, albumCode, photo } };
+  const stored = { ...withLengthOfProduct(album), name, context: { ...album.context, albumCode, photo } };
   if ((await send(session, stored)).kind !== 'saved') {
     toasts.error('modal.project_save_error_title');
     if (copy) await shop.deleteProject({ projectId: copy });

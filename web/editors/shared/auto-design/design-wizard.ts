@@ -9,6 +9,7 @@ import { DialogTitle } from '#web/core/controls/dialog-title';
 import { Hint } from '#web/core/controls/hint';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
+import type { ProductInfo } from '#web/document/context';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { toldPages } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
@@ -104,9 +105,9 @@ export class DesignWizard {
   }
 
   /** Takes the other product, and then its design. */
-  protected async take(productCode: string): Promise<void> {
+  protected async take(product: ProductInfo): Promise<void> {
     this.modal.dismiss();
-    if (await takeProduct(this.session, productCode)) await autoDesign(this.session);
+    if (await takeProduct(this.session, product)) await autoDesign(this.session);
   }
 
   protected readonly turn = (photo: PhotoRecord) => turnLeft(this.session, [photo], (each) => this.state.refresh(each));

@@ -1,5 +1,5 @@
 import { completed } from '#web/document/after-change';
-import { addPages } from '#web/document/pages/page-changes';
+import { withOrderableLength } from '#web/document/pages/page-changes';
 import { productKind } from '#web/document/product-traits';
 import type { NamedAlbum } from '../editor-kind';
 import type { ProjectSession } from '../project-session';
@@ -8,12 +8,9 @@ import { addToEnd } from './page-commands';
 export const isBook = ({ product }: ProjectSession): boolean => productKind(product().preview) === 'BOOK';
 
 /** A book that the customer is still shortening is stored with the blank pages that it would be ordered with. */
-export function withLengthOfProduct(session: ProjectSession, album: NamedAlbum): NamedAlbum {
-  const { toAdd } = session.pageRange();
-  if (!isBook(session) || toAdd <= 0) return album;
+export function withLengthOfProduct<Album extends Pick<NamedAlbum, 'project' | 'context'>>(album: Album): Album {
   const { project, context } = album;
-  const long = addPages(project, project.pages.length, toAdd / 2, context);
-  return { ...album, project: completed(long, project, context) };
+  return { ...album, project: completed(withOrderableLength(project, context), project, context) };
 }
 
 /** Books have certain numbers of pages only: those that are lacking are added at the end, if that's agreed. */

@@ -42,7 +42,7 @@ export function showDraft(session: ProjectSession, designed: Designed, wish: Wan
 /** The project without the books that are still to be decided on. */
 export function projectBefore({ editor, get }: ProjectSession): Project {
   const before = (open?: Draft): Project | undefined =>
-    open && (before(open.former) ?? editor.history.before(open.step));
+    open && (before(open.former) ?? editor.history.before(open.step)?.project);
   return before(get(Drafts).open()) ?? editor.project();
 }
 

@@ -1,0 +1,101 @@
+import type { ProductInfo } from '../context';
+import { onHalf } from '../designs/dress-alike';
+import { newId } from '../new-id';
+import { boundsOf } from '../placement/bounds';
+import { resizeHolder } from '../placement/placement';
+import { traitsOf } from '../product-traits';
+import type { Page, PageObject, Photo, Project } from '../project';
+import { newBackground, newOverlay } from '../templates';
+import { liesAcross, type PageSide, sidesOf } from './sides';
+
+/** A printed page: one side of a spread, or both where something lies across its fold. */
+interface Leaf {
+  readonly page: Page;
+  readonly side: PageSide | 'both';
+}
+
+/**
+ * The printed pages of a book in the spreads of another binding, in their order. In some the first page lies alone, beside
+ * what is glued to the cover, and in others it has a neighbour. Two that something reaches over stay together: where one
+ * place is left before them, the next single page takes it.
+ */
+export function boundAs(project: Project, former: ProductInfo, product: ProductInfo): Project {
+  const beginsAlone = !traitsOf(product.preview).printsInsides;
+  if (beginsAlone === !traitsOf(former.preview).printsInsides) return project;
+  const [cover, ...spreads] = project.pages;
+  const waiting = spreads.flatMap((page) => leavesOf(project, page, former));
+  // Left and right in turn; nothing where a page is glued to the cover, or stays blank.
+  const places: (Leaf | undefined)[] = beginsAlone ? [undefined] : [];
+  while (waiting.length) {
+    const next = places.length % 2 ? waiting.findIndex(({ side }) => side !== 'both') : 0;
+    const [leaf] = next < 0 ? [] : waiting.splice(next, 1);
+    places.push(...(leaf?.side === 'both' ? [leaf, leaf] : [leaf]));
+  }
+  if (beginsAlone && places.length % 2 === 0) places.push(undefined);
+  const pages = spreads.length
+    ? Array.from({ length: Math.ceil(places.length / 2) }, (_, index) =>
+        spreadOf(places[2 * index], places[2 * index + 1], spreads[0]!, former),
+      )
+    : [];
+  return { ...project, pages: [cover!, ...pages] };
+}
+
+function leavesOf(project: Project, page: Page, product: ProductInfo): readonly Leaf[] {
+  const isWhole = page.objects.some((object) => !isGround(object) && liesAcross(boundsOf(object), page));
+  return isWhole ? [{ page, side: 'both' }] : sidesOf(project, page, product).map((side) => ({ page, side }));
+}
+
+const isGround = ({ elementType }: PageObject): boolean => elementType === 'background' || elementType === 'overlay';
+
+function spreadOf(left: Leaf | undefined, right: Leaf | undefined, like: Page, product: ProductInfo): Page {
+  if (left?.side === 'both') return left.page;
+  const sides = [onSide(left, 'left', product), onSide(right, 'right', product)];
+  const objects = sides.flatMap((page) => page?.objects ?? []);
+  return {
+    id: newId(),
+    kind: 'spread',
+    width: like.width,
+    height: like.height,
+    idPageId: sides[0]?.idPageId ?? sides[1]?.idPageId,
+    leftLayoutId: sides[0]?.leftLayoutId,
+    rightLayoutId: sides[1]?.rightLayoutId,
+    objects: [...objects.filter(isGround), ...objects.filter((object) => !isGround(object))],
+  };
+}
+
+/** What is on that printed page, as it lies on the given side. */
+function onSide(leaf: Leaf | undefined, to: PageSide, product: ProductInfo): Page | undefined {
+  if (!leaf || leaf.side === 'both') return undefined;
+  const { page, side } = leaf;
+  const layout = side === 'left' ? page.leftLayoutId : page.rightLayoutId;
+  const there = page.objects.flatMap((object) => onHalf(object, page, side, product) ?? []);
+  return {
+    ...page,
+    leftLayoutId: layout,
+    rightLayoutId: layout,
+    objects: side === to ? there : there.map((object) => moved(object, page, to, product)),
+  };
+}
+
+/** An object of one page of a spread at its place on the facing one. */
+function moved(object: PageObject, page: Page, to: PageSide, { bleed }: ProductInfo): PageObject {
+  if (object.elementType === 'background' || object.elementType === 'overlay') {
+    const { left, name } = object.elementType === 'overlay' ? newOverlay(page, to, '') : newBackground(page, to);
+    return { ...object, left, name };
+  }
+  const way = (page.width / 2 - bleed) * (to === 'right' ? 1 : -1);
+  const placed = { ...object, left: object.left + way, ...('pageSide' in object && { pageSide: bound(to) }) };
+  if (object.angle) return placed;
+  // What ends at the fold on one side has to reach into the bleed on the other.
+  const fold = page.width / 2;
+  const [start, end] = to === 'left' ? [0, fold] : [fold, page.width];
+  const [first, last] = to === 'left' ? [bleed, fold] : [fold, page.width - bleed];
+  const edge = (x: number) => (x <= first + NEAR ? start : x >= last - NEAR ? end : x);
+  const [left, width] = [edge(placed.left), edge(placed.left + placed.width) - edge(placed.left)];
+  return { ...(Math.abs(width - placed.width) < 1e-6 ? placed : resizeHolder(placed, width, placed.height)), left };
+}
+
+const bound = (side: PageSide): Photo['pageSide'] => (side === 'left' ? 'L' : 'R');
+
+/** Holders of layouts may miss an edge by a hair. */
+const NEAR = 0.05;
