@@ -5,7 +5,7 @@ import { testContext, testProject } from '#web/document/testing';
 import { Editor } from '../editor';
 import { proPolicy } from '../policy';
 import { PageText } from './page-text';
-import { oneLine, textLayout, textSize } from './text-layout';
+import { fitBox, oneLine, textLayout, textSize } from './text-layout';
 
 const text = {
   elementType: 'text',
@@ -53,6 +53,12 @@ test('the text of a spine stays one line', () => {
   const spine = oneLine({ ...text, name: SPINE_TEXT });
   expect(textLayout(spine, 'canvas').lines).toEqual(['A long summer by the sea']);
   expect(spine.fontSize).toBeLessThan(10);
+});
+
+test('the lines of a footer end before its page is cut', () => {
+  const box = { width: 10, height: 2, textType: 'footer', boxFill: 'transparent' };
+  const fitted = fitBox({ ...text, ...box, text: 'Wir\ndanken\neuch' });
+  expect(textSize({ ...fitted, boxFill: undefined }).height).toBeLessThan(1.41);
 });
 
 test.each(['left', 'center', 'justify'] as const)(

@@ -2,6 +2,7 @@ import { cache, type Textbox } from 'fabric';
 import type { StoredForm } from '#web/document/context';
 import { withTextSize } from '#web/document/placement/placement';
 import { POINT, type Size, SPINE_TEXT, type Text } from '#web/document/project';
+import { textRoleOf } from '#web/document/texts/text-roles';
 import { withTypeOf } from '#web/document/texts/text-styles';
 import type { TextLayout } from '#web/document/write-project';
 import { type PageText, setBoxHeight } from './page-text';
@@ -109,11 +110,21 @@ export function oneLine(record: Text): Text {
   return shrunk(line, 6, (each) => makeText(each).textLines.length <= 1);
 }
 
+/** How far words stay from where the page is cut, in centimetres. */
+const SAFE = 0.3;
+
+/** A heading's box reaches to the edge of the sheet or of the trimmed page, and a footer's to that of the page: words don't. */
+function airIn(record: Text): number {
+  const role = textRoleOf(record);
+  if (role === 'heading') return record.top <= 0 ? 2 * SAFE : SAFE;
+  return role === 'footer' ? SAFE : 0;
+}
+
 /** A text in type that is small enough for the box that it stands in. */
 export const fitBox = (record: Text): Text =>
   shrunk(record, 5, (each) => {
-    const { width, height } = textSize(each);
-    return width <= record.width + 1e-6 && height <= record.height + 1e-6;
+    const { width, height } = textSize({ ...each, boxFill: undefined });
+    return width <= record.width + 1e-6 && height <= record.height - 2 * airIn(record) + 1e-6;
   });
 
 /** The record in the largest whole size of type that fits, which is never under `least`. */
