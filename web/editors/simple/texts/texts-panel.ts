@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '#web/core/controls/icon';
+import { partOfCard } from '#web/document/card-pages';
 import { productKind } from '#web/document/product-traits';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { SideChoice } from '#web/editors/shared/pages/side-choice';
@@ -45,18 +46,19 @@ export class SimpleTextsPanel {
     const isCover = session.editor.page()?.kind === 'cover';
     // Months leave no room for lines of their own.
     if (type === 'CALENDAR' && !isCover) return [note];
+    const isCard = !!partOfCard(session.product(), 0);
     const title = {
       text: 'lite.editor_text_type_modal.btn_title',
       icon: 'heading',
       run: () => openTitle(session, packs.pack.value()),
     };
     const heading = {
-      text: 'lite.editor_text_type_modal.btn_header',
+      text: `lite.editor_text_type_modal.btn_${isCard ? 'greeting' : 'header'}`,
       icon: 'layout-navbar',
       run: () => openBookText(session, 'heading', packs.pack.value()),
     };
     const footer = {
-      text: 'lite.editor_text_type_modal.btn_footer',
+      text: `lite.editor_text_type_modal.btn_${isCard ? 'caption' : 'footer'}`,
       icon: 'layout-bottombar',
       run: () => openBookText(session, 'footer', packs.pack.value()),
     };
