@@ -79,6 +79,14 @@ describe('order check', () => {
     ]);
   });
 
+  it('only the front of a card has to show something: elsewhere there may be words by hand', () => {
+    const product = testProduct('BILET', { minPage: 4, pageRange: [4, 8] });
+    const context = testContext('BILET', { product });
+    const project = testProject(product, [good], [], [], [], [], [], [], []);
+    const found = checkOrder(project, context).map(({ pageId }) => project.pages.findIndex(({ id }) => id === pageId));
+    expect(found).toEqual([4]);
+  });
+
   it('on a cover, the spine text may lie on the fold and no other may touch the back of the spine', () => {
     const context = testContext('PHOTOBOOK');
     const spine = testText('Titel', { name: SPINE_TEXT, left: 15, top: 12, width: 15, height: 1, angle: 90 });

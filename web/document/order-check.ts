@@ -1,4 +1,5 @@
 import { withoutRoom } from './calendar/drawn/crowded-days';
+import { partOfCard } from './card-pages';
 import { photoOn } from './changes';
 import type { ProjectContext } from './context';
 import { type PageSide, sidesOf } from './layout/sides';
@@ -95,11 +96,17 @@ function checkBlankPageForOrder(page: Page, project: Project, context: ProjectCo
   const { elementId } = page.objects.find(isCrowded) ?? {};
   if (elementId) issues.push({ case: 'crowdedDay', elementId, elementType: 'calendar-grid' });
   const content = page.objects.filter((object) => isContent(object, context));
-  if (!content.length) return [...issues, { case: 'emptyPage' }];
+  if (!content.length) return mayBeBlank(page, project, context) ? issues : [...issues, { case: 'emptyPage' }];
   // The back of a cover may be bare.
   const sides = page.kind === 'spread' ? sidesOf(project, page, context.product) : [];
   const empty = sides.filter((side) => !content.some((object) => reachesOnto(object, page, side)));
   return [...issues, ...empty.map((side) => ({ case: 'emptyPage', side }) as const)];
+}
+
+/** Inside a card and on its back there may be words by hand. */
+function mayBeBlank(page: Page, { pages }: Project, { product }: ProjectContext): boolean {
+  const part = partOfCard(product, pages.indexOf(page));
+  return !!part && part !== 'front';
 }
 
 /** What crosses the fold only by its edge is nothing to look at there. */

@@ -1,6 +1,7 @@
 import type { PhotoRecord } from '../photo-record';
 import { boundsOf, isOver } from '../placement/bounds';
 import { fillHolder } from '../placement/placement';
+import { productKind } from '../product-traits';
 import {
   isContentLocked,
   isFilled,
@@ -12,6 +13,7 @@ import {
   type Text,
 } from '../project';
 import { isHeading, isNote, textRoleOf } from '../texts/text-roles';
+import { calmPage } from './automatic/planning/calm-page';
 import { besideMonth, monthFrameOf } from './automatic/planning/layout-shapes';
 import { mostPhotos } from './automatic/planning/page-suggestion';
 import { calmSpread, calmWay } from './automatic/planning/side-ways';
@@ -79,7 +81,7 @@ export function inOwnLook(place: Place, photos: readonly PhotoRecord[]): Page | 
  */
 export function addWithAutoLayout(place: Place, photos: readonly Placeable[], automatic: Automatic): Page {
   const { emptyHolders } = contentOf(place);
-  const isExact = automatic.isExact && !holdersOfDesign(place).length;
+  const isExact = (automatic.isExact || isBegun(place)) && !holdersOfDesign(place).length;
   const exact = isExact && layoutFor(withoutAcross(place, automatic), photos, automatic);
   if (exact) return exact;
   if (photos.length <= emptyHolders.length) {
@@ -94,6 +96,10 @@ export function addWithAutoLayout(place: Place, photos: readonly Placeable[], au
   const free = withoutAcross(place, automatic);
   return layoutFor(free, photos, automatic) ?? asCollage(free, photos);
 }
+
+/** A page that stands by itself begins with a place for whatever comes: nobody has chosen a layout for it yet. */
+const isBegun = ({ page, side, product }: Place): boolean =>
+  productKind(product.preview) === 'INPAGE' && !layoutIdOf(page, side, product);
 
 /**
  * The side without photos across the fold, which would lie under others: they come to the page beside it. One that has others
@@ -185,6 +191,11 @@ function layoutFor(
     const calm = calmWay(all, { side, end, isTitled: texts.some(isHeading) }, { layouts, random });
     if (calm?.layout)
       return changeLayout(place, calm.layout, { chosen: calm.photos, measure, showsWhole: staysWhole })?.page;
+  }
+  if (productKind(product.preview) === 'INPAGE' && all.length && !body && !bodies.length) {
+    const hasWords = texts.some((text) => !isNote(text) && !textRoleOf(text));
+    const calm = calmPage(place, all, layouts, hasWords ? 'words' : 'picture');
+    return changeLayout(place, calm.layout, { chosen: calm.photos, measure, showsWhole: isLong })?.page;
   }
   const { portrait, landscape } = mixOf(all.map(seenSize));
   // Texts take upright slots, but a new one the lying one that is looked for with it.

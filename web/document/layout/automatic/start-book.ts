@@ -1,4 +1,4 @@
-import { photosOfAdventPage } from '../../advent';
+import { isAdventCalendar, photosOfAdventPage } from '../../advent';
 import { mapPages } from '../../changes';
 import type { ProjectContext } from '../../context';
 import { photoSize } from '../../photo-record';
@@ -8,10 +8,11 @@ import { changeLayout } from '../change-layout';
 import type { LayoutIndex } from '../layout-index';
 import { isPortrait, anyOf, searchLayouts, withTitlePlace } from '../search';
 import { getLayoutType, type PageSide, sidesOf } from '../sides';
+import { withEmptyPlaces } from './few-pages';
 
 /**
  * A new project with empty holders: one on the front of a book, one to three on each of its pages. They follow the shapes
- * of the photos that the project has already. A card, a wall picture or a print gets one holder.
+ * of the photos that the project has already. A print gets one holder, and a product of few pages what its pages are for.
  */
 export function withFirstLayouts(
   project: Project,
@@ -21,6 +22,7 @@ export function withFirstLayouts(
 ): Project {
   const { product } = context;
   const type = productKind(product.preview);
+  if (type === 'INPAGE' && !isAdventCalendar(product)) return withEmptyPlaces(project, product, layouts);
   if (type !== 'BOOK' && type !== 'INPAGE' && type !== 'RETRO') return project;
   const shapes = project.photos.flatMap((image) => {
     const photo = context.photo(image);

@@ -1,20 +1,39 @@
+import { isAdventCalendar } from '#web/document/advent';
 import { mapObjects, photoUses } from '#web/document/changes';
-import { sortImageObjects } from '#web/document/layout/add-photos';
+import { holdersOfDesign, sortImageObjects } from '#web/document/layout/add-photos';
 import { chooseFew } from '#web/document/layout/automatic/choosing/choose-few';
 import { putInto } from '#web/document/layout/fill-slots';
+import { contentOf } from '#web/document/layout/page-side';
 import { isContentLocked, isEmptyHolder, type PageObject, type Photo } from '#web/document/project';
 import { occupy } from '../occupy';
 import type { ProjectSession } from '../project-session';
+import { layOutFewPages } from './design-few-pages';
 import { DesignMemory } from './design-memory';
 import { lookAt, photosFor } from './look-at';
 import { noteProposal } from './wish';
+
+/** Whether the places for photos are given: by the product, a template, or a layout that the customer has chosen. */
+export function hasOwnPlaces({ editor, product }: ProjectSession): boolean {
+  const project = editor.project();
+  return (
+    isAdventCalendar(product()) ||
+    project.pages.some((page) => {
+      const place = { project, page, product: product(), side: 'left' } as const;
+      return holdersOfDesign(place).length > 0 || contentOf(place).emptyHolders.length > 1;
+    })
+  );
+}
+
+/** Designs a product of few pages with all its photos: in the places that it has, or in layouts that suit them. */
+export const fillImageBySequence = (session: ProjectSession): Promise<void> =>
+  hasOwnPlaces(session) ? fillPlaces(session) : layOutFewPages(session);
 
 /**
  * Puts the project's photos into all holders, page by page and in reading order, until either runs out. Where the customer
  * has filled some, as the front of an advent calendar, these stay. Of more photos than holders those are chosen that tell the
  * whole, unless the customer has ordered them.
  */
-export async function fillImageBySequence(session: ProjectSession): Promise<void> {
+async function fillPlaces(session: ProjectSession): Promise<void> {
   const { editor, wish } = session;
   const { proposed } = session.get(DesignMemory);
   const all = editor.project().pages.flatMap(({ objects }) => sortImageObjects(objects.filter(isPlace)));

@@ -1,13 +1,11 @@
-import { mapPages, withObject, withObjects, withPage } from '#web/document/changes';
+import { withObject, withObjects, withPage } from '#web/document/changes';
 import { oneForEach } from '#web/document/layout/automatic/one-for-each';
-import { rotateProduct } from '#web/document/layout/fit-to-product';
-import { photoSize, type PhotoRecord } from '#web/document/photo-record';
+import type { PhotoRecord } from '#web/document/photo-record';
 import { moveInto } from '#web/document/placement/bounds';
 import { fillHolder } from '#web/document/placement/placement';
 import { hasHalves } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
 import { type Box, isContentLocked, type Page, type Photo, type Point } from '#web/document/project';
-import { newHolder } from '#web/document/templates';
 import { withCaptionsExchanged } from '#web/document/texts/text-roles';
 import { addPhotosWithLayout } from '../layouts/layout-tools';
 import type { ProjectSession } from '../project-session';
@@ -46,21 +44,6 @@ export function addPrintPages(session: ProjectSession, photos: readonly PhotoRec
   const { project, left } = oneForEach(editor.project(), photos, context(), { layouts: layouts(), random });
   editor.change('add_image', () => project);
   if (left.length) toasts.info('toaster.max_page_count_reached');
-}
-
-/** A wall picture begins as its first photo from edge to edge, and lies or stands as the photo does. */
-export function beginPicture({ editor, product }: ProjectSession, photo: PhotoRecord): void {
-  const size = photoSize(photo);
-  editor.change('add_image', (project) => {
-    const [first] = project.pages;
-    const isAcross = !!first && (size.width - size.height) * (first.width - first.height) < 0;
-    const turned = isAcross ? rotateProduct(project, product()) : project;
-    return mapPages(turned, (page) => {
-      const others = page.objects.filter(({ elementType }) => elementType !== 'image');
-      const holder = newHolder({ left: 0, top: 0, width: page.width, height: page.height });
-      return { ...page, layoutId: undefined, objects: [...others, fillHolder(holder, photo)] };
-    });
-  });
 }
 
 /** Puts a photo down as a new object where it was dropped on the open page, or lays its side out anew. */

@@ -4,7 +4,6 @@ import type { BookDesign } from '#web/document/layout/automatic/design-book';
 import { productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
 import { calendarDesign, inOrderOf, isProjectNotEmpty, layOutBook } from '#web/editors/shared/auto-design/auto-design';
-import { fillImageBySequence } from '#web/editors/shared/auto-design/fill-in-order';
 import { offerLaterPhotos } from '#web/editors/shared/auto-design/later-photos';
 import { openSelectDateModal } from '#web/editors/shared/calendar/calendar-dialog';
 import { askForFamily } from '#web/editors/shared/calendar/members-dialog';
@@ -38,8 +37,6 @@ export async function goOnWith(session: ProjectSession, { chosen }: Arrival): Pr
   const { editor, product } = session;
   const type = productKind(product().preview);
   if (!editor.project().photos.length) return;
-  // The photos of a card follow its pages, the first on its front.
-  if (type === 'INPAGE' && !isProjectNotEmpty(session)) return fillImageBySequence(session);
   if (type === 'PRINT') {
     const all = session.photos.of(editor.project());
     return printPhotos(session, isProjectNotEmpty(session) ? chosen : all);

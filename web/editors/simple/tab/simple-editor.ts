@@ -26,6 +26,7 @@ import { marginBeside } from '#web/editors/shared/preview/open-preview';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { saveByItself } from '#web/editors/shared/save-by-itself';
 import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
+import { TextPlaces } from '#web/editors/shared/texts/text-places';
 import { LookAround } from '#web/editors/shared/workspace/look-around';
 import { MinimapView } from '#web/editors/shared/workspace/minimap';
 import { OpenPage } from '#web/editors/shared/workspace/open-page';
@@ -38,6 +39,7 @@ import { PreviewZoom } from '../pages/preview-zoom';
 import { hasPhotoPrints } from '../pages/print-pages';
 import { assistantPanel } from '../panels';
 import { simple } from '../simple';
+import { openBookText } from '../texts/book-texts';
 import { Workspace } from '../workspace/workspace';
 import { ObjectBar } from './object-bar';
 import { TabBar } from './tab-bar';
@@ -63,6 +65,7 @@ import { TabBar } from './tab-bar';
     PageStrip,
     ReviewBar,
     TabBar,
+    TextPlaces,
     TranslatePipe,
     ZoomTools,
   ],
@@ -81,15 +84,14 @@ export class SimpleEditor {
   protected readonly drafts = inject(Drafts);
   protected readonly intake = inject(PhotoIntake);
   private readonly workspace = inject(Workspace);
+  private readonly packs = inject(PackStore);
   /** The photos of prints don't move from page to page. */
   protected readonly hasStoryboard = computed(
     () => this.session.editor.project().pages.length > 1 && !hasPhotoPrints(this.session),
   );
+  protected readonly isOfFewPages = computed(() => productKind(this.session.product().preview) === 'INPAGE');
   /** The product is cards that can be ordered as several different ones. */
-  protected readonly hasSets = computed(() => {
-    const { preview, pageRange } = this.session.product();
-    return productKind(preview) === 'INPAGE' && pageRange.length > 1;
-  });
+  protected readonly hasSets = computed(() => this.isOfFewPages() && this.session.product().pageRange.length > 1);
   protected readonly hasFreePages = computed(() => hasFreePages(this.session));
   /** A photo print comes with its photo. */
   protected readonly mayAddPages = computed(() => this.hasFreePages() && !hasPhotoPrints(this.session));
@@ -103,6 +105,9 @@ export class SimpleEditor {
   }));
   /** The day of a calendar whose dates stand beside the page. */
   protected readonly day = signal<CalendarDate | undefined>(undefined);
+
+  protected readonly writeWords = (session: ProjectSession) =>
+    openBookText(session, 'heading', this.packs.pack.value());
 
   constructor() {
     const { drafts, session } = this;

@@ -2,10 +2,11 @@ import { withPage } from '#web/document/changes';
 import { dressText } from '#web/document/designs/packs/apply-pack';
 import type { Pack } from '#web/document/designs/packs/read-pack';
 import { freeTextSlots } from '#web/document/layout/change-layout';
-import { areaOf, type Place } from '#web/document/layout/page-side';
+import { areaOf, contentOf, type Place } from '#web/document/layout/page-side';
 import { layoutIdOf } from '#web/document/layout/sides';
 import { hasTitle, coverTitleOf, withCoverTitle } from '#web/document/pages/cover-title';
 import { aboveSigns } from '#web/document/pages/signs';
+import { offeredFontSize } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
 import type { Box, Page, Text } from '#web/document/project';
 import { styleOfFace } from '#web/document/texts/fonts';
@@ -33,7 +34,13 @@ export function openBookText(session: ProjectSession, kind: BookText, pack?: Pac
   const room = kind === 'heading' && wish.y === undefined ? roomOnCard(session, place) : undefined;
   const text = newRoleText(kind, room ?? boxFor(place, kind, wish), context().newText, product, wish.bg_color);
   const dressed = dressText(text, page, place.project, pack);
-  const styled = { ...dressed, ...(!pack && faceOf(wish)), ...(room && { textType: CARD_TITLE }) };
+  const isLetter = room && !contentOf(place).photos.length;
+  const styled = {
+    ...dressed,
+    ...(!pack && faceOf(wish)),
+    ...(room && { textType: CARD_TITLE }),
+    ...(isLetter && { fontSize: offeredFontSize(LETTER, product) }),
+  };
   return addAndOpen(session, styled, (on) => withTextInRoom(on, styled, side, product));
 }
 
@@ -99,6 +106,9 @@ const faceOf = ({ font, font_color: fill }: Wish): Partial<Text> => ({
 
 /** What stands in the place that a card's layout has for words, and goes with it to that of another layout. */
 const CARD_TITLE = 'title';
+
+/** Size of the words inside a card, where there may be many. */
+const LETTER = 16;
 
 const titleOfCard = ({ page, product }: Place): Text | undefined =>
   productKind(product.preview) === 'INPAGE'

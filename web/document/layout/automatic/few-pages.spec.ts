@@ -1,0 +1,52 @@
+import { expect, it } from 'vitest';
+import { photoUses } from '../../changes';
+import { newProject } from '../../new-project';
+import { isFilled } from '../../project';
+import { testContext, testPhoto, testProduct } from '../../testing';
+import { LayoutIndex } from '../layout-index';
+import { designFewPages } from './few-pages';
+import { lossOf } from './planning/side-ways';
+
+const photoOf = (shape: string, index: number) =>
+  testPhoto(`PHOTO_${index}`, shape === 'L' ? { width: 3000, height: 2000 } : { width: 2000, height: 3000 });
+
+/** Shows how many photos lie on each page, how much of the first one they cover, and the most that one of them loses. */
+function design(preview: string, [width, height, pages]: readonly [number, number, number], shapes: string) {
+  const settings = { isOrientationAllowed: preview === 'CANVAS' };
+  const product = testProduct(preview, {
+    width,
+    height,
+    minPage: pages,
+    pageRange: [pages],
+    maxPhotoCount: 5,
+    settings,
+  });
+  const blank = newProject({ ...testContext(preview), product });
+  const ids = new Set(blank.pages.map(({ id }) => id));
+  const designed = designFewPages(blank, ids, shapes.split('').map(photoOf), product, new LayoutIndex([]));
+  const [front] = designed.pages;
+  const photos = front!.objects.filter(isFilled);
+  const covered = photos.reduce((sum, photo) => sum + photo.width * photo.height, 0) / front!.width / front!.height;
+  const lost = photos.map((photo) => lossOf({ width: photo.imageWidth!, height: photo.imageHeight! }, photo));
+  return {
+    counts: designed.pages.map((page) => photoUses({ pages: [page] }).size),
+    covered,
+    lost: Math.max(...lost),
+    isUpright: front!.height > front!.width,
+  };
+}
+
+it.each([
+  ['a lying photo fills a lying card', 'CARD-SINGLE', [15, 10, 2], 'L', [1, 0], 0.99],
+  ['an upright one stands in its middle', 'CARD-SINGLE', [15, 10, 2], 'P', [1, 0], 0.45],
+  ['two upright ones fill it', 'CARD-SINGLE', [15, 10, 2], 'PP', [2, 0], 0.95],
+  ['a folded card has words inside and a blank back', 'BILET', [10, 15, 4], 'PPPPP', [1, 4, 0, 0], 0.99],
+  ['a mug shows all photos that were chosen for it', 'MASKEDPAGE', [20, 9, 1], 'LPL', [3], 0.95],
+  ['a canvas stands for two lying photos', 'CANVAS', [60, 40, 1], 'LL', [2], 0.95],
+] as const)('%s', (_, preview, size, shapes, counts, least) => {
+  const { covered, lost, isUpright, ...rest } = design(preview, size, shapes);
+  expect(rest).toEqual({ counts });
+  expect(covered).toBeGreaterThan(least);
+  expect(lost).toBeLessThan(0.35);
+  expect(isUpright).toBe(size[1] > size[0] || preview === 'CANVAS');
+});

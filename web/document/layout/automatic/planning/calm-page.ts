@@ -1,0 +1,166 @@
+import type { LayoutElement } from '#web/api/records/layout';
+import { bleedOf } from '../../../product-rules';
+import type { Size } from '../../../project';
+import { bandsOf } from '../../../texts/text-roles';
+import { isLong, matchPhotos, type Placeable, seenSize } from '../../fill-slots';
+import type { Layout, LayoutIndex } from '../../layout-index';
+import type { Place } from '../../page-side';
+import { mixOf, searchLayouts } from '../../search';
+import { slotsOn } from '../../slots';
+import { MOST_CUT, shapeOf } from './layout-shapes';
+import { lossOf } from './side-ways';
+
+/** What a page that stands by itself costs. The lower the sum, the calmer it looks. */
+const COST = {
+  /** The square of the share that stays white: a gap in a picture, and room on a page that is read. */
+  white: { picture: 6, inside: 1, words: 1 },
+  /** The square of the share that is cut off a photo. */
+  cut: 13,
+  /** Once more for a photo that loses so much that nobody sees what it was about. */
+  cutMuch: 0.8,
+  /** How far the photos stand from the middle of the page, in parts of its sides. */
+  aside: 4,
+  /** A place for words that nobody writes: it looks as if something were missing. */
+  noWords: 1,
+  /** No place for the words that there are. */
+  noRoom: 5,
+  /** A photo as small as a stamp. */
+  tiny: 1,
+  /** A layout that the shop doesn't choose by itself. */
+  odd: 0.3,
+} as const;
+
+/** The share of the page that a small photo needs for faces to be known. */
+const STAMP = 0.06;
+
+/** A page is a picture to look at, has photos inside a card, or words beside them. */
+export type PageUse = keyof typeof COST.white;
+
+/** How photos lie on a page. */
+export interface CalmPage {
+  readonly layout: Layout;
+  /** In the order of the layout's places. */
+  readonly photos: readonly Placeable[];
+  readonly cost: number;
+}
+
+/**
+ * How photos look best on a page that stands by itself, as a card's or a mug's: in a layout of the shop, or side by side from
+ * edge to edge.
+ */
+export function calmPage(
+  place: Place,
+  photos: readonly Placeable[],
+  layouts: LayoutIndex,
+  use: PageUse = 'picture',
+): CalmPage {
+  const sizes = photos.map(seenSize);
+  const offered = searchLayouts(layouts, { type: 'page', ...mixOf(sizes), orElse: 'same-count' });
+  const ways = [
+    ...offered.map((layout) => ({ layout, order: matchPhotos(placesOf(layout, place), sizes) })),
+    ...inRows(place, sizes).map((layout) => ({ layout, order: [...sizes.keys()] })),
+  ];
+  return ways
+    .map(({ layout, order }) => {
+      const own = order.map((at) => photos[at!]!);
+      return { layout, photos: own, cost: costOf(layout, place, own.map(seenSize), use) };
+    })
+    .reduce((calmest, way) => (way.cost < calmest.cost ? way : calmest));
+}
+
+const placesOf = (layout: Layout, { page, side, project, product }: Place) =>
+  slotsOn(layout, page, side, project, product).filter(({ element }) => element.type === 'image');
+
+function costOf(layout: Layout, place: Place, photos: readonly Size[], use: PageUse): number {
+  const { width, height } = place.page;
+  let [shown, spoilt, x, y] = [0, 0, 0, 0];
+  placesOf(layout, place).forEach((slot, index) => {
+    const photo = photos[index]!;
+    const loss = lossOf(photo, slot);
+    // Long photos are shown whole, with gaps beside them.
+    const area = ((slot.width * slot.height) / (width * height)) * (isLong(photo) ? 1 - loss : 1);
+    if (!isLong(photo)) spoilt += (COST.cut * loss ** 2 + (loss > MOST_CUT ? COST.cutMuch : 0)) / photos.length;
+    if (area < STAMP) spoilt += COST.tiny;
+    shown += area;
+    x += area * (slot.left + slot.width / 2);
+    y += area * (slot.top + slot.height / 2);
+  });
+  const cost =
+    spoilt + COST.white[use] * Math.max(1 - shown, 0) ** 2 + shapeOf(layout).gaps + (layout.isDefault ? 0 : COST.odd);
+  if (use === 'words') return cost + (layout.textCount ? 0 : COST.noRoom);
+  const aside = Math.hypot(x / shown / width - 0.5, y / shown / height - 0.5);
+  return cost + COST.aside * aside + (layout.textCount ? COST.noWords : 0);
+}
+
+/** Between photos, as a part of the page's shorter side. */
+const GAP = 0.015;
+/** So much may be cut off a photo that can't fill its page, to be larger there. */
+const LITTLE = 0.1;
+
+type Cell = Pick<LayoutElement, 'x' | 'y' | 'w' | 'h'>;
+
+/**
+ * Layouts with the photos in rows or columns from edge to edge, where each loses as much as the others. One that would lose too
+ * much alone stands in the middle.
+ */
+function inRows({ page, side, project, product }: Place, photos: readonly Size[]): readonly Layout[] {
+  const bleed = bleedOf(page, project, product);
+  const [above, below] = bandsOf(page, side, product, bleed);
+  const area = { width: page.width, height: page.height - above - below };
+  const [first, more] = photos;
+  const grids = first && !more && lossOf(first, area) > MOST_CUT ? [[inMiddle(first, area)]] : gridsOf(photos, area);
+  return grids.map((cells) => layoutOf(cells, { w: area.width - 2 * bleed, h: area.height - 2 * bleed, b: bleed }));
+}
+
+function inMiddle(photo: Size, { width, height }: Size): Cell {
+  const ratio = photo.width / photo.height;
+  const w = Math.min(width, (height * ratio) / (1 - LITTLE));
+  const h = Math.min(height, width / ratio / (1 - LITTLE));
+  return { x: (width - w) / 2, y: (height - h) / 2, w, h };
+}
+
+/** All ways to break the photos, in their order, into rows or into columns. */
+function gridsOf(photos: readonly Size[], { width, height }: Size): readonly (readonly Cell[])[] {
+  const gap = GAP * Math.min(width, height);
+  return Array.from({ length: 2 ** (photos.length - 1) }, (_, breaks) => {
+    const rows: Size[][] = [];
+    photos.forEach((photo, at) => {
+      if (!at || breaks & (1 << (at - 1))) rows.push([photo]);
+      else rows.at(-1)!.push(photo);
+    });
+    const turned = rows.map((row) => row.map((photo) => ({ width: photo.height, height: photo.width })));
+    const columns = cellsOf(turned, { width: height, height: width }, gap);
+    return [cellsOf(rows, { width, height }, gap), columns.map(({ x, y, w, h }) => ({ x: y, y: x, w: h, h: w }))];
+  }).flat();
+}
+
+function cellsOf(rows: readonly (readonly Size[])[], { width, height }: Size, gap: number): readonly Cell[] {
+  const sum = (values: readonly number[]) => values.reduce((all, each) => all + each, 0);
+  const ratios = rows.map((row) => row.map((photo) => photo.width / photo.height));
+  const heights = ratios.map((row) => 1 / sum(row));
+  const high = (height - (rows.length - 1) * gap) / sum(heights);
+  return ratios.flatMap((row, line) => {
+    const wide = (width - (row.length - 1) * gap) / sum(row);
+    const y = sum(heights.slice(0, line)) * high + line * gap;
+    return row.map((ratio, at) => {
+      const x = sum(row.slice(0, at)) * wide + at * gap;
+      return { x, y, w: ratio * wide, h: heights[line]! * high };
+    });
+  });
+}
+
+const layoutOf = (cells: readonly Cell[], page: Pick<Layout['page'], 'w' | 'h' | 'b'>): Layout => {
+  const { landscape, portrait } = mixOf(cells.map(({ w, h }) => ({ width: w, height: h })));
+  return {
+    ID: '',
+    layoutType: 'page',
+    lCounter: landscape,
+    pCounter: portrait,
+    photoCount: cells.length,
+    textCount: 0,
+    isDefault: true,
+    isUniversal: true,
+    page: { ...page, s: 0, region: { x: 0, y: 0, w: 0, h: 0 } },
+    elements: cells.map((cell) => ({ type: 'image', ...cell, r: 0, zIndex: 1 })),
+  };
+};

@@ -1,0 +1,55 @@
+import { photoUses } from '#web/document/changes';
+import { chooseCover } from '#web/document/layout/automatic/choosing/choose-cover';
+import { chooseFew } from '#web/document/layout/automatic/choosing/choose-few';
+import { designFewPages, roomOnPages } from '#web/document/layout/automatic/few-pages';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { isFilled, type Page } from '#web/document/project';
+import { isPrinted } from '#web/document/texts/is-printed';
+import { occupy } from '../occupy';
+import { tellFull } from '../pages/box-photos';
+import type { ProjectSession } from '../project-session';
+import { DesignMemory } from './design-memory';
+import { lookAt, photosFor } from './look-at';
+
+/** Whether the customer has left a page as the program has made it, or has put no photo there yet. */
+function isUntouched(session: ProjectSession, { objects }: Page): boolean {
+  const { placed } = session.get(DesignMemory);
+  const photos = objects.filter(isFilled);
+  const isWritten = objects.some((object) => object.elementType === 'text' && isPrinted(object));
+  return !photos.length || (!isWritten && photos.every((photo) => placed.has(photo)));
+}
+
+/**
+ * Lays the pages of a card, a mug or a wall picture out for their photos, and for others that have come if these are named.
+ * Pages that the customer has changed stay as they are, unless all of them are.
+ */
+export async function layOutFewPages(session: ProjectSession, news?: readonly PhotoRecord[]): Promise<void> {
+  const { editor, layouts, product, wish } = session;
+  const project = editor.project();
+  const untouched = project.pages.filter((page) => isUntouched(session, page));
+  const { uses } = session.photos;
+  if (news && (!untouched.length || news.every(({ Image }) => uses().has(Image)))) return;
+  const pages = untouched.length ? untouched : project.pages;
+  const ids = new Set(pages.map(({ id }) => id));
+  const elsewhere = photoUses({ pages: project.pages.filter(({ id }) => !ids.has(id)) });
+  const wanted = news && new Set([...photoUses({ pages }).keys(), ...news.map(({ Image }) => Image)]);
+  const photos = photosFor(project, session.photos).filter(
+    ({ Image }) => !elsewhere.has(Image) && (!wanted || wanted.has(Image)),
+  );
+  const room = roomOnPages(ids, project, product());
+  if (!photos.length || !room) return;
+  const hasChoice = photos.length > 1 && !wish().order;
+  const known = hasChoice ? await occupy(session, 'designing', () => lookAt(session, photos)) : new Map();
+  if (!known) return;
+  const [front] = pages;
+  const few =
+    photos.length > room ? (hasChoice ? chooseFew(photos, known, room, front!) : photos.slice(0, room)) : photos;
+  // The front of a card shows what stands for all of them.
+  const cover = hasChoice && pages.length > 1 ? chooseCover(few, photos, known, front!)?.photo : undefined;
+  const chosen = cover ? [cover, ...few.filter((photo) => photo !== cover)] : few;
+  editor.change('auto_design', (before) => designFewPages(before, ids, chosen, product(), layouts()));
+  const { placed } = session.get(DesignMemory);
+  for (const { id, objects } of editor.project().pages)
+    if (ids.has(id)) for (const object of objects) placed.add(object);
+  if (chosen.length < photos.length) tellFull(session, chosen.length);
+}
