@@ -21,12 +21,12 @@ async function openBook(route: string, email?: string): Promise<string> {
 const press = (name: string | RegExp) => program.page.getByRole('button', { name, exact: true }).click();
 
 /** Takes what a panel shows first under that name, to its large view and onto the pages that are meant. */
-async function put(panel: string, name: string, meant: string): Promise<void> {
+async function put(panel: string, name: string, ...meant: readonly string[]): Promise<void> {
   const { page } = program;
   await press(panel);
   await page.locator('app-resource-panel .tile', { hasText: name }).click();
   await page.locator('app-resource-panel .tile').first().click();
-  await press(meant);
+  for (const button of meant) await press(button);
   await page.locator('app-large-view').waitFor({ state: 'detached' });
 }
 
@@ -58,7 +58,7 @@ test('a book gets its look in steps that can all be taken back, and is the same 
   await press('Design anwenden');
   await page.locator('app-large-view').waitFor({ state: 'detached' });
   await put('Masken', 'Formen', 'Aktive Doppelseite');
-  await put('Hintergründe', 'Papier', 'Alle L');
+  await put('Hintergründe', 'Papier', 'Alle L', 'OK');
   await page.locator('.ed-strip .page').nth(5).click();
   await page.getByText('Seite 8', { exact: true }).waitFor();
   await press('Rahmen');

@@ -8,6 +8,8 @@ import { PhotoThumb } from '#web/photos/library/photo-thumb';
 /** A photo that waits for a layout, as large as it is seen. */
 export interface Waiting extends Size {
   readonly record: PhotoRecord;
+  /** The layout doesn't cut it. */
+  readonly isWhole?: boolean;
 }
 
 /**
@@ -27,7 +29,7 @@ export interface Waiting extends Size {
         [style.height.%]="slot.height"
       >
         @if (slot.photo) {
-          <app-photo-thumb [photo]="slot.photo" [size]="100" />
+          <app-photo-thumb [photo]="slot.photo.record" [size]="100" [class.is-whole]="slot.photo.isWhole" />
         }
       </i>
     }
@@ -81,7 +83,7 @@ export class LayoutThumbnail {
       places.map(({ w, h }) => ({ width: w, height: h })),
       this.photos(),
     );
-    const photos = new Map(places.map((place, index) => [place, this.photos()[matched[index] ?? -1]?.record]));
+    const photos = new Map(places.map((place, index) => [place, this.photos()[matched[index] ?? -1]]));
     return elements.map((element) => ({
       type: element.type,
       photo: photos.get(element),

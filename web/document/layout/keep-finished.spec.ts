@@ -25,6 +25,8 @@ function laidOut(first: Photo, ...boxes: readonly object[]) {
 it('words beside a photo stay beside it in a layout without a place for them', () => {
   const [holder, words] = laidOut(photo({ left: 1, top: 1, width: 19, height: 15 }), whole);
   expect(overlapOf(holder!, words!)).toBeUndefined();
+  const [near, free] = laidOut(photo({ left: 1, top: 1, width: 19, height: 15 }), { height: 17.2 });
+  expect(free!.top - near!.top - near!.height).toBeGreaterThan(0.3);
   const under = photo(whole);
   expect(laidOut(under, { left: 1, width: 19 })[1]).toMatchObject({ top: 18 });
 });

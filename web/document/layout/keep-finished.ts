@@ -44,8 +44,8 @@ function borderIn(pages: readonly Page[]): (Border & Pick<Photo, 'isDressedByDes
   return isUsual && stroke && borderWidth ? { stroke, borderWidth, isDressedByDesign } : undefined;
 }
 
-/** What lies less far on something else doesn't hide it. */
-const HAIR = 0.1;
+/** Photos that come so near to words touch them. */
+const NEAR = 0.15;
 /** Room between words and photos. */
 const GAP = 0.4;
 
@@ -55,8 +55,9 @@ function withWordsFree(place: Place, before: Page): Page {
   const { texts, photos, emptyHolders } = contentOf(place);
   const isOn = (text: Text, holders: readonly PageObject[]) =>
     holders.some((holder) => {
-      const shared = holder.elementType === 'image' && overlapOf(boundsOf(holder), wordsIn(text));
-      return !!shared && shared.width > HAIR && shared.height > HAIR;
+      const { left, top, width, height } = wordsIn(text);
+      const near = { left: left - NEAR, top: top - NEAR, width: width + 2 * NEAR, height: height + 2 * NEAR };
+      return holder.elementType === 'image' && !!overlapOf(boundsOf(holder), near);
     });
   const holders = [...photos, ...emptyHolders];
   const covered = texts.filter((text) => {

@@ -38,7 +38,9 @@ export function isInUseElsewhere({
   if (isField(target) || isPageHidden()) return true;
   // Menus, the model and buttons have the keys by which one moves about; undo and its like mean the page everywhere.
   if (!key || ctrlKey || metaKey) return false;
-  if (document.querySelector('.dropdown-menu.show')) return true;
+  const menu = document.querySelector('.dropdown-menu.show');
+  // One moves about in a list of choices; a panel that stays open, such as that of the layers, is only closed by a key.
+  if (menu && (key === 'Escape' || menu.querySelector('.dropdown-item'))) return true;
   const at = target instanceof Element ? target : document.body;
   return !!at.closest('app-product-preview') || ([' ', 'Enter'].includes(key) && !!at.closest('button, a, summary'));
 }

@@ -9,7 +9,7 @@ import { forTexts, isPortrait, searchLayouts } from '#web/document/layout/search
 import { mostOnSide } from '#web/document/layout/side-room';
 import { getLayoutType, layoutIdOf, type PageSide, sideFor } from '#web/document/layout/sides';
 import { traitsOf } from '#web/document/product-traits';
-import { isContentLocked, type Photo, POINT, type Project, type Text } from '#web/document/project';
+import { isContentLocked, type Photo, POINT, type Project, type Size, type Text } from '#web/document/project';
 import { withTypeOf } from '#web/document/texts/text-styles';
 import { mixPhotos } from '../photos/placing';
 import type { ProjectSession } from '../project-session';
@@ -24,6 +24,10 @@ export function openPlace({ editor, product, side }: ProjectSession, wanted: Pag
 export const mostPlaces = ({ kind }: ProjectSession, place: Place): number =>
   kind.alwaysLaysOut ? Math.max(mostOnSide(place), contentOf(place).photos.length) : Infinity;
 
+/** Which photos a layout shows whole: panoramas, but for those on a single page, which fill it. */
+export const wholeIn = ({ page }: Place): ((photo: Size) => boolean) | undefined =>
+  page.kind === 'page' ? undefined : isLong;
+
 /** Gives the open side another layout. Its photos move into the new holders; a layout with too few is refused. */
 export function applyLayout(session: ProjectSession, layout: Layout, wanted?: PageSide, group?: object): void {
   const { editor, kind, toasts } = session;
@@ -33,10 +37,7 @@ export function applyLayout(session: ProjectSession, layout: Layout, wanted?: Pa
   // A photo across the fold would lie under a layout of the right page.
   const way = { layouts: session.layouts(), random: Math.random, isExact: kind.laysOutExactly, measure: textSize };
   const place = kind.alwaysLaysOut ? besideAcross(open, way) : open;
-  const changed = changeLayout(place, layout, {
-    measure: textSize,
-    showsWhole: place.page.kind === 'page' ? undefined : isLong,
-  });
+  const changed = changeLayout(place, layout, { measure: textSize, showsWhole: wholeIn(place) });
   if (!changed) return toasts.info('toaster.layout_not_changed_msg');
   editor.change('layout_change', (project) => withPage(project, place.page.id, () => changed.page), group);
   if (changed.warning) toasts.info(stayed[changed.warning]);

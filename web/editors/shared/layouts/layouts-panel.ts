@@ -10,7 +10,7 @@ import { CommandButton } from '../commands/command-button';
 import { SideChoice } from '../pages/side-choice';
 import { startDrag } from '../photos/dragging';
 import { ProjectSession } from '../project-session';
-import { applyLayout, mostPlaces, openPlace } from './layout-tools';
+import { applyLayout, mostPlaces, openPlace, wholeIn } from './layout-tools';
 
 /** The layouts for the open side of the page, by their number of photos. */
 @Component({
@@ -75,7 +75,8 @@ export class LayoutsPanel {
     const place = this.place();
     return (place ? content(place).photos : []).flatMap((photo) => {
       const record = this.session.photos.photo(photo.currentImageName!);
-      return record ? { ...seenSize(photo), record } : [];
+      const size = seenSize(photo);
+      return record ? { ...size, record, isWhole: wholeIn(place!)?.(size) } : [];
     });
   }
 

@@ -12,14 +12,17 @@ export function pagePlace({ stage, editor }: ProjectSession, event: MouseEvent):
 /** The page under the pointer and where on it: the open page, or one of the small pictures of all pages. */
 export function placeUnder(session: ProjectSession, event: MouseEvent): { page: Page; point: Point } | undefined {
   const { editor } = session;
-  const sheet = document.elementFromPoint(event.clientX, event.clientY)?.closest('[data-page] .page-sheet');
+  const tile = document.elementFromPoint(event.clientX, event.clientY)?.closest('[data-page]');
+  const sheet = tile?.querySelector('.page-sheet');
   if (!sheet) {
     const [page, point] = [editor.page(), pagePlace(session, event)];
     return page && point && { page, point };
   }
-  const id = sheet.closest('[data-page]')!.getAttribute('data-page');
+  const id = tile!.getAttribute('data-page');
   const page = editor.project().pages.find((each) => each.id === id);
-  const { left, top, width } = sheet.getBoundingClientRect();
+  const { left, top, right, bottom, width } = sheet.getBoundingClientRect();
   const scale = page ? page.width / width : 0;
-  return page && { page, point: { x: (event.clientX - left) * scale, y: (event.clientY - top) * scale } };
+  // The page's name and its button mean the page as well.
+  const [x, y] = [Math.min(Math.max(event.clientX, left), right), Math.min(Math.max(event.clientY, top), bottom)];
+  return page && { page, point: { x: (x - left) * scale, y: (y - top) * scale } };
 }

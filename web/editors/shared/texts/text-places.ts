@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { freeTextSlots } from '#web/document/layout/change-layout';
+import { contentOf } from '#web/document/layout/page-side';
 import { layoutIdOf, type PageSide, sidesOf } from '#web/document/layout/sides';
 import { hasHalves } from '#web/document/product-rules';
 import { ProjectSession } from '../project-session';
@@ -55,12 +56,15 @@ export class TextPlaces {
     if (!page || !box) return [];
     const scale = box.width / page.width;
     return sidesOf(project, page, product()).flatMap((side) => {
+      const isTitle = page.kind === 'cover' && (side === 'right' || !hasHalves(page, product()));
+      // A title that was moved is the title still.
+      if (isTitle && contentOf({ page, side, product: product() }).texts.length) return [];
       const layout = layouts().byId(layoutIdOf(page, side, product()));
       return freeTextSlots({ project, page, side, product: product() }, layout)
         .slice(0, 1)
         .map(({ left, top, width, height }) => ({
           side,
-          isTitle: page.kind === 'cover' && (side === 'right' || !hasHalves(page, product())),
+          isTitle,
           left: box.left + left * scale,
           top: box.top + top * scale,
           width: width * scale,
