@@ -68,6 +68,13 @@ test('photos are placed while they upload, and are there when the book is opened
   await expect.poll(() => uses(second)).toBe('1');
 
   await expect.poll(uploaded).toEqual([first, second, ...others].map((file) => basename(file)).sort());
+  // What is taken out stays out, though the shop still has it.
+  const last = tile(others.at(-1)!);
+  await last.scrollIntoViewIfNeeded();
+  await last.hover();
+  await last.locator('.tile-del').click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Entfernen', exact: true }).click();
+  await panel().getByText('42 Fotos').waitFor();
   await page.getByRole('button', { name: 'Speichern' }).click();
   await expect.poll(() => placed(first)).toBe(true);
   // Nothing left to save, and no longer saving.
@@ -75,7 +82,7 @@ test('photos are placed while they upload, and are there when the book is opened
   await program.go('/');
   await page.locator('app-header').waitFor();
   await program.go(`/pro/PB-A4L-HC/${book}`);
-  await panel().getByText('43 Fotos').waitFor();
+  await panel().getByText('42 Fotos').waitFor();
   await panel().locator('app-photo-grid').hover();
   await page.mouse.wheel(0, 5000);
   await expect.poll(() => uses(first)).toBe('1');

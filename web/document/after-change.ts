@@ -79,12 +79,20 @@ function withPhotosOnly(project: Project, _before: Project, { product }: Project
   return { ...project, pages: pages.length ? pages : project.pages.slice(0, 1) };
 }
 
+function withRemovedPhotos(project: Project, before: Project): Project {
+  if (project.photos === before.photos) return project;
+  const there = new Set(project.photos);
+  const known = new Set([...(before.removedPhotos ?? []), ...before.photos]);
+  return { ...project, removedPhotos: [...known].filter((image) => !there.has(image)) };
+}
+
 /** What holds after every change, whoever made it. Each rule sees what those above it have done. */
 const rules: readonly Rule[] = [
   (project, before, context) =>
     bodyOf(project) === bodyOf(before)
       ? project
       : fitSpineText(fitCover(project, context.product, before.cover), context),
+  withRemovedPhotos,
   withPhotosOnly,
   forPages((page, former, { product }) =>
     productKind(product.preview) === 'PRINT' ? followPhoto(page, former, product) : page,

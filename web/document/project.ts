@@ -7,6 +7,8 @@ export interface Project {
   readonly pages: readonly Page[];
   /** `Image` names of the project's photos, in the customer's order. */
   readonly photos: readonly string[];
+  /** Photos that were taken out: the shop goes on listing what was ever uploaded to the project. */
+  readonly removedPhotos?: readonly string[];
   readonly cover?: string;
   readonly paper?: string;
   readonly envelope?: string;

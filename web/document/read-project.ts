@@ -11,7 +11,7 @@ import { readCalendar } from './stored/calendar';
 import { readElementLists } from './stored/element-lists';
 import type { Reading } from './stored/node';
 import { readBookCover, readSinglePage, readSpreads } from './stored/read-pages';
-import { readDesignPack, readRelated } from './stored/setting';
+import { readDesignPack, readRelated, readRemovedPhotos } from './stored/setting';
 import { withoutUnwritable } from './stored/xml';
 
 /**
@@ -103,6 +103,7 @@ function readTemplate(template: Element, context: ProjectContext, storedPages: n
   const project: Project = {
     pages: withOwnIds(pages),
     photos: [...photoUses({ pages }).keys()],
+    removedPhotos: readRemovedPhotos(setting),
     cover: attributeOf(cover, 'coverCode'),
     paper: attributeOf(layout, 'paperCode'),
     envelope: attributeOf(layout, 'envelopesCode'),

@@ -149,6 +149,7 @@ describe('stored projects', () => {
           themeId: 'MARE',
           colours: { setId: '4', colors: [{ hexCode: '#00f', isDefault: true }] },
         },
+        removedPhotos: ['PHOTO_1.jpg', 'PHOTO_2.jpg'],
         trashElements: [{ type: 'clipart', name: 'star', ac: '1' }],
         calendar: isCalendar
           ? {

@@ -105,12 +105,12 @@ function offered(choice: NewProject = {}, { pageRange, minPage, maxPage, papers 
 }
 
 /**
- * The shop lists the project's photos by number or by name, also those that are still being uploaded; those on the pages
- * belong to it in any case.
+ * The shop lists the project's photos by number or by name, also those that are still being uploaded. Those on the pages
+ * belong to it in any case, and so do those that came since it was saved, as from a phone.
  */
 function inOrder(
   { photos, record }: ProjectAnswers,
-  { photos: placed }: Project,
+  { photos: placed, removedPhotos = [] }: Project,
   known: PhotoStore,
 ): readonly string[] {
   const names = new Map(
@@ -119,5 +119,6 @@ function inOrder(
   // Codes that say nothing today stay listed: the shop's answer may have been short.
   const codes = (record?.projectImages ?? '').split(',').map((code) => code.trim());
   const listed = codes.filter(Boolean).map((code) => names.get(code) ?? code);
-  return [...new Set([...listed, ...placed, ...photos.map(({ Image }) => Image)])];
+  const uploaded = photos.flatMap(({ Image }) => (removedPhotos.includes(Image) ? [] : Image));
+  return [...new Set([...listed, ...placed, ...uploaded])];
 }

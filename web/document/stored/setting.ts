@@ -8,7 +8,7 @@ import type { Writing } from './node';
 export function writeSetting(writing: Writing, isPrint: boolean): string {
   const { project, context, isSimple } = writing;
   const { product } = context;
-  const { packCode, colours } = project.design ?? {};
+  const { design: { packCode, colours } = {}, removedPhotos = [] } = project;
   const events = eventsBesideGrids(writing);
   const related = project.packageIds ?? (isPrint && !isSimple ? [] : undefined);
   return (
@@ -21,6 +21,7 @@ export function writeSetting(writing: Writing, isPrint: boolean): string {
     (events.length
       ? `<calendarEvents>${events.map((event) => writeEvent(event, project.calendar?.members)).join('')}</calendarEvents>`
       : '') +
+    removedPhotos.map((image) => `<removedPhoto${attributes({ image })}/>`).join('') +
     (related ? `<packageIds>${related.map(writeRelated).join('')}</packageIds>` : '') +
     '</setting>'
   );
@@ -92,6 +93,9 @@ export function readDesignPack(template: Element, setting: Element | undefined):
   const themeId = attributeOf(template, 'theme');
   return packCode || themeId || colours ? { packCode, themeId, colours } : undefined;
 }
+
+export const readRemovedPhotos = (setting: Element | undefined): readonly string[] =>
+  childrenOf(setting, 'removedPhoto').map((photo) => attributeOf(photo, 'image') ?? '');
 
 export function readRelated(setting: Element | undefined): Project['packageIds'] {
   const [list] = childrenOf(setting, 'packageIds');
