@@ -1,3 +1,4 @@
+import type { OpenEditorRequest } from '#web/core/doors';
 import type { DataService } from './data-service';
 import type { ProjectListEntry } from './records/projects';
 
@@ -11,6 +12,19 @@ export const isNoLongerMade = (productStatus: string): boolean =>
 /** The theme that a project wears. Those without one may name an empty one. */
 export const themeOf = (themeCode?: string): string | undefined =>
   themeCode && themeCode !== 'BLANK_THEME' ? themeCode : undefined;
+
+/** The product as which a project goes on: the successor where its own was replaced. */
+export const presentProduct = (project: Pick<ProjectListEntry, 'productCode' | 'conversionProduct'>): string =>
+  project.conversionProduct || project.productCode;
+
+/** What opens a project of the customer's lists. */
+export const openingOf = (entry: ProjectListEntry): OpenEditorRequest => ({
+  albumCode: entry.albumCode,
+  productCode: presentProduct(entry),
+  appVersion: entry.appVersion,
+  preview: entry.preview,
+  themeId: themeOf(entry.themeInfo.themeCode),
+});
 
 /** How many of a customer's projects are looked through, the latest first. */
 const LIMIT = 100;

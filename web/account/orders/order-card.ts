@@ -5,7 +5,7 @@ import type { OrderListEntry } from '#web/api/records/orders';
 import { Hint } from '#web/core/controls/hint';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
-import { ProjectPicture } from '../projects/project-picture';
+import { ProjectPicture } from '#web/photos/pictures/project-picture';
 import { InvoiceService } from './invoice';
 import { isFromOlderProgram } from './order-records';
 import { OrderStatus } from './order-status';

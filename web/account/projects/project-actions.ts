@@ -6,7 +6,7 @@ import { OrderedOptions } from '#web/api/ordered-options';
 import { problemOf, type Reply } from '#web/api/reply';
 import { Counts } from '#web/api/session/counts';
 import { SessionStore } from '#web/api/session/session-store';
-import { themeOf } from '#web/api/stored-projects';
+import { openingOf, presentProduct } from '#web/api/stored-projects';
 import { ASK } from '#web/core/ask';
 import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
@@ -143,15 +143,7 @@ export class ProjectActions {
   }
 
   private open({ entry }: ListedProject): Promise<unknown> {
-    const { albumCode, appVersion, preview, themeInfo } = entry;
-    const productCode = entry.conversionProduct || entry.productCode;
-    return this.doors.openEditor({
-      productCode,
-      albumCode,
-      appVersion,
-      preview,
-      themeId: themeOf(themeInfo.themeCode),
-    });
+    return this.doors.openEditor(openingOf(entry));
   }
 
   private openPreview({ entry }: ListedProject): Promise<boolean> {
@@ -162,7 +154,7 @@ export class ProjectActions {
   private async copy({ entry }: ListedProject, words: CopyWords): Promise<void> {
     const source = {
       ...entry,
-      productCode: entry.conversionProduct || entry.productCode,
+      productCode: presentProduct(entry),
       productName: entry.productOnlineText,
       name: entry.projectName,
       themeCode: entry.themeInfo.themeCode,

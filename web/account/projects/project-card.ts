@@ -3,8 +3,8 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
+import { ProjectPicture } from '#web/photos/pictures/project-picture';
 import { entriesOf, isParting } from './project-menu';
-import { ProjectPicture } from './project-picture';
 import type { ListedProject, ProjectAction } from './project-records';
 
 /** A project in the list, with its menu. */

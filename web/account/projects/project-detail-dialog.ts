@@ -5,8 +5,8 @@ import { DialogHeader } from '#web/core/controls/dialog-header';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { Problem } from '#web/core/controls/problem';
+import { ProjectPicture } from '#web/photos/pictures/project-picture';
 import { entriesOf } from './project-menu';
-import { ProjectPicture } from './project-picture';
 import { type ListedProject, shownTime } from './project-records';
 
 /** Everything about one project. Closes with what the customer wants to do with it. */

@@ -14,8 +14,8 @@ import { Person } from '#web/core/controls/person';
 import { Problem } from '#web/core/controls/problem';
 import { Terms, type TermsLink } from '#web/core/controls/terms';
 import { Toasts } from '#web/core/toasts';
+import { ProjectPicture } from '#web/photos/pictures/project-picture';
 import type { ProjectList } from './project-list';
-import { ProjectPicture } from './project-picture';
 import type { ListedProject } from './project-records';
 import { type Guest, guestOf, isNew } from './share-rules';
 

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, input, output } from '@angular/core
 import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '#web/core/controls/icon';
 import { AlbumCover } from '../library/album-cover';
+import { ProjectPicture } from '../pictures/project-picture';
 
 /** An album or a project, by its cover. */
 export interface Card {
@@ -9,6 +10,8 @@ export interface Card {
   readonly name: string;
   readonly count: number;
   readonly picture: string;
+  /** The picture is that of a product. */
+  readonly isProject?: boolean;
   readonly turn?: 0 | 90 | 180 | 270;
   /** Whom it is shared with or comes from. */
   readonly note?: string;
@@ -19,7 +22,7 @@ export interface Card {
 
 @Component({
   selector: 'app-album-cards',
-  imports: [AlbumCover, Icon, TranslatePipe],
+  imports: [AlbumCover, Icon, ProjectPicture, TranslatePipe],
   template: `
     @for (card of cards(); track card.id) {
       <div class="album">
@@ -29,7 +32,9 @@ export interface Card {
           [attr.aria-label]="card.name + (card.isNew ? ': ' + ('web.myphotos_new_album' | translate) : '')"
           (click)="opened.emit(card.id)"
         >
-          @if (card.picture) {
+          @if (card.isProject) {
+            <app-project-picture [picture]="card.picture" />
+          } @else if (card.picture) {
             <app-album-cover [picture]="card.picture" [turn]="card.turn" />
           } @else {
             <span class="blank"><lib-icon name="album" /></span>

@@ -20,7 +20,7 @@ export class AlbumOverview {
     if (kind === 'projects')
       return this.store
         .projects()
-        ?.map(({ preview: picture, ...project }) => ({ ...project, picture, mayRename: false }));
+        ?.map(({ preview: picture, ...project }) => ({ ...project, picture, isProject: true, mayRename: false }));
     const albums =
       kind === 'albums' ? this.store.albums() : kind === 'sharedAlbums' ? this.store.sharedAlbums() : undefined;
     return albums?.map((album) => ({

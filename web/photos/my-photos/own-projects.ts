@@ -2,10 +2,10 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import type { ProjectListEntry } from '#web/api/records/projects';
-import { isListed, isNoLongerMade, themeOf } from '#web/api/stored-projects';
+import { isListed, isNoLongerMade, openingOf } from '#web/api/stored-projects';
 import { DOORS } from '#web/core/doors';
 import { KeptPhotos } from '../kept-photos';
-import { projectPicture } from '../pictures/project-picture';
+import { ProjectPicture, projectPicture } from '../pictures/project-picture';
 
 /** What was ordered, or lies in the cart, stays as it is. */
 const takesPhotos = (project: ProjectListEntry): boolean =>
@@ -19,14 +19,14 @@ const takesPhotos = (project: ProjectListEntry): boolean =>
 /** The customer's projects, which the photos put aside can go to. The one that was changed last comes first. */
 @Component({
   selector: 'app-own-projects',
-  imports: [TranslatePipe],
+  imports: [ProjectPicture, TranslatePipe],
   template: `
     @if (projects().length) {
       <h2 class="h4 mb-3">{{ 'web.myphotos_add_to_project' | translate }}</h2>
       <div>
         @for (project of projects(); track project.albumCode) {
           <button type="button" [title]="project.projectName" [disabled]="isOpening()" (click)="open(project)">
-            <img [src]="picture(project)" alt="" loading="lazy" />
+            <app-project-picture [picture]="picture(project)" />
             <span class="text-truncate">{{ project.projectName }}</span>
           </button>
         }
@@ -57,11 +57,9 @@ const takesPhotos = (project: ProjectListEntry): boolean =>
       font-weight: 500;
       text-align: left;
     }
-    img {
-      width: 100%;
+    app-project-picture {
+      height: auto;
       aspect-ratio: 4/3;
-      object-fit: contain;
-      padding: 0.5rem;
       background: var(--ground);
       border-radius: var(--r-paper);
     }
@@ -90,16 +88,10 @@ export class OwnProjects {
     if (reply.success) this.entries.set(reply.data);
   }
 
-  protected async open({ albumCode, productCode, appVersion, preview, themeInfo }: ProjectListEntry): Promise<void> {
+  protected async open(project: ProjectListEntry): Promise<void> {
     this.isOpening.set(true);
-    this.kept.destination.set(albumCode);
-    const outcome = await this.doors!.openEditor({
-      albumCode,
-      productCode,
-      appVersion,
-      preview,
-      themeId: themeOf(themeInfo.themeCode),
-    });
+    this.kept.destination.set(project.albumCode);
+    const outcome = await this.doors!.openEditor(openingOf(project));
     if (outcome !== 'opened') this.kept.destination.set(undefined);
     this.isOpening.set(false);
   }

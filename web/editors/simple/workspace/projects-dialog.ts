@@ -5,11 +5,12 @@ import { DateFormat } from '#editions/dates';
 import { DataService } from '#web/api/data-service';
 import { mendWhenBack } from '#web/api/mend-when-back';
 import type { ProjectListEntry } from '#web/api/records/projects';
+import { presentProduct } from '#web/api/stored-projects';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { TryAgain } from '#web/core/controls/try-again';
 import { dateLocale } from '#web/core/edition/globals';
 import type { OpenRequest } from '#web/editors/shared/opening';
-import { projectPicture } from '#web/photos/pictures/project-picture';
+import { ProjectPicture, projectPicture } from '#web/photos/pictures/project-picture';
 import { Workspace } from './workspace';
 
 /** How many projects are offered, the latest first. */
@@ -24,7 +25,7 @@ const isSimple = ({ appVersion, ordered }: ProjectListEntry): boolean =>
 /** The customer's projects of this editor, to be opened beside the others. */
 @Component({
   selector: 'app-projects-dialog',
-  imports: [DialogHeader, TranslatePipe, TryAgain],
+  imports: [DialogHeader, ProjectPicture, TranslatePipe, TryAgain],
   template: `
     <app-dialog-header>{{ 'topmenu.home_my_project' | translate }}</app-dialog-header>
     <div class="modal-body">
@@ -36,7 +37,7 @@ const isSimple = ({ appVersion, ordered }: ProjectListEntry): boolean =>
         <div class="projects">
           @for (entry of projects(); track entry.albumCode) {
             <button type="button" [disabled]="isOpen(entry)" (click)="choose(entry)">
-              <span><img [src]="pictureOf(entry)" alt="" loading="lazy" (error)="$any($event.target).remove()" /></span>
+              <app-project-picture [picture]="pictureOf(entry)" />
               <b>{{ entry.projectName }}</b>
               <small>{{
                 isOpen(entry) ? ('lite.editor_workspace.is_open' | translate) : entry.productOnlineText
@@ -72,21 +73,14 @@ const isSimple = ({ appVersion, ordered }: ProjectListEntry): boolean =>
     button:disabled {
       color: var(--ink-2);
     }
-    span {
-      display: grid;
-      place-items: center;
+    app-project-picture {
+      height: auto;
       aspect-ratio: 4 / 3;
       margin-bottom: 0.5rem;
       border-radius: var(--r-control);
       background: var(--ground);
-      container-type: size;
     }
-    img {
-      max-width: 80cqw;
-      max-height: 80cqh;
-      box-shadow: var(--sh-lift);
-    }
-    button:disabled img {
+    button:disabled app-project-picture {
       opacity: 0.5;
     }
     b,
@@ -133,7 +127,7 @@ export class ProjectsDialog {
     return this.workspace.tabs().some((tab) => tab.albumCode === albumCode);
   }
 
-  protected choose({ albumCode, productCode, conversionProduct }: ProjectListEntry): void {
-    this.modal.close({ productCode: conversionProduct || productCode, albumCode } satisfies OpenRequest);
+  protected choose(entry: ProjectListEntry): void {
+    this.modal.close({ productCode: presentProduct(entry), albumCode: entry.albumCode } satisfies OpenRequest);
   }
 }

@@ -3,7 +3,6 @@ import { Router } from '@angular/router';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { madeWith } from '#web/account/orders/order-records';
-import { ProjectPicture } from '#web/account/projects/project-picture';
 import { prepareProject } from '#web/account/projects/project-records';
 import { DataService } from '#web/api/data-service';
 import { OrderedOptions } from '#web/api/ordered-options';
@@ -11,13 +10,14 @@ import { PriceService } from '#web/api/price-service';
 import type { CartItem } from '#web/api/records/cart';
 import type { ProjectListEntry } from '#web/api/records/projects';
 import { UserSessionService } from '#web/api/session/user-session-service';
-import { latestProjects, themeOf } from '#web/api/stored-projects';
+import { latestProjects, presentProduct, themeOf } from '#web/api/stored-projects';
 import { ASK } from '#web/core/ask';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { DOORS } from '#web/core/doors';
 import { Toasts } from '#web/core/toasts';
 import { productKind } from '#web/document/product-traits';
+import { ProjectPicture } from '#web/photos/pictures/project-picture';
 import { editors } from '#web/shop/catalogue/editors/editor-choice';
 import { CartStore } from '../cart-store';
 import {
@@ -160,10 +160,15 @@ export class CartLines {
       const [item, { product }] = [this.itemNow(line), line];
       const albumCode = await this.editable(item);
       if (!albumCode) return;
-      const { productCode, appVersion } = item;
       this.ordered.hand(this.cart.lines().map((line) => line.item));
       const themeId = themeOf(this.projects().get(item.albumCode)?.themeInfo.themeCode);
-      await this.doors.openEditor({ productCode, albumCode, appVersion, preview: product?.preview, themeId });
+      await this.doors.openEditor({
+        productCode: presentProduct(item),
+        albumCode,
+        appVersion: item.appVersion,
+        preview: product?.preview,
+        themeId,
+      });
     } finally {
       this.opened.set(null);
     }
