@@ -25,8 +25,21 @@ test('projects stay open side by side, are copied for another product, and come 
 
   await open();
   const { page } = program;
-  await page.getByRole('button', { name: 'Meine Projekte' }).click();
-  await page.locator('ngb-modal-window').getByText(calendar.name).click();
+  const openCalendar = async () => {
+    await page.getByRole('button', { name: 'Meine Projekte' }).click();
+    await page.locator('ngb-modal-window').getByText(calendar.name).click();
+  };
+  // The shop may have taken its product out of this editor meanwhile.
+  const offers = '**/product/availableeditors';
+  await page.route(offers, async (route) => {
+    const json = { success: true, data: { availableEditors: { 'VIREO-PRO': true, 'VIREO-LITE': false } } };
+    await route.fulfill({ response: await route.fetch(), json });
+  });
+  await openCalendar();
+  await page.getByRole('dialog', { name: 'Editor nicht verfügbar' }).getByRole('button', { name: 'OK' }).click();
+  await expect.poll(tabs).toEqual([book.name]);
+  await page.unroute(offers);
+  await openCalendar();
   // It has begun: a year from now on is proposed.
   await page.getByRole('button', { name: 'OK, ändern' }).click();
   await page.locator('.ed-strip .page-tile', { hasText: 'Januar' }).waitFor();

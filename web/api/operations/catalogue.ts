@@ -5,6 +5,9 @@ import { clientAvailability, editorProductDetail, productDetail, productInformat
 import { shippingChoice, webPromotion } from '../records/shop';
 
 /** Products, their prices and what may be done with them. Lists of codes are texts joined by ",". */
+/** The shop's names for the editors in which it offers products. */
+export type ShopEditor = 'VIREO-PRO' | 'VIREO-LITE' | 'VIREO-INSTANT';
+
 export const catalogue = {
   getProductDetail: read('product/productdetails', 'default', {
     langCode: lang,
@@ -88,7 +91,7 @@ export const catalogue = {
   }).answers({
     data: record({
       baseUrl: text,
-      availableEditors: given<Partial<Record<'VIREO-PRO' | 'VIREO-LITE' | 'VIREO-INSTANT', boolean>>>(),
+      availableEditors: given<Partial<Record<ShopEditor, boolean>>>(),
       totalTrue: number,
       Preview: text,
     }),

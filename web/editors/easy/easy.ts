@@ -13,6 +13,8 @@ const { applies: canDelete } = sharedCommand('delete');
 export const easy: EditorKind = {
   ...usual,
   name: 'VIREO-EASY-EDITOR',
+  // The shop has no word for this editor, which opens what the pro editor does.
+  offeredAs: ['VIREO-PRO'],
 
   commands: [
     ...sharedCommands('undo', 'redo', 'save', 'select-nothing', 'bold', 'italic', 'capitals'),

@@ -17,6 +17,7 @@ import { takeWords } from './texts/add-role';
 export const instant: EditorKind = {
   ...usual,
   name: 'VIREO-INSTANT',
+  offeredAs: ['VIREO-INSTANT', 'VIREO-LITE'],
 
   // Photos and texts have their places here, and pages their design: what moves them about is left to the pro editor.
   commands: [

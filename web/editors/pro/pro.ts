@@ -31,6 +31,7 @@ const sizes = ['wider', 'narrower', 'higher', 'lower', 'turn-left', 'turn-right'
 export const pro: EditorKind = {
   ...usual,
   name: 'VIREO-PRO',
+  offeredAs: ['VIREO-PRO'],
 
   commands: [
     ...sharedCommands('undo', 'redo', 'save', 'zoom-in', 'zoom-out', 'zoom-reset', 'rotate-product'),

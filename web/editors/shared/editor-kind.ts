@@ -1,4 +1,5 @@
 import { InjectionToken } from '@angular/core';
+import type { ShopEditor } from '#web/api/operations/catalogue';
 import type { OrderedOption } from '#web/api/ordered-options';
 import type { EditorPolicy } from '#web/canvas/policy';
 import type { AlbumSave } from '#web/document/album-save';
@@ -24,6 +25,8 @@ import type { ProjectSession } from './project-session';
 export interface EditorKind {
   /** As the shop's records name it. */
   readonly name: AlbumSave['editor'];
+  /** Under which of its own names the shop offers products in this editor. */
+  readonly offeredAs: readonly ShopEditor[];
 
   /** What can be done by button, key and context menu. */
   readonly commands: readonly Command[];

@@ -28,6 +28,7 @@ import { lookBehindMonths } from './calendar/look-behind-months';
 import { today } from './first-name';
 import { followProduct } from './layouts/follow-product';
 import { canChangeNow } from './occupy';
+import { isOffered } from './offered';
 import { offerCopyOfOrdered } from './ordered-project';
 import { tellMissing } from './photos/lost-on-the-way';
 import { ProjectSession } from './project-session';
@@ -65,9 +66,14 @@ export class Opening {
     await canChangeNow(session);
     if (isOld()) return;
     this.forgetFormer(request);
-    const [answers, hasTexts] = await Promise.all([this.answersTo(request), this.textsAreThere]);
+    const [answers, offer, hasTexts] = await Promise.all([
+      this.answersTo(request),
+      isOffered(session, request.productCode),
+      this.textsAreThere,
+    ]);
     if (isOld()) return;
     if (!hasTexts) return this.openAgain(request);
+    if (offer !== 'offered') return this.refuse(request, offer);
     if (typeof answers !== 'object') return this.refuse(request, answers);
     const opened = await this.read(request, answers);
     if (isOld()) return;
@@ -187,7 +193,7 @@ export class Opening {
     return this.open(request);
   }
 
-  private async refuse(request: OpenRequest, reason: NoAnswers): Promise<void> {
+  private async refuse(request: OpenRequest, reason: NoAnswers | 'not-offered'): Promise<void> {
     const { session } = this;
     session.state.set('failed');
     if (reason === 'no-product')
@@ -195,6 +201,12 @@ export class Opening {
         title: 'modal.product_not_available_title',
         text: 'modal.product_not_available_description',
         buttons: [{ answer: 'shop', text: 'modal.product_not_available_ok' }],
+      });
+    else if (reason === 'not-offered')
+      await session.ask({
+        title: 'editor_not_available.title',
+        text: 'editor_not_available.message',
+        buttons: [{ answer: 'ok', text: 'editor_not_available.btn_ok' }],
       });
     else if (reason === 'unanswered') {
       const again = await session.ask({

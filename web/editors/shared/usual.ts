@@ -73,4 +73,4 @@ export const usual = {
     const screenOf = (url: string) => url.split(/[/?]/)[1];
     await router.navigateByUrl(screenOf(from) === screenOf(router.url) ? '/' : from);
   },
-} satisfies Omit<EditorKind, 'name' | 'commands' | 'policy'>;
+} satisfies Omit<EditorKind, 'name' | 'offeredAs' | 'commands' | 'policy'>;

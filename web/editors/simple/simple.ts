@@ -23,6 +23,7 @@ const sizes = ['wider', 'narrower', 'higher', 'lower', 'turn-left', 'turn-right'
 export const simple: EditorKind = {
   ...usual,
   name: 'VIREO-LITE',
+  offeredAs: ['VIREO-LITE'],
 
   commands: [
     ...[arrangePhotos, nextLayout, mixPhotos, pictureOff, previewPage, printAs],

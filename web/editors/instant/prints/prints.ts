@@ -15,6 +15,7 @@ import { addPhotos } from './print-tools';
 export const prints: EditorKind = {
   ...usual,
   name: 'VIREO-LITE',
+  offeredAs: ['VIREO-INSTANT', 'VIREO-LITE'],
   commands: sharedCommands('undo', 'redo', 'save'),
   policy: instantPolicy,
 

@@ -1,6 +1,5 @@
 import { textSize } from '#web/canvas/texts/text-layout';
 import { EnvironmentConfig } from '#web/core/edition/environment';
-import { getPlatformForPayload } from '#web/core/platform';
 import { completed } from '#web/document/after-change';
 import { withHolidays } from '#web/document/calendar/entries';
 import type { ProductInfo } from '#web/document/context';
@@ -13,6 +12,7 @@ import { productKind } from '#web/document/product-traits';
 import { readProduct } from '#web/document/read-product';
 import { askForFamily } from '../calendar/members-dialog';
 import { occupy } from '../occupy';
+import { isOffered } from '../offered';
 import type { ProjectSession } from '../project-session';
 import type { Option, OptionPicker } from './option-picker';
 
@@ -23,22 +23,18 @@ export interface Alternative extends Option {
 
 /** The products that the project can become and that this editor can open, the one in use among them. */
 export async function alternateProducts(session: ProjectSession): Promise<readonly Alternative[]> {
-  const { kind, shop } = session;
+  const { shop } = session;
   const own = session.product();
   const reply = await shop.getAlternateProducts({ productCode: own.productCode });
   if (!reply.success || !Array.isArray(reply.data)) return [];
-  const platform = getPlatformForPayload() ?? '';
-  // The shop has no word for the easy editor, which opens what the pro editor does.
-  const editor = kind.name === 'VIREO-EASY-EDITOR' ? 'VIREO-PRO' : kind.name;
   const offered = await Promise.all(
     reply.data.map(async ({ oemProductCode: productCode }) => {
       if (productCode === own.productCode) return own;
-      const [editors, details] = await Promise.all([
-        shop.getAvailableEditor({ productCode, platform }),
+      const [offer, details] = await Promise.all([
+        isOffered(session, productCode),
         shop.getEditorProductDetail({ productCode }),
       ]);
-      const isOffered = editors.success && editors.data.availableEditors?.[editor] === true;
-      return isOffered && details.success && details.data[0] ? readProduct(details.data[0]) : undefined;
+      return offer === 'offered' && details.success && details.data[0] ? readProduct(details.data[0]) : undefined;
     }),
   );
   const { RESOURCE_URL_AMAZON, AMAZON_MOBILEIMAGE_FOLDER_PATH } = EnvironmentConfig;

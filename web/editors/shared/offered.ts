@@ -1,0 +1,12 @@
+import { getPlatformForPayload } from '#web/core/platform';
+import type { ProjectSession } from './project-session';
+
+/** Whether the shop lets this editor open a product here. */
+export async function isOffered(
+  { kind, shop }: Pick<ProjectSession, 'kind' | 'shop'>,
+  productCode: string,
+): Promise<'offered' | 'not-offered' | 'unanswered'> {
+  const reply = await shop.getAvailableEditor({ productCode, platform: getPlatformForPayload() ?? '' });
+  if (!reply.success) return reply.reason === 'refused' ? 'not-offered' : 'unanswered';
+  return kind.offeredAs.some((name) => reply.data.availableEditors?.[name] === true) ? 'offered' : 'not-offered';
+}
