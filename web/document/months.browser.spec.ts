@@ -103,5 +103,7 @@ it.each([
   const stored = readProject(`<template><layout>${inner}</layout><elements><page/></elements></template>`, context);
   if (stored.kind !== 'ok') throw new Error(stored.kind);
   const calendar = { ...stored.project.calendar!, last: addMonths(november, count - 1) };
-  expect(withCalendar(stored.project, calendar, context, new LayoutIndex([])).pages).toHaveLength(pages);
+  const changed = withCalendar(stored.project, calendar, context, new LayoutIndex([]));
+  expect(changed.pages).toHaveLength(pages);
+  expect(pageMonths(changed).flat()).toEqual(monthsFrom(...Array.from({ length: count }, (_, place) => place)));
 });

@@ -62,22 +62,30 @@ export function withLook(project: Project, look: MonthLook, product: ProductInfo
     );
     return { ...page, objects };
   });
-  return withDrawnMonths(inLook, product);
+  return withMonthsToCome(inLook, product);
 }
 
-/** Gives the pages of a calendar with drawn months the ones that they wait for. Those without a front share a whole year. */
-export function withDrawnMonths(project: Project, product: ProductInfo): Project {
+/**
+ * Gives the pages of a calendar the months that they wait for: drawn where the product has them, or else like the last one that is
+ * there. Pages without a front share a whole year.
+ */
+export function withMonthsToCome(project: Project, product: ProductInfo): Project {
   const { calendar, pages } = project;
-  if (!calendar?.look) return project;
+  if (!calendar) return project;
   const waiting = new Set(pagesToCome(project));
   const hasFront = pages[0]?.kind === 'cover';
   const count = hasFront ? 1 : Math.ceil(diff_months(calendar.first, calendar.last) / waiting.size);
+  const last = pages.flatMap(({ objects }) => objects).findLast(isMonth);
+  const monthsFor = (page: Page): readonly MonthGrid[] => {
+    if (calendar.look) return grids(monthArea(product, page), count);
+    return last ? [{ ...last, ...newMonthGrid(last.calendarType, last), cells: undefined, svg: undefined }] : [];
+  };
   return mapPages(project, (page) =>
-    waiting.has(page) ? { ...page, objects: [...page.objects, ...grids(monthArea(product, page), count)] } : page,
+    waiting.has(page) ? { ...page, objects: [...page.objects, ...monthsFor(page)] } : page,
   );
 }
 
-const isMonth = ({ elementType }: PageObject): boolean => elementType === 'calendar-grid';
+const isMonth = (object: PageObject): object is MonthGrid => object.elementType === 'calendar-grid';
 
 /** The page with as many months as it has, drawn anew in that area and on top. */
 export function withMonthsIn(page: Page, area: Box): Page {
@@ -93,7 +101,7 @@ export function withAllMonths(project: Project, product: ProductInfo): Project {
   const hasMonths = pages.some(({ objects }) => objects.some(isMonth));
   if (!calendar || hasMonths || productKind(product.preview) !== 'CALENDAR') return project;
   const look = calendar.look ?? lookOfProduct(product) ?? { style: 'classic-box' };
-  return withDrawnMonths({ ...project, calendar: { ...calendar, look } }, product);
+  return withMonthsToCome({ ...project, calendar: { ...calendar, look } }, product);
 }
 
 /** Months of a year stand side by side, and are moved and deleted together. */

@@ -1,5 +1,5 @@
 import { isPlanner } from '../../../calendar/drawn/looks';
-import { lookOfProduct, monthArea, withDrawnMonths, withMonthsIn } from '../../../calendar/drawn/place-months';
+import { lookOfProduct, monthArea, withMonthsToCome, withMonthsIn } from '../../../calendar/drawn/place-months';
 import { pageCountFor, pagesFollowing } from '../../../calendar/follow-months';
 import { calendarTitle, largestTitle, withTitleOf } from '../../../calendar/title';
 import { mapPages } from '../../../changes';
@@ -51,7 +51,7 @@ export function withCalendar(
       ? emptyPage({ project: next, product, page, side: 'left' }, calendar, suitable)
       : page,
   );
-  return withDrawnMonths(filled, product);
+  return withMonthsToCome(filled, product);
 }
 
 /** What calendars are designed for: the months of their pages, and what can be shown beside them. */
@@ -151,7 +151,7 @@ export function withMonthsOf(project: Project, context: ProjectContext, layouts:
   const drawn = mapPages({ ...project, calendar: { ...calendar, look } }, (page) =>
     withMonthsIn(page, monthArea(product, page)),
   );
-  return mapPages(withDrawnMonths(drawn, product), (page) => {
+  return mapPages(withMonthsToCome(drawn, product), (page) => {
     if (!page.objects.some(({ elementType }) => elementType === 'calendar-grid')) return page;
     const place = { project: drawn, product, page, side: 'left' } as const;
     const photos = contentOf(place).photos.map(seenSize);
