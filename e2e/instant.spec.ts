@@ -80,7 +80,7 @@ test('retro prints come in fixed numbers, each with its photo', async () => {
   await order.click();
   await page.getByText('3 Fotos fehlen noch: Jeder der 12 Abzüge').waitFor();
 
-  // One comes later, and two are printed twice.
+  // One comes later, and two are printed twice: one from the list, one by a copy of its print.
   await page.getByRole('button', { name: 'Fotos hinzufügen' }).click();
   await page.getByRole('button', { name: 'Fotos hochladen' }).click();
   const choosing = page.waitForEvent('filechooser');
@@ -92,8 +92,15 @@ test('retro prints come in fixed numbers, each with its photo', async () => {
   await page.getByRole('button', { name: 'Automatisch platzieren' }).click();
 
   const photos = page.locator('app-day-panel .tile > [aria-pressed]');
-  for (const index of [0, 1]) await photos.nth(index).click();
-  await page.getByRole('button', { name: 'Hinzufügen (2)' }).click();
+  await photos.first().click();
+  await page.getByRole('button', { name: 'Hinzufügen (1)' }).click();
+  await page.locator('.ed-strip .page').nth(1).click();
+  await page.locator('app-page-view[aria-busy=false]').waitFor();
+  const paper = (await page.locator('.paper').boundingBox())!;
+  await page.mouse.click(paper.x + paper.width / 2, paper.y + paper.height / 3);
+  await page.getByRole('button', { name: 'Foto bearbeiten' }).waitFor();
+  for (const key of ['c', 'v']) await page.keyboard.press(`Control+${key}`);
+  await page.getByRole('button', { name: 'Neuer Abzug' }).click();
   await arrived;
   await order.click();
   await page.getByRole('dialog').getByRole('button', { name: 'In den Warenkorb' }).click();

@@ -43,7 +43,7 @@ export const pro: EditorKind = {
     ...sharedCommands('ArrowLeft', 'ArrowRight', 'ArrowUp', 'ArrowDown', ...sizes),
     ...sharedCommands('edit-photo', 'photo-smaller', 'photo-larger', 'rotate-picture', 'fit-photo', 'fill-page'),
     ...sharedCommands('mirror-horizontal', 'mirror-vertical', 'photo-as-background'),
-    ...sharedCommands('add-text', 'write', 'turn-spine-text', 'capitals', 'bold', 'italic'),
+    ...sharedCommands('write', 'turn-spine-text', 'capitals', 'bold', 'italic'),
     ...sharedCommands('text-left', 'text-center', 'text-right'),
   ],
   menu: {

@@ -2,9 +2,8 @@ import { withObjects } from '#web/document/changes';
 import { isContentLocked, SPINE_TEXT } from '#web/document/project';
 import { canBe } from '#web/document/texts/text-styles';
 import type { Command } from '../commands/command';
-import { canUse, mayAdd, selectedObjects } from '../objects/rights';
+import { canUse, selectedObjects } from '../objects/rights';
 import type { ProjectSession } from '../project-session';
-import { addText } from './add-text';
 import { openTextDialog } from './text-dialog';
 import { alignText, changeCase, selectedLook, selectedTexts, toggleBold, toggleItalic } from './text-tools';
 
@@ -26,13 +25,6 @@ const canBecome = (session: ProjectSession, style: 'bold' | 'italic'): boolean =
 };
 
 export const textCommands: readonly Command[] = [
-  {
-    id: 'add-text',
-    text: 'topmenu.add_text',
-    icon: 'typography',
-    applies: (session) => mayAdd(session, 'text') && session.state() === 'open',
-    run: (session) => addText(session),
-  },
   {
     id: 'write',
     text: 'canvas.text_object_tooltip',

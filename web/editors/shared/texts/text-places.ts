@@ -4,6 +4,7 @@ import { freeTextSlots } from '#web/document/layout/change-layout';
 import { contentOf } from '#web/document/layout/page-side';
 import { layoutIdOf, type PageSide, sidesOf } from '#web/document/layout/sides';
 import { hasHalves } from '#web/document/product-rules';
+import { mayAdd } from '../objects/rights';
 import { ProjectSession } from '../project-session';
 import { addText } from './add-text';
 
@@ -53,7 +54,7 @@ export class TextPlaces {
   protected readonly places = computed(() => {
     const { editor, product, layouts, stage } = this.session;
     const [project, page, box] = [editor.project(), editor.page(), stage()?.pageBox()];
-    if (!page || !box) return [];
+    if (!page || !box || !mayAdd(this.session, 'text')) return [];
     const scale = box.width / page.width;
     return sidesOf(project, page, product()).flatMap((side) => {
       const isTitle = page.kind === 'cover' && (side === 'right' || !hasHalves(page, product()));
