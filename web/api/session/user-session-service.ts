@@ -283,6 +283,7 @@ export class UserSessionService {
   }
 
   private begin(user: UserInfo): SignInReply {
+    if (!isSameCustomer(this.owner(), user)) localStorage.removeItem('pickupAddress');
     this.forgetEnd();
     localStorage.setItem(activityKey, String(new Date()));
     this.store.set(user);

@@ -4,6 +4,8 @@ import { beforeEach, expect, test } from 'vitest';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { Editor } from '#web/canvas/editor';
 import { mapPages, withObjects, withPage } from '#web/document/changes';
+import { LayoutIndex } from '#web/document/layout/layout-index';
+import { overlapOf } from '#web/document/placement/push-neighbours';
 import { isFilled, type PageObject } from '#web/document/project';
 import { testBackground, testContext, testHolder, testPhoto, testProject, testText } from '#web/document/testing';
 import { commandOf } from '#web/editors/shared/commands/command';
@@ -128,6 +130,16 @@ test.each(['paste', 'duplicate', 'copy-to-all-pages'])(
     expect(editor.page()!.objects.filter(isFilled)).toHaveLength(id === 'copy-to-all-pages' ? 1 : 2);
   },
 );
+
+test('where photos are laid out by themselves, a copy is laid out with the others', async () => {
+  const { editor, session, run } = open;
+  Object.assign(session, { autoLayout: signal(true), layouts: signal(new LayoutIndex([])) });
+  editor.amend((project) => withObjects(project, ['empty', 'locked'], () => undefined));
+  await run('duplicate', 'photo');
+  const [one, other, ...more] = editor.page()!.objects.filter(isFilled);
+  expect(more).toEqual([]);
+  expect(overlapOf(one!, other!)).toBeUndefined();
+});
 
 test('a photo that is pasted onto a print with one takes its place if the customer says so: none is hidden', async () => {
   const { editor, session, run } = open;

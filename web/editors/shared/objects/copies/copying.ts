@@ -3,7 +3,7 @@ import { boundsOf } from '#web/document/placement/bounds';
 import { overlapOf } from '#web/document/placement/push-neighbours';
 import { photoOf } from '#web/document/prints/prints';
 import { isSoldByPrint } from '#web/document/product-traits';
-import { isLocked, type Page, type PageObject, type Point, POINT, SPINE_TEXT } from '#web/document/project';
+import { isFilled, isLocked, type Page, type PageObject, type Point, POINT, SPINE_TEXT } from '#web/document/project';
 import { textRoleOf } from '#web/document/texts/text-roles';
 import { mayChangeOthers, pickedPages } from '../../pages/page-selection';
 import { bringPhotos, photosOf } from '../../photos/bring-photos';
@@ -102,16 +102,18 @@ async function pasteCopies(session: ProjectSession, copied: Copied, at?: Point):
     if (role === 'heading' || role === 'footer') toasts.info(`toaster.${role}_text_already_added`);
     return false;
   }
-  bringPhotos(session, copied.photos);
-  const there = isSoldByPrint(product().preview) ? photoOf(page) : undefined;
-  const [photo] = copied.photos;
-  if (photo && there?.currentImageName) {
+  const copiedPhoto = copies.find(isFilled);
+  const photo = copied.photos.find(({ Image }) => Image === copiedPhoto?.currentImageName);
+  const there = photoOf(page);
+  if (photo && isSoldByPrint(product().preview) && there?.currentImageName) {
+    bringPhotos(session, copied.photos);
     await bringToPrint(session, photo, there);
     return false;
   }
   const { page: taken, refusal } = takeCopies(session, page, copies);
   if (refusal) toasts.info(refusal.text, refusal.values);
   if (taken === page) return false;
+  bringPhotos(session, copied.photos);
   editor.change('object_copied', (project) => withPage(project, page.id, () => taken));
   const ids = new Set(copies.map(({ elementId }) => elementId));
   editor.selection.set(taken.objects.flatMap(({ elementId }) => (ids.has(elementId) ? elementId : [])));

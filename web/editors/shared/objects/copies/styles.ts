@@ -99,7 +99,11 @@ export function copyPageStyle(session: ProjectSession): void {
 function likePhoto(photo: Photo, { photo: style }: Style): Photo {
   if (!style) return photo;
   const { filters, opacity, ...look } = style;
-  const like = { ...photo, opacity, filters: filters?.length ? filters : photo.filters };
+  const like = {
+    ...photo,
+    opacity: 'opacity' in style ? opacity : photo.opacity,
+    filters: filters?.length ? filters : photo.filters,
+  };
   const dressed = { ...like, ...look };
   return isShaped(photo) && !isShaped(dressed) ? like : dressed;
 }

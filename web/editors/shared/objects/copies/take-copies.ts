@@ -44,14 +44,15 @@ export function takeCopies(session: ProjectSession, page: Page, copies: readonly
   // Where photos have their places from a layout, copies of them are laid out with the others as well.
   const isCounted = kind.alwaysLaysOut || isSoldByPrint(product.preview);
   if (!isCounted && !autoLayout()) return { page: layCopies(session, page, allowed) };
-  const half = halfAt(page, photos[0]!.left + photos[0]!.width / 2);
-  const place = { project, product, page, side: sideFor(project, page, product, half) };
-  if (!isCounted || roomOn(place) >= photos.length)
-    return { page: layCopies(session, addWithAutoLayout(place, photos, moving(session)), others) };
-  return {
-    page: layCopies(session, page, others),
-    refusal: { text: 'lite.editor_storyboard.msg_max_photos', values: { value1: mostOnSide(place) } },
-  };
+  let refusal: Taken['refusal'];
+  const laidOut = photos.reduce((each, photo) => {
+    const half = halfAt(each, photo.left + photo.width / 2);
+    const place = { project, product, page: each, side: sideFor(project, each, product, half) };
+    if (!isCounted || roomOn(place)) return addWithAutoLayout(place, [photo], moving(session));
+    refusal = { text: 'lite.editor_storyboard.msg_max_photos', values: { value1: mostOnSide(place) } };
+    return each;
+  }, page);
+  return { page: layCopies(session, laidOut, others), refusal };
 }
 
 /** A finished design takes photos in its empty places alone. */
