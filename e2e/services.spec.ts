@@ -7,6 +7,10 @@ interface Arrival {
   data: { event?: string; tsCheckoutBuyerEmail?: string };
 }
 
+interface Driver {
+  callBinding(name: string, ...args: unknown[]): Promise<unknown>;
+}
+
 test('other services hear of sales and crashes once the customer has agreed, and nothing of the customer', async () => {
   const program = await startProgram({ hasServices: true, shop: { demo: true } });
   const { shop } = program;
@@ -24,6 +28,13 @@ test('other services hear of sales and crashes once the customer has agreed, and
     expect(await arrived()).toEqual([]);
     await answer('Yes').click();
     await expect.poll(names).toContain('remove_from_cart');
+    // A script that knows the driver of the browser finds its way to the host there.
+    const stolen = program.page.frame({ url: /services/ })!.evaluate(async () => {
+      const driver = (window as unknown as { __playwright__binding__controller__: Driver })
+        .__playwright__binding__controller__;
+      return driver.callBinding('askHost', 'loadUserInfo', []);
+    });
+    await expect(stolen).rejects.toThrow('Only the program may ask this.');
 
     await program.restart();
     const orders = shop.database.all<{ id: number }>('select id from orders limit 2').map(({ id }) => id);

@@ -123,7 +123,8 @@ export class ChromiumDesktop implements Desktop {
   private async connect(): Promise<void> {
     await this.context.exposeBinding('askHost', ({ page, frame }, operation: string, args: unknown[]) => {
       const window = this.windows.get(page);
-      if (!window || new URL(frame.url()).origin !== this.pages.origin)
+      // Frames of the program hold scripts of others.
+      if (!window || frame !== page.mainFrame() || new URL(frame.url()).origin !== this.pages.origin)
         throw new Error('Only the program may ask this.');
       if (operation === 'menu') return this.shownMenus();
       if (operation === 'chooseMenuItem') return this.menuItems()[args[0] as number]?.click?.();

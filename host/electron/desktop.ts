@@ -44,7 +44,9 @@ export class ElectronDesktop implements Desktop {
     });
     ipcMain.handle('host', ({ sender, senderFrame }, operation: string, args: unknown[]) => {
       const window = BrowserWindow.fromWebContents(sender);
-      if (!window || senderFrame?.origin !== pages.origin) throw new Error('Only the program may ask this.');
+      // Frames of the program hold scripts of others.
+      if (!window || senderFrame !== sender.mainFrame || senderFrame.origin !== pages.origin)
+        throw new Error('Only the program may ask this.');
       return pages.answer(this.windowOf(window), operation, args);
     });
     // Windows that a page opens by itself are watched, too.
