@@ -36,7 +36,7 @@ export interface HostMessages {
   /** The `web` texts, from which the host's own menu takes its labels. */
   sendToMain(webTexts: Readonly<Record<string, string>>): void;
   addMenuItems(items: readonly PageMenuItem[]): void;
-  autoUpdateText(message?: string, later?: string, install?: string): void;
+  autoUpdateText(message?: string, later?: string, install?: string, title?: string): void;
   startUpdateDownload(request: UpdateDownloadRequest): void;
 }
 

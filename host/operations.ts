@@ -151,7 +151,7 @@ export function hostOperations(context: OperationsContext): Operations {
       if (menu) desktop.setMenu(menu);
       else console.warn('No valid menu data received');
     },
-    autoUpdateText: (_from, message, later, install) => updater.setTexts({ message, later, install }),
+    autoUpdateText: (_from, message, later, install, title) => updater.setTexts({ message, later, install, title }),
     startUpdateDownload(from, request) {
       // A page that only starts in another window has no say in an update that the main window follows.
       if (request.startDownlaod || from === context.mainWindow()) return updater.request(request);

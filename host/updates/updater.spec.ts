@@ -62,11 +62,13 @@ it('the customer decides on every step of an update they asked for', async () =>
 it('a download in the background ends in the question of the host', async () => {
   const { updater, install, send, ask } = start();
   ask.mockResolvedValue(1);
-  updater.setTexts({ message: 'Neu!' });
+  updater.setTexts({ title: 'Update', message: 'Neu!' });
   await updater.request({ startDownlaod: false });
   updater.stop();
   expect(send).not.toHaveBeenCalled();
-  expect(ask).toHaveBeenCalledWith(expect.objectContaining({ message: 'Neu!', buttons: ['Later', 'Install Now'] }));
+  expect(ask).toHaveBeenCalledWith(
+    expect.objectContaining({ title: 'Update', message: 'Neu!', buttons: ['Later', 'Install Now'] }),
+  );
   expect(install).toHaveBeenCalledOnce();
 });
 

@@ -23,7 +23,7 @@ export class Updater {
   private userAsked = false;
   private isDownloading = false;
   private daily?: NodeJS.Timeout;
-  private texts: { message?: string; later?: string; install?: string } = {};
+  private texts: { message?: string; later?: string; install?: string; title?: string } = {};
 
   constructor(private readonly context: UpdaterContext) {}
 
@@ -112,10 +112,10 @@ export class Updater {
       if (!this.userAsked) setTimeout(() => client.install(), 3000);
       return;
     }
-    const { message, later, install } = this.texts;
+    const { message, later, install, title } = this.texts;
     const answer = await ask({
       kind: 'info',
-      title: 'Install Update',
+      title: title ?? 'Install Update',
       message: message ?? 'The update has been downloaded. Would you like to install it now.?',
       buttons: [later ?? 'Later', install ?? 'Install Now'],
       defaultButton: 1,

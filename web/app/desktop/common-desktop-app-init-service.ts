@@ -37,9 +37,9 @@ export class CommonDesktopAppInitService {
 
   private sendTexts(): void {
     this.menu.prepareDesktopMenu();
-    const [message, later, install] = ['message', 'later', 'install_now'].map(
+    const [message, later, install, title] = ['message', 'later', 'install_now', 'title'].map(
       (name) => this.menu.textOf(`desktop_auto_update_${name}`) || undefined,
     );
-    window.desktopBridge!.autoUpdateText(message, later, install);
+    window.desktopBridge!.autoUpdateText(message, later, install, title);
   }
 }
