@@ -11,30 +11,42 @@ import { build, watchedFolder, webFolder } from './build';
 import { ShopThread } from './shop';
 import type { FeedState } from './update-feed';
 
-const { values: options, positionals: links } = parseArgs({
-  allowPositionals: true,
-  options: {
-    edition: { type: 'string', default: 'VLK-DE' },
-    /** Forgets the customers, carts, orders and photos of earlier starts. */
-    fresh: { type: 'boolean', default: false },
-    /** Opens no window on the screen. */
-    hidden: { type: 'boolean', default: false },
-    /** Builds the page anew after each change of its sources, and shows it. */
-    watch: { type: 'boolean', default: false },
-    /** Says that this version is installed. The shop doesn't support those before 1.0.0 any more. */
-    as: { type: 'string' },
-    /** Shows the program as a phone does. */
-    phone: { type: 'boolean', default: false },
-    /** Reports crashes, measures and so on, as an edition with such services does: to the local shop. */
-    services: { type: 'boolean', default: false },
-    /** Offers a newer version of the program; with a fault, to see how that goes. */
-    update: { type: 'string' },
-    'update-fault': { type: 'string' },
-  },
-});
+/** Tells what was asked for wrongly, without a trace through the code. */
+function understood<Answer>(read: () => Answer): Answer {
+  try {
+    return read();
+  } catch (error) {
+    console.error((error as Error).message);
+    return process.exit(1);
+  }
+}
+
+const { values: options, positionals: links } = understood(() =>
+  parseArgs({
+    allowPositionals: true,
+    options: {
+      edition: { type: 'string', default: 'VLK-DE' },
+      /** Forgets the customers, carts, orders and photos of earlier starts. */
+      fresh: { type: 'boolean', default: false },
+      /** Opens no window on the screen. */
+      hidden: { type: 'boolean', default: false },
+      /** Builds the page anew after each change of its sources, and shows it. */
+      watch: { type: 'boolean', default: false },
+      /** Says that this version is installed. The shop doesn't support those before 1.0.0 any more. */
+      as: { type: 'string' },
+      /** Shows the program as a phone does. */
+      phone: { type: 'boolean', default: false },
+      /** Reports crashes, measures and so on, as an edition with such services does: to the local shop. */
+      services: { type: 'boolean', default: false },
+      /** Offers a newer version of the program; with a fault, to see how that goes. */
+      update: { type: 'string' },
+      'update-fault': { type: 'string' },
+    },
+  }),
+);
 
 const root = fileURLToPath(new URL('..', import.meta.url));
-const edition = editionOf(options.edition);
+const edition = understood(() => editionOf(options.edition));
 const current = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8')) as {
   version: string;
   build: { buildVersion: string };
@@ -55,8 +67,8 @@ if (options.fresh) {
   rmSync(join(dataFolder, 'userInfo.enc'), { force: true });
 }
 const shop = new ShopThread({ data: shopData, edition: edition.oemCode });
-let shown: Page | undefined;
-if (options.watch) await (await import('./watch')).watchPage(() => shown);
+let shown = (): Page | undefined => undefined;
+if (options.watch) await (await import('./watch')).watchPage(() => shown());
 else await build();
 const pageFolder = options.watch ? watchedFolder : webFolder;
 
@@ -65,9 +77,10 @@ const isHidden = options.hidden || !hasScreen;
 if (options.phone) {
   const { startPhone } = await import('./phone/phone');
   const phone = await startPhone(edition, await shop.url, isHidden, pageFolder);
-  shown = phone.page;
+  shown = () => phone.page;
   shop.know(phone.page.url());
-  console.log(`${edition.productName} is on the phone. Alt and the left arrow are its back button.`);
+  console.log(`${edition.productName} is on the phone, at ${phone.page.url()}, its shop at ${await shop.url}`);
+  if (!isHidden) console.log('Alt and the left arrow are its back button.');
   for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, () => void phone.close());
   await phone.ended;
   await Promise.all([phone.close(), shop.close()]);
@@ -76,7 +89,8 @@ if (options.phone) {
 }
 const hidden = isHidden ? { width: 1440, height: 900 } : undefined;
 // Everything else is loaded while it starts.
-const browser = startBrowser(hidden);
+const profiles = join(dataFolder, 'browser');
+const browser = startBrowser(profiles, hidden);
 const [{ ChromiumDesktop }, { startHost }, { FeedUpdates }, { startUpdateFeed }, { localServices }] = await Promise.all(
   [
     import('#host/chromium/desktop'),
@@ -101,7 +115,7 @@ const updates = new FeedUpdates({
     desktop.quit();
   },
 });
-const desktop = await ChromiumDesktop.launch({ hidden, updates }, browser);
+const desktop = await ChromiumDesktop.launch({ profiles, hidden, updates }, browser);
 const shopUrl = await shop.url;
 const services = options.services ? localServices(shopUrl) : undefined;
 if (services?.crashReports) {
@@ -120,10 +134,12 @@ const host = await startHost({
   args: links,
 });
 shop.know(host.appUrl);
-shown = (host.mainWindow() as ChromiumWindow | undefined)?.page;
+shown = () => (host.mainWindow() as ChromiumWindow | undefined)?.page;
 instance.onSecondStart((args) => void host.secondStart(args));
 console.log(`${edition.productName} is at ${host.appUrl}, its shop at ${shopUrl}`);
 if (!hasScreen) console.log('There is no screen for its window, but any browser on this machine can open it.');
+if (isHidden && (options.as || options.update))
+  console.log('Updates are offered in its own window alone, which is hidden.');
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, () => void desktop.close());
 await desktop.ended;
