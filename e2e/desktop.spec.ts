@@ -1,7 +1,9 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import type { Page } from 'playwright';
 import { afterEach, expect, test } from 'vitest';
+import type { ChromiumWindow } from '#host/chromium/desktop';
 import { FeedUpdates } from '#host/updates/feed-updates';
 import { type FeedState, startUpdateFeed } from '../tools/update-feed';
 import { type Program, type ProgramOptions, startProgram } from './harness';
@@ -117,6 +119,32 @@ test('a link of the program brings its page back to the start; a link of others 
   expect(page.url()).toContain('#/app/impressum');
   await host.secondStart(['vlkde://open']);
   await page.waitForURL(/#\/$/);
+});
+
+/** The process of the browser itself. */
+async function processOf(page: Page): Promise<number> {
+  const browser = await page.context().browser()!.newBrowserCDPSession();
+  const { processInfo } = await browser.send('SystemInfo.getProcessInfo');
+  return processInfo.find(({ type }) => type === 'browser')!.id;
+}
+
+test.each([
+  ['page', async (page: Page) => void page.goto('chrome://crash').catch(() => {})],
+  ['browser', async (page: Page) => void process.kill(await processOf(page), 'SIGKILL')],
+])('a %s that crashed comes back where it was, with the session, and says so', async (_, crash) => {
+  const program = await start({ route: '/app/impressum' });
+  const { page, host } = program;
+  await hasMenu(program);
+  await page.evaluate(() => window.desktopBridge!.saveUserInfo('{"orderNo":"4711"}'));
+  const before = host.mainWindow();
+  await crash(page);
+  const after = () => host.mainWindow() as ChromiumWindow | undefined;
+  await expect.poll(() => after() !== undefined && after() !== before).toBe(true);
+  const again = after()!.page;
+  await again.getByRole('heading', { name: 'Die Seite wurde neu geladen' }).waitFor();
+  await again.getByRole('button', { name: 'OK' }).click();
+  await again.getByRole('heading', { name: 'Impressum' }).first().click();
+  expect(await again.evaluate(() => localStorage['orderNo'])).toBe('4711');
 });
 
 test('leaving by the menu asks about unsaved work, and a step back from the first page leads nowhere', async () => {

@@ -55,6 +55,7 @@ export async function startProgram(options: ProgramOptions = {}): Promise<Progra
 
   const open = async (route?: string, link?: string) => {
     const desktop = await ChromiumDesktop.launch({
+      profiles: join(dataFolder, 'browser'),
       hidden: options.size ?? { width: 1440, height: 900 },
       updates: options.updates ?? noUpdates,
     });

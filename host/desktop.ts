@@ -37,6 +37,8 @@ export interface Pages {
   redirectSign: string;
   /** Asked when a page with unsaved work is about to go; the second button lets it. */
   leaving(): Question;
+  /** Is called when a page has crashed, with the window that it left empty, unless that is gone as well. */
+  crashed(url: string, left?: DesktopWindow): Promise<void>;
 }
 
 export interface WindowOptions extends Size {

@@ -47,6 +47,9 @@ export interface Host {
   close(): Promise<void>;
 }
 
+/** A page that crashes again within this time would do so for ever. */
+const crashPauseMs = 10_000;
+
 const mainWindowMinimum: Size = { width: 1000, height: 640 };
 
 /** Starts the program on a desktop, up to its open main window. */
@@ -69,6 +72,7 @@ export async function startHost(options: HostOptions): Promise<Host> {
       : undefined;
 
   let main: DesktopWindow | undefined;
+  let crashedAt = 0;
   const updater = new Updater({
     client: desktop.updates,
     isStoreBuild,
@@ -101,18 +105,30 @@ export async function startHost(options: HostOptions): Promise<Host> {
     redirect: (url) => paymentReturn(url, server.url, context.shownEdition, prefixOf(context.shownLanguage)),
     redirectSign: paymentSign,
     leaving: () => leavingQuestion(context.questionTexts),
+    async crashed(url, left) {
+      // All other windows can be opened again from the main one.
+      if (left && left !== main) return left.close();
+      const isAgain = Date.now() - crashedAt < crashPauseMs;
+      crashedAt = Date.now();
+      if (isAgain) return desktop.quit();
+      // A bank's page might take an order twice. The program knows how to go on with it.
+      const route = url.startsWith(`${server.url}/`) ? new URL(url).hash : prefixOf(context.shownLanguage);
+      if (left) await left.load(routeAddress(server.url, route, `?t=${Date.now()}`));
+      else main = await open(route);
+      await desktop.ask(crashNotice(context.questionTexts), main);
+    },
   });
 
   // Until the page has sent its items: the runtime would show another menu, and macOS copies and pastes by its keys.
   const parts = menuPartsOf(context);
   desktop.setMenu(parts.isMac ? ownMenus(parts) : []);
 
-  const openMain = async (): Promise<DesktopWindow> => {
+  const openMain = async (route?: string): Promise<DesktopWindow> => {
     const area = await desktop.workArea();
     // Each customer stays in the language that was shown last.
     const kept = await context.language.load().catch(() => null);
     const window = await desktop.open({
-      url: routeAddress(server.url, options.route ?? prefixOf(kept)),
+      url: routeAddress(server.url, route ?? prefixOf(kept)),
       minimum: mainWindowMinimum,
       width: Math.max(Math.floor(area.width * 0.97), mainWindowMinimum.width),
       height: Math.max(Math.floor(area.height * 0.87), mainWindowMinimum.height),
@@ -126,8 +142,10 @@ export async function startHost(options: HostOptions): Promise<Host> {
   };
   // A system that opens a link also brings the program forward: both get the same window.
   let opening: Promise<DesktopWindow> | undefined;
+  const open = (route = options.route): Promise<DesktopWindow> =>
+    (opening ??= openMain(route).finally(() => (opening = undefined)));
   const show = async (link?: string): Promise<void> => {
-    main ??= await (opening ??= openMain().finally(() => (opening = undefined)));
+    main ??= await open();
     main.bringToFront();
     if (!link) return;
     const isHeard = main.showsProgram();
@@ -154,6 +172,15 @@ const leavingQuestion = (texts: Readonly<Record<string, string>> = {}): Question
   title: texts['leave_before_popup_title'] || 'Leave this page?',
   message: texts['leave_before_popup_message'] || 'Changes you have not saved will be lost.',
   buttons: [texts['leave_before_popup_cancel_cta'] || 'Stay here', texts['leave_before_popup_ok_cta'] || 'Leave'],
+  defaultButton: 0,
+  cancelButton: 0,
+});
+
+const crashNotice = (texts: Readonly<Record<string, string>> = {}): Question => ({
+  kind: 'info',
+  title: texts['desktop_crashed_title'] || 'The page was loaded again',
+  message: texts['desktop_crashed_message'] || 'It had stopped working. Everything that was saved is still there.',
+  buttons: ['OK'],
   defaultButton: 0,
   cancelButton: 0,
 });

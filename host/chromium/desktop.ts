@@ -2,7 +2,7 @@ import { build } from 'esbuild';
 import { homedir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import type { BrowserContext, Page } from 'playwright';
+import type { Page } from 'playwright';
 import type {
   About,
   Desktop,
@@ -15,9 +15,12 @@ import type {
   WindowOptions,
 } from '../desktop';
 import type { ShownMenu } from './desktop-ui';
-import { startBrowser } from './start-browser';
+import { keepDownload } from './keep-download';
+import { type Browser, startBrowser } from './start-browser';
 
 export interface ChromiumOptions {
+  /** Where the browser keeps its profile as long as it runs; whatever else lies there is removed. */
+  profiles: string;
   /** Runs without a visible window, whose page has this size. */
   hidden?: Size;
   updates: UpdateClient;
@@ -34,10 +37,11 @@ export class ChromiumDesktop implements Desktop {
   private readonly windows = new Map<Page, ChromiumWindow>();
   private pages!: Pages;
   private end!: () => void;
+  private isEnding = false;
 
   private constructor(
     private readonly options: ChromiumOptions,
-    private readonly context: BrowserContext,
+    private browser: Browser,
     private readonly bridge: string,
   ) {
     this.isHidden = options.hidden !== undefined;
@@ -45,14 +49,20 @@ export class ChromiumDesktop implements Desktop {
     this.ended = new Promise((resolve) => (this.end = resolve));
   }
 
-  static async launch(options: ChromiumOptions, browser = startBrowser(options.hidden)): Promise<ChromiumDesktop> {
-    const [context, bridge] = await Promise.all([browser, bundleBridge()]);
-    return new ChromiumDesktop(options, context, bridge);
+  static async launch(
+    options: ChromiumOptions,
+    browser = startBrowser(options.profiles, options.hidden),
+  ): Promise<ChromiumDesktop> {
+    return new ChromiumDesktop(options, ...(await Promise.all([browser, bundleBridge()])));
+  }
+
+  private get context() {
+    return this.browser.context;
   }
 
   serve(pages: Pages): void {
     this.pages = pages;
-    this.context.once('close', this.end);
+    this.outlive(this.browser);
   }
 
   async workArea(): Promise<Size> {
@@ -81,6 +91,8 @@ export class ChromiumDesktop implements Desktop {
     const pages = [...this.windows].filter(([page]) => new URL(page.url()).origin === this.pages.origin);
     const [page] = pages.find(([, window]) => window === over) ?? pages[0] ?? [];
     const unanswered = question.cancelButton ?? -1;
+    // The box is drawn over the page, which may only be coming.
+    await page?.waitForLoadState('domcontentloaded').catch(() => {});
     // The page may be left before there is an answer.
     return page?.evaluate((asked) => window.showQuestion!(asked), question).catch(() => unanswered) ?? unanswered;
   }
@@ -99,11 +111,30 @@ export class ChromiumDesktop implements Desktop {
   quit(): void {
     // A window that is closing already has nothing to say any more.
     for (const page of this.windows.keys()) page.close({ runBeforeUnload: true }).catch(() => {});
+    if (!this.windows.size) void this.close();
   }
 
   /** Ends everything at once, for whoever started the program. */
   async close(): Promise<void> {
+    this.isEnding = true;
     await this.context.close();
+  }
+
+  /** Starts another browser when this one crashes, and has the host go on there. */
+  private outlive(browser: Browser): void {
+    const page = browser.context.pages()[0]!;
+    const goOn = async (): Promise<void> => {
+      this.browser = await startBrowser(this.options.profiles, this.options.hidden);
+      this.outlive(this.browser);
+      await this.pages.crashed(page.url());
+    };
+    browser.context.once('close', () => {
+      if (this.isEnding || !browser.hasCrashed()) return this.end();
+      goOn().catch((error: unknown) => {
+        console.error(error);
+        this.end();
+      });
+    });
   }
 
   private menuItems(): MenuItem[] {
@@ -143,8 +174,10 @@ export class ChromiumDesktop implements Desktop {
     this.windows.set(page, window);
     page.once('close', () => {
       this.windows.delete(page);
-      if (this.windows.size === 0) void this.close();
+      if (this.windows.size === 0 && !this.browser.hasCrashed()) void this.close();
     });
+    // No other window than a browser's first looks like the program's.
+    page.once('crash', () => (page === this.context.pages()[0] ? this.browser.kill() : void page.close()));
     await this.watch(page);
     if (!this.options.hidden) behaveAsBrowser(page);
     return window;
@@ -219,8 +252,8 @@ export class ChromiumWindow implements DesktopWindow {
 function behaveAsBrowser(page: Page): void {
   page.on('dialog', () => {});
   page.on('download', (download) => {
-    const file = join(homedir(), 'Downloads', download.suggestedFilename());
-    download.saveAs(file).catch((error: unknown) => console.error('The download failed:', error));
+    const folder = join(homedir(), 'Downloads');
+    keepDownload(download, folder).catch((error: unknown) => console.error('The download failed:', error));
   });
 }
 

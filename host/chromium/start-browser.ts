@@ -1,8 +1,8 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdtempSync, rmSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, readdirSync, writeFileSync } from 'node:fs';
+import { rm } from 'node:fs/promises';
 import { createRequire } from 'node:module';
-import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Readable, Writable } from 'node:stream';
 import type { BrowserContext, ConnectOverCDPTransport } from 'playwright';
@@ -31,13 +31,20 @@ const switches = [
   '--disable-backgrounding-occluded-windows',
   '--disable-renderer-backgrounding',
   '--disable-popup-blocking',
-  '--disable-features=AvoidUnnecessaryBeforeUnloadCheckSync,HttpsUpgrades,MediaRouter,PaintHolding,Translate',
+  '--disable-features=AvoidUnnecessaryBeforeUnloadCheckSync,HttpsUpgrades,MediaRouter,PaintHolding',
 ];
 
+export interface Browser {
+  context: BrowserContext;
+  /** Whether it has ended by itself, and not because its last window was closed. */
+  hasCrashed(): boolean;
+  /** Ends it as a crash would. */
+  kill(): void;
+}
+
 /** Starts the browser at once; its driver, which takes nearly as long to load, comes meanwhile. */
-export async function startBrowser(hidden?: Size): Promise<BrowserContext> {
-  // The profile is a new one at every start: the page's address is new, too, and what is to last, the host keeps.
-  const profile = mkdtempSync(join(tmpdir(), 'browser-'));
+export async function startBrowser(profiles: string, hidden?: Size): Promise<Browser> {
+  const profile = newProfile(profiles);
   const browser = spawn(
     findChromium(),
     [
@@ -63,7 +70,8 @@ export async function startBrowser(hidden?: Size): Promise<BrowserContext> {
   );
   let lastWords = '';
   browser.stderr!.on('data', (words) => (lastWords = `${lastWords}${words}`.slice(-1000)));
-  const ended = once(browser, 'exit').then(() => rmSync(profile, { recursive: true, force: true, maxRetries: 5 }));
+  browser.once('exit', () => void forget(profile));
+  const ended = once(browser, 'exit');
   // Node would read through all of an imported package for its names first.
   const { chromium } = createRequire(import.meta.url)('playwright') as typeof import('playwright');
   const connected = await Promise.race([
@@ -73,11 +81,33 @@ export async function startBrowser(hidden?: Size): Promise<BrowserContext> {
   ]);
   const context = connected.contexts()[0]!;
   if (hidden) await context.pages()[0]!.setViewportSize(hidden);
-  return context;
+  return {
+    context,
+    hasCrashed: () => !!browser.signalCode || !!browser.exitCode,
+    kill: () => void browser.kill('SIGKILL'),
+  };
 }
 
+/**
+ * A folder for what pages store while the browser runs. It is a new one at every start: the page's address is new, too,
+ * and what is to last, the host keeps. A program that was killed has left its own behind, with the customer's session.
+ */
+function newProfile(profiles: string): string {
+  mkdirSync(profiles, { recursive: true });
+  for (const earlier of readdirSync(profiles)) void forget(join(profiles, earlier));
+  const profile = mkdtempSync(join(profiles, 'browser-'));
+  mkdirSync(join(profile, 'Default'));
+  // The program has languages of its own.
+  writeFileSync(join(profile, 'Default/Preferences'), JSON.stringify({ translate: { enabled: false } }));
+  return profile;
+}
+
+/** A browser that is still ending may write there for long: then the next start tries again. */
+const forget = (profile: string): Promise<void> =>
+  rm(profile, { recursive: true, force: true, maxRetries: 5 }).catch(() => {});
+
 /** Messages to and from the browser, each of which ends with a zero. */
-function pipe(to: Writable, from: Readable, ended: Promise<void>): ConnectOverCDPTransport {
+function pipe(to: Writable, from: Readable, ended: Promise<unknown>): ConnectOverCDPTransport {
   let begun = '';
   const transport: ConnectOverCDPTransport = {
     send: (message) => void to.write(`${JSON.stringify(message)}\0`),
@@ -96,7 +126,8 @@ function pipe(to: Writable, from: Readable, ended: Promise<void>): ConnectOverCD
       begun = begin;
     }
   });
-  from.once('close', () => transport.onclose?.());
+  // How the browser ended is known before its driver tells that the windows have gone.
+  ended.then(() => transport.onclose?.()).catch(() => {});
   // The browser may be gone before it has heard the last message.
   to.on('error', () => {});
   return transport;

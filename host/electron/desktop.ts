@@ -149,6 +149,11 @@ export class ElectronDesktop implements Desktop {
     contents.on('will-prevent-unload', (event) => {
       if (dialog.showMessageBoxSync(boxOf(this.pages.leaving())) === 1) event.preventDefault();
     });
+    contents.on('render-process-gone', (_event, { reason }) => {
+      const window = BrowserWindow.fromWebContents(contents);
+      if (!window || reason === 'clean-exit') return;
+      this.pages.crashed(contents.getURL(), this.windowOf(window)).catch((error: unknown) => console.error(error));
+    });
     contents.setWindowOpenHandler(({ url, disposition }) => {
       // A link, as against a window that a payment provider opens and talks to.
       if (disposition.endsWith('-tab') && leadsOutside(url, this.pages.origin)) {

@@ -12,6 +12,8 @@ const hostTexts = [
   'leave_before_popup_message',
   'leave_before_popup_cancel_cta',
   'leave_before_popup_ok_cta',
+  'desktop_crashed_title',
+  'desktop_crashed_message',
 ];
 
 const legalPages = [
