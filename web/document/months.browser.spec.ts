@@ -3,6 +3,7 @@ import { withLook } from './calendar/drawn/place-months';
 import type { StoredForm } from './context';
 import { withCalendar, withMonthsOf } from './layout/automatic/calendars/calendar-pages';
 import { LayoutIndex } from './layout/layout-index';
+import { getLayoutType } from './layout/sides';
 import { addMonths, changeStartDate, diff_months, pageMonths } from './months';
 import { movePage } from './pages/page-changes';
 import type { Project } from './project';
@@ -70,6 +71,11 @@ describe.each(calendars)('%s', (_, preview, places) => {
     const project = read(`<template><layout ${range}>${pages.join('')}</layout>${front}</template>`);
     const same = places.map((months) => monthsFrom(...months));
     expect(inner(project)).toEqual(same);
+    // Pages without a month have layouts that leave no room for one.
+    const layoutTypes = project.pages.map((each) => getLayoutType(project, each, 'left', context.product));
+    expect(layoutTypes.slice(-places.length)).toEqual(
+      places.map(({ length }) => (length ? 'page' : 'softcover-front')),
+    );
 
     const drawn = withLook(project, { style: 'minimal' }, context.product);
     for (const each of [project, drawn])

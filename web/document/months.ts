@@ -67,3 +67,9 @@ export function pagesToCome(project: Project): readonly Page[] {
     .filter(({ kind }) => kind !== 'cover')
     .slice(0, count && Math.max(count, 0));
 }
+
+/** Whether a calendar's page is for photos alone: it has no month, and waits for none. */
+export const isForPhotos = (project: Project, page: Page): boolean =>
+  !!project.calendar &&
+  !page.objects.some(({ elementType }) => elementType === 'calendar-grid') &&
+  !pagesToCome(project).some(({ id }) => id === page.id);

@@ -264,6 +264,12 @@ it('an older calendar that has a month only on the page that was open last gets 
   expect(months[2]).toEqual(months[1]);
 });
 
+it('only a calendar that was made for another kind of product may be laid out anew', () => {
+  const xml = write(testProject(testProduct('YEARPLANNER'), [], []), 'YEARPLANNER');
+  const opened = ['YEARPLANNER', 'WALLCALENDAR'].map((preview) => readProject(xml, contextOf(preview)));
+  expect(opened).toMatchObject([{ isOfOtherKind: false }, { isOfOtherKind: true }]);
+});
+
 describe('months of a calendar that doesn’t say its range', () => {
   const pages = (count: number, grid: (index: number) => string): string =>
     Array.from({ length: count }, (_, index) => `<page width="21" height="21">${grid(index)}</page>`).join('');

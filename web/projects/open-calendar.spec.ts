@@ -3,6 +3,8 @@ import type { DataService } from '#web/api/data-service';
 import { withMonthsToCome } from '#web/document/calendar/drawn/place-months';
 import type { MonthGrids } from '#web/document/calendar/month-grids';
 import { LayoutIndex } from '#web/document/layout/layout-index';
+import type { CalendarRange } from '#web/document/project';
+import { newMonthGrid } from '#web/document/templates';
 import { testContext, testProduct, testProject } from '#web/document/testing';
 import { openCalendar } from './open-calendar';
 
@@ -33,6 +35,39 @@ it.each(['', 'XX'])(
     expect(calendar).toMatchObject({ ...range, language: 'DE' });
   },
 );
+
+it('a calendar that was stored without its language and country has those in which its months were written', async () => {
+  const names: Record<string, string> = { DE: 'Januar', FR: 'Janvier', EN: 'January' };
+  const days: Record<string, string> = { DE: '2032-01-06', FR: '2032-01-01', BE: '2032-01-01' };
+  const written = {
+    loadDesigns: async () => undefined,
+    faces: new Set(),
+    loadTexts: async () => true,
+    textsOf: ({ language, holidays }: CalendarRange) => ({
+      months: [names[language]],
+      holidays: new Map([[days[holidays], '']]),
+    }),
+  } as unknown as MonthGrids;
+  const lists = {
+    calendarLang: Object.keys(names).map((calLanguage) => ({ calLanguage })),
+    calendarHoliday: ['DE', 'BE', 'FR'].map((countryCode) => ({ countryCode })),
+    calendarStartMonth: [],
+  };
+  const shop = {
+    getCountryHolidayByLanguage: async () => ({ success: true, data: lists }),
+  } as unknown as DataService;
+  const january = { year: 2032, month: 0 };
+  const cells = [
+    { index: '0', typeInternal: 'text_month', text: 'Janvier' },
+    { index: '1', typeInternal: 'holidayText', text: '1' },
+  ];
+  const grid = { ...newMonthGrid('box', { left: 1, top: 12, width: 19, height: 8 }), cells };
+  const calendar = { first: january, last: january, language: '', holidays: '', entries: [] };
+  const project = { ...testProject(testProduct('FAMILYCALENDAR'), [], [grid]), calendar };
+  const opened = { project, context: testContext('FAMILYCALENDAR'), isNew: false, name: '', missingPhotos: [] };
+  const shown = await openCalendar(shop, written, opened, new LayoutIndex([]));
+  expect(shown?.calendar).toMatchObject({ language: 'FR', holidays: 'FR' });
+});
 
 it('months that a calendar was stored without stand where the layout of their page has them, else at the usual place', async () => {
   const product = testProduct('WALLCALENDAR', { layoutGroupCode: 'CAL' });

@@ -1,4 +1,5 @@
 import type { ProductInfo } from '../context';
+import { isForPhotos } from '../months';
 import { boundsOf } from '../placement/bounds';
 import { coverOf, hasHalves } from '../product-rules';
 import { traitsOf } from '../product-traits';
@@ -55,9 +56,9 @@ const NEARLY_ALL = 0.95;
 export const hasPhotoAcross = (page: Page): boolean =>
   page.objects.some((object) => isFilled(object) && liesAcross(boundsOf(object), page));
 
-/** The kind of layout that a side takes. */
+/** The kind of layout that a side takes. Those of a calendar's front leave no room for a month. */
 export function getLayoutType(project: Project, page: Page, side: PageSide, product: ProductInfo): string {
-  if (page.kind !== 'cover') return 'page';
+  if (page.kind !== 'cover') return isForPhotos(project, page) ? 'softcover-front' : 'page';
   if (!hasHalves(page, product)) return 'softcover-front';
   return `${coverOf(product, project.cover)?.coverType ?? ''}-${side === 'right' ? 'front' : 'back'}`;
 }

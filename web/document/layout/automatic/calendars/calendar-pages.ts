@@ -104,6 +104,7 @@ export function designCalendar(
   return mapPages(project, (former, index) => {
     const photos = [...fronts, ...months][index] ?? [];
     const isFront = index < fronts.length;
+    const hasMonth = getLayoutType(project, former, 'left', product) === 'page';
     const monthPhotos = isByMonth && !isFront ? photos.map(({ Image }) => Image) : undefined;
     const page = { ...former, monthPhotos };
     const there: Place = { project, product, page, side: 'left' };
@@ -111,14 +112,14 @@ export function designCalendar(
     if (kept) return kept;
     const place = { ...there, page: withoutPhotos(there) };
     if (!photos.length) return emptyPage(place, calendar, suitable);
-    const [side] = isFront ? [] : planSpreads(photos, [{ left: true, right: false }], planning);
+    const [side] = hasMonth ? planSpreads(photos, [{ left: true, right: false }], planning) : [];
     const { layout: found, photos: chosen = [] } = side?.left ?? {};
-    const layout = isFront
-      ? frontLayout(suitable, photos, random)
-      : found && enlarged(found, chosen.map(photoSize), frame);
-    const filling = isFront ? { add: photos } : { chosen };
+    const layout = hasMonth
+      ? found && enlarged(found, chosen.map(photoSize), frame)
+      : frontLayout(suitable, photos, random);
+    const filling = hasMonth ? { chosen } : { add: photos };
     // Among photos that fill the page, a long one that is shown whole looks like a gap.
-    const showsWhole = !isFront && photos.length === 1 ? isLong : undefined;
+    const showsWhole = hasMonth && photos.length === 1 ? isLong : undefined;
     const changed = layout && changeLayout(place, layout, { ...filling, showsWhole, measure });
     return changed ? titlePlaced({ ...place, page: changed.page }, layout, calendar) : asCollage(place, photos);
   });
