@@ -3,22 +3,22 @@ import { shopKeys } from '#editions/shop-keys';
 import type { Shop } from '#local-shop/area';
 import { startShop } from '#local-shop/server';
 import { guestOf } from '#local-shop/testing';
+import { addressEntry } from '#web/api/address-entry';
 import { operations, operationsOf } from '#web/api/data-service';
+import { type AddressDetail, addressFields } from '#web/api/records/account';
 
 let shop: Shop;
-let userToken: string;
 
 beforeAll(async () => {
   shop = await startShop({});
-  userToken = await guestOf(shop);
 });
 afterAll(() => shop.close());
 
 /** What an operation takes whose request isn't a record. */
 const lists: Readonly<Record<string, unknown>> = { pricelist: [], getProductAttributes: [] };
 
-it('finds every request of the page answered by the shop', async () => {
-  const calls = operationsOf(() => ({
+const askAs = (userToken: string) =>
+  operationsOf(() => ({
     apiUrl: `${shop.url}/backend`,
     oemCode: 'VLK-DE',
     lang: 'de',
@@ -27,12 +27,23 @@ it('finds every request of the page answered by the shop', async () => {
     userToken,
     tokens: { default: shopKeys.visitor, lookup: shopKeys.lookup },
   }));
+
+it('finds every request of the page answered by the shop', async () => {
   // All at once, as what is refused is asked for again.
-  const answers = Object.entries(calls).map(async ([name, call]) => {
+  const answers = Object.entries(askAs(await guestOf(shop))).map(async ([name, call]) => {
     const reply = await call((lists[name] ?? {}) as never);
     // A refusal is an answer: nothing but the common fields was asked.
     if (reply.success || reply.reason === 'refused') return [];
     return `${operations[name as keyof typeof operations].path}: ${reply.httpStatus} ${reply.message}`;
   });
   expect((await Promise.all(answers)).flat()).toEqual([]);
+});
+
+it('gets every field of an address back from the shop', async () => {
+  const { setShippingAndBillingAddress, getShippingAndBillingAddress } = askAs(await guestOf(shop));
+  const typed = Object.fromEntries(Object.keys(addressFields).map((field) => [field, `one-${field}`]));
+  const entry = addressEntry({ ...typed, gender: 'Male', selectedCountryCode: 'DE', phone: '+49-1' } as AddressDetail);
+  expect(await setShippingAndBillingAddress({ address: [entry] })).toMatchObject({ success: true });
+  const { data } = (await getShippingAndBillingAddress({})) as { data?: readonly object[] };
+  expect({ ...data?.[0], State: '' }).toMatchObject(entry);
 });

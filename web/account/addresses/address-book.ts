@@ -1,7 +1,7 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { addressEntry } from '#web/api/address-entry';
 import { DataService } from '#web/api/data-service';
-import type { Address, AddressDetail, AddressEntry } from '#web/api/records/account';
+import { type Address, type AddressDetail, type AddressEntry, addressFields } from '#web/api/records/account';
 import { problemOf, type Reply } from '#web/api/reply';
 import { SessionStore } from '#web/api/session/session-store';
 import { ASK } from '#web/core/ask';
@@ -106,7 +106,6 @@ export class AddressBook {
 }
 
 function matches(address: Address, text: string): boolean {
-  const { FirstName, LastName, Company, Address1, Address2, City, Zip, CountryName, Email } = address;
-  const words = [FirstName, LastName, Company, Address1, Address2, City, Zip, CountryName, Email];
+  const words = [address.CountryName, ...Object.values(addressFields).map((field) => address[field])];
   return words.join('\n').toLowerCase().includes(text.trim().toLowerCase());
 }
