@@ -1,3 +1,6 @@
+import { AppGlobals } from '#web/core/edition/globals';
+import { asHeading } from '#web/core/language/as-heading';
+import { withOwn } from '#web/core/with-own';
 import type { ProductInfo } from '../context';
 import { addMonths, changeStartDate, diff_months, isSameMonth } from '../months';
 import { traitsOf } from '../product-traits';
@@ -49,6 +52,29 @@ export function readCalendarChoices(data: ShopChoices, now = new Date()): Calend
     firstMonths: months.map(({ year, month }) => ({ year, month })),
     defaultFirst: first,
   };
+}
+
+/** The choices with those of a calendar, which the shop may not offer any more. */
+export function withThoseOf({ first, language, holidays }: CalendarRange, choices: CalendarChoices): CalendarChoices {
+  const spoken = language.split('_').map((code) => nameOf('language', code));
+  return {
+    ...choices,
+    firstMonths: withOwn(choices.firstMonths, first, isSameMonth),
+    languages: withOwn(choices.languages, { code: language, name: spoken.join(' / ') }, isSameChoice),
+    holidays: withOwn(choices.holidays, { code: holidays, name: nameOf('region', holidays) }, isSameChoice),
+  };
+}
+
+export const isSameChoice = (one: Pick<CalendarChoice, 'code'>, other: Pick<CalendarChoice, 'code'>): boolean =>
+  one.code.toUpperCase() === other.code.toUpperCase();
+
+/** What a language or country is called; its code where nobody knows that. */
+function nameOf(type: 'language' | 'region', code: string): string {
+  try {
+    return asHeading(new Intl.DisplayNames(AppGlobals.lang, { type }).of(code) ?? code);
+  } catch {
+    return code;
+  }
 }
 
 /** The last months that a calendar of the product can have. A year on one page is always a year. */

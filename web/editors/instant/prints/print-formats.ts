@@ -1,5 +1,6 @@
 import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
 import { mendWhenBack } from '#web/api/mend-when-back';
+import { withOwn } from '#web/core/with-own';
 import { printCount } from '#web/document/changes';
 import type { ProductInfo, ProjectContext } from '#web/document/context';
 import { packageState, printsOf } from '#web/document/prints/prints';
@@ -19,6 +20,8 @@ export interface OfferedFormat {
   /** Formats of a group are offered together. */
   readonly group: string;
 }
+
+const isSameFormat = (one: OfferedFormat, other: OfferedFormat) => one.productCode === other.productCode;
 
 /** The formats of the open project, of which one is shown at a time. */
 @Injectable()
@@ -50,8 +53,15 @@ export class PrintFormats {
     return format && packageState(this.count(), format.product);
   });
 
-  /** All formats in which the shop offers prints. */
-  readonly offered = signal<readonly OfferedFormat[]>([]);
+  private readonly sold = signal<readonly OfferedFormat[]>([]);
+  /** All formats in which the shop offers prints, and those that are open. */
+  readonly offered = computed(() =>
+    this.all().reduce(
+      (offered, { productCode, product: { shortName } }) =>
+        withOwn(offered, { productCode, name: shortName, group: '' }, isSameFormat),
+      this.sold(),
+    ),
+  );
 
   private lacksOffered = false;
 
@@ -66,7 +76,7 @@ export class PrintFormats {
     const reply = await this.session.shop.getAlternateProducts({ productCode: '', preview: 'PRINT' });
     this.lacksOffered = !reply.success;
     if (reply.success)
-      this.offered.set(
+      this.sold.set(
         reply.data.map((each) => ({
           productCode: each.oemProductCode,
           name: each.online_title,

@@ -14,12 +14,15 @@ import { DateFormat } from '#editions/dates';
 import { mending } from '#web/api/mend-when-back';
 import { dateLocale } from '#web/core/edition/globals';
 import { asHeading } from '#web/core/language/as-heading';
+import { withOwn } from '#web/core/with-own';
 import {
   type CalendarChoices,
   firstRange,
+  isSameChoice,
   isSameRange,
   lastMonths,
   readCalendarChoices,
+  withThoseOf,
 } from '#web/document/calendar/range-choices';
 import { diff_months, isSameMonth } from '#web/document/months';
 import type { CalendarRange, Month } from '#web/document/project';
@@ -92,12 +95,10 @@ export class CalendarForm {
   protected readonly fields = computed(() => {
     const [choices, range] = [this.choices.value(), this.range()];
     if (!choices || !range) return [];
-    const { first, last, language, holidays } = range;
+    const { first, last, language } = range;
     const product = this.session.product();
-    // Also months that the shop doesn't offer any more, as they have begun.
-    const firsts = withOwn(choices.firstMonths, this.stored()?.first ?? first);
-    const lasts = withOwn(lastMonths(first, product), last);
-    const languages = choices.languages;
+    const { firstMonths: firsts, languages, holidays } = withThoseOf(this.stored() ?? range, choices);
+    const lasts = withOwn(lastMonths(first, product), last, isSameMonth);
     return [
       {
         text: 'calendar.start_date',
@@ -119,14 +120,14 @@ export class CalendarForm {
       {
         text: 'calendar.grid_language',
         entries: languages.map(({ name }) => name),
-        chosen: languages.findIndex(({ code }) => code.toUpperCase() === language.toUpperCase()),
+        chosen: languages.findIndex((each) => isSameChoice(each, { code: language })),
         choose: (index: number) => this.choose({ language: languages[index]!.code }),
       },
       {
         text: 'calendar.holidays',
-        entries: choices.holidays.map(({ name }) => name),
-        chosen: choices.holidays.findIndex(({ code }) => code === holidays),
-        choose: (index: number) => this.choose({ holidays: choices.holidays[index]!.code }),
+        entries: holidays.map(({ name }) => name),
+        chosen: holidays.findIndex((each) => isSameChoice(each, { code: range.holidays })),
+        choose: (index: number) => this.choose({ holidays: holidays[index]!.code }),
       },
     ];
   });
@@ -169,6 +170,3 @@ export class CalendarForm {
 
 const format = new DateFormat(dateLocale, { month: 'long', year: 'numeric' });
 const monthName = ({ year, month }: Month): string => asHeading(format.format(new Date(year, month, 1)));
-
-const withOwn = (months: readonly Month[], own: Month): readonly Month[] =>
-  months.some((month) => isSameMonth(month, own)) ? months : [own, ...months];
