@@ -1,16 +1,12 @@
-import { photoUses } from '#web/document/changes';
-import { addAmongPages } from '#web/document/layout/automatic/later/among-pages';
 import { withEmptyPages } from '#web/document/layout/automatic/one-for-each';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { productKind } from '#web/document/product-traits';
-import type { Project } from '#web/document/project';
 import { autoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
 import { autoFillImages, canFillEmpty } from '#web/editors/shared/auto-design/fill-in-order';
 import { offerLaterPhotos } from '#web/editors/shared/auto-design/later-photos';
 import type { Arrival } from '#web/editors/shared/editor-kind';
 import { openPlace } from '#web/editors/shared/layouts/layout-tools';
-import { dropOnSide, moving, tellFull } from '#web/editors/shared/pages/box-photos';
-import { showChanged } from '#web/editors/shared/pages/page-commands';
+import { addAmong, dropOnSide, moving } from '#web/editors/shared/pages/box-photos';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { addPrintsOfEach, isRetro } from '../retro/prints-of-one';
 import { mayPlaceNewPhotos } from './new-photos';
@@ -41,25 +37,17 @@ async function laterPhotosCame(session: ProjectSession, chosen: readonly PhotoRe
 }
 
 /** Adds the ticked photos: all of them fill an empty product, as the first that come do. */
-export function addTicked(session: ProjectSession, photos: readonly PhotoRecord[]): void {
+export function addTicked(session: ProjectSession, photos: readonly PhotoRecord[]): void | Promise<void> {
   const isAll = photos.length === session.editor.project().photos.length;
-  if (isRetro(session)) void addPrintsOfEach(session, photos);
-  else if (isAll && !isProjectNotEmpty(session)) void photosCame(session, { chosen: [] });
-  else placePhotos(session, photos);
+  if (isRetro(session)) return addPrintsOfEach(session, photos);
+  return isAll && !isProjectNotEmpty(session) ? photosCame(session, { chosen: [] }) : placePhotos(session, photos);
 }
 
 /** One photo goes to the large page. Several go where the fewest lie, and the customer sees where. */
 function placePhotos(session: ProjectSession, photos: readonly PhotoRecord[]): void {
-  const { editor, page, view } = session;
+  const { page, view } = session;
   const [photo, more] = photos;
   const open = view() === 'page' && !more && openPlace(session);
   if (open) return void dropOnSide(session, { kind: 'image', id: photo!.Image }, { pageId: page(), side: open.side });
-  const before = editor.project();
-  editor.change('add_image', (project) => addAmongPages(project, photos, moving(session), page()));
-  showChanged(session, before);
-  const added = placements(editor.project()) - placements(before);
-  if (added < photos.length) tellFull(session, added);
+  addAmong(session, photos);
 }
-
-const placements = (project: Project): number =>
-  [...photoUses(project).values()].reduce((sum, count) => sum + count, 0);

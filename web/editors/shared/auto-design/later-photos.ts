@@ -137,7 +137,7 @@ export function withoutSpreadsOf(session: ProjectSession, lost: ReadonlySet<stri
 }
 
 /** Whether at least half of the book's or calendar's pages have photos, and the open one doesn't wait for these. */
-function isFilled({ editor, product, page: open }: ProjectSession): boolean {
+export function isFilled({ editor, product, page: open }: ProjectSession): boolean {
   const project = editor.project();
   if (!['BOOK', 'CALENDAR'].includes(productKind(product().preview))) return false;
   const isUsed = (object: PageObject) => isFilledHolder(object) || (object.elementType === 'text' && isPrinted(object));

@@ -1,16 +1,17 @@
 import { textSize } from '#web/canvas/texts/text-layout';
-import { withPage } from '#web/document/changes';
+import { photoUses, withPage } from '#web/document/changes';
 import { addWithAutoLayout } from '#web/document/layout/add-photos';
+import { addAmongPages } from '#web/document/layout/automatic/later/among-pages';
 import { type Moving, movePhoto, type SideOf, takeOff, whyRefused } from '#web/document/layout/move-photos';
 import { contentOf } from '#web/document/layout/page-side';
 import { mostOnSide, roomOn } from '#web/document/layout/side-room';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { isSoldByPrint } from '#web/document/product-traits';
-import type { Photo } from '#web/document/project';
+import type { Photo, Project } from '#web/document/project';
 import type { Dragged } from '../photos/dragging';
 import { exchangePhotos, replacePhoto } from '../photos/place-photo';
 import type { ProjectSession } from '../project-session';
-import { showPage } from './page-commands';
+import { showChanged, showPage } from './page-commands';
 
 /** What the customer does with photos while all pages are looked over. Each side is laid out for what it shows then. */
 
@@ -64,6 +65,19 @@ export function addToSide(session: ProjectSession, photos: readonly PhotoRecord[
   );
   if (room < photos.length) tellFull(session, room);
 }
+
+/** Adds photos to the pages that have the fewest, and shows where. */
+export function addAmong(session: ProjectSession, photos: readonly PhotoRecord[]): void {
+  const { editor, page } = session;
+  const before = editor.project();
+  editor.change('add_image', (project) => addAmongPages(project, photos, moving(session), page()));
+  showChanged(session, before);
+  const added = placements(editor.project()) - placements(before);
+  if (added < photos.length) tellFull(session, added);
+}
+
+const placements = (project: Project): number =>
+  [...photoUses(project).values()].reduce((sum, count) => sum + count, 0);
 
 /** Says that there was room for only so many photos. */
 export function tellFull({ product, toasts }: ProjectSession, added: number): void {

@@ -1,7 +1,9 @@
+import { roomOn } from '#web/document/layout/side-room';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { isSoldByPrint } from '#web/document/product-traits';
+import { isSoldByPrint, productKind } from '#web/document/product-traits';
+import { isFilled, offerLaterPhotos } from '#web/editors/shared/auto-design/later-photos';
 import { openPlace } from '#web/editors/shared/layouts/layout-tools';
-import { addToSide } from '#web/editors/shared/pages/box-photos';
+import { addAmong, addToSide } from '#web/editors/shared/pages/box-photos';
 import { addPrintPages } from '#web/editors/shared/photos/place-photo';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { hasPhotoPrints, printPhotos } from './print-pages';
@@ -15,9 +17,16 @@ export function nameOfOpenSide(session: ProjectSession): string {
   return label?.[place!.side] ?? label?.short ?? '';
 }
 
-export function addToOpenSide(session: ProjectSession, photos: readonly PhotoRecord[]): void {
+/** What is more than the open side takes is meant for all pages: a full book gets further ones, as for new photos. */
+export function addToOpenSide(session: ProjectSession, photos: readonly PhotoRecord[]): void | Promise<void> {
   if (hasPhotoPrints(session)) return printPhotos(session, photos);
-  if (isSoldByPrint(session.product().preview)) return addPrintPages(session, photos);
+  const { preview } = session.product();
+  if (isSoldByPrint(preview)) return addPrintPages(session, photos);
   const place = openPlace(session);
-  if (place) addToSide(session, photos, { pageId: place.page.id, side: place.side });
+  if (!place) return;
+  if (photos.length <= Math.max(1, roomOn(place)))
+    return addToSide(session, photos, { pageId: place.page.id, side: place.side });
+  return productKind(preview) === 'BOOK' && isFilled(session)
+    ? offerLaterPhotos(session, photos)
+    : addAmong(session, photos);
 }

@@ -118,10 +118,15 @@ export class DayPanel {
   /** Turns the ticked photos that no page shows: on a page each is turned by itself. */
   protected readonly turn = (): Promise<void> => turnLeft(this.session, this.spare());
 
-  /** Adds the ticked photos in the order in which they stand here, whatever the order of the clicks. */
-  protected add(): void {
+  /**
+   * Adds the ticked photos in the order in which they stand here, whatever the order of the clicks. Those that found no place
+   * stay ticked.
+   */
+  protected async add(): Promise<void> {
     const photos = this.tickedPhotos();
-    this.ticked.set(new Map());
-    this.target?.add(this.session, photos);
+    await this.target?.add(this.session, photos);
+    const uses = this.session.photos.uses();
+    const placed = photos.filter(({ Image }) => uses.has(Image));
+    this.ticked.update((ticked) => tick(ticked, placed, false));
   }
 }
