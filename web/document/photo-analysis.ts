@@ -1,3 +1,4 @@
+import { parseHexColour } from './designs/packs/palette';
 import type { Box } from './project';
 
 /** What a photo's picture tells about it. What is absent is unknown, and nothing is decided by it. */
@@ -19,11 +20,28 @@ const MOST_DIFFERENCE = 6;
 
 /** Whether two pictures show nearly the same. Those of which nothing is known don't. */
 export function looksLike(
-  { phash: one = '' }: PhotoAnalysis = {},
-  { phash: other = '' }: PhotoAnalysis = {},
+  one: PhotoAnalysis = {},
+  other: PhotoAnalysis = {},
   mostDifference = MOST_DIFFERENCE,
 ): boolean {
-  return !!one && one.length === other.length && differenceOf(one, other) <= mostDifference;
+  const [light, otherLight] = [one.phash ?? '', other.phash ?? ''];
+  if (!light || light.length !== otherLight.length || differenceOf(light, otherLight) > mostDifference) return false;
+  return hasColourOf(one, other) && hasColourOf(other, one);
+}
+
+/** Colours of the same thing differ by less, in red, green and blue, from shot to shot. */
+const NEAR = 0x60;
+
+/** Whether the main colour of one picture is in the other as well, as far as is known. */
+function hasColourOf(
+  { dominantColors: [main] = [] }: PhotoAnalysis,
+  { dominantColors: others }: PhotoAnalysis,
+): boolean {
+  const rgb = main && parseHexColour(main);
+  if (!rgb || !others?.length) return true;
+  return others.some((colour) =>
+    parseHexColour(colour)?.every((value, channel) => Math.abs(value - rgb[channel]!) < NEAR),
+  );
 }
 
 function differenceOf(one: string, other: string): number {

@@ -3,12 +3,9 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import sharp from 'sharp';
 import { expect, test } from 'vitest';
+import { looksLike } from '#web/document/photo-analysis';
 import { writeHeap } from '../../../e2e/heap';
 import { analysePixels, JUDGED_SIDE } from './analysis';
-
-/** Bits in which two pictures differ. */
-const apart = (one = '', other = '') =>
-  (BigInt(`0x${one}`) ^ BigInt(`0x${other}`)).toString(2).replaceAll('0', '').length;
 
 test('blurred photos and doubles stand out from a heap of good ones', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'heap-'));
@@ -20,8 +17,8 @@ test('blurred photos and doubles stand out from a heap of good ones', async () =
     const named = (wanted: (photo: (typeof heap)[number]) => boolean) => heap.filter(wanted).map(({ file }) => file);
 
     expect(named(({ sharpness }) => sharpness! < 50)).toEqual(named(({ is }) => is === 'blurred'));
-    const looksTaken = ({ phash }: (typeof heap)[number], index: number) =>
-      heap.slice(0, index).some((before) => before.is !== 'blurred' && apart(before.phash, phash) <= 6);
+    const looksTaken = (photo: (typeof heap)[number], index: number) =>
+      heap.slice(0, index).some((before) => before.is !== 'blurred' && looksLike(before, photo));
     const sharp = heap.filter(({ is }) => is !== 'blurred');
     expect(sharp.filter((photo) => looksTaken(photo, heap.indexOf(photo))).map(({ file }) => file)).toEqual(
       named(({ is }) => is === 'double'),
@@ -29,6 +26,20 @@ test('blurred photos and doubles stand out from a heap of good ones', async () =
   } finally {
     rmSync(folder, { recursive: true });
   }
+});
+
+test('the same pattern in other colours is another picture', () => {
+  const stripes = (...colours: number[][]) => {
+    const data = Array.from({ length: 300 * 200 }, (_, at) => colours[Math.floor((at % 300) / 50) % 2]!).flat();
+    return analysePixels({ data, width: 300, height: 200 });
+  };
+  const [white, red, blue] = [
+    [250, 250, 250, 255],
+    [200, 30, 30, 255],
+    [30, 60, 200, 255],
+  ] as const;
+  expect(looksLike(stripes([...red], [...white]), stripes([...red], [...white]))).toBe(true);
+  expect(looksLike(stripes([...red], [...white]), stripes([...blue], [...white]))).toBe(false);
 });
 
 test('a plain picture has a colour, and nothing is said of its sharpness', () => {
