@@ -102,6 +102,9 @@ export class UploadService {
   private news = new Map<string, Partial<PhotoRecord>>();
   private nextNews?: ReturnType<typeof setTimeout>;
 
+  /** Photos that the shop turned down without a reason. It means it when it does so again. */
+  private readonly refusedOnce = new WeakSet<Job>();
+
   private readonly counts = signal<ReadonlyMap<string, UploadProgress>>(new Map());
   /** What files are being read for. */
   private readonly reading = signal<readonly UploadTarget[]>([]);
@@ -283,7 +286,10 @@ export class UploadService {
     if (!['refused', 'failed'].includes(reply.reason) || job.token) return reply;
     // The shop may have turned down the session and not the photo, or everybody: this waits until it answers.
     const holds = await this.customer.checkSession();
-    return holds && this.customer.user()?.auth === user?.auth && namesReason(reply) ? reply : again;
+    if (!holds || this.customer.user()?.auth !== user?.auth) return again;
+    if (namesReason(reply) || this.refusedOnce.has(job)) return reply;
+    this.refusedOnce.add(job);
+    return again;
   }
 
   private uploadFileOnline({ file, record, code, chosenAt, token }: Job, picture: Blob, signal: AbortSignal) {
