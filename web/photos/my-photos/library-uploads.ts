@@ -1,4 +1,4 @@
-import { computed, effect, inject, Injectable, signal, untracked } from '@angular/core';
+import { computed, effect, inject, Injectable, linkedSignal, signal, untracked } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
 import { problemOf, type Reply } from '#web/api/reply';
@@ -43,8 +43,13 @@ export class LibraryUploads {
   private readonly toasts = inject(Toasts);
   private readonly modals = inject(NgbModal);
   private readonly library = inject(PhotoLibrary);
-  /** One code for all of them, as of a project: their files lie together. The page keeps it when it is loaded anew. */
-  readonly albumCode = sessionStorage.getItem(storageKey) ?? crypto.randomUUID();
+  /**
+   * One code for all of a customer's, as of a project: their files lie together. The page keeps it when it is loaded anew.
+   */
+  private readonly code = linkedSignal<number, string>({
+    source: this.customer.turn,
+    computation: (_, before) => (before ? undefined : sessionStorage.getItem(storageKey)) ?? crypto.randomUUID(),
+  });
   private readonly store = new PhotoStore();
   private readonly wanted = new Map<string, AlbumTarget>();
   private readonly ended = signal<UploadEnd | undefined>(undefined);
@@ -55,9 +60,15 @@ export class LibraryUploads {
   /** What arrived last, until somebody has told. */
   readonly end = this.ended.asReadonly();
 
+  get albumCode(): string {
+    return this.code();
+  }
+
   constructor() {
-    sessionStorage.setItem(storageKey, this.albumCode);
-    this.uploads.follow(this.albumCode, this.store);
+    effect(() => {
+      sessionStorage.setItem(storageKey, this.albumCode);
+      this.uploads.follow(this.albumCode, this.store);
+    });
     let wasBusy = false;
     effect(() => {
       const isBusy = this.isBusy();
