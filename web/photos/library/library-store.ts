@@ -55,6 +55,8 @@ export class LibraryStore {
   readonly albums = signal<readonly PhotoAlbum[] | undefined>(undefined);
   readonly sharedAlbums = signal<readonly SharedPhotoAlbum[] | undefined>(undefined);
   readonly projects = signal<readonly PhotoProject[] | undefined>(undefined);
+  /** How far down the lists of albums were when the customer left them. */
+  readonly listTops = new Map<string, number>();
   readonly selected = signal<Selected>(new Map());
   /** What `selected` shows, where it is a list like the others. */
   chosen: () => readonly PhotoRecord[] = () => [];

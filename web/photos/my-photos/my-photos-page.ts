@@ -27,6 +27,7 @@ import { photoEndings } from '../intake/photo-files';
 import { KeptPhotos } from '../kept-photos';
 import { DayList } from '../library/day-list';
 import { longDay, longDays } from '../library/days';
+import { KeepsPlace } from '../library/keeps-place';
 import { isAccepted, LibraryStore, type LibraryView } from '../library/library-store';
 import { PhotoGrid } from '../library/photo-grid';
 import type { ShownGroup } from '../library/photo-groups';
@@ -72,6 +73,7 @@ const TILE_SIZES = [88, 116, 148, 208, 300];
     IconButton,
     Invitation,
     Icon,
+    KeepsPlace,
     LibrarySide,
     NgbDropdownModule,
     OwnProjects,
