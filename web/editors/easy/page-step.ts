@@ -23,7 +23,7 @@ import { ProjectSession } from '#web/editors/shared/project-session';
 import { TextPlaces } from '#web/editors/shared/texts/text-places';
 import { OpenPage } from '#web/editors/shared/workspace/open-page';
 import { takeFiles } from '#web/photos/intake/chosen-files';
-import { photoEndings } from '#web/photos/intake/photo-files';
+import { pictureEndings } from '#web/photos/intake/photo-files';
 import { PhotoTray } from './photo-tray';
 import { Steps } from './steps';
 import { writeOnPage } from './write-text';
@@ -49,7 +49,7 @@ export class PageStep {
   private readonly chooser = viewChild.required<ElementRef<HTMLInputElement>>('chooser');
   /** The empty place that waits for a photo of this computer. */
   private waiting?: Photo;
-  protected readonly photoEndings = photoEndings;
+  protected readonly pictureEndings = pictureEndings;
   protected readonly writeText = writeOnPage;
   /** Room for the arrows, and for the page's number below it. */
   protected readonly margins = { top: 24, right: 72, bottom: 48, left: 72 };

@@ -17,7 +17,7 @@ import { ProjectSession } from '#web/editors/shared/project-session';
 import { takeFiles } from '#web/photos/intake/chosen-files';
 import { DropHere } from '#web/photos/intake/drop-here';
 import { FileDrop } from '#web/photos/intake/file-drop';
-import { photoEndings } from '#web/photos/intake/photo-files';
+import { pictureEndings } from '#web/photos/intake/photo-files';
 import { PhotoGrid } from '#web/photos/library/photo-grid';
 import { UploadService } from '#web/photos/upload/upload-service';
 import { UploadStrip } from '#web/photos/upload/upload-strip';
@@ -61,7 +61,7 @@ export class PhotoTray {
   protected readonly albumCode = this.session.albumCode;
   protected readonly left = computed(() => photosLeft(this.session));
   protected readonly groups = computed(() => [{ id: 'left', count: this.left().length }]);
-  protected readonly photoEndings = photoEndings;
+  protected readonly pictureEndings = pictureEndings;
   protected readonly fill = (): Promise<void> => fillPages(this.session);
 
   private readonly grid = viewChild(PhotoGrid);

@@ -63,7 +63,7 @@ export interface EditorKind {
   /** The product lies now where it stood, or stands: there may be a design for that, which is a part of the same step. */
   productTurned(session: ProjectSession, step: object): unknown;
 
-  /** Photos come in heaps: whole folders, with PNGs, raw files of cameras and doubles among them. */
+  /** Photos come in heaps, with doubles among them. */
   readonly takesHeaps: boolean;
   /** A file with the name and the time of a photo of the project is that photo, wherever it came from. */
   readonly knowsPhotosByTime: boolean;

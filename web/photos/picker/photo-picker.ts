@@ -30,6 +30,7 @@ import { DayList } from '../library/day-list';
 import { longDays } from '../library/days';
 import { alikeIn } from '../library/doubles';
 import { HoldToTick } from '../library/hold-to-tick';
+import { KeepsPlace } from '../library/keeps-place';
 import { type Album, isAccepted, LibraryStore, type LibraryView } from '../library/library-store';
 import { PhotoGrid } from '../library/photo-grid';
 import type { PhotoGroup } from '../library/photo-groups';
@@ -59,8 +60,6 @@ export interface PickerRequest {
   uses(): ReadonlyMap<string, number>;
   /** The largest number of photos. */
   readonly most: number;
-  /** PNGs, raw files of cameras and what is pasted are taken, too, and whole folders. */
-  readonly takesAllPictures: boolean;
   /** Where the library opens again. Missing where it always begins with what was imported last. */
   readonly place?: WritableSignal<LibraryPlace | undefined>;
   /** What the pictures of photos tell. Missing where nobody asks about doubles. */
@@ -86,6 +85,7 @@ export const PICKER_REQUEST = new InjectionToken<PickerRequest>('what photos are
     HoldToTick,
     IconButton,
     Icon,
+    KeepsPlace,
     NgbDropdownModule,
     PhotoGrid,
     PhotoTile,
@@ -296,7 +296,7 @@ export class PhotoPicker {
   private hasFromPhone = false;
 
   protected paste(event: ClipboardEvent): void {
-    const pictures = this.request.takesAllPictures && event.clipboardData ? pastedPictures(event.clipboardData) : [];
+    const pictures = event.clipboardData ? pastedPictures(event.clipboardData) : [];
     if (!pictures.length) return;
     event.preventDefault();
     void this.request.take(pictures, this.count());

@@ -1,4 +1,5 @@
 import {
+  booleanAttribute,
   ChangeDetectionStrategy,
   Component,
   computed,
@@ -42,7 +43,8 @@ export class UploadStart {
   /** The ticked photos, and a click on one of them. */
   readonly selected = input<Selected>(new Map());
   readonly clicked = output<PhotoRecord>();
-  readonly takesAllPictures = input(false);
+  /** PNGs and the raw files of cameras are taken, too, and whole folders. */
+  readonly takesAllPictures = input(false, { transform: booleanAttribute });
   /** What to do once the phone's photos are there. */
   readonly lastStep = input('web.upload_step3');
   protected readonly endings = computed(() => (this.takesAllPictures() ? pictureEndings : photoEndings));

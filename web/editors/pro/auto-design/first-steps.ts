@@ -9,7 +9,7 @@ import { beginWithGiven } from '#web/editors/shared/photos/after-arrival';
 import { PhotoIntake } from '#web/editors/shared/photos/photo-intake';
 import { ProjectLibrary } from '#web/editors/shared/photos/project-library';
 import type { ProjectSession } from '#web/editors/shared/project-session';
-import { photoEndings } from '#web/photos/intake/photo-files';
+import { pictureEndings } from '#web/photos/intake/photo-files';
 
 /** A project without photos begins with the question where they come from. */
 export async function offerPhotos(session: ProjectSession): Promise<void> {
@@ -93,7 +93,7 @@ function chooseFiles(): Promise<readonly File[]> {
   const chooser = Object.assign(document.createElement('input'), {
     type: 'file',
     multiple: true,
-    accept: photoEndings,
+    accept: pictureEndings,
   });
   return new Promise((resolve) => {
     chooser.onchange = () => resolve([...(chooser.files ?? [])]);

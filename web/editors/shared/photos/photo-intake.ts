@@ -77,8 +77,9 @@ export class PhotoIntake {
     if (problem) return session.toasts.error(problem.text, problem.values);
     const { albumCode, product } = session.context();
     const taken: PhotoRecord[] = [];
-    const { takesHeaps: takesAllPictures, knowsPhotosByTime } = session.kind;
-    const present = new Map((knowsPhotosByTime ? this.present() : []).map((photo) => [sameness(photo), photo.Image]));
+    const present = new Map(
+      (session.kind.knowsPhotosByTime ? this.present() : []).map((photo) => [sameness(photo), photo.Image]),
+    );
     const again = new Set<string>();
     const isThere = (photo: PhotoRecord): boolean => {
       const same = present.get(sameness(photo));
@@ -87,7 +88,7 @@ export class PhotoIntake {
     };
     const unreadable = await session.uploads.take(
       files,
-      { albumCode, product, takesAllPictures, isThere },
+      { albumCode, product, takesAllPictures: true, isThere },
       (photos) => {
         session.editor.amend((project) => backInPlace(project, photos, this.isThere));
         this.photos.add(photos);

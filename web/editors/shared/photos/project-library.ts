@@ -78,7 +78,6 @@ export class ProjectLibrary {
       albumCode: session.albumCode(),
       ...shown,
       most: maxPhotosAllowed,
-      takesAllPictures: takesHeaps,
       analyse: takesHeaps ? (photos) => this.analyse(photos) : undefined,
       place: takesHeaps ? this.place : undefined,
       arrange: (photos) => this.arrange(photos),

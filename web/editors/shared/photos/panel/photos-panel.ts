@@ -8,7 +8,7 @@ import { canBeSeen, type PhotoRecord } from '#web/document/photo-record';
 import { takeFiles } from '#web/photos/intake/chosen-files';
 import { DropHere } from '#web/photos/intake/drop-here';
 import { FileDrop } from '#web/photos/intake/file-drop';
-import { photoEndings } from '#web/photos/intake/photo-files';
+import { pictureEndings } from '#web/photos/intake/photo-files';
 import { PhotoGrid } from '#web/photos/library/photo-grid';
 import { UploadService } from '#web/photos/upload/upload-service';
 import { UploadStrip } from '#web/photos/upload/upload-strip';
@@ -72,7 +72,7 @@ export class PhotosPanel {
   protected readonly isAllUsed = computed(() => this.photos.all().every(({ Image }) => this.uses().has(Image)));
   protected readonly canFill = computed(() => canFillEmpty(this.session));
   protected readonly fill = (): Promise<void> => autoFillImages(this.session);
-  protected readonly photoEndings = photoEndings;
+  protected readonly pictureEndings = pictureEndings;
 
   constructor() {
     showNewest(this.grid, () => [{ id: 'project-photos', photos: this.photos.shown() }]);
