@@ -2,6 +2,7 @@ import { type Edition, urlScheme } from './editions';
 import type { OutsideServices } from './outside-services';
 import type { PaymentLibraries } from './payment-libraries';
 import type { ShopKeys } from './shop-keys';
+import { type ShopParts, shopParts } from './shop-parts';
 
 /** What an installed program knows of itself. It lies in the package as `builds/build-config.json`. */
 export interface EditionConfig {
@@ -19,6 +20,9 @@ export interface EditionConfig {
   language: string;
   /** The links that open the program. A package for the app store has none. */
   protocols?: { name: string; schemes: string[] }[];
+  shopAddress: string;
+  /** Parts of the shop that don't lie under its address. */
+  partsApart: Partial<ShopParts>;
   services?: OutsideServices;
   shopKeys: ShopKeys;
   paymentLibraries: PaymentLibraries;
@@ -28,6 +32,7 @@ export interface Build {
   version: string;
   buildVersion: string;
   shopAddress: string;
+  partsApart: Partial<ShopParts>;
   isStage?: boolean;
   isStoreBuild?: boolean;
   services?: OutsideServices;
@@ -44,21 +49,16 @@ export function editionConfig(edition: Edition, build: Build): EditionConfig {
     productName,
     version: build.version,
     buildVersion: build.buildVersion,
-    url: backendOf(build.shopAddress),
+    url: shopParts(build.shopAddress, oemCode, build.partsApart).backend,
     icon: { win: icon, mac: icon, linux: icon },
     environmentType: build.isStage ? edition.stageEnvironmentType : edition.environmentType,
     oemCode,
     language: languages.join(', ').toUpperCase(),
+    shopAddress: build.shopAddress,
+    partsApart: build.partsApart,
     ...(build.services && { services: build.services }),
     shopKeys: build.shopKeys,
     paymentLibraries: build.paymentLibraries,
     ...(!build.isStoreBuild && { protocols: [{ name: productName, schemes: [urlScheme(edition, build.isStage)] }] }),
   };
 }
-
-const backend = '/backend';
-
-export const backendOf = (shopAddress: string): string => shopAddress + backend;
-
-/** The shop that a package was made for; its other addresses lie beside the backend. */
-export const shopOf = ({ url }: EditionConfig): string => url.slice(0, -backend.length);

@@ -5,7 +5,7 @@ export const bootFlags = (
   edition: Edition,
   shopAddress: string,
   isStage = false,
-  more: Pick<BootFlags, 'services' | 'shopKeys' | 'paymentLibraries'> = {},
+  more: Pick<BootFlags, 'partsApart' | 'services' | 'shopKeys' | 'paymentLibraries'> = {},
 ): BootFlags => ({
   shopAddress,
   ...more,

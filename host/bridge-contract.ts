@@ -1,6 +1,7 @@
 import type { OutsideServices } from '#editions/outside-services';
 import type { PaymentLibraries } from '#editions/payment-libraries';
 import type { ShopKeys } from '#editions/shop-keys';
+import type { ShopParts } from '#editions/shop-parts';
 
 /** What the host gives the pages of its own server as `window.desktopBridge`. A plain browser has no such object. */
 export interface DesktopBridge extends HostRequests, HostMessages, HostEvents {}
@@ -150,6 +151,8 @@ export interface UpdateCheckResult {
 export interface BootFlags {
   /** Where the shop is, without a slash at the end. */
   shopAddress: string;
+  /** Parts of the shop that don't lie under its address. */
+  partsApart?: Partial<ShopParts>;
   services?: OutsideServices;
   /** Missing for the local shop, whose keys the page knows. */
   shopKeys?: ShopKeys;

@@ -2,6 +2,7 @@ import { type Edition, languagePrefix, urlScheme } from '#editions/editions';
 import type { OutsideServices } from '#editions/outside-services';
 import type { PaymentLibraries } from '#editions/payment-libraries';
 import type { ShopKeys } from '#editions/shop-keys';
+import type { ShopParts } from '#editions/shop-parts';
 import { bootFlags } from './boot-flags';
 import type { Desktop, DesktopWindow, Question, Size } from './desktop';
 import { ownMenus } from './menu';
@@ -23,6 +24,7 @@ export interface HostOptions {
   version: string;
   buildVersion?: string;
   shopAddress: string;
+  partsApart?: Partial<ShopParts>;
   services?: OutsideServices;
   shopKeys?: ShopKeys;
   paymentLibraries?: PaymentLibraries;
@@ -58,6 +60,7 @@ export async function startHost(options: HostOptions): Promise<Host> {
   checkAndClearOnReinstall(dataFolder, version);
   const scheme = urlScheme(edition, isStage);
   const flags = bootFlags(edition, options.shopAddress, isStage, {
+    partsApart: options.partsApart,
     services: options.services,
     shopKeys: options.shopKeys,
     paymentLibraries: options.paymentLibraries,

@@ -1,7 +1,7 @@
 import { app, session } from 'electron';
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { type EditionConfig, shopOf } from '#editions/edition-config';
+import type { EditionConfig } from '#editions/edition-config';
 import { editionOf, urlScheme } from '#editions/editions';
 import { startHost } from '../host';
 import { getCleanUserAgent } from '../user-agent';
@@ -62,7 +62,8 @@ async function start(): Promise<void> {
     isStage,
     version: config.version,
     buildVersion: config.buildVersion,
-    shopAddress: shopOf(config),
+    shopAddress: config.shopAddress,
+    partsApart: config.partsApart,
     services: config.services,
     shopKeys: config.shopKeys,
     paymentLibraries: config.paymentLibraries,

@@ -62,7 +62,8 @@ export async function startAppServer(
  * pictures and faces where it likes, and a bank that has a payment confirmed shows its own page in a frame.
  */
 function contentPolicy(flags: BootFlags, script: string): string {
-  const { shopAddress: shop, services = {}, paymentLibraries = localLibraries(shop) } = flags;
+  const { shopAddress, partsApart = {}, services = {}, paymentLibraries = localLibraries(shopAddress) } = flags;
+  const shop = [shopAddress, ...Object.values(partsApart).map((address) => new URL(address).origin)].join(' ');
   const payment = sourcesOf(paymentLibraries);
   const hash = createHash('sha256').update(script).digest('base64');
   const { crashReports, captions } = services;

@@ -19,6 +19,7 @@ export function configOf(target: Target, { version, buildVersion }: BuildNumbers
     version,
     buildVersion,
     shopAddress: settings.of(isStage(environment) ? 'STAGE_SHOP' : 'LIVE_SHOP', edition),
+    partsApart: settings.partsApart(edition, isStage(environment)),
     isStage: isStage(environment),
     isStoreBuild: isForStore(environment),
     services: settings.services(edition),

@@ -60,7 +60,11 @@ function write(place: string, text: string): void {
 
 beforeAll(async () => {
   folder = mkdtempSync(join(tmpdir(), 'package-'));
-  const settings = new Settings({ STAGE_SHOP: 'https://stage.example', SHOP_VISITOR_KEY: 'token of the stage shop' });
+  const settings = new Settings({
+    STAGE_SHOP: 'https://stage.example',
+    STAGE_SHOP_STORE: 'https://pictures.example/{edition}/',
+    SHOP_VISITOR_KEY: 'token of the stage shop',
+  });
   const target = { edition: editionOf('NRA-CH'), platform: 'win', environment: 'stage' } as const;
   const { files, packaging } = planOf(target, 'build', numbers, settings);
   writeTogether(folder, files);
@@ -123,6 +127,7 @@ it('the packed program starts as the edition and the shop that it was made for',
     const shown: string = (await lines.next()).value;
     const page = await (await fetch(shown.slice('shows '.length))).text();
     expect(page).toContain('"shopAddress":"https://stage.example"');
+    expect(page).toContain('"partsApart":{"store":"https://pictures.example/nra-ch"}');
     expect(page).toContain('"environmentType":"stagenrach"');
     expect(page).toContain('"visitor":"token of the stage shop"');
   } finally {

@@ -1,5 +1,6 @@
 import type { Configuration } from 'electron-builder';
 import type { EditionConfig } from '#editions/edition-config';
+import { shopParts } from '#editions/shop-parts';
 import { releaseNotification, type ReleaseNotification } from './announce';
 import type { Mode } from './choices';
 import { getCloudFrontUrl, installerName, storageOf } from './feeds';
@@ -102,8 +103,9 @@ export const commandLine = ({ args }: Packaging): string => ['electron-builder',
 
 /** The plan in words, without a secret. */
 export function describePlan({ target, config, files, packaging, announcement }: Plan): string {
-  const { productName, version, buildVersion, url } = config;
+  const { productName, oemCode, version, buildVersion, url, shopAddress, partsApart } = config;
   const lines = {
+    asks: Object.values(shopParts(shopAddress, oemCode, partsApart)).join(', '),
     writes: Object.keys(files).join(', '),
     runs: packaging && commandLine(packaging),
     with: packaging && Object.keys(packaging.environment).join(', '),

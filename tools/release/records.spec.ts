@@ -41,9 +41,11 @@ it('host, page, packages, feeds and announcements of an edition agree', () => {
     const { target, config, announcement } = plan;
     const { edition, environment, platform } = target;
     const record = recordOf(plan);
-    const page = environmentOf(edition, isStage(environment) ? 'STAGE_SHOP' : 'LIVE_SHOP');
+    const flags = bootFlags(edition, config.shopAddress, isStage(environment), config);
+    const { environmentType, shopAddress, shopKeys, paymentLibraries, partsApart } = flags;
+    const page = environmentOf(edition, shopAddress, environmentType, shopKeys, paymentLibraries, partsApart);
     expect([config.url, config.language.split(', ')[0]]).toEqual([page.API_URL, page.defaultLang]);
-    expect(config.environmentType).toBe(bootFlags(edition, '', isStage(environment)).environmentType);
+    expect(config.environmentType).toBe(environmentType);
     expect([record.appId, record.productName]).toEqual([config.appId, config.productName]);
 
     const scheme = urlScheme(edition, isStage(environment));

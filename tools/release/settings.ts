@@ -1,6 +1,7 @@
 import type { Edition } from '#editions/editions';
 import type { OutsideServices } from '#editions/outside-services';
 import { type PaymentLibraries, publishedLibraries } from '#editions/payment-libraries';
+import type { ShopParts } from '#editions/shop-parts';
 
 /** What a release needs beside the sources. A secret among them goes to the packaging tool and is never shown or written. */
 const settingNames = {
@@ -32,6 +33,15 @@ type SettingName = keyof typeof settingNames;
 /** Services that the program may report to, as JSON: `editions/outside-services.ts` has their fields. Without it, none. */
 const SERVICES = 'SERVICES';
 
+/** What follows "STAGE_SHOP" or "LIVE_SHOP" in settings for parts of the shop that don't lie under its address. */
+const partNames: Readonly<Record<keyof ShopParts, string>> = {
+  backend: 'BACKEND',
+  site: 'SITE',
+  content: 'CONTENT',
+  store: 'STORE',
+  resizer: 'RESIZER',
+};
+
 /** Settings with the libraries of payment providers. Without one it is the library published for everybody. */
 const libraryNames: Readonly<Record<keyof PaymentLibraries, string>> = {
   dropIn: 'PAYMENT_DROP_IN',
@@ -52,10 +62,17 @@ export class Settings {
    */
   of(name: SettingName, edition: Edition): string {
     const value = this.find(name, edition);
-    // Addresses go on with a slash of their own.
-    if (value) return /^https?:/.test(value) ? value.replace(/\/+$/, '') : value;
+    if (value) return withoutEnd(value);
     this.lacking.add(name);
     return `<${name}>`;
+  }
+
+  partsApart(edition: Edition, isStage: boolean): Partial<ShopParts> {
+    const found = Object.entries(partNames).flatMap(([part, name]) => {
+      const address = this.find(`${isStage ? 'STAGE' : 'LIVE'}_SHOP_${name}`, edition);
+      return address ? [[part, withoutEnd(address)]] : [];
+    });
+    return Object.fromEntries(found) as Partial<ShopParts>;
   }
 
   services(edition: Edition): OutsideServices | undefined {
@@ -83,3 +100,6 @@ export class Settings {
     return [...this.lacking].map((name) => `${name} is missing: ${settingNames[name]}.`);
   }
 }
+
+/** Addresses go on with a slash of their own. */
+const withoutEnd = (value: string): string => (/^https?:/.test(value) ? value.replace(/\/+$/, '') : value);

@@ -1,9 +1,9 @@
-import { backendOf } from '#editions/edition-config';
 import { countryOf, type Edition, editions } from '#editions/editions';
 import type { OutsideServices } from '#editions/outside-services';
 import { localLibraries } from '#editions/payment-libraries';
 import { priceFormat } from '#editions/prices';
 import { type ShopKeys, shopKeys } from '#editions/shop-keys';
+import { shopParts } from '#editions/shop-parts';
 import type { BootFlags } from '#host/bridge-contract';
 
 const languageNames: Record<string, string> = {
@@ -18,8 +18,8 @@ const languageNames: Record<string, string> = {
 };
 
 /**
- * Everything about the edition that is known before the shop is asked. Addresses begin with the shop's, folders are
- * relative to `RESOURCE_URL_AMAZON` and end with a slash.
+ * Everything about the edition that is known before the shop is asked. Folders are relative to `RESOURCE_URL_AMAZON` and
+ * end with a slash.
  */
 export function environmentOf(
   edition: Edition,
@@ -27,8 +27,10 @@ export function environmentOf(
   environmentType = edition.environmentType,
   keys: ShopKeys = shopKeys,
   paymentLibraries = localLibraries(shop),
+  partsApart: BootFlags['partsApart'] = {},
 ) {
   const { oemCode, group, languages, currency } = edition;
+  const { backend, site, content, store, resizer } = shopParts(shop, oemCode, partsApart);
   const defaultLang = languages[0];
   const country = countryOf(oemCode);
   const byLanguage = (value: (language: string) => string): Record<string, string> =>
@@ -43,8 +45,8 @@ export function environmentOf(
     arrLanguage: languages.map((language) => ({ lang: language.toUpperCase(), langValue: languageNames[language] })),
     defaultCountryCode: country,
 
-    API_URL: backendOf(shop),
-    DOMAIN: `${shop}/site`,
+    API_URL: backend,
+    DOMAIN: site,
     PAYMENT_LIBRARIES: paymentLibraries,
     /** The provider's own word for whether money moves. */
     env: environmentType === edition.stageEnvironmentType ? 'test' : 'live',
@@ -52,7 +54,7 @@ export function environmentOf(
     GLOBAL_AUTH_KEY: keys.visitor,
     SESSION_LOOKUP_KEY: keys.lookup,
     STRAPI: {
-      BASE_URL: `${shop}/content/${oemCode}`,
+      BASE_URL: content,
       AUTH_KEY: keys.content,
       SUPPORTED_LOCALE: {
         defaultLocale: defaultLang,
@@ -60,8 +62,8 @@ export function environmentOf(
       },
     },
 
-    RESOURCE_URL_AMAZON: `${shop}/store/`,
-    RESOURCE_URL_AMAZON_LAMDA: `${shop}/resizer/`,
+    RESOURCE_URL_AMAZON: `${store}/`,
+    RESOURCE_URL_AMAZON_LAMDA: `${resizer}/`,
     RESOURCE_CONTAINER: '',
     LAYOUT_CONTAINER_PHOTOLIST: 'data/projects/',
     FIT_IN_200: 'fit-in/200x200/',
@@ -102,6 +104,7 @@ export const EnvironmentConfig: Environment = environmentOf(
   flags.environmentType,
   flags.shopKeys,
   flags.paymentLibraries,
+  flags.partsApart,
 );
 
 /** The services of others that this edition uses. */
