@@ -1,9 +1,10 @@
 import { build as bundle } from 'esbuild';
-import { appendFileSync, cpSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync } from 'node:fs';
+import { cpSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { build, mapsFolder, webFolder } from '../build';
 import { bundleHost } from '../bundle-host';
+import { noticesOf } from './notices';
 
 const here = fileURLToPath(new URL('.', import.meta.url));
 
@@ -25,20 +26,12 @@ export async function prepareHostFolder(folder: string, version: string): Promis
     }),
   ]);
   copyAnew(webFolder, join(folder, 'webapp'));
-  addNotices(join(folder, 'webapp/3rdpartylicenses.txt'), hostPackages);
+  const notices = join(folder, 'webapp/3rdpartylicenses.txt');
+  // The page's build names the packages of its scripts and styles, some of them without a text.
+  const pagePackages = [...readFileSync(notices, 'utf8').matchAll(/^Package: (.+)$/gm)].map(([, name]) => name!);
+  writeFileSync(notices, noticesOf(['@tabler/icons', ...pagePackages, ...hostPackages]));
   copyAnew(mapsFolder, join(folder, 'maps', version));
   copyAnew(join(here, 'icons'), join(folder, 'icons'));
-}
-
-/** The page's build names the packages of its scripts and styles. */
-function addNotices(file: string, packages: readonly string[]): void {
-  const notices = ['@tabler/icons', ...packages].map((name) => {
-    const place = join(here, '../../node_modules', name);
-    const { license } = JSON.parse(readFileSync(join(place, 'package.json'), 'utf8')) as { license: string };
-    const text = readdirSync(place).find((each) => /^licen[cs]e/i.test(each));
-    return `Package: ${name}\nLicense: "${license}"\n\n${text ? readFileSync(join(place, text), 'utf8') : ''}`;
-  });
-  appendFileSync(file, `\n${notices.join(`\n${'-'.repeat(80)}\n`)}\n`);
 }
 
 /** Whatever the place held before is gone; a copy that fails leaves it as it was. */
