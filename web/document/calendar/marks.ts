@@ -38,12 +38,23 @@ export interface LineMark extends Box {
 /** How wide a text is in a face, in sizes of its type. */
 export type TextWidth = (text: string, face: string) => number;
 
+/** The size in points at which a text isn't wider than its box. */
+const fittingSize = ({ text, face, size, width }: TextMark, widthOf: TextWidth): number =>
+  text ? Math.min(size, width / POINT / widthOf(text, face)) : size;
+
 /** A text that would be wider than its box is set smaller: here, so that every drawing of the month has it alike. */
 export function fitted(mark: Mark, widthOf: TextWidth): Mark {
-  if (mark.kind !== 'text' || !mark.text) return mark;
-  const most = mark.width / POINT / widthOf(mark.text, mark.face);
-  return mark.size > most ? { ...mark, size: most } : mark;
+  const size = mark.kind === 'text' && fittingSize(mark, widthOf);
+  return size && size < mark.size ? { ...mark, size } : mark;
 }
+
+/** Texts of one kind in the size of the longest one, as long as that can be read. */
+export function alike(marks: readonly TextMark[], widthOf: TextWidth): readonly TextMark[] {
+  const size = Math.max(LEAST, Math.min(...marks.map((mark) => fittingSize(mark, widthOf))));
+  return marks.map((mark) => (mark.size > size ? { ...mark, size } : mark));
+}
+/** In points. */
+const LEAST = 6;
 
 /** From the middle of a digit to its foot, in sizes of its type. */
 export const HALF_DIGIT = 0.35;

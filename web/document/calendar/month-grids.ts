@@ -91,7 +91,9 @@ export class MonthGrids {
     const known = this.marks.get(grid);
     if (known && of.every((each, index) => each === known.of[index])) return known.marks;
     const drawn =
-      'grid' in design ? monthMarks(design, texts, grid, month, entries) : this.drawn(grid, month, calendar, texts);
+      'grid' in design
+        ? monthMarks(design, texts, grid, month, this.widthOf, entries)
+        : this.drawn(grid, month, calendar, texts);
     const marks = drawn.map((mark) => fitted(mark, this.widthOf));
     this.marks.set(grid, { of, marks });
     return marks;

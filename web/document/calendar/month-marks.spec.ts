@@ -53,7 +53,7 @@ const texts = (week = monday, second = false): CalendarTexts => {
 /** The day in each place, row by row; "." where none is. */
 function rows(design: GridDesign, year: number, month: number, week?: string[]): string[] {
   const grid = { width: 70, height: 70 };
-  const days = monthMarks(design, texts(week), grid, { year, month }).filter(
+  const days = monthMarks(design, texts(week), grid, { year, month }, widthOf).filter(
     (mark): mark is TextMark => mark.kind === 'text' && /^(date|holiday)/.test(mark.cell?.typeInternal ?? ''),
   );
   const [{ width, height }] = days as [TextMark];
@@ -63,6 +63,8 @@ function rows(design: GridDesign, year: number, month: number, week?: string[]):
   for (const { left, top, text } of days) places[Math.round(top / height)]![Math.round(left / width)] = text;
   return places.map((row) => row.join(' '));
 }
+
+const widthOf = ({ length }: string) => length / 2;
 
 const sunday = ['SUN', 'MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT'];
 const line = { colCount: 31, prio: 'date' };
@@ -82,7 +84,14 @@ it.each([
 });
 
 const marksOf = (design: GridDesign, month: number, changes: object = {}, both = false, entries = []) =>
-  monthMarks(design, texts(monday, both), { width: 70, height: 70, ...changes }, { year: 2027, month }, entries);
+  monthMarks(
+    design,
+    texts(monday, both),
+    { width: 70, height: 70, ...changes },
+    { year: 2027, month },
+    widthOf,
+    entries,
+  );
 const cell = (design: GridDesign, role: string, index: string, ...more: [number, object?, boolean?, never[]?]) =>
   marksOf(design, ...more).find(
     (mark): mark is TextMark => mark.kind === 'text' && mark.cell?.typeInternal === role && mark.cell.index === index,
@@ -143,7 +152,7 @@ it('is seen through as far as its design says', () => {
   const ground = (colorCode: string) => node('gridbg', { type: 'background', colorCode, alpha: 0.8 });
   const grid = { width: 70, height: 70 };
   const areas = ['ffffff00', 'ffffff'].map(
-    (colour) => monthMarks(template({ node: [ground(colour)] }), texts(), grid, { year: 2027, month: 4 })[0],
+    (colour) => monthMarks(template({ node: [ground(colour)] }), texts(), grid, { year: 2027, month: 4 }, widthOf)[0],
   );
   expect(areas).toMatchObject([
     { fill: '#ffffff', opacity: 0 },

@@ -4,7 +4,7 @@ import { getDays, isSameMonth, weekdayOf } from '../months';
 import { type Box, type DayEntry, type GridCell, type Month, type MonthGrid, POINT, type Size } from '../project';
 import { fontFace } from '../texts/fonts';
 import type { GridDesign } from './grid-design';
-import type { Mark, TextMark } from './marks';
+import { alike, type Mark, type TextMark, type TextWidth } from './marks';
 import { type CalendarTexts, dateKey, type LanguageTexts } from './texts';
 
 /** A month in a design: what there is to draw, from the lowest to the highest. */
@@ -13,6 +13,7 @@ export function monthMarks(
   texts: CalendarTexts,
   grid: Size & Pick<MonthGrid, 'sundayColor' | 'sunday2Color' | 'holidayColor' | 'dateColor'>,
   month: Month,
+  widthOf: TextWidth,
   entries: readonly DayEntry[] = [],
 ): readonly Mark[] {
   const whole = { left: 0, top: 0, width: grid.width, height: grid.height };
@@ -33,40 +34,47 @@ export function monthMarks(
     });
   });
 
+  const cellOf = (index: number): Box => {
+    const place = order.offset + index;
+    return order.cell(area, Math.floor(place / order.length), place % order.length);
+  };
   const dates = Array.from({ length: days }, (_, index) => {
     const day = index + 1;
-    const cell = order.cell(
-      area,
-      Math.floor((order.offset + index) / order.length),
-      (order.offset + index) % order.length,
-    );
+    const cell = cellOf(index);
     const key = dateKey(month, day);
     const isSunday = weekdayOf(month, day) === 'SUN';
     const isHoliday = texts.first.holidays.has(key);
     const kind = isSunday ? 'date_sunday' : isHoliday ? 'Holiday' : 'date';
     const own = isSunday ? grid.sundayColor : isHoliday ? grid.holidayColor : grid.dateColor;
     const plain = design.cells.date ?? [];
-    const marks = plain.map((date, place) => {
+    return plain.map((date, place) => {
       const node = design.cells[kind]?.[place] ?? date;
       const text = languageOf(texts, isSecond(node))?.dates.get(key) ?? String(day);
       const colour = (isSunday && isSecond(node) && grid.sunday2Color) || own;
       return set(node, text, String(day), inside(cell, isSunday ? node : date, plain.length), { colour, calm });
     });
-    const events = entries.filter((entry) => entry.date === day && isSameMonth(entry, month));
-    if (!events.length) return marks;
+  });
+  const notes = Array.from({ length: days }, (_, index) => {
+    const events = entries.filter((entry) => entry.date === index + 1 && isSameMonth(entry, month));
     const text = events.map((event) => event.text).join(', ');
-    const notes = (design.cells.Event ?? []).map((node) =>
-      set(node, text, String(day), inside(cell, node), { colour: events[0]!.color, calm }),
+    return (text ? (design.cells.Event ?? []) : []).map((node) =>
+      set(node, text, String(index + 1), inside(cellOf(index), node), { colour: events[0]!.color, calm }),
     );
-    return [...marks, ...notes];
   });
 
   const titles = design.titles.flatMap((node): readonly Mark[] => {
     const box = inside(whole, node);
     if (node.type === 'background') return ground(node, box, area, design.grid);
-    return [titleOf(node, texts, month, box)];
+    const all = Array.from({ length: 12 }, (_, each) => titleOf(node, texts, { ...month, month: each }, box));
+    return alike(all, widthOf).slice(month.month, month.month + 1);
   });
-  return [...titles, ...lines(design, area, order), ...heads.flat(), ...dates.flat()];
+  const names = [0, 1].flatMap((place) =>
+    alike(
+      heads.flatMap((marks) => marks[place] ?? []),
+      widthOf,
+    ),
+  );
+  return [...titles, ...lines(design, area, order), ...names, ...dates.flat(), ...alike(notes.flat(), widthOf)];
 }
 
 const isSecond = ({ typeInternal }: GridNode): boolean => typeInternal.endsWith('2');

@@ -1,4 +1,5 @@
 import type { ProjectContext } from '../context';
+import { isGrey } from '../designs/packs/palette';
 import { colourOfPicture, contrast, colourBehind, standingOut } from '../designs/readable-texts';
 import { isOver } from '../placement/bounds';
 import type { Box, Month, MonthGrid, Page, Project } from '../project';
@@ -7,6 +8,9 @@ import type { AreaMark, Mark, TextMark } from './marks';
 
 /** More contrast than this makes no letter easier to read. */
 const ENOUGH = 7;
+/** Large letters in a colour need less, and with more of it Sundays would look like other days. */
+const ENOUGH_FOR_COLOURS = 3;
+const LARGE = 12;
 
 /** What a month shows on its page, where it can be read on whatever lies behind it. */
 export function marksOnPage(
@@ -40,13 +44,14 @@ function readableMarks(marks: readonly Mark[], groundOf: (mark: TextMark) => str
   const readable = marks.map((mark) => {
     if (mark.kind !== 'text') return mark;
     const ground = fields.some((field) => isOver(mark, field)) ? undefined : groundOf(mark);
-    const colour = ground ? readableOn(mark.colour, ground) : mark.colour;
+    const colour = ground ? readableOn(mark, ground) : mark.colour;
     return colour === mark.colour ? mark : { ...mark, colour };
   });
   return readable.every((mark, index) => mark === marks[index]) ? marks : readable;
 }
 
-function readableOn(colour: string, ground: string): string {
-  const wanted = Math.min(contrast(colour, '#ffffff'), ENOUGH);
+function readableOn({ colour, size }: TextMark, ground: string): string {
+  const enough = size < LARGE || isGrey(colour) ? ENOUGH : ENOUGH_FOR_COLOURS;
+  const wanted = Math.min(contrast(colour, '#ffffff'), enough);
   return contrast(colour, ground) >= 0.85 * wanted ? colour : standingOut(colour, ground, wanted);
 }

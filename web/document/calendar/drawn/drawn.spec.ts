@@ -56,6 +56,14 @@ describe.each(styles)('$style, $preset', (name) => {
     }
   });
 
+  it('has type of one size in short and in long months', () => {
+    const sizes = (month: number, name: string) =>
+      texts(drawMonth(look, size, { ...may, month: { year: 2027, month } })).flatMap((mark) =>
+        mark.text.includes(name) || /^\d{1,2}$/.test(mark.text) ? mark.size : [],
+      );
+    expect(new Set(sizes(1, 'Februar'))).toEqual(new Set(sizes(4, 'Mai')));
+  });
+
   it('colours holidays like Sundays, those of the country and those that were chosen', () => {
     const colour = (day: number) =>
       texts(marks).findLast(({ text, colour: own }) => text === String(day) && own !== look.number.other)?.colour;
@@ -108,12 +116,14 @@ it.each([
 it.each([
   ['short ones all together', ['Zahnarzt', 'Chor', 'Oma 70'], 3],
   ['as many long ones as can be read', Array.from('123', (number) => `Elternabend der Klasse ${number}b`), 1],
-])('dates of a full day keep a legible size: %s', (_, words, count) => {
-  const entries = words.map((text) => entry(20, text));
+])('dates of a month have one size, which can be read: %s', (_, words, count) => {
+  const entries = [...words.map((text) => entry(20, text)), entry(6, 'Christi Himmelfahrt'), entry(7, 'Chor')];
   const marks = drawMonth(monthStyleOf({ style: 'classic-box' }), { width: 19.3, height: 9.1 }, { ...may, entries });
   const written = texts(marks).filter((mark) => mark.entry);
-  expect(new Set(written.map((mark) => mark.entry)).size).toBe(count);
-  expect(Math.min(...written.map((mark) => mark.size))).toBeGreaterThanOrEqual(6);
+  expect(new Set(written.flatMap((mark) => (mark.entry!.date === 20 ? mark.entry : []))).size).toBe(count);
+  const [dates, more] = new Set(written.map((mark) => mark.size));
+  expect(dates).toBeGreaterThanOrEqual(6);
+  expect(more).toBeUndefined();
 });
 
 it.each(['classic-box', 'family-columns', '2by2strip'])(
@@ -130,9 +140,9 @@ it.each(['classic-box', 'family-columns', '2by2strip'])(
 it('draws what the customer typed as text', () => {
   const marks = drawMonth(monthStyleOf({ style: 'classic-box' }), size, {
     ...may,
-    entries: [entry(3, '<b>Anna & Tim</b>')],
+    entries: [entry(3, '<b>A&T</b>')],
   });
-  expect(marksSvg(marks, size)).toContain('>&lt;b&gt;Anna &amp; Tim&lt;/b&gt;</text>');
+  expect(marksSvg(marks, size)).toContain('>&lt;b&gt;A&amp;T&lt;/b&gt;</text>');
 });
 
 it('dates go with the member of the family who is taken out, and stay with who is renamed or typed again', () => {

@@ -1,6 +1,7 @@
 import { weekdayOf } from '../../months';
-import type { CalendarRange, FamilyMember, Size } from '../../project';
-import type { Mark } from '../marks';
+import type { Box, CalendarRange, DayEntry, FamilyMember, Size } from '../../project';
+import type { Mark, TextMark } from '../marks';
+import { largestSize, LINE, linesIn, sizeForAll } from './common-size';
 import type { MonthStyle } from './looks';
 import {
   across,
@@ -10,11 +11,14 @@ import {
   down,
   type DrawnMonth,
   entriesOn,
+  faceOf,
   glaze,
   isFreeDay,
   labelOf,
   monthName,
+  MOST_DAYS,
   set,
+  titleSize,
   weekdayName,
 } from './month';
 
@@ -41,6 +45,8 @@ export function withMembers(calendar: CalendarRange, members: readonly FamilyMem
 interface Planner {
   readonly top: number;
   readonly row: number;
+  /** Size of the numbers, in all months alike. */
+  readonly size: number;
   /** Width of the days, and of each member's column. */
   readonly first: number;
   readonly column: number;
@@ -51,7 +57,8 @@ function plannerOf({ width, height }: Size, drawn: DrawnMonth): Planner {
   const top = height * 0.055;
   const first = width * 0.2;
   const column = (width - first) / Math.max(1, drawn.members.length);
-  return { top, row: (height - top) / daysOf(drawn).length, first, column };
+  const size = Math.min(((height - top) / MOST_DAYS) * 0.6, first * 0.09);
+  return { top, row: (height - top) / daysOf(drawn).length, size, first, column };
 }
 
 /** A row for each day and a column for each member of the family. */
@@ -74,18 +81,23 @@ export const familyPlanner: Arrangement = {
     const { cell, title, font } = look;
     const isBold = font !== 'Lora';
     const pad = first * 0.04;
-    const name = monthName(drawn);
-    const columns = drawn.members.map(({ name: member }, index) => {
+    const face = faceOf(look, isBold);
+    const names = drawn.members.map(({ name }) => name);
+    const nameSize = sizeForAll(top * 0.42, column - 2 * pad, names, face, drawn.widthOf);
+    const columns = names.map((name, index) => {
       const box = { left: first + index * column + pad, top: 0, width: column - 2 * pad, height: top };
-      return set(look, member, box, top * 0.42, title.month, { isBold });
+      return set(look, name, box, nameSize, title.month, { isBold });
     });
+    const notes = daysOf(drawn).flatMap((day) => notesOn(planner, drawn, day));
+    const head = { left: pad, top: 0, width: first - 2 * pad, height: top };
     return [
-      set(look, name, { left: pad, top: 0, width: first - 2 * pad, height: top }, top * 0.52, title.month, {
+      set(look, monthName(drawn), head, titleSize(top * 0.52, head.width, '', face, drawn), title.month, {
         align: 'left',
         isBold,
       }),
       ...columns,
       ...daysOf(drawn).flatMap((day) => dayRow(look, size, planner, drawn, day)),
+      ...noteMarks(look, notes, planner.size * 0.85, drawn),
       ...Array.from({ length: Math.max(1, drawn.members.length) + 1 }, (_, index) =>
         down(first + index * column, top, size.height - top, cell.line, cell.width),
       ),
@@ -94,41 +106,65 @@ export const familyPlanner: Arrangement = {
   },
 };
 
-/** Holidays and what concerns everybody stand beside the day. */
+/** What stands in a day's row, and in which colour. */
+interface Note {
+  readonly room: Box;
+  readonly text: string;
+  readonly colour: string;
+  readonly align: TextMark['align'];
+}
+
+/** Holidays and what concerns everybody stand beside the day, all else in somebody's column. */
+function notesOn({ top, row, first, column }: Planner, drawn: DrawnMonth, day: number): readonly Note[] {
+  const entries = entriesOn(drawn, day);
+  const line = { top: top + (day - 1) * row, height: row };
+  const isShared = ({ member }: DayEntry) => !drawn.members.some(({ id }) => id === member);
+  const places = [
+    { own: entries.filter(isShared), left: first * 0.3, width: first * 0.68, align: 'left' as const },
+    ...drawn.members.map(({ id }, index) => ({
+      own: entries.filter(({ member }) => member === id),
+      left: first + index * column + first * 0.04,
+      width: column - first * 0.08,
+      align: 'center' as const,
+    })),
+  ];
+  return places.flatMap(({ own, left, width, align }) =>
+    own.length
+      ? { room: { ...line, left, width }, text: own.map(labelOf).join(', '), colour: own[0]!.color, align }
+      : [],
+  );
+}
+
+/** All notes of a month in one size, each in one line or two. */
+function noteMarks(look: MonthStyle, notes: readonly Note[], wanted: number, { widthOf }: DrawnMonth): readonly Mark[] {
+  const linesAt = (size: number, { room, text }: Note) =>
+    linesIn(room, [text], size, (each) => widthOf(each, faceOf(look)))?.flat();
+  const size = largestSize(wanted, (each) => notes.every((note) => linesAt(each, note)));
+  return notes.flatMap((note) => {
+    const { room, text, colour, align } = note;
+    const lines = linesAt(size, note) ?? [text];
+    const up = room.top + (room.height - lines.length * LINE * size) / 2;
+    return lines.map((line, index) => {
+      const place = { ...room, top: up + index * LINE * size, height: LINE * size };
+      return set(look, line, place, size, colour, { align });
+    });
+  });
+}
+
 function dayRow(look: MonthStyle, { width }: Size, planner: Planner, drawn: DrawnMonth, day: number): readonly Mark[] {
-  const { top, row, first, column } = planner;
+  const { top, row, size, first } = planner;
   const { cell, number, weekday } = look;
   const up = top + (day - 1) * row;
   const free = isFreeDay(drawn, day);
-  const size = Math.min(row * 0.6, first * 0.09);
   const part = (from: number, to: number) => ({ left: first * from, top: up, width: first * (to - from), height: row });
-  const entries = entriesOn(drawn, day);
-  const shared = entries.filter(({ member }) => !drawn.members.some(({ id }) => id === member));
   const colour = free ? number.sunday : undefined;
-  const texts = drawn.members.flatMap(({ id }, index) => {
-    const own = entries.filter(({ member }) => member === id);
-    const box = { left: first + index * column, top: up, width: column, height: row };
-    const inner = { ...box, left: box.left + first * 0.04, width: column - first * 0.08 };
-    return own.length ? [set(look, own.map(labelOf).join(', '), inner, size * 0.85, own[0]!.color)] : [];
-  });
-  const sharedText = shared.map(labelOf).join(', ');
+  const name = weekdayName(drawn, weekdayOf(drawn.month, day), 2);
   return [
     ...(free && cell.sunday
       ? [{ kind: 'area' as const, left: 0, top: up, width, height: row, ...glaze(cell.sunday) }]
       : []),
     across(0, up, width, cell.line, cell.width),
     set(look, String(day), part(0.04, 0.15), size, colour ?? number.colour, { align: 'left', isBold: free }),
-    set(
-      look,
-      weekdayName(drawn, weekdayOf(drawn.month, day), 2),
-      part(0.17, 0.28),
-      size * 0.8,
-      colour ?? weekday.colour,
-      {
-        align: 'left',
-      },
-    ),
-    ...(sharedText ? [set(look, sharedText, part(0.3, 0.98), size * 0.75, shared[0]!.color, { align: 'left' })] : []),
-    ...texts,
+    set(look, name, part(0.17, 0.28), size * 0.8, colour ?? weekday.colour, { align: 'left' }),
   ];
 }

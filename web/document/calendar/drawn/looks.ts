@@ -40,8 +40,9 @@ export interface MonthStyle {
     /** Colour of the days of other months, which aren't shown where it is empty. */
     readonly other: string;
   };
-  readonly events: { readonly as: 'text' | 'dots' | 'count' | 'none'; readonly size: number; readonly most: number };
-  /** Lines to write on in each day. */
+  /** How dates are shown. */
+  readonly events: 'text' | 'dots' | 'none';
+  /** How far lines to write on are apart in each day, in centimetres; 0 for none. */
   readonly notes: number;
   /** Colours of the columns, for looks made of coloured blocks. */
   readonly blocks: readonly string[];
@@ -63,7 +64,7 @@ const base: MonthStyle = {
   cell: { gap: 0, radius: 0, lines: 'boxes', line: '#dddddd', width: 0.02, fill: '', saturday: '', sunday: '' },
   number: {
     at: 'corner',
-    size: 0.44,
+    size: 0.4,
     colour: ink,
     saturday: '',
     sunday: red,
@@ -71,14 +72,13 @@ const base: MonthStyle = {
     isSundayBold: true,
     other: '#c4c7cc',
   },
-  events: { as: 'text', size: 0.36, most: 3 },
+  events: 'text',
   notes: 0,
   blocks: [],
   frame: 0,
 };
 
 const joined = { isJoined: true };
-const plain = { as: 'none' } as const;
 
 /** By style and preset. A style's default is laid over the common base, and its other presets over its default. */
 const looks: Readonly<Record<string, Readonly<{ default: Changes } & Record<string, Changes>>>> = {
@@ -98,7 +98,7 @@ const looks: Readonly<Record<string, Readonly<{ default: Changes } & Record<stri
     'sharp-outline': { cell: { radius: 0, line: '#000000', sunday: '' } },
   },
   minimal: {
-    default: { cell: { lines: 'none' }, number: { at: 'middle', size: 0.5, other: '' }, events: { as: 'dots' } },
+    default: { cell: { lines: 'none' }, number: { at: 'middle', size: 0.5, other: '' }, events: 'dots' },
     monochrome: {
       title: { month: '#000000', year: '#777777' },
       weekday: { colour: '#777777' },
@@ -110,15 +110,17 @@ const looks: Readonly<Record<string, Readonly<{ default: Changes } & Record<stri
     default: {
       title: joined,
       cell: { gap: 0.1, radius: 0.12, lines: 'none' },
-      number: { at: 'middle', size: 0.52, colour: '#ffffff', sunday: '#ffffff', isBold: true },
-      events: { as: 'count' },
-      blocks: ['#5d8f95', '#7ba7a0', '#a3b899', '#d9b26a', '#e09f6d', '#d07a5b', '#b4533f'],
+      number: { colour: '#ffffff', sunday: '#ffffff', isBold: true },
+      blocks: ['#3f7379', '#4d7f78', '#5f7d52', '#94712a', '#a9622c', '#a9502f', '#963a28'],
     },
-    ocean: { blocks: ['#1f4e5f', '#2f6672', '#3f7f8c', '#5596a1', '#6faab1', '#8fb3b0', '#2b5a77'] },
-    pastel: { blocks: ['#e8b4a8', '#e9c9a4', '#d8cf9f', '#b4cfa8', '#a6cdc4', '#a9bfdc', '#c9b1d6'] },
+    ocean: { blocks: ['#1f4e5f', '#2a5c69', '#356b77', '#417a86', '#4d7f88', '#5b7f7d', '#2b5a77'] },
+    pastel: {
+      number: { colour: ink, sunday: ink },
+      blocks: ['#e8b4a8', '#e9c9a4', '#d8cf9f', '#b4cfa8', '#a6cdc4', '#a9bfdc', '#c9b1d6'],
+    },
   },
   'grid-lines': {
-    default: { title: joined, cell: { lines: 'grid', line: '#999999', width: 0.025 }, events: plain },
+    default: { title: joined, cell: { lines: 'grid', line: '#999999', width: 0.025 }, events: 'none' },
     light: { cell: { line: '#d5d8dc', width: 0.015 } },
   },
   'large-numbers': {
@@ -126,17 +128,17 @@ const looks: Readonly<Record<string, Readonly<{ default: Changes } & Record<stri
       title: joined,
       cell: { lines: 'none' },
       number: { at: 'middle', size: 0.62, other: '' },
-      events: plain,
+      events: 'none',
     },
     bold: { number: { isBold: true } },
   },
   bordered: {
-    default: { title: joined, cell: { lines: 'grid', line: '#333333' }, events: plain, frame: 0.06 },
+    default: { title: joined, cell: { lines: 'grid', line: '#333333' }, events: 'none', frame: 0.06 },
     classic: { font: 'Lora' },
   },
   'box-notes': {
-    default: { title: joined, cell: { line: '#b9bec5' }, number: { size: 0.26 }, events: plain, notes: 3 },
-    moreLines: { notes: 5, number: { size: 0.22 } },
+    default: { title: joined, cell: { line: '#b9bec5' }, number: { size: 0.3 }, events: 'none', notes: 0.55 },
+    moreLines: { notes: 0.42, number: { size: 0.24 } },
   },
   academic: {
     default: { kind: 'weeks', title: joined, cell: { line: '#b9bec5' }, weekday: { height: 0.14 } },
@@ -166,8 +168,7 @@ const looks: Readonly<Record<string, Readonly<{ default: Changes } & Record<stri
       title: { year: '#4b5563' },
       weekday: { colour: '#6b7280' },
       cell: { line: '#d7dce5', fill: '#ffffff', saturday: '#eff6ff', sunday: '#fef2f2' },
-      number: { at: 'middle', size: 0.5, colour: '#111827', saturday: '#2563eb', sunday: '#dc2626', other: '' },
-      events: { most: 2 },
+      number: { colour: '#111827', saturday: '#2563eb', sunday: '#dc2626', other: '' },
     },
     'all-boxes': { cell: { fill: '#f8fafc', saturday: '#dbeafe', sunday: '#fee2e2' } },
     'soft-all-days': { cell: { fill: '#fbfdff', saturday: '#f5f3ff', sunday: '#fff1f2' } },
@@ -198,7 +199,7 @@ export const stylesFor = ({ width, height }: Size): typeof monthStyles =>
 export function hidesDates({ look }: Pick<CalendarRange, 'look'>): boolean {
   if (!look) return false;
   const { kind, events } = monthStyleOf(look);
-  return kind === 'table' ? events.as === 'none' : kind === 'strip' || kind === 'column';
+  return kind === 'table' ? events === 'none' : kind === 'strip' || kind === 'column';
 }
 
 export const isPlanner = ({ look }: Pick<CalendarRange, 'look'>): boolean =>

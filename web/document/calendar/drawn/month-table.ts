@@ -1,7 +1,8 @@
 import { getDays, weekdayOf } from '../../months';
 import type { Box, Size } from '../../project';
 import type { AreaMark, Mark } from '../marks';
-import { inset, numberMarks } from './day-marks';
+import { sizeForAll } from './common-size';
+import { type Day, dayMarks, dayType, type DayType, inset } from './day-marks';
 import type { MonthStyle } from './looks';
 import {
   across,
@@ -10,6 +11,7 @@ import {
   down,
   type DrawnMonth,
   entriesOn,
+  faceOf,
   glaze,
   isFreeDay,
   set,
@@ -29,6 +31,9 @@ export const monthTable: Arrangement = {
     const { cell, frame } = look;
     const { top, column, row, rows } = table;
     const places = Array.from({ length: rows * 7 }, (_, index) => index - table.offset + 1);
+    const number = Math.min(look.number.size * table.least, column * 0.42);
+    const busy = daysOf(drawn).map((day) => dayOf(look, table, drawn, day));
+    const type = dayType(look, number, look.events === 'text' ? busy : [], drawn.widthOf);
     const lines =
       cell.lines === 'grid'
         ? [
@@ -42,7 +47,7 @@ export const monthTable: Arrangement = {
     return [
       ...titleMarks(look, size.width, table.head, drawn),
       ...weekdayMarks(look, table, drawn),
-      ...places.flatMap((day) => cellMarks(look, table, drawn, day)),
+      ...places.flatMap((day) => cellMarks(look, table, drawn, day, type)),
       ...lines,
       ...(cell.lines === 'grid' ? [across(0, table.head, size.width, cell.line, cell.width * 2)] : []),
       ...(frame ? [{ ...around, kind: 'area' as const, stroke: cell.line, lineWidth: frame }] : []),
@@ -57,6 +62,8 @@ export interface Table {
   readonly column: number;
   readonly row: number;
   readonly rows: number;
+  /** Height of a week in the longest months: type is alike in all of them. */
+  readonly least: number;
   /** Cells before the first day. */
   readonly offset: number;
 }
@@ -71,7 +78,7 @@ export function tableOf(
   const top = head + height * weekday.height;
   const offset = Math.max(0, drawn.texts.week.indexOf(weekdayOf(drawn.month, 1)));
   const rows = number.other || cell.lines === 'none' ? 6 : Math.ceil((offset + getDays(drawn.month)) / 7);
-  return { head, top, column: width / 7, row: (height - top) / rows, rows, offset };
+  return { head, top, column: width / 7, row: (height - top) / rows, rows, least: (height - top) / 6, offset };
 }
 
 export function cellOf({ top, column, row, offset }: Table, day: number): Box {
@@ -81,35 +88,40 @@ export function cellOf({ top, column, row, offset }: Table, day: number): Box {
 
 /** The names of the days stand where the numbers stand. */
 function weekdayMarks(look: MonthStyle, { head, top, column, row }: Table, drawn: DrawnMonth): readonly Mark[] {
-  const { weekday, blocks, number, cell } = look;
+  const { weekday, number, cell } = look;
   const isMiddle = number.at === 'middle';
   const indent = isMiddle ? 0 : (cell.gap * row) / 2 + inset(look, row * (1 - cell.gap));
-  const size = Math.min((top - head) * weekday.size * 1.5, column * 0.3);
-  return drawn.texts.week.map((code, index) =>
+  const isBold = look.font !== 'Lora';
+  const names = drawn.texts.week.map((code) => weekdayName(drawn, code));
+  const wanted = Math.min((top - head) * weekday.size * 1.5, column * 0.3);
+  const size = sizeForAll(wanted, column - indent, names, faceOf(look, isBold), drawn.widthOf);
+  return names.map((name, index) =>
     set(
       look,
-      weekdayName(drawn, code),
+      name,
       { left: index * column + indent, top: head, width: column - indent, height: top - head },
       size,
-      blocks[index] ?? weekday.colour,
-      { align: isMiddle ? 'center' : 'left', isBold: look.font !== 'Lora' },
+      weekday.colour,
+      { align: isMiddle ? 'center' : 'left', isBold },
     ),
   );
 }
 
-function cellMarks(look: MonthStyle, table: Table, drawn: DrawnMonth, day: number): readonly Mark[] {
+/** A day's box inside its cell, and what happens on it; nothing on days of other months. */
+function dayOf({ cell }: MonthStyle, table: Table, drawn: DrawnMonth, day: number): Day {
+  const { left, top, width, height } = cellOf(table, day);
+  const gap = cell.gap * table.row;
+  const box = { left: left + gap / 2, top: top + gap / 2, width: width - gap, height: height - gap };
+  return { box, entries: entriesOn(drawn, day) };
+}
+
+function cellMarks(look: MonthStyle, table: Table, drawn: DrawnMonth, day: number, type: DayType): readonly Mark[] {
   const { cell, number, blocks } = look;
   const isInside = day >= 1 && day <= getDays(drawn.month);
   const hasBox = cell.lines === 'boxes';
   if (!isInside && !number.other && !hasBox) return [];
-  const whole = cellOf(table, day);
-  const gap = cell.gap * table.row;
-  const box = {
-    left: whole.left + gap / 2,
-    top: whole.top + gap / 2,
-    width: whole.width - gap,
-    height: whole.height - gap,
-  };
+  const place = dayOf(look, table, drawn, day);
+  const { box } = place;
   const code = weekdayOf(drawn.month, day);
   const free = isInside && isFreeDay(drawn, day);
   const block = blocks[(table.offset + day - 1) % 7];
@@ -125,22 +137,22 @@ function cellMarks(look: MonthStyle, table: Table, drawn: DrawnMonth, day: numbe
       : // Most days show the page itself, and so do these.
         [{ ...area, ...glaze(fill) }, ...outline];
   if (!isInside && !number.other) return marks;
-  const entries = isInside ? entriesOn(drawn, day) : [];
-  const plain = isInside ? (code === 'SAT' && number.saturday) || number.colour : block ? '#ffffff' : number.other;
+  const plain = isInside ? (code === 'SAT' && number.saturday) || number.colour : number.other;
   const ink = free ? number.sunday : plain;
   const isBold = isInside && (number.isBold || (free && number.isSundayBold));
   const date = isInside ? day : new Date(drawn.month.year, drawn.month.month, day).getDate();
-  const size = Math.min(number.size * table.row, table.column * 0.42);
   return [
     ...marks,
-    ...numberMarks(look, box, { date: String(date), size, colour: ink, isBold }, entries, drawn.widthOf),
+    ...dayMarks(look, place, { date: String(date), colour: ink, isBold }, type, drawn.widthOf),
     ...noteLines(look, box),
   ];
 }
 
-function noteLines({ notes }: MonthStyle, { left, top, width, height }: Box): readonly Mark[] {
+/** Lines to write on, from the lowest to below the number. */
+function noteLines({ notes, number }: MonthStyle, { left, top, width, height }: Box): readonly Mark[] {
   const side = height * 0.09;
-  return Array.from({ length: notes }, (_, index) =>
-    across(left + side, top + height * (0.42 + (0.5 * (index + 0.5)) / notes), width - 2 * side, '#c9ced6', 0.015),
+  const count = notes && Math.floor((height - side - height * (0.12 + number.size)) / notes + 1);
+  return Array.from({ length: count }, (_, index) =>
+    across(left + side, top + height - side - index * notes, width - 2 * side, '#c9ced6', 0.015),
   );
 }

@@ -4,6 +4,7 @@ import { type Box, type DayEntry, type FamilyMember, type Month, POINT, type Siz
 import { fontFace } from '../../texts/fonts';
 import type { AreaMark, LineMark, Mark, TextMark, TextWidth } from '../marks';
 import { type CalendarTexts, dateKey, type LanguageTexts } from '../texts';
+import { sizeForAll } from './common-size';
 import type { MonthStyle } from './looks';
 
 /** Everything that a drawn month shows. */
@@ -32,6 +33,9 @@ export interface Arrangement {
   days(look: MonthStyle, size: Size, drawn: DrawnMonth): readonly DayPlace[];
 }
 
+/** The longest months decide how large the days of all others are. */
+export const MOST_DAYS = 31;
+
 export const daysOf = ({ month }: DrawnMonth): readonly number[] =>
   Array.from({ length: getDays(month) }, (_, index) => index + 1);
 
@@ -45,7 +49,14 @@ export const labelOf = ({ shortLabel, text }: DayEntry): string => shortLabel ??
 const inEach = ({ texts }: DrawnMonth, say: (texts: LanguageTexts) => string | undefined, between: string): string =>
   [...new Set([texts.first, texts.second].flatMap((each) => (each && say(each)) || []))].join(between);
 
-export const monthName = (drawn: DrawnMonth): string => inEach(drawn, ({ months }) => months[drawn.month.month], ' / ');
+export const monthName = (drawn: DrawnMonth, month = drawn.month.month): string =>
+  inEach(drawn, ({ months }) => months[month], ' / ');
+
+/** The size at which the names of all months fit a width, with what stands behind them. */
+export function titleSize(wanted: number, width: number, behind: string, face: string, drawn: DrawnMonth): number {
+  const names = Array.from({ length: 12 }, (_, month) => monthName(drawn, month) + behind);
+  return sizeForAll(wanted, width, names, face, drawn.widthOf);
+}
 
 /** `length`: of its letters, where there is little room. */
 export const weekdayName = (drawn: DrawnMonth, code: string, length?: number): string =>
@@ -113,12 +124,14 @@ export function titleMarks(look: MonthStyle, width: number, height: number, draw
   const { month } = drawn;
   const name = monthName(drawn);
   const isBold = font !== 'Lora';
-  const size = height * title.size;
   const line = { left: 0, top: 0, width, height };
-  if (title.isJoined) return [set(look, `${name} ${month.year}`, line, size, title.month, { isBold })];
+  const year = title.isJoined ? ` ${month.year}` : '';
+  const room = title.isJoined ? width : width * 0.7;
+  const size = titleSize(height * title.size, room, year, faceOf(look, isBold), drawn);
+  if (title.isJoined) return [set(look, name + year, line, size, title.month, { isBold })];
   return [
-    set(look, name, { ...line, width: width * 0.7 }, size, title.month, { align: 'left', isBold }),
-    set(look, String(month.year), { ...line, left: width * 0.7, width: width * 0.3 }, size * 0.72, title.year, {
+    set(look, name, { ...line, width: room }, size, title.month, { align: 'left', isBold }),
+    set(look, String(month.year), { ...line, left: room, width: width - room }, size * 0.72, title.year, {
       align: 'right',
     }),
   ];

@@ -8,16 +8,16 @@ import {
   daysOf,
   down,
   type DrawnMonth,
+  faceOf,
   glaze,
   isFreeDay,
   monthName,
+  MOST_DAYS,
   set,
   titleMarks,
+  titleSize,
   weekdayName,
 } from './month';
-
-/** Months of 28 days stand under those of 31. */
-const MOST_DAYS = 31;
 
 /** All days of a month in one row. */
 export const monthStrip: Arrangement = {
@@ -85,9 +85,11 @@ export const monthColumn: Arrangement = {
 /** The year's last two digits do beside twelve months. */
 function columnTitle(look: MonthStyle, { width, height }: Size, drawn: DrawnMonth): readonly Mark[] {
   const { title } = look;
-  const line = { left: 0, top: 0, width, height: height * title.height };
-  const text = `${monthName(drawn)} ${String(drawn.month.year).slice(-2)}`;
-  return [set(look, text, line, line.height * title.size, title.month, { isBold: true })];
+  const pad = width * 0.08;
+  const line = { left: pad, top: 0, width: width - 2 * pad, height: height * title.height };
+  const year = ` ${String(drawn.month.year).slice(-2)}`;
+  const size = titleSize(line.height * title.size, line.width, year, faceOf(look, true), drawn);
+  return [set(look, monthName(drawn) + year, line, size, title.month, { isBold: true })];
 }
 
 const ground = ({ cell }: MonthStyle, box: Box, free: boolean): readonly Mark[] =>
