@@ -117,7 +117,7 @@ export function addLine(shop: Shop, user: User, item: Fields, language: string):
     productCode,
     albumCode: project ? albumCode : productCode,
     quantity: quantityFor(product, Math.max(known ? known.quantity : 1, item.count('quantity', 1))),
-    ...optionsOf(priceRecord(product, language, user.oemCode, true), item, saved),
+    ...optionsOf(priceRecord(product, language, user.oemCode, { forCart: true }), item, saved),
   };
   if (known) shop.database.update('cartLines', known.id, line);
   else shop.database.insert('cartLines', line);

@@ -2,7 +2,7 @@ import type { Shop, User } from '../area';
 import { productOf } from '../catalogue/catalogue';
 import { type CatalogPrices, priceRecord } from '../catalogue/prices';
 import type { Product } from '../catalogue/products/product';
-import { extraPagesPrice, linePrice, type PricedChoice } from '../prices/line-price';
+import { extraPagesPrice, linePrice, paidPages, type PricedChoice } from '../prices/line-price';
 import { mayUse, storedProject } from '../projects/access';
 import type { StoredProject } from '../projects/tables';
 import type { CartLine } from './tables';
@@ -31,14 +31,16 @@ export function pricedLine(shop: Shop, user: User, stored: CartLine, language: s
   // The project may have become another product, or got another cover, since it was put into the cart.
   const productCode = project?.productCode ?? stored.productCode;
   const product = productOf(productCode);
-  const record = priceRecord(product, language, user.oemCode, true);
+  // The project may have grown, too; what is printed is what is paid, and nothing is smaller than the smallest.
+  const pageCount = Math.max(project?.pageCount ?? 0, product.pages[0]!);
+  const pages = paidPages({ preview: product.kind, pageCount });
+  const record = priceRecord(product, language, user.oemCode, { forCart: true, pages });
   const asked = { ...stored, coverCode: project?.coverCode || stored.coverCode };
   const line: CartLine = { ...stored, productCode, ...fittingOptions(record, [asked]) };
   const choice: PricedChoice = {
     preview: product.kind,
     quantity: line.quantity,
-    // The project may have grown, too; what is printed is what is paid, and nothing is smaller than the smallest.
-    pageCount: Math.max(project?.pageCount ?? 0, product.pages[0]!),
+    pageCount,
     totalPrints: project?.totalPrints ?? 1,
     paperCode: line.paperCode,
     coverCode: line.coverCode,
@@ -68,7 +70,8 @@ export type Options = Pick<CartLine, 'paperCode' | 'coverCode' | 'envelopesCode'
 export function fittingOptions(record: CatalogPrices, choices: readonly Options[]): Options {
   const choose = (name: keyof Options, offered: readonly { readonly [key: string]: unknown }[]): string => {
     const codes = offered.map((each) => String(each[name]));
-    return choices.map((choice) => choice[name]).find((code) => codes.includes(code)) ?? codes[0] ?? '';
+    const usual = codes[offered.findIndex(({ isDefault }) => isDefault === 'Yes')] ?? '';
+    return choices.map((choice) => choice[name]).find((code) => codes.includes(code)) ?? usual;
   };
   return {
     paperCode: choose('paperCode', record.paper),

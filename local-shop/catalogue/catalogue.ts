@@ -101,17 +101,22 @@ export const catalogue: Area = {
     token: 'default',
     handle({ list, language, oemCode }) {
       if (!list.length) throw new Refusal('The list of products is empty.');
-      const prices = (code: string) => priceRecord(productOf(code), language, oemCode);
-      const codes = list.map((line) => line.filled('productCode'));
-      return { data: { productInfo: Object.fromEntries(codes.map((code) => [code, prices(code)])) } };
+      const entries = list.map((line) => {
+        const code = line.filled('productCode');
+        return [code, priceRecord(productOf(code), language, oemCode, { pages: line.count('pageCount', 0) })];
+      });
+      return { data: { productInfo: Object.fromEntries(entries) } };
     },
   },
   'cart/productinfomultiple': {
     token: 'default',
     handle({ data, language, oemCode }) {
-      const prices = (code: string) => priceRecord(productOf(code), language, oemCode, true);
+      const counts = data.text('pageCount', '').split(',').map(Number);
       // One entry for each line of the cart, so that a product may come twice.
-      return { data: { productInfo: data.codes('productCode').map((code) => ({ [code]: prices(code) })) } };
+      const productInfo = data.codes('productCode').map((code, index) => ({
+        [code]: priceRecord(productOf(code), language, oemCode, { forCart: true, pages: counts[index] }),
+      }));
+      return { data: { productInfo } };
     },
   },
   'product/shippinginfo': {

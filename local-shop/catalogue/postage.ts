@@ -74,7 +74,7 @@ export function countryName(code: string, language: string): string {
 }
 
 export const shippingTypes = (parcel: Product['parcel']): readonly string[] =>
-  parcels[parcel].express === null ? ['MAIL'] : ['MAIL', 'MAIL-EXPRESS'];
+  parcels[parcel].express === null ? ['MAIL'] : ['MAIL-EXPRESS', 'MAIL'];
 
 export const zoneCountries = (parcel: Product['parcel'], language: string) =>
   countries.map(({ code, phone, postal, hasLetters }, index) => ({

@@ -7,13 +7,18 @@ import { say } from './words';
 
 /**
  * A product's prices. The price list has the regular ones in front and the promotion in `promoInfo`; the cart wants the
- * prices to pay in front and the regular ones there. `firstPrice` is the postage within the edition's country.
+ * prices to pay in front and the regular ones there. `firstPrice` is the postage within the edition's country. Without a
+ * number of pages it is the record for the fewest.
  */
-export function priceRecord(product: Product, language: string, oemCode: string, forCart = false) {
-  const regular = priceLists(product, language, oemCode, 1);
-  const reduced = product.sale
-    ? priceLists(product, language, oemCode, product.tiers ? product.sale : 1, product.sale)
-    : null;
+export function priceRecord(
+  product: Product,
+  language: string,
+  oemCode: string,
+  { forCart = false, pages = 0 }: { readonly forCart?: boolean; readonly pages?: number } = {},
+) {
+  const lists = (share: number, sale?: number) => priceLists(product, language, oemCode, pages, share, sale);
+  const regular = lists(1);
+  const reduced = product.sale ? lists(product.tiers ? product.sale : 1, product.sale) : null;
   const zone = productZone(product, oemCode);
   const [front, promotion] = forCart && reduced ? [reduced, regular] : [regular, reduced];
   return {
@@ -29,7 +34,8 @@ export function priceRecord(product: Product, language: string, oemCode: string,
     price_range: yes(product.from ?? true),
     isPackage: yes(product.sets),
     firstPrice: zone.find(({ countryCode }) => countryCode === countryOf(oemCode))!.firstPrice,
-    categoryCode: product.category,
+    // Packs are kept under the name of their own shelf.
+    categoryCode: product.packs ? product.node : product.category,
     listPriceDate: '2026-11-01',
     material_title: papersOf(product).length > 1 ? say(['Papier', 'Paper'], language) : '',
     shippingGroup: product.parcel,
@@ -46,35 +52,45 @@ export const papersOf = (product: Product): readonly Paper[] => [
   ...(Object.keys(product.tiers ?? product.sheets ?? {}) as Paper[]),
 ];
 
-/** A product's price lists. Prints run their promotion as a share of every step, all others with a price of its own. */
-function priceLists(product: Product, language: string, oemCode: string, share: number, sale?: number) {
-  const { sets, packs, tiers, more = 0 } = product;
-  const base = tiers ? Object.values(tiers)[0]![0]![1] * share : packs ? packs[0]![1] : (sale ?? product.price ?? 0);
+/**
+ * A product's price lists. Prints run their promotion as a share of every step, all others with a price of its own. The usual
+ * option is the one without a surcharge, wherever it stands.
+ */
+function priceLists(product: Product, language: string, oemCode: string, pages: number, share: number, sale?: number) {
+  const { sets, packs, tiers, longer, more = 0 } = product;
+  const base = tiers ? cheapest(tiers) * share : (sale ?? product.price ?? 0);
+  const further = longer?.findLast(([from]) => pages >= from)?.[1] ?? more;
   return {
-    defaultProductQuantities: (sets ?? [packs?.[0]?.[0] ?? 1]).map((quantity, index) => ({
-      quantity,
-      price: money(base, oemCode),
-      pricePerPage: money(more, oemCode),
-      isDefault: yes(!index),
-    })),
+    defaultProductQuantities: (packs ?? (sets ?? [1]).map((count) => [count, base] as const)).map(
+      ([quantity, price], index) => ({
+        quantity,
+        price: money(price, oemCode),
+        pricePerPage: money(further, oemCode),
+        isDefault: yes(!index),
+      }),
+    ),
     paper: paperRows(product, language, oemCode, share),
-    cover: (product.covers ?? []).map((cover, index) => ({
+    cover: (product.covers ?? []).map((cover) => ({
       coverCode: cover.code,
       coverName: say(cover.name, language),
       coverDiscription: say(cover.about, language),
       coverPriceString: money(cover.price, oemCode),
-      isDefault: yes(!index),
+      isDefault: yes(!cover.price),
     })),
     cases: (product.cases ?? []).map(([caseCode, price]) => ({ caseCode, casePrice: money(price, oemCode) })),
-    envelope: (product.envelopes ?? []).map((code, index) => ({
+    envelope: (product.envelopes ?? []).map((code) => ({
       envelopesCode: code,
       envelopeName: say(envelopes[code].name, language),
       description: say(envelopes[code].about, language),
       envelopePriceString: money(envelopes[code].price, oemCode),
-      isDefault: yes(!index),
+      isDefault: yes(!envelopes[code].price),
     })),
   };
 }
+
+/** A single copy on the cheapest paper. */
+const cheapest = (table: Partial<Record<Paper, Steps>>): number =>
+  Math.min(...Object.values(table).map(([first]) => first![1]));
 
 /** One row for each paper and each number of copies from which its price changes. */
 function paperRows(
@@ -83,7 +99,7 @@ function paperRows(
   oemCode: string,
   share: number,
 ) {
-  const row = (code: Paper, index: number, from: number, price: number, more: number) => {
+  const row = (code: Paper, isUsual: boolean, from: number, price: number, more: number) => {
     const { name, about, colour, rough, coat } = papers[code];
     return {
       paperCode: code,
@@ -95,15 +111,16 @@ function paperRows(
       additionalPrice: money(more, oemCode),
       quantity: from,
       minPage: from,
-      isDefault: yes(!index),
+      isDefault: yes(isUsual),
     };
   };
   const steps = (table: Partial<Record<Paper, Steps>>, price: (step: number) => [number, number]) =>
-    Object.entries(table).flatMap(([code, rows], index) =>
-      rows.map(([from, step]) => row(code as Paper, index, from, ...price(step))),
+    Object.entries(table).flatMap(([code, rows]) =>
+      rows.map(([from, step]) => row(code as Paper, rows[0]![1] === cheapest(table), from, ...price(step))),
     );
   if (tiers) return steps(tiers, (each) => [0, each * share]);
   if (sheets) return steps(sheets, (surcharge) => [surcharge, 0]);
-  if (packs) return packs.map(([from, price]) => row(choices![0]![0], 0, from, price * share, 0));
-  return (choices ?? []).map(([code, price, more], index) => row(code, index, 1, price, more));
+  const [only] = choices ?? [];
+  if (packs && only) return packs.map(([from, price]) => row(only[0], true, from, price * share, 0));
+  return (choices ?? []).map(([code, price, more]) => row(code, !price, 1, price, more));
 }

@@ -144,10 +144,10 @@ function sharedFields(productCode: string, product: Product) {
 }
 
 function coverDetails(code: string, product: Product, language: string, oemCode: string) {
-  return (product.covers ?? []).map((cover, index) => ({
+  return (product.covers ?? []).map((cover) => ({
     coverCode: cover.code,
     coverType: cover.type,
-    isDefault: yes(!index),
+    isDefault: yes(!cover.price),
     title: say(cover.name, language),
     description: say(cover.about, language),
     thumb: `${code}_${cover.code}.png`,

@@ -19,20 +19,24 @@ const withFrontPage = new Set(['WALLCALENDAR', 'DESKCALENDAR']);
 
 /** The whole line in cents, options and quantity included. */
 export function linePrice(record: PriceRecord, choice: PricedChoice, prices: PriceLists = record): number {
-  if (countedByPrint.has(choice.preview) && prices.paper.length) {
+  if (countedByPrint.has(choice.preview)) {
     const prints = Math.max(1, choice.totalPrints);
+    // One that isn't full costs what the next larger one does.
+    const packFor = <Pack extends { readonly quantity: number }>(packs: readonly Pack[]) =>
+      packs.find(({ quantity }) => quantity >= prints) ?? packs.at(-1)!;
+    if (!prices.paper.length) return cents(packFor(prices.defaultProductQuantities).price);
     const rows = rowsOf(prices.paper, choice.paperCode);
-    // In packs nothing is paid for each print; one that isn't full costs what the next larger one does.
+    // In packs nothing is paid for each print.
     const isPack = rows.every((each) => !Number(each.additionalPrice));
-    const pack = isPack && (rows.find((each) => Number(each.quantity) >= prints) ?? rows.at(-1)!);
-    const row = pack || paperFor(prices.paper, choice.paperCode, prints)!;
+    const row = isPack ? packFor(rows) : paperFor(prices.paper, choice.paperCode, prints)!;
     return cents(Number(row.paperPrice) + Number(row.additionalPrice) * prints);
   }
   const extra = extraPages(record, choice);
   const first = prices.defaultProductQuantities[0];
   const paper = paperFor(prices.paper, choice.paperCode, choice.quantity);
-  const cover = prices.cover.find((each) => each.coverCode === choice.coverCode) ?? prices.cover[0];
-  const envelope = prices.envelope.find((each) => each.envelopesCode === choice.envelopesCode) ?? prices.envelope[0];
+  // The usual ones cost nothing extra.
+  const cover = prices.cover.find((each) => each.coverCode === choice.coverCode);
+  const envelope = prices.envelope.find((each) => each.envelopesCode === choice.envelopesCode);
   const unit =
     Number(first?.price ?? 0) +
     extra * Number(first?.pricePerPage ?? 0) +
@@ -53,14 +57,17 @@ export function extraPagesPrice(record: PriceRecord, choice: PricedChoice, pages
   return countedByPrint.has(choice.preview) ? 0 : cents(extra * each) * choice.quantity;
 }
 
-function extraPages(record: PriceRecord, choice: PricedChoice): number {
-  return choice.pageCount - (withFrontPage.has(choice.preview) ? 1 : 0) - record.productDetail.minPage;
-}
+const extraPages = (record: PriceRecord, choice: PricedChoice): number =>
+  paidPages(choice) - record.productDetail.minPage;
 
-/** The rows of a paper; of the first one where it is no longer made. */
+/** Pages of a project for which is paid. */
+export const paidPages = ({ preview, pageCount }: Pick<PricedChoice, 'preview' | 'pageCount'>): number =>
+  pageCount - (withFrontPage.has(preview) ? 1 : 0);
+
+/** The rows of a paper; of the usual one where it is no longer made. */
 function rowsOf(rows: readonly PaperRow[], paperCode: string): readonly PaperRow[] {
   const own = rows.filter((row) => row.paperCode === paperCode);
-  return own.length ? own : rows.filter((row) => row.paperCode === rows[0]!.paperCode);
+  return own.length ? own : rows.filter(({ isDefault }) => isDefault === 'Yes');
 }
 
 /** The row of a paper for that many copies: the highest step reached, below the lowest step the lowest. */

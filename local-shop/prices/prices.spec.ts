@@ -6,13 +6,19 @@ import { orderTotal } from './order-total';
 import type { PriceRecord } from './price-record';
 import { shippingCosts } from './shipping';
 
-const paper = (paperCode: string, quantity: number, paperPrice: string, additionalPrice: string) => ({
+const paper = (
+  paperCode: string,
+  quantity: number,
+  paperPrice: string,
+  additionalPrice: string,
+  isDefault = 'Yes',
+) => ({
   paperCode,
   paperName: paperCode,
   paperPrice,
   additionalPrice,
   quantity,
-  isDefault: 'Yes',
+  isDefault,
 });
 const zone = (countryCode: string, shippingType: string, firstPrice: string, additionalPrice: string, fee = '0') => ({
   countryCode,
@@ -25,7 +31,7 @@ const zone = (countryCode: string, shippingType: string, firstPrice: string, add
 });
 const book: PriceRecord = {
   defaultProductQuantities: [{ quantity: 1, price: '29.90', pricePerPage: '0.60' }],
-  paper: [paper('SILK', 1, '0.00', '0.00'), paper('PHOTO', 1, '9.00', '0.35')],
+  paper: [paper('PHOTO', 1, '9.00', '0.35', 'No'), paper('SILK', 1, '0.00', '0.00')],
   cover: [
     { coverCode: 'HARD', coverName: '', coverPriceString: '0.00', isDefault: 'Yes' },
     { coverCode: 'PADDED', coverName: '', coverPriceString: '6.00', isDefault: 'No' },
@@ -45,7 +51,11 @@ const book: PriceRecord = {
 };
 const prints: PriceRecord = {
   ...book,
-  paper: [paper('GLOSS', 1, '0.00', '0.19'), paper('GLOSS', 50, '0.00', '0.15'), paper('SATIN', 1, '0.00', '0.22')],
+  paper: [
+    paper('SATIN', 1, '0.00', '0.22', 'No'),
+    paper('GLOSS', 1, '0.00', '0.19'),
+    paper('GLOSS', 50, '0.00', '0.15'),
+  ],
 };
 const packs = { ...book, paper: [paper('SATIN', 20, '3.95', '0.00'), paper('SATIN', 40, '6.95', '0.00')] };
 const cards: PriceRecord = {
@@ -80,7 +90,7 @@ it.each<[string, PriceRecord, Partial<PricedChoice>, number]>([
   ['prints at the step', prints, { preview: 'PRINT', paperCode: 'GLOSS', totalPrints: 50 }, 750],
   ['a pack that is not full', packs, { preview: 'PRINT', paperCode: 'SATIN', totalPrints: 33 }, 695],
   ['more than the largest pack', packs, { preview: 'PRINT', paperCode: 'SATIN', totalPrints: 41 }, 695],
-  ['paper that is no longer made: the first one', prints, { preview: 'PRINT', paperCode: 'OLD', totalPrints: 1 }, 19],
+  ['paper that is no longer made: the usual one', prints, { preview: 'PRINT', paperCode: 'OLD', totalPrints: 1 }, 19],
   ['a set of cards over 1000 €', cards, { preview: 'CARD-SINGLE', quantity: 2500, paperCode: 'CARD' }, 310000],
 ])('price: %s', (_, record, more, expected) => expect(linePrice(record, choice(more))).toBe(expected));
 

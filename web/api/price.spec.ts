@@ -74,13 +74,17 @@ const packs = [
   { quantity: 12, paperPrice: '5.90' },
   { quantity: 24, paperPrice: '9.90' },
 ];
-const pack = { productDetail: { minPage: 12 }, defaultProductQuantities: [{ price: '5.90', pricePerPage: '0.40' }] };
+const bare = {
+  productDetail: { minPage: 12 },
+  defaultProductQuantities: [{ price: '5.90' }, { quantity: 24, price: '9.90', pricePerPage: '0.40' }],
+};
 it.each([
   ['below a step', { paper: steps }, 49, 9.31],
   ['at a step', { paper: steps }, 50, 7.5],
   ['a full pack', { paper: packs }, 12, 5.9],
   ['a print more than a pack: the next one', { paper: packs }, 13, 9.9],
-  ['a pack without papers: as pages', pack, 24, 10.7],
+  ['a pack without a paper', bare, 13, 9.9],
+  ['more than the largest pack without a paper', bare, 25, 10.3],
 ])('prices prints: %s', (_, info, pages, price) => expect(priceOf(read(info), { pages, isByPrint }).total).toBe(price));
 
 const tiers = [

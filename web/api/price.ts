@@ -32,9 +32,12 @@ export interface Price {
  */
 export function priceOf(info: ProductPriceInfo, choice: PricedChoice, lists: PriceLists = info): Price {
   const { pages, isByPrint } = choice;
-  const copies = isByPrint ? 1 : (choice.copies ?? leastCopies(info));
   const papers = rowsOfPaper(lists, choice.paperCode);
-  if (isByPrint && papers.length) return { total: priceOfPrints(papers, pages), extraPages: 0, envelope: 0 };
+  if (isByPrint) {
+    const total = papers.length ? priceOfPrints(papers, pages) : priceOfPacks(info, lists, pages);
+    return { total, extraPages: 0, envelope: 0 };
+  }
+  const { copies = leastCopies(info) } = choice;
   const [tier] = lists.defaultProductQuantities;
   const paper = stepFor(papers, copies);
   const cover = optionOf(lists.cover, ({ coverCode }) => coverCode === choice.coverCode);
@@ -46,7 +49,7 @@ export function priceOf(info: ProductPriceInfo, choice: PricedChoice, lists: Pri
   const whole = [...parts, lists.cases[0]?.casePrice].reduce((sum, part) => sum + amount(part), further * eachPage);
   return {
     total: roundToCents(roundToCents(whole) * copies),
-    extraPages: isByPrint ? 0 : roundToCents(Math.max(0, further) * eachPage) * copies,
+    extraPages: roundToCents(Math.max(0, further) * eachPage) * copies,
     envelope: amount(envelope?.envelopePriceString),
   };
 }
@@ -78,9 +81,19 @@ const stepFor = (rows: readonly PaperRow[], count: number): PaperRow | undefined
  */
 function priceOfPrints(rows: readonly PaperRow[], prints: number): number {
   const isPack = rows.every(({ additionalPrice }) => !amount(additionalPrice));
-  const row = isPack ? (rows.find(({ quantity }) => Number(quantity) >= prints) ?? rows.at(-1)) : stepFor(rows, prints);
+  const row = isPack ? packFor(rows, prints) : stepFor(rows, prints);
   return roundToCents(amount(row?.paperPrice) + amount(row?.additionalPrice) * prints);
 }
+
+/** Packs of prints without a choice of paper. Prints beyond the largest one cost theirs. */
+function priceOfPacks(info: ProductPriceInfo, { defaultProductQuantities }: PriceLists, prints: number): number {
+  const pack = packFor(defaultProductQuantities, prints);
+  const held = Math.max(Number(pack?.quantity), Number(info.productDetail.minPage));
+  return roundToCents(amount(pack?.price) + Math.max(0, prints - held) * amount(pack?.pricePerPage));
+}
+
+const packFor = <Pack extends { readonly quantity: number }>(packs: readonly Pack[], prints: number) =>
+  packs.find(({ quantity }) => Number(quantity) >= prints) ?? packs.at(-1);
 
 const amount = (price: string | undefined): number => Number.parseFloat(price || '0');
 
@@ -92,13 +105,16 @@ export interface ProductPriceResult {
   readonly defaultPrice: number;
   readonly promoPrice: number | false;
   readonly productPrice: number;
+  /** For how many copies: a set has several. */
+  readonly copies: number;
 }
 
 /** The regular price and that of a promotion, by an entry of the price list. The cart's entries have them the other way round. */
 export function pricesOf(info: ProductPriceInfo, choice: PricedChoice): ProductPriceResult {
   const defaultPrice = priceOf(info, choice).total;
   const productPrice = Array.isArray(info.promoInfo) ? defaultPrice : priceOf(info, choice, info.promoInfo).total;
-  return { defaultPrice, promoPrice: productPrice !== defaultPrice && productPrice, productPrice };
+  const copies = choice.isByPrint ? 1 : (choice.copies ?? leastCopies(info));
+  return { defaultPrice, promoPrice: productPrice !== defaultPrice && productPrice, productPrice, copies };
 }
 
 /** What a product's starting price holds for: its fewest pages, or prints in the number in which they are usually sold. */

@@ -6,8 +6,8 @@ const pages = (first: number, last: number) =>
   Array.from({ length: (last - first) / 4 + 1 }, (_, step) => first + 4 * step);
 
 const papers: Product['papers'] = [
-  ['SILK', 0, 0],
   ['MATT', 4, 0.1],
+  ['SILK', 0, 0],
   ['PHOTO', 9, 0.35],
 ];
 
@@ -38,6 +38,7 @@ export const books: Readonly<Record<string, Product>> = {
     short: ['A4 quer', 'A4 landscape'],
     price: 36.95,
     more: 0.55,
+    longer: [[60, 0.4]],
     sale: 28.95,
     covers: boards(28, 21, 6),
     mask: true,
@@ -116,8 +117,8 @@ export const books: Readonly<Record<string, Product>> = {
     covers: softCover(28, 21, 0),
     pages: pages(20, 60),
     papers: [
-      ['SILK', 0, 0],
       ['MATT', 3, 0.1],
+      ['SILK', 0, 0],
     ],
     cases: [],
     editors: 'PL',

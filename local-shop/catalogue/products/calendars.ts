@@ -3,8 +3,8 @@ import type { Product } from './product';
 const calendar = {
   category: 'CALENDAR',
   papers: [
-    ['SATIN', 0, 0],
     ['MATT', 2, 0],
+    ['SATIN', 0, 0],
   ],
   parcel: 'ROLL',
   days: 3,
@@ -79,7 +79,7 @@ export const calendars: Readonly<Record<string, Product>> = {
     pages: [3],
     photos: [1, 24],
     papers: undefined,
-    envelopes: ['MILK', 'DARK', 'VEGAN'],
+    envelopes: ['DARK', 'MILK', 'VEGAN'],
     parcel: 'LARGE',
     days: 4,
     editors: 'P',

@@ -21,22 +21,24 @@ export const cards: Readonly<Record<string, Product>> = {
     name: ['Klappkarte A6 hoch', 'Folded card, A6 portrait'],
     short: ['A6, seitlich gefalzt', 'A6, side fold'],
     price: 2.49,
-    pages: [4],
+    // Several different cards in one order.
+    more: 0.6,
+    pages: [4, 8, 12, 16, 20],
     sheets: {
-      CARD: [
-        [1, 0],
-        [10, -0.4],
-        [25, -0.8],
-        [50, -1.1],
-      ],
       COTTON: [
         [1, 0.5],
         [10, 0.1],
         [25, -0.3],
         [50, -0.6],
       ],
+      CARD: [
+        [1, 0],
+        [10, -0.4],
+        [25, -0.8],
+        [50, -1.1],
+      ],
     },
-    envelopes: ['WHITE', 'KRAFT', 'CORAL'],
+    envelopes: ['KRAFT', 'WHITE', 'CORAL'],
     pageNames: 'card_LF_page_1,card_LF_page_2,card_LF_page_3,card_LF_page_4',
     about: [
       'Vier Seiten für Bilder und Text, ab einer Karte.',
@@ -57,14 +59,6 @@ export const cards: Readonly<Record<string, Product>> = {
     pages: [2],
     sets: [10, 25, 50, 100, 250, 2500],
     sheets: {
-      CARD: [
-        [1, 0],
-        [25, -0.3],
-        [50, -0.55],
-        [100, -0.8],
-        [250, -0.95],
-        [2500, -1.27],
-      ],
       COTTON: [
         [1, 0.4],
         [25, 0.1],
@@ -73,8 +67,16 @@ export const cards: Readonly<Record<string, Product>> = {
         [250, -0.55],
         [2500, -0.92],
       ],
+      CARD: [
+        [1, 0],
+        [25, -0.3],
+        [50, -0.55],
+        [100, -0.8],
+        [250, -0.95],
+        [2500, -1.27],
+      ],
     },
-    envelopes: ['WHITE', 'KRAFT', 'CORAL'],
+    envelopes: ['KRAFT', 'WHITE', 'CORAL'],
     pageNames: 'bookmark_page_1,bookmark_page_2',
     about: [
       'Danke sagen, einladen, umziehen: ein Motiv, zwei Seiten, mit passenden Umschlägen.',

@@ -15,27 +15,8 @@ export interface Cover {
   readonly spine: readonly (readonly [pages: number, width: number])[];
 }
 
-/** Two covers of different size: boards, and the same boards under a layer of foam. */
+/** Two covers of different size: boards under a layer of foam, and the same boards without. */
 export const boards = (width: number, height: number, paddedPrice: number): readonly Cover[] => [
-  {
-    code: 'HC-BOARD',
-    type: 'hardcover',
-    name: ['Hardcover', 'Hard cover'],
-    about: ['Feste Pappe, matt kaschiert.', 'Rigid boards, matt laminated.'],
-    width: width + 0.4,
-    height: height + 0.8,
-    bleed: 1.5,
-    joint: 0.8,
-    price: 0,
-    spine: [
-      [40, 0.4],
-      [60, 0.6],
-      [84, 0.9],
-      [112, 1.2],
-      [136, 1.5],
-      [160, 1.8],
-    ],
-  },
   {
     code: 'HC-PADDED',
     type: 'hardcover',
@@ -56,6 +37,25 @@ export const boards = (width: number, height: number, paddedPrice: number): read
       [112, 1.7],
       [136, 2],
       [160, 2.3],
+    ],
+  },
+  {
+    code: 'HC-BOARD',
+    type: 'hardcover',
+    name: ['Hardcover', 'Hard cover'],
+    about: ['Feste Pappe, matt kaschiert.', 'Rigid boards, matt laminated.'],
+    width: width + 0.4,
+    height: height + 0.8,
+    bleed: 1.5,
+    joint: 0.8,
+    price: 0,
+    spine: [
+      [40, 0.4],
+      [60, 0.6],
+      [84, 0.9],
+      [112, 1.2],
+      [136, 1.5],
+      [160, 1.8],
     ],
   },
 ];

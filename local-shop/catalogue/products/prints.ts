@@ -33,7 +33,6 @@ export const prints: Readonly<Record<string, Product>> = {
       [24, 9.95],
       [36, 13.45],
     ],
-    papers: [['MATT', 0, 0]],
     about: [
       'Quadratisches Bild, breiter Rand unten: Platz für ein Wort mit dem Filzstift.',
       'A square picture with a wide margin below: room for a word in felt-tip.',
@@ -48,17 +47,17 @@ export const prints: Readonly<Record<string, Product>> = {
     name: ['Fotoabzug 10 × 15', 'Photo print, 10 × 15'],
     short: ['10 × 15 cm', '10 × 15 cm'],
     tiers: {
-      GLOSS: [
-        [1, 0.19],
-        [50, 0.15],
-        [100, 0.12],
-        [300, 0.09],
-      ],
       SATIN: [
         [1, 0.22],
         [50, 0.18],
         [100, 0.15],
         [300, 0.12],
+      ],
+      GLOSS: [
+        [1, 0.19],
+        [50, 0.15],
+        [100, 0.12],
+        [300, 0.09],
       ],
     },
     sale: 0.8,
@@ -76,15 +75,15 @@ export const prints: Readonly<Record<string, Product>> = {
     name: ['Fotoabzug 13 × 18', 'Photo print, 13 × 18'],
     short: ['13 × 18 cm', '13 × 18 cm'],
     tiers: {
-      GLOSS: [
-        [1, 0.39],
-        [25, 0.33],
-        [100, 0.27],
-      ],
       SATIN: [
         [1, 0.45],
         [25, 0.39],
         [100, 0.32],
+      ],
+      GLOSS: [
+        [1, 0.39],
+        [25, 0.33],
+        [100, 0.27],
       ],
     },
     about: [
@@ -101,15 +100,15 @@ export const prints: Readonly<Record<string, Product>> = {
     name: ['Fotoabzug 20 × 30', 'Photo print, 20 × 30'],
     short: ['20 × 30 cm', '20 × 30 cm'],
     tiers: {
-      GLOSS: [
-        [1, 1.99],
-        [10, 1.79],
-        [50, 1.49],
-      ],
       SATIN: [
         [1, 2.29],
         [10, 1.99],
         [50, 1.69],
+      ],
+      GLOSS: [
+        [1, 1.99],
+        [10, 1.79],
+        [50, 1.49],
       ],
     },
     parcel: 'ROLL',
@@ -131,15 +130,15 @@ export const prints: Readonly<Record<string, Product>> = {
     name: ['Fotoabzug 13 cm, ganzes Foto', 'Photo print, 13 cm, whole photo'],
     short: ['13 cm, ganzes Foto', '13 cm, whole photo'],
     tiers: {
-      GLOSS: [
-        [1, 0.45],
-        [25, 0.38],
-        [100, 0.31],
-      ],
       SATIN: [
         [1, 0.51],
         [25, 0.44],
         [100, 0.36],
+      ],
+      GLOSS: [
+        [1, 0.45],
+        [25, 0.38],
+        [100, 0.31],
       ],
     },
     about: [

@@ -54,6 +54,8 @@ export interface Product {
   readonly price?: number;
   readonly more?: number;
   readonly sale?: number;
+  /** From so many pages on, each further one costs that. */
+  readonly longer?: Steps;
   /** The price shown is a price from. */
   readonly from?: boolean;
   readonly covers?: readonly Cover[];

@@ -18,6 +18,9 @@ import { ProjectSession } from './project-session';
         <b>{{ prices.formatPrice(price.productPrice) }}</b>
       </span>
       <small>
+        @if (price.copies > 1) {
+          {{ 'web.packaged_price_msg' | translate: { d: price.copies } }} ·
+        }
         {{ 'resources.number_of_photos_available' | translate: { d: photoCount() } }}
         @if (pageCount(); as count) {
           · {{ 'web.mycart_pages' | translate: { d: count } }}
@@ -39,6 +42,6 @@ export class BarPrice {
     isSoldByPrint(this.session.product().preview) ? this.session.pricedPages() : 0,
   );
   protected readonly pageCount = computed(() =>
-    ['BOOK', 'CALENDAR'].includes(productKind(this.session.product().preview)) ? this.session.pageCount() : 0,
+    ['BOOK', 'CALENDAR'].includes(productKind(this.session.product().preview)) ? this.session.toldPages() : 0,
   );
 }

@@ -53,7 +53,7 @@ export function printPrices({ editor, get }: ProjectSession) {
   return { each, all };
 }
 
-export interface FormatPrice extends ProductPriceResult {
+export interface FormatPrice extends Omit<ProductPriceResult, 'copies'> {
   /** How many prints the format has. */
   readonly count: number;
 }
