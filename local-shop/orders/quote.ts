@@ -35,9 +35,12 @@ export function quote(
   });
   const total = orderTotal(prices, costs, discounts, pickupPercent);
   const rates = lines.map((line) => Number(zoneFor(line.record, country, shippingType)?.productVat ?? 0));
+  const packing = total.handling - sum(discounts.map((each) => each.handlingDiscount));
+  // Packing is taxed like the dearest line, which it protects.
+  const dearest = prices.indexOf(Math.max(...prices));
   const paid = prices.map((price, index) => {
     const { couponDiscount = 0, pageDiscount = 0 } = discounts[index] ?? {};
-    return price - couponDiscount - pageDiscount;
+    return price - couponDiscount - pageDiscount + (index === dearest ? packing : 0);
   });
   // Rounded once for each rate: shares of single lines add up to a cent more or less.
   const goods = [...new Set(rates)].map((rate) =>

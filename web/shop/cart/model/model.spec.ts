@@ -1,8 +1,8 @@
 import { describe, expect, it } from 'vitest';
 import type { CartItem, CouponDiscount } from '#web/api/records/cart';
 import type { ProductPriceInfo, ZoneCountry } from '#web/api/records/price';
-import { deliveryWindow } from '#web/shop/catalogue/delivery/delivery-window';
-import { isUndecided, shownPages } from './cart-line';
+import { deliveryWindow, latestWindow } from '#web/shop/catalogue/delivery/delivery-window';
+import { isUndecided } from './cart-line';
 import { codesIn, couponLine } from './coupon';
 import { linePrice, piecePrice } from './line-price';
 import { lineProblem } from './line-problem';
@@ -85,15 +85,6 @@ describe('a line', () => {
     expect(isUndecided(lineOf({}, { paper: [...steps, other] }))).toBe(true);
     expect(isUndecided(lineOf({}, { paper: steps }))).toBe(false);
   });
-
-  it.each([
-    ['SOFTBOOK-', 24, 26],
-    ['PRINT', 24, 0],
-    ['RETRO', 12, 0],
-    ['CARD', 4, 0],
-  ])('%s shows its %d pages as %d', (preview, pageCount, expected) =>
-    expect(shownPages(lineOf({ pageCount }, {}, [], preview))).toBe(expected),
-  );
 });
 
 describe('delivery', () => {
@@ -110,6 +101,12 @@ describe('delivery', () => {
     const { from } = window;
     expect(`${from.getFullYear()}-${from.getMonth() + 1}-${from.getDate()}`).toBe(day);
     expect(window.isInTime).toBe(isInTime);
+  });
+
+  it('may take as many further days as the shop says', () => {
+    const times = { productionTimeDays: 3, deliveryDays: 2, xmas_order_deadline: '' };
+    const { from, to } = latestWindow([times, { ...times, deliveryDays: 1 }], thursday, 2)!;
+    expect([from.getDate(), to.getDate()]).toEqual([11, 14]);
   });
 
   it('goes where every product can go, in the ways that all can', () => {
@@ -196,6 +193,13 @@ describe('the total', () => {
       { kind: 'product', rate: 19, amount: 19 },
       { kind: 'shipping', rate: 7, amount: 0.45 },
     ]);
+  });
+
+  it('taxes packing like the dearest line', () => {
+    const glass = { handlingGroup: 'GLASS', defaultProductQuantities: [{ ...cheaper, price: '114.00' }] };
+    const picture = lineOf({ productCode: 'X' }, glass, [{ handlingFee: '5.00', firstPrice: '0' }]);
+    const [, products] = cartTotals([lineOf({}, {}, [{ productVat: '7' }]), picture], germany).taxes;
+    expect(products).toEqual({ kind: 'product', rate: 19, amount: 19 });
   });
 });
 

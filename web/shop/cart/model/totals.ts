@@ -75,8 +75,11 @@ export function cartTotals(
   const toPay = Math.max(0, roundToCents(full - discounts.coupon - discounts.pickup));
 
   const rates = lines.map((line) => Number(zoneOf(line, country, shippingType)?.productVat ?? 0));
-  const taxOf = (rate: number) =>
-    containedTax(sum(prices.map((price, index) => (rates[index] === rate ? price - saved[index]! : 0))), rate);
+  const packing = handling - sum(coupon.map((each) => Number(each.handlingDiscount || 0)));
+  // Packing is taxed like the dearest line, which it protects.
+  const dearest = prices.indexOf(Math.max(...prices));
+  const taxed = prices.map((price, index) => price - saved[index]! + (index === dearest ? packing : 0));
+  const taxOf = (rate: number) => containedTax(sum(taxed.filter((_, index) => rates[index] === rate)), rate);
   const lowest = Math.min(...rates);
   const postage = shipping - discounts.pickup - sum(coupon.map((each) => Number(each.shippingDiscount || 0)));
   const taxes: Tax[] = [...new Set(rates)]
