@@ -1,9 +1,17 @@
 import { describe, expect, it } from 'vitest';
-import { getCoverSpineWidth, movablePages, pageRangeState } from './product-rules';
+import { getCoverSpineWidth, movablePages, pageRangeState, shownPages } from './product-rules';
 import { productKind } from './product-traits';
 import { testProduct } from './testing';
 
 describe('page counts', () => {
+  it.each([
+    ['SOFTBOOK-', 24, 26],
+    ['PHOTOBOOK', 5, 5],
+    ['PRINT', 24, 0],
+    ['RETRO', 12, 0],
+    ['CARD', 4, 0],
+  ])('%s shows its %d pages as %d', (preview, pageCount, shown) => expect(shownPages(pageCount, preview)).toBe(shown));
+
   const range = [24, 26, 28, 36];
   it.each([
     [26, range, { allowed: true, toAdd: 0, toDelete: 0 }],

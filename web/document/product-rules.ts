@@ -1,6 +1,6 @@
 import { isAdventCalendar } from './advent';
 import type { CoverInfo, ProductInfo, ProductOption } from './context';
-import { productKind, traitsOf } from './product-traits';
+import { isSoldByPrint, productKind, traitsOf } from './product-traits';
 import type { Page, Project, Size } from './project';
 
 /** Whether the first page is a cover of its own, which the document keeps apart from the others. */
@@ -24,6 +24,12 @@ export function getPageCount(pages: number, preview: string): number {
 /** Pages that customers are told. */
 export const toldPages = (pageCount: number, preview: string): number =>
   pageCount + (traitsOf(preview).tellsInsides ? 2 : 0);
+
+/** Pages that are told of what is ordered; 0 where they aren't worth it: cards and pictures have few, prints are counted. */
+export function shownPages(pageCount: number, preview: string): number {
+  const pages = toldPages(pageCount, preview);
+  return isSoldByPrint(preview) || !(pages > 4) ? 0 : pages;
+}
 
 /** Pages that are paid for. The front of a calendar is counted in the project, yet isn't one that the price includes. */
 export const pricedPages = (pageCount: number, preview: string): number =>

@@ -18,7 +18,7 @@ import { Icon } from '#web/core/controls/icon';
 import { photoUses } from '#web/document/changes';
 import type { ProjectContext } from '#web/document/context';
 import { pricedChoice } from '#web/document/priced-choice';
-import { coverOf, getPageCount, hasCover, optionOf } from '#web/document/product-rules';
+import { coverOf, getPageCount, hasCover, optionOf, toldPages } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
 import type { Pictures } from '#web/photos/pictures/pictures';
@@ -70,9 +70,10 @@ export class PreviewFrame {
     ];
     return lines.flatMap(([text, value]) => (value ? [{ text, value }] : []));
   });
-  private readonly pageCount = computed(() =>
-    getPageCount(this.project().pages.length, this.context().product.preview),
-  );
+  private readonly pageCount = computed(() => {
+    const { preview } = this.context().product;
+    return toldPages(getPageCount(this.project().pages.length, preview), preview);
+  });
   private readonly flip = viewChild(FlipView);
   /** Id of the page that is open; missing where nothing is leafed through. */
   readonly page = computed(() => this.flip()?.page());

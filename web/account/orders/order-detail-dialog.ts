@@ -10,6 +10,7 @@ import { DialogHeader } from '#web/core/controls/dialog-header';
 import { Icon } from '#web/core/controls/icon';
 import { textFinder } from '#web/core/language/find-text';
 import { Toasts } from '#web/core/toasts';
+import { shownPages } from '#web/document/product-rules';
 import { ProjectCopies } from '../projects/project-copies';
 import { BankTransfer } from './bank-transfer';
 import { InvoiceService } from './invoice';
@@ -27,7 +28,6 @@ import {
   placedAt,
   priceIn,
   safeLink,
-  showsPageCount,
   showsPaper,
 } from './order-records';
 import { OrderStatus } from './order-status';
@@ -67,7 +67,7 @@ class OrderDetailDialog {
     placedAt,
     priceIn,
     safeLink,
-    showsPageCount,
+    pagesIn: ({ page, preview }: OrderLine) => shownPages(parseInt(page), preview),
     showsPaper,
   };
 

@@ -63,10 +63,6 @@ export function linePicture({ isRenderable, preview, productCode, albumCode, thu
   return `${EnvironmentConfig.RESOURCE_URL_AMAZON}${THUMB_BUCKET}${albumCode}/Thumb/${thumbName}`;
 }
 
-/** Whether the number of pages is told: cards and pictures have few, prints none worth counting. */
-export const showsPageCount = ({ preview, page }: Pick<OrderLine, 'preview' | 'page'>): boolean =>
-  !isSoldByPrint(preview) && parseInt(page) > 4;
-
 /** How much of a line was ordered. Prints are counted one by one, as in the cart; everything else by its copies. */
 export const countOf = (line: Pick<OrderLine, 'preview' | 'quantity' | 'totalPrints'>): number =>
   isSoldByPrint(line.preview) ? line.totalPrints : line.quantity;

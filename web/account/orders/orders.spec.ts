@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { OrderLine, OrderListEntry } from '#web/api/records/orders';
-import { linePicture, madeWith, reorderItems, safeLink, showsPageCount } from './order-records';
+import { linePicture, madeWith, reorderItems, safeLink } from './order-records';
 import { outstandingOf } from './outstanding';
 
 const line = {
@@ -25,12 +25,6 @@ it.each([
   ['prints', { preview: 'RETRO' }, /web-assets\/PB-cart-thumb\.png$/],
   ['the customer’s project', {}, /album\/Thumb\/1\.jpg$/],
 ] as const)('shows %s', (_, changed, address) => expect(linePicture({ ...line, ...changed })).toMatch(address));
-
-it.each([
-  ['4', 'PHOTOBOOK', false],
-  ['5', 'PHOTOBOOK', true],
-  ['24', 'PRINT', false],
-])('%s pages of a %s', (page, preview, isShown) => expect(showsPageCount({ page, preview })).toBe(isShown));
 
 it('orders again what this program can, at prices that the cart finds itself', () =>
   expect(reorderItems([line, { ...line, appVersion: 'Qarnet 3' }])).toMatchObject([

@@ -5,7 +5,6 @@ import { themeName } from '#web/api/theme-name';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { dateLocale } from '#web/core/edition/globals';
-import { toldPages } from '#web/document/product-rules';
 import { productKind, isSoldByPrint } from '#web/document/product-traits';
 import type { Month } from '#web/document/project';
 import { changeMonths } from './calendar/calendar-dialog';
@@ -67,10 +66,7 @@ export class OrderSummary {
       option('label_finishing_type', 'paper'),
       option('settings.envelope_title', 'envelope'),
       { text: 'se.editor.quantity_title_text', value: isSoldByPrint(product.preview) && session.pricedPages() },
-      {
-        text: 'totalpages',
-        value: (type === 'BOOK' || type === 'CALENDAR') && toldPages(session.pageCount(), product.preview),
-      },
+      { text: 'totalpages', value: (type === 'BOOK' || type === 'CALENDAR') && session.toldPages() },
       {
         text: 'lite.editor_editing_area.nav_calendar_options',
         value: calendar && months.formatRange(firstDay(calendar.first), firstDay(calendar.last)),

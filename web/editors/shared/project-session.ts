@@ -29,7 +29,7 @@ import { MonthGrids } from '#web/document/calendar/month-grids';
 import type { Wish } from '#web/document/layout/automatic/choosing/choose';
 import { LayoutIndex } from '#web/document/layout/layout-index';
 import { paidPages } from '#web/document/prints/prints';
-import { getPageCount, pageRangeState } from '#web/document/product-rules';
+import { getPageCount, pageRangeState, toldPages } from '#web/document/product-rules';
 import { readProduct } from '#web/document/read-product';
 import { PhotoStore } from '#web/photos/photo-store';
 import { Pictures } from '#web/photos/pictures/pictures';
@@ -129,6 +129,8 @@ export class ProjectSession {
   readonly state = signal<'opening' | 'open' | 'failed'>('opening');
 
   readonly pageCount = computed(() => getPageCount(this.editor.project().pages.length, this.product().preview));
+  /** The number of pages as the cart and the shop tell it. */
+  readonly toldPages = computed(() => toldPages(this.pageCount(), this.product().preview));
   readonly pricedPages = computed(() => paidPages(this.editor.project(), this.product()));
   /** How the number of pages stands to those that can be ordered. */
   readonly pageRange = computed(() => pageRangeState(this.pageCount(), this.product().pageRange));

@@ -9,6 +9,7 @@ import { presentProduct } from '#web/api/stored-projects';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { TryAgain } from '#web/core/controls/try-again';
 import { dateLocale } from '#web/core/edition/globals';
+import { toldPages } from '#web/document/product-rules';
 import type { OpenRequest } from '#web/editors/shared/opening';
 import { ProjectPicture, projectPicture } from '#web/photos/pictures/project-picture';
 import { Workspace } from './workspace';
@@ -45,7 +46,7 @@ const isSimple = ({ appVersion, ordered }: ProjectListEntry): boolean =>
               <small>
                 {{ dateOf(entry) }}
                 @if (entry.pageCount > 1) {
-                  · {{ 'web.mycart_pages' | translate: { d: entry.pageCount } }}
+                  · {{ 'web.mycart_pages' | translate: { d: toldPages(entry.pageCount, entry.preview) } }}
                 }
               </small>
             </button>
@@ -102,6 +103,7 @@ export class ProjectsDialog {
   protected readonly projects = signal<readonly ProjectListEntry[]>([]);
   protected readonly state = signal<'loading' | 'there' | 'failed'>('loading');
   protected readonly pictureOf = projectPicture;
+  protected readonly toldPages = toldPages;
   /** When a project was last worked on. */
   protected dateOf({ lastUpdateDate, projectCreationDate }: ProjectListEntry): string {
     const date = new Date((lastUpdateDate || projectCreationDate).replace(' ', 'T'));

@@ -1,7 +1,6 @@
 import type { CartItem } from '#web/api/records/cart';
 import type { ProductPriceInfo } from '#web/api/records/price';
 import type { ProductInformation } from '#web/api/records/product';
-import { toldPages } from '#web/document/product-rules';
 import { isSoldByPrint } from '#web/document/product-traits';
 
 /** A line of the cart with what the catalogue says of its product. */
@@ -22,12 +21,6 @@ export const isAvailable = ({ item }: CartLine): boolean => item.productStatus =
 /** The customer may ask for any number of copies. */
 export const hasQuantity = (line: CartLine): boolean =>
   line.prices.isPackage !== 'Yes' && !isCountedByPrint(line) && isAvailable(line);
-
-/** Single pages aren't told. */
-export function shownPages(line: CartLine): number {
-  const pages = toldPages(Number(line.item.pageCount), line.product?.preview ?? '');
-  return isCountedByPrint(line) || pages <= 4 ? 0 : pages;
-}
 
 /** What a line is called, and how much of it there is, where everything is shown once more before it is paid. */
 export const lineInReview = (line: CartLine) => ({

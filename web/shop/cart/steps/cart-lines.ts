@@ -16,6 +16,7 @@ import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { DOORS } from '#web/core/doors';
 import { Toasts } from '#web/core/toasts';
+import { shownPages } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
 import { ProjectPicture } from '#web/photos/pictures/project-picture';
 import { editors } from '#web/shop/catalogue/editors/editor-choice';
@@ -29,7 +30,6 @@ import {
   type OptionGroup,
   optionGroups,
   packagesOf,
-  shownPages,
 } from '../model/cart-line';
 import { piecePrice } from '../model/line-price';
 import { lineProblem } from '../model/line-problem';
@@ -113,7 +113,7 @@ export class CartLines {
         name: isNamed ? item.projectName : (product?.online_text ?? ''),
         productName: isNamed ? product?.online_text : '',
         canRename: isNamed && product?.isRenderable === 'Yes' && (!allowed || allowed.has('rename')),
-        pages: shownPages(line),
+        pages: shownPages(Number(item.pageCount), product?.preview ?? ''),
         photos: isPrints ? 0 : Number(item.totalImages),
         options: optionGroups(line),
         problem: lineProblem(line),
