@@ -9,7 +9,7 @@ const ignored = [
   // The customer's, of a profile that this shop doesn't show.
   ...['CosUserId', 'Salutation', 'AboutMe', 'ProfileImage', 'Status', 'isConfirmed'],
   // Said again elsewhere: by the price list, the menu, the photo's owner or the page that is open.
-  ...['DisplayCoverName', 'allowChangeCase', 'ispromofeatureAvailable', 'promoId', 'dropDownItems', 'ProductSubCat'],
+  ...['DisplayCoverName', 'allowChangeCase', 'promoId', 'dropDownItems', 'ProductSubCat'],
   ...['ProductCatSubLabelText', 'calculateFromDate', 'showDesignPopup', 'resourceName', 'resourceId', 'usedCounter'],
   ...['canDelete', 'imageCreatedDate', 'ExifData', 'ImageTag', 'ImageType', 'imagesSequence', 'albumcode'],
   ...['landscapePhotoCount', 'portraitPhotoCount', 'oem_code', 'default_language', 'meta_keywords', '__component'],

@@ -38,6 +38,8 @@ export const cartItem = record({
   productionTimeDays: number,
   deliveryDays: number,
   xmas_order_deadline: dateText,
+  /** Days by which it may come later than usual: only the answer to a change has them. */
+  shippingDaysOffset: number,
   isOptimize: oneOf('Yes', 'No', ''),
   productStatus: oneOf('Active', 'Inactive', 'Notavailable'),
   /** 0 for lines made by the editors. */

@@ -319,6 +319,7 @@ const timesIn = (dates: NewDates | undefined): Partial<CartItem> =>
         productionTimeDays: dates.productionTimeDays,
         deliveryDays: dates.normalDeliveryDays,
         xmas_order_deadline: dates.xmas_order_deadline,
+        shippingDaysOffset: dates.shippingDaysOffset,
       }
     : {};
 

@@ -75,6 +75,7 @@ export class DeliveryStore {
   readonly shippingType = computed(() =>
     this.shippingTypes().includes(this.wantedType()) && !this.isPickup() ? this.wantedType() : this.usualType(),
   );
+  readonly isSentAsUsual = computed(() => !this.isPickup() && this.shippingType() === this.usualType());
   readonly delivery = computed<CartDelivery>(() => ({
     country: this.country()?.code ?? this.homeCode(),
     shippingType: this.shippingType(),
@@ -85,10 +86,11 @@ export class DeliveryStore {
   /** The ways to the customer, with what they cost and when they arrive. */
   readonly choices = computed(() => {
     const country = this.country();
+    const furtherDays = Math.max(0, ...this.cart.lines().map(({ item }) => item.shippingDaysOffset));
     return (country ? this.shippingTypes() : []).map((type) => ({
       type,
       cost: cartTotals(this.cart.lines(), { country: country!.code, shippingType: type, pickupPercent: 0 }).shipping,
-      window: latestWindow(this.times()[type] ?? [], new Date()),
+      window: latestWindow(this.times()[type] ?? [], new Date(), furtherDays),
     }));
   });
 

@@ -23,7 +23,9 @@ it('names the last of the days that the cart promises', () => {
   const choice = { shippingType: 'MAIL-EXPRESS-PLUS', firstPrice: 9.9, deliveryDays: 1, shippingDaysOffset: 4 };
   const friday = new Date(2026, 4, 1);
   const info = { data: [choice], shippingTypes: ['MAIL-EXPRESS-PLUS', 'MAIL'], shippingType: 'MAIL' };
-  expect(deliveriesOf(info, text, friday)).toEqual([{ name: 'Express', price: 9.9, date: new Date(2026, 4, 9) }]);
+  expect(deliveriesOf(info, text, friday)).toEqual([
+    { isUsual: false, name: 'Express', price: 9.9, date: new Date(2026, 4, 9) },
+  ]);
   expect(deliveriesOf({ ...info, shippingType: '' }, text, friday)).toEqual([]);
 });
 

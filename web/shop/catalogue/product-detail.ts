@@ -18,6 +18,7 @@ export function featuresOf(detail: ProductDetail, categoryCode: string, text: Fi
 }
 
 export interface ProductDelivery {
+  readonly isUsual: boolean;
   readonly name: string;
   readonly price: number;
   readonly date: Date;
@@ -26,7 +27,7 @@ export interface ProductDelivery {
 interface ShippingInfo {
   readonly data: readonly ShippingChoice[];
   readonly shippingTypes: readonly string[];
-  /** Empty: the shop tells nothing before the cart. */
+  /** The usual one. Empty: the shop tells nothing before the cart. */
   readonly shippingType: string;
 }
 
@@ -41,6 +42,7 @@ export function deliveriesOf(
     if (!choice) return [];
     const { deliveryDays, shippingDaysOffset: productionTimeDays } = choice;
     return {
+      isUsual: type === shippingType,
       name: shippingName(type, text),
       price: Number(choice.firstPrice),
       date: deliveryWindow({ productionTimeDays, deliveryDays, xmas_order_deadline: '' }, today).to,

@@ -47,7 +47,7 @@ import { DeliveryStore } from '../delivery-store';
         }
       </details>
     }
-    @if (isEstimate() && delivery.country(); as country) {
+    @if (isEstimate() && delivery.isSentAsUsual() && delivery.country(); as country) {
       <p class="small text-secondary mt-1 mb-0">{{ 'web.checkout_shipping_to' | translate: { d: country.name } }}</p>
     }
     @if (checkout.totals().toPay > limit) {

@@ -90,7 +90,8 @@ export class DeliveryTable {
             ...(await Promise.all(
               offers.slice(first, first + together).map(async ({ path, product }) => {
                 const reply = await this.shop.getproductShippingInfo({ productCode: product.productCode }, { signal });
-                const [usual] = reply.success ? deliveriesOf(reply, this.text) : [];
+                const ways = reply.success ? deliveriesOf(reply, this.text) : [];
+                const usual = ways.find(({ isUsual }) => isUsual) ?? ways[0];
                 const words = [...path.map((node) => node.breadcrumb_text), product.dropdown_menu_txt];
                 return { ...usual, product: words.filter(Boolean).join(', ') };
               }),

@@ -27,13 +27,18 @@ export function deliveryWindow(times: DeliveryTimes, today: Date): DeliveryWindo
   return { from: arrival, to: addDays(arrival, 1), isInTime: !isLate || isStillPossible };
 }
 
-/** When several products arrive: with the latest one, as everything travels together. */
-export function latestWindow(times: readonly DeliveryTimes[], today: Date): DeliveryWindow | undefined {
+/**
+ * When several products arrive: with the latest one, as everything travels together. It may take so many days more than
+ * usual.
+ */
+export function latestWindow(
+  times: readonly DeliveryTimes[],
+  today: Date,
+  furtherDays = 0,
+): DeliveryWindow | undefined {
   const windows = times.map((each) => deliveryWindow({ ...each, xmas_order_deadline: '' }, today));
-  return windows.reduce<DeliveryWindow | undefined>(
-    (latest, window) => (latest && latest.from >= window.from ? latest : window),
-    undefined,
-  );
+  const [latest] = windows.toSorted((one, other) => other.from.getTime() - one.from.getTime());
+  return latest && { ...latest, to: addDays(latest.to, furtherDays) };
 }
 
 /** A number of working days as days of the calendar, counted from today. */

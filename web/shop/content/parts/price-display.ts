@@ -10,9 +10,11 @@ import { Component, input } from '@angular/core';
       }
       @if (price() === null) {
         <span class="skel"></span>
-      } @else if (promoPrice()) {
+      } @else if (promoPrice() || isStruck()) {
         <s class="price-was">{{ price() }}</s>
-        <strong class="price-now">{{ promoPrice() }}</strong>
+        @if (promoPrice()) {
+          <strong class="price-now">{{ promoPrice() }}</strong>
+        }
       } @else {
         <strong class="price-now">{{ price() }}</strong>
       }
@@ -24,6 +26,8 @@ export class PriceDisplay {
   /** Null while the price is on its way. */
   readonly price = input.required<string | null>();
   readonly promoPrice = input<string | null>();
+  /** The price doesn't hold now, also where no other one is named: the shop's words beside it say what does. */
+  readonly isStruck = input(false);
   /** Stands before the price: "from". */
   readonly fromText = input<string | null>();
   readonly customClass = input('');
