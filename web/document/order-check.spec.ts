@@ -55,6 +55,17 @@ describe('order check', () => {
     expect(page?.objects.map((issue) => issue.case)).toEqual(['emptyPhotoContainer', 'emptyPage']);
   });
 
+  it.each([
+    ['on a wall', { width: 60, height: 40 }, ['blurred']],
+    ['on a card', { width: 15, height: 10 }, []],
+  ])('a blurred photo: %s', (_, size, expected) => {
+    const analysis = { phash: '0123456789abcdef', sharpness: 12 };
+    const product = testProduct('CANVAS', size);
+    const context = testContext('CANVAS', { product, photo: (image) => testPhoto(image, { analysis }) });
+    const [page] = checkOrder(testProject(product, [good]), context);
+    expect(page?.objects.map((issue) => issue.case) ?? []).toEqual(expected);
+  });
+
   it('asks about photos that print badly, not about those that could be better', () => {
     const [bad, better] = [{ case: 'lowResolution' }, { case: 'limitedResolution' }] as const;
     const asked = reasonsToAsk([

@@ -6,10 +6,11 @@ import { type PageSide, sidesOf } from './layout/sides';
 import { gridMonths, isSameMonth } from './months';
 import { isUnderSign, signsOn } from './pages/signs';
 import { spineOf } from './pages/spine';
+import { isBlurred } from './photo-analysis';
 import { isLost } from './photo-record';
 import { boundsOf } from './placement/bounds';
 import { printQuality, storedSize } from './placement/resolution';
-import { bleedOf } from './product-rules';
+import { bleedOf, isForWall } from './product-rules';
 import { productKind, traitsOf } from './product-traits';
 import { type Box, type ElementType, type Page, type PageObject, type Project, SPINE_TEXT, type Text } from './project';
 import { isPrinted } from './texts/is-printed';
@@ -20,6 +21,8 @@ export type OrderCheckCase =
   | 'lowResolution'
   /** Enough for a good print, but not for the best: no reason to ask before ordering. */
   | 'limitedResolution'
+  /** On a wall, where a photo is large. */
+  | 'blurred'
   | 'emptyPhotoContainer'
   | 'textCutOff'
   | 'throughSpineTxt'
@@ -62,7 +65,7 @@ const issuesOf = (issues: readonly PageIssues[], isMeant: (name: OrderCheckCase)
 export const reasonsToAsk = (issues: readonly PageIssues[]): readonly PageIssues[] =>
   issuesOf(issues, (name) => name !== 'limitedResolution');
 
-/** What is merely unfinished, and what shows on the page alone. */
+/** What is merely unfinished, what shows on the page alone, and what nobody wants on a wall. */
 export const unfinished = (project: Project, context: ProjectContext): readonly PageIssues[] =>
   issuesOf(checkOrder(project, context), (name) => isUnfinished.includes(name));
 
@@ -72,6 +75,7 @@ const isUnfinished: readonly OrderCheckCase[] = [
   'blankTxt',
   'crowdedDay',
   'underSign',
+  'blurred',
 ];
 
 function checkBlankPageForOrder(page: Page, project: Project, context: ProjectContext): readonly OrderCheckIssue[] {
@@ -144,7 +148,8 @@ function casesOf(
   const size = storedSize(object, context);
   if (size) {
     const found = { good: [], limit: ['limitedResolution'], bad: ['lowResolution'] } as const;
-    return found[printQuality(object, size, context.product)];
+    const blurred = isForWall(context.product) && isBlurred(photo?.analysis) ? (['blurred'] as const) : [];
+    return [...found[printQuality(object, size, context.product)], ...blurred];
   }
   return object.elementType === 'image' ? ['emptyPhotoContainer'] : [];
 }

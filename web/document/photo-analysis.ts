@@ -15,6 +15,12 @@ export interface PhotoAnalysis {
   readonly faces?: readonly Box[];
 }
 
+/** Up to this sharpness everybody sees that a picture is blurred. */
+const BLURRED = 30;
+
+/** Whether a picture is blurred, as far as it was looked at: there are no lines in it, or hardly any. */
+export const isBlurred = ({ phash, sharpness = 0 }: PhotoAnalysis = {}): boolean => !!phash && sharpness <= BLURRED;
+
 /** Shots of the same thing differ in fewer bits; others in 9 and more. */
 const MOST_DIFFERENCE = 6;
 

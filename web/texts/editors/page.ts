@@ -925,6 +925,18 @@ export const page = {
     br: '(!) Campo de foto vazio',
     jp: '(!) 空の写真枠',
   },
+  'blank_info_popup.order_checklist_blurred': {
+    de: 'Foto unscharf',
+    en: 'Photo blurred',
+    fr: 'Photo floue',
+    it: 'Foto sfocata',
+    es: 'Foto borrosa',
+    nl: 'Onscherpe foto',
+    da: 'Uskarpt billede',
+    sv: 'Oskarp bild',
+    br: 'Foto desfocada',
+    jp: '写真のピンぼけ',
+  },
   'blank_info_popup.order_checklist_resolution_warning': {
     de: 'Fotoauflösung gering',
     en: '(!) Photo resolution low',

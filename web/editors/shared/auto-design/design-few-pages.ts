@@ -3,6 +3,7 @@ import { chooseCover } from '#web/document/layout/automatic/choosing/choose-cove
 import { chooseFew } from '#web/document/layout/automatic/choosing/choose-few';
 import { designFewPages, roomOnPages } from '#web/document/layout/automatic/few-pages';
 import type { PhotoRecord } from '#web/document/photo-record';
+import { isForWall } from '#web/document/product-rules';
 import { isFilled, type Page } from '#web/document/project';
 import { isPrinted } from '#web/document/texts/is-printed';
 import { occupy } from '../occupy';
@@ -39,7 +40,9 @@ export async function layOutFewPages(session: ProjectSession, news?: readonly Ph
   const room = roomOnPages(ids, project, product());
   if (!photos.length || !room) return;
   const hasChoice = photos.length > 1 && !wish().order;
-  const known = hasChoice ? await occupy(session, 'designing', () => lookAt(session, photos)) : new Map();
+  // On a wall everybody sees whether a photo is blurred: the check before ordering says so.
+  const isLookedAt = hasChoice || isForWall(product());
+  const known = isLookedAt ? await occupy(session, 'designing', () => lookAt(session, photos)) : new Map();
   if (!known) return;
   const [front] = pages;
   const few =

@@ -16,6 +16,7 @@ const warnings: Readonly<Record<Exclude<OrderCheckCase, 'limitedResolution'>, st
   throughSpineTxt: 'resCheck.order_checklist_throughSpineTxt_warning',
   missingCharacters: 'web.missing_characters',
   blankTxt: 'blank_info_popup.order_checklist_blank_warning',
+  blurred: 'blank_info_popup.order_checklist_blurred',
   underSign: 'blank_info_popup.order_checklist_under_sign',
   crowdedDay: 'lite.editor_calendar_look.no_room',
 };

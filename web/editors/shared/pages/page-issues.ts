@@ -11,6 +11,7 @@ import { openPage } from './page-commands';
 const warnings: Partial<Readonly<Record<OrderCheckCase, string>>> = {
   lowResolution: 'blank_info_popup.order_checklist_resolution_warning',
   limitedResolution: 'resCheck.resolution_notsufficient_msg',
+  blurred: 'blank_info_popup.order_checklist_blurred',
   textCutOff: 'resCheck.order_checklist_outSideText_warning',
   throughSpineTxt: 'resCheck.order_checklist_throughSpineTxt_warning',
   underSign: 'blank_info_popup.order_checklist_under_sign',
