@@ -6,6 +6,7 @@ import { intoEditArea } from './pages/edit-area';
 import { offEndSheets } from './pages/end-sheets';
 import { fitSpineText } from './pages/spine';
 import { fitCover } from './placement/fit-cover';
+import { withHiddenBorders } from './placement/hidden-borders';
 import { withHeadsOnPage } from './placement/zoom-to-faces';
 import { followPhoto, photoOf } from './prints/prints';
 import { bleedOf } from './product-rules';
@@ -100,6 +101,7 @@ const rules: readonly Rule[] = [
   forPages((page, _, __, { calendar }) => (calendar?.look ? withMonthsOnTop(page) : page)),
   forPages((page, former, context) => keepReadable(page, former, colourOfPicture(context))),
   forPages(withHeadsOnPage),
+  forPages((page, _, { product, form }, project) => withHiddenBorders(page, { project, product, form })),
   forPages(withCaptions),
   forPages((page, _, { product }, project) => withSeenCaptions(page, bleedOf(page, project, product))),
   forPages(withRoomBack),

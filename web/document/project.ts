@@ -199,6 +199,8 @@ export interface Photo extends Pictured {
   readonly OriginalImageName?: string;
   readonly stroke?: string;
   readonly borderWidth?: number;
+  /** How much wider the border is printed, because so much of it is cut off, in points. */
+  readonly hiddenBorder?: number;
   readonly roundCorners?: boolean;
   /** Border or mask came with the page's design, and go with it. */
   readonly isDressedByDesign?: boolean;

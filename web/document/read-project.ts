@@ -1,7 +1,8 @@
 import { withAllMonths } from './calendar/drawn/place-months';
-import { photoUses } from './changes';
+import { mapPages, photoUses } from './changes';
 import type { ProjectContext, StoredForm } from './context';
 import { newCover } from './new-project';
+import { readHiddenBorders } from './placement/hidden-borders';
 import { withOlderBorder } from './prints/prints';
 import { getPageCount } from './product-rules';
 import { productKind } from './product-traits';
@@ -113,12 +114,15 @@ function readTemplate(template: Element, context: ProjectContext, storedPages: n
     packageIds,
     ...readElementLists(template, reading),
   };
-  const whole = form ? project : withAllMonths(project, context.product);
+  const surroundings = { project, product: context.product, form: isSimple ? 'simple' : 'canvas' } as const;
+  // Nothing was cut off from older prints.
+  const bordered = packageIds && !form ? project : mapPages(project, (page) => readHiddenBorders(page, surroundings));
+  const whole = form ? bordered : withAllMonths(bordered, context.product);
   const { preview } = context.product;
   return {
     project: whole,
-    form: isSimple ? 'simple' : 'canvas',
-    hasNewMonths: whole !== project,
+    form: surroundings.form,
+    hasNewMonths: whole !== bordered,
     isOfOtherKind: (attributeOf(childrenOf(setting, 'productDetails')[0], 'preview') ?? preview) !== preview,
   };
 }

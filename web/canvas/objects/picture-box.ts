@@ -99,7 +99,7 @@ function drawPictured(context: CanvasRenderingContext2D, record: Pictured, box: 
   }
   if (box.frame) context.drawImage(box.frame, x, y, width, height);
   if ('borderWidth' in record && record.borderWidth && record.stroke) {
-    const line = record.borderWidth * POINT;
+    const line = (record.borderWidth + (record.hiddenBorder ?? 0)) * POINT;
     // Printing puts the border inside the photo in the simple form, and on its edge in the other.
     const inset = box.form === 'simple' ? line / 2 : 0;
     context.strokeStyle = record.stroke;

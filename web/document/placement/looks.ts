@@ -35,6 +35,7 @@ const bare = {
   isDressedByDesign: undefined,
   stroke: undefined,
   borderWidth: undefined,
+  hiddenBorder: undefined,
   roundCorners: undefined,
   maskImage: undefined,
   frameOverlayImage: undefined,

@@ -203,6 +203,6 @@ describe('several formats', () => {
     const joined = joinAlbums({ project: { ...albums[0].project, pages: [narrow] }, context }).pages[0]!;
     expect([joined, joined.objects[0]!].map(({ width }) => width)).toEqual([10.6, 10.6]);
     // As much of its border is seen as before, once the edges are cut off.
-    expect(photoOf(joined)!.borderWidth! * POINT).toBeCloseTo(10 * POINT + 0.6);
+    expect(photoOf(joined)).toMatchObject({ borderWidth: 10, hiddenBorder: expect.closeTo(0.6 / POINT) });
   });
 });

@@ -49,7 +49,7 @@ export function withEdges(page: Page, product: ProductInfo): Page {
   if (!edges.every((edge) => edge && Math.abs(edge - 2 * product.bleed) < 0.05)) return page;
   const widen = (object: PageObject): PageObject =>
     object.elementType === 'image' && object.borderWidth
-      ? { ...object, borderWidth: object.borderWidth + (2 * product.bleed) / POINT }
+      ? { ...object, hiddenBorder: (2 * product.bleed) / POINT }
       : object;
   return { ...whole, objects: whole.objects.map(widen) };
 }

@@ -42,7 +42,7 @@ export const writePhoto: WriteNode<Photo> = (photo, place, writing) => {
     `<orginalWidth>${cm(own.width)}</orginalWidth><orginalHeight>${cm(own.height)}</orginalHeight>` +
     `<source>${escapeXml(record?.Image ?? currentImageName)}</source><scale>1</scale>` +
     `<borderColor>${withoutHash(photo.stroke)}</borderColor>` +
-    `<borderThinkness>${plainNumber(photo.borderWidth ?? 0)}</borderThinkness>` +
+    `<borderThinkness>${plainNumber((photo.borderWidth ?? 0) + (photo.hiddenBorder ?? 0))}</borderThinkness>` +
     `<cornerRadius>${photo.roundCorners ? 10 : 0}</cornerRadius><frame/>` +
     `<rotation>${cm((photo.rotation ?? 0) % 360)}</rotation><resizeValue/>` +
     '<convolutionMatrix>0</convolutionMatrix><glowFilter>0</glowFilter><colorMatrix>0</colorMatrix>' +

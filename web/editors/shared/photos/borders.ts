@@ -8,6 +8,7 @@ import {
   withBorder,
   withoutLook,
 } from '#web/document/placement/looks';
+import { productKind } from '#web/document/product-traits';
 import { isContentLocked, isFilled, type Page, type Photo, type Project } from '#web/document/project';
 import { selectedObjects } from '../objects/rights';
 import { isMeant, type Reach } from '../pages/page-selection';
@@ -71,11 +72,13 @@ export function changeLooks(
   if (meant && !editor.project().pages.some(isWorn))
     return toasts.info('my_photos.myphotos_by_date_no_images_found_text');
   const anew = (photo: Photo): Photo => (isContentLocked(photo) || !photo.currentImageName ? photo : next(photo));
+  const isBook = productKind(session.product().preview) === 'BOOK';
   const changed = (project: Project): Project =>
     meant
-      ? mapObjects(project, (object, page) =>
-          object.elementType === 'image' && meant(object, page) ? whole(object, anew(object), page) : object,
-        )
+      ? mapObjects(project, (object, page) => {
+          if (object.elementType !== 'image' || !meant(object, page)) return object;
+          return isBook ? whole(object, anew(object), page) : anew(object);
+        })
       : withObjects(
           project,
           photos.map(({ elementId }) => elementId),
@@ -87,7 +90,7 @@ export function changeLooks(
   else apply();
 }
 
-/** At the edge of its page only a stripe of a new border would be left: who wants that gives it to the photo alone. */
+/** At the edge of a book's page only a stripe of a new border would be left: who wants that gives it to the photo alone. */
 const whole = (before: Photo, after: Photo, page: Page): Photo =>
   photoLookOf(after) === 'border' && photoLookOf(before) !== 'border' && isCut(before, page) ? before : after;
 
