@@ -99,7 +99,10 @@ it('opens a shared project as far as its owner allows, and to nobody else', asyn
   expect(await attempts()).toEqual([false, false, false]);
   // An account whose address is confirmed needs no link.
   shop.database.run("update users set kind = 'Normal' where id = 2");
-  await ask(shop, 'album/updatesharedproject', { ...sharing, allowEdit: 'Yes' }, owner);
+  const book = pages('<page pageId="beach"></page>');
+  await save('shared', book);
+  await ask(shop, 'album/updatesharedproject', { ...sharing, allowEdit: 'Yes', allowDuplicate: 'No' }, owner);
+  expect(await save('taken', book, {}, friend)).toMatchObject({ success: false });
   expect(await attempts()).toEqual([true, true, false]);
 });
 

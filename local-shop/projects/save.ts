@@ -3,7 +3,7 @@ import { productOf } from '../catalogue/catalogue';
 import { timeText } from '../dates';
 import { type Fields, Refusal, yes } from '../fields';
 import { keepPhotos } from '../photos/project-photos';
-import { albumCodeOf, openProject, orderedProjects } from './access';
+import { acceptProjects, albumCodeOf, openProject, orderedProjects } from './access';
 import { countsIn } from './counts';
 import { customerFolders } from './folders';
 import { writePhotoList } from './photo-list';
@@ -83,6 +83,7 @@ function store(
     throw new Refusal('projectOrdered', {
       error: { detail: 'project_ordered' },
     });
+  if (!stored?.document) refuseCopies(shop, user, document);
   const productCode = data.filled('pid');
   shop.database.update('projects', name(shop, user, albumCode, stored, data), {
     productCode,
@@ -99,6 +100,21 @@ function store(
     uploadInProgress: yes(data.flag('uploadInProgress', false)),
     clientSaveTime,
   });
+}
+
+/** Pages keep their numbers in a copy: nobody makes a project of their own from one that they were only let into. */
+function refuseCopies(shop: Shop, user: User, document: string): void {
+  const pages = (text: string) => [...text.matchAll(/ pageId="([\w-]+)"/g)].map(([, id]) => id);
+  const own = new Set(pages(document));
+  acceptProjects(shop, user);
+  const foreign = shop.database
+    .all<StoredProject>(
+      `select * from projects where userId != ?1 and allowDuplicate != 'Yes' and deleted is null
+       and id in (select sharedId from invitations where kind = 'project' and userId = ?1)`,
+      user.id,
+    )
+    .find((project) => pages(project.document).some((id) => own.has(id)));
+  if (foreign) throw new Refusal('copyNotAllowed');
 }
 
 /** The document as text. What isn't one never takes the place of a stored document. */

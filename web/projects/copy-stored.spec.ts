@@ -27,6 +27,7 @@ it('leaves no half copy of prints behind where a format can’t be stored', asyn
   const deleted: string[] = [];
   const shop = {
     getMyProjectDetail: async () => ({ success: true, data: { relatedAlbumID: [{ isDeleted: 'No' }] } }),
+    showpreview: async () => ({ success: true, data: { allowDuplicate: 'Yes' } }),
     deleteProject: async ({ projectId }: { projectId: string }) => deleted.push(projectId),
   } as unknown as DataService;
   const copy = await copyStored(shop, { albumCode: '10x15', productCode: '10x15' }, { projectName: 'Copy' });

@@ -11,7 +11,12 @@ import { saveProject } from './save-project';
 /** Where the copy is, or why there is none. `albums` has that of each format, by the album it was copied from. */
 export type Copy =
   | { readonly albumCode: string; readonly albums: ReadonlyMap<string, string>; readonly problem?: undefined }
-  | { readonly albumCode?: undefined; readonly problem: string };
+  | {
+      readonly albumCode?: undefined;
+      readonly problem: string;
+      /** The project is somebody else's, and theirs alone to copy. */
+      readonly isForbidden?: true;
+    };
 
 export interface NewCopy {
   readonly projectName: string;
@@ -30,7 +35,13 @@ export async function copyStored(
   { projectName, productCode = source.productCode, copyIdPages = false }: NewCopy,
 ): Promise<Copy> {
   const albumCode = crypto.randomUUID();
-  const inFormats = await hasFormats(shop, source.albumCode);
+  const [inFormats, rights] = await Promise.all([
+    hasFormats(shop, source.albumCode),
+    shop.showpreview({ albumCode: source.albumCode }),
+  ]);
+  // What is stored anew looks like the customer's own to the shop.
+  if (rights.success && rights.data.allowDuplicate === 'No')
+    return { problem: 'web.my_projects_copy_not_allowed', isForbidden: true };
   if (inFormats === undefined) return { problem: noAnswer() };
   if (inFormats) return copyFormats(shop, source, projectName);
   const reply = await shop.setCopyProject({

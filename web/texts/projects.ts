@@ -241,6 +241,16 @@ export const projects = {
     da: 'Status',
     sv: 'Status',
   },
+  'web.my_projects_copy_not_allowed': {
+    de: 'Der Besitzer dieses Projekts erlaubt keine Kopien.',
+    en: 'The owner of this project doesn’t allow copies.',
+    fr: 'Le propriétaire de ce projet n’autorise pas les copies.',
+    it: 'Il proprietario di questo progetto non permette di copiarlo.',
+    es: 'El propietario de este proyecto no permite copiarlo.',
+    nl: 'De eigenaar van dit project staat geen kopieën toe.',
+    da: 'Ejeren af projektet tillader ikke kopier.',
+    sv: 'Projektets ägare tillåter inga kopior.',
+  },
   'web.my_projects_copy_popup_project_title': {
     de: 'Projekt kopieren',
     en: 'Copy project',

@@ -172,10 +172,14 @@ export async function saveAsCopy(
   const { shop, toasts, saves } = session;
   const { albumCode: source, product } = album.context;
   // The shop's copy has photos of its own in place of those that others brought. Its pages give way to those on the screen.
-  const copy = saves.isNew
+  const made = saves.isNew
     ? undefined
-    : (await copyStored(shop, { albumCode: source, productCode: product.productCode }, { projectName: name }))
-        .albumCode;
+    : await copyStored(shop, { albumCode: source, productCode: product.productCode }, { projectName: name });
+  if (made?.problem !== undefined && made.isForbidden) {
+    toasts.error(made.problem);
+    return undefined;
+  }
+  const copy = made?.albumCode;
   const albumCode = copy ?? crypto.randomUUID();
   const list = copy ? await shop.getprojectImages({ albumCode }) : undefined;
   const copied = new Map((list?.success ? list.data : []).map((photo) => [photo.Image, fromLibrary(photo)]));
@@ -186,7 +190,7 @@ export async function saveAsCopy(
     if (copy) await shop.deleteProject({ projectId: copy });
     return undefined;
   }
-  // Whoever may not copy what others share still keeps their own work.
+  // What the shop no longer has, or nobody shares any more, is stored anew.
   const missing = copy ? [] : await photosNotThere(shop, [stored]);
   if (!('success' in missing) && missing.length)
     toasts.error('toaster.photos_missing', { value1: shortList(missing.map((each) => each.name)) });
