@@ -92,6 +92,11 @@ export class Editor {
     this.saved.set(project);
   }
 
+  /** Notes that the shop no longer has what was stored last: it is unsaved like a change. */
+  markLost(): void {
+    this.saved.update((project) => project && { ...project });
+  }
+
   /**
    * One undoable step. The same project back records nothing. `group` is a token made when a gesture or a bout of typing
    * begins: its changes are one step. What is still in somebody's hand comes first.

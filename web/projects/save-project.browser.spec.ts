@@ -10,7 +10,7 @@ const refusal = { success: false, message: 'No', reason: 'refused', httpStatus: 
 const openedElsewhere = { ...refusal, error: { detail: 'project_already_opened' } };
 
 /** A shop that has one document, and lets only the window save that took the project over last. */
-function shopWith(text: string, since: number, meanwhile?: string) {
+function shopWith(text: string, since: number, meanwhile?: string, justAfter?: string) {
   const shop = { text, since };
   const service = {
     setclienttimestamp: async ({ clientSaveTime }: { clientSaveTime: string }) => {
@@ -18,18 +18,18 @@ function shopWith(text: string, since: number, meanwhile?: string) {
       return { success: true };
     },
     getProjectXml: async () => (shop.text === 'unreadable' ? refusal : { success: true, text: shop.text }),
-    getAlbumSave: async ({ clientSaveTime }: { clientSaveTime: string }) => {
+    getAlbumSave: async ({ clientSaveTime, albumXml }: { clientSaveTime: string; albumXml: string }) => {
       // Another device takes the project over while the save is on its way.
       if (meanwhile) [shop.since, shop.text, meanwhile] = [since, meanwhile, undefined];
       if (Number(clientSaveTime) !== shop.since) return openedElsewhere;
-      shop.text = 'saved here';
+      shop.text = justAfter ?? atob(albumXml);
       return { success: true };
     },
   } as unknown as DataService;
   return { shop, service };
 }
 
-it.each<[string, string, StoredCopy | undefined, string, string?]>([
+it.each<[string, string, StoredCopy | undefined, string, string?, string?]>([
   ['nobody has saved since', 'old', { xml: 'old' }, 'saved'],
   ['somebody has, and this clock runs ahead of theirs', 'new', { xml: 'old' }, 'newer'],
   ['its own save had no answer', 'lost', { xml: 'old', unconfirmed: 'lost' }, 'saved'],
@@ -38,8 +38,16 @@ it.each<[string, string, StoredCopy | undefined, string, string?]>([
   ['only this window knows the album', 'copied by the shop', undefined, 'saved'],
   ['somebody saves while this save is on its way', 'old', { xml: 'old' }, 'newer', 'new'],
   ['somebody merely opens it meanwhile', 'old', { xml: 'old' }, 'saved', 'old'],
-])('never takes the place of what others saved: %s', async (_, text, stored, kind, meanwhile) => {
-  const { shop, service } = shopWith(text, 50, meanwhile);
+  [
+    'somebody else’s save arrives right after it',
+    'old',
+    { xml: 'old' },
+    'newer',
+    undefined,
+    '<template>new</template>',
+  ],
+])('never takes the place of what others saved: %s', async (_, text, stored, kind, meanwhile, justAfter) => {
+  const { shop, service } = shopWith(text, 50, meanwhile, justAfter);
   const context = testContext('BOOK');
   const saved = await saveProject(service, {
     project: newProject(context),
@@ -52,5 +60,6 @@ it.each<[string, string, StoredCopy | undefined, string, string?]>([
     stored,
   });
   expect(saved.kind).toBe(kind);
-  expect(shop.text).toBe(kind === 'saved' ? 'saved here' : (meanwhile ?? text));
+  if (kind === 'saved') expect(shop.text).toContain('</template>');
+  else expect(shop.text).toBe(meanwhile ?? justAfter ?? text);
 });

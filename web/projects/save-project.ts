@@ -74,15 +74,31 @@ export async function saveProject(shop: DataService, saving: Saving): Promise<Sa
       }),
     );
     if (reply.success) {
-      // The shop may keep the document in a form of its own.
       const kept = await shop.getProjectXml({ albumCode });
-      return { kind: 'saved', stored: { xml: kept.success ? kept.text : xml } };
+      if (!kept.success) return { kind: 'saved', stored: { xml } };
+      // The shop may keep the document in a form of its own. Another document is that of somebody who saved just then.
+      return contentOf(kept.text) === contentOf(xml)
+        ? { kind: 'saved', stored: { xml: kept.text } }
+        : { kind: 'newer' };
     }
     if (reply.error?.detail !== ALREADY_OPENED) return failed(reply, { xml: there?.text ?? '', unconfirmed: xml });
     // Who took the project over meanwhile may merely have opened it.
     return isLast ? { kind: 'newer' } : send(true);
   };
   return send();
+}
+
+/** What a document says, however it is written down. */
+const contentOf = (xml: string): string =>
+  new DOMParser().parseFromString(xml, 'application/xml').documentElement.textContent.replace(/\s+/g, '');
+
+/**
+ * Whether the shop still has what was saved a moment ago. Two windows that take a project over within one second both count
+ * as the last one, and the later save takes the place of the other.
+ */
+export async function isStillStored(shop: DataService, albumCode: string, { xml }: StoredCopy): Promise<boolean> {
+  const there = await shop.getProjectXml({ albumCode });
+  return !there.success || there.text === xml;
 }
 
 const failed = ({ reason, message, error }: Refusal, stored: StoredCopy): Saved =>

@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { Editor } from '#web/canvas/editor';
 import { proPolicy } from '#web/canvas/policy';
 import { newProject } from '#web/document/new-project';
@@ -28,17 +28,19 @@ it('a save takes along what was there when it began, and only for the owner of t
     getMyProjectDetail: async () => ({ success: false }),
     setclienttimestamp: async () => ({ success: true }),
     getProjectXml: async () => ({ success: true, text }),
-    async getAlbumSave({ albumName }: { albumName: string }) {
+    async getAlbumSave({ albumName, albumXml }: { albumName: string; albumXml: string }) {
       whileSaving();
       names.push(albumName);
       if (albumName === refused) return { success: false, reason: 'refused', httpStatus: 200, message: 'No' };
-      text += 'saved ';
+      text = atob(albumXml);
       return { success: true };
     },
   };
   let Email = saves.owner;
   const projectName = signal('Norwegen');
+  const questions: string[] = [];
   const session = testSession({
+    ask: async ({ title }: { title: string }) => void questions.push(title),
     ...{ editor, saves, shop, projectName, albumCode: () => context.albumCode, product: () => context.product },
     ...{ isUploading: () => false, pageRange: () => ({ toAdd: 0 }), productPicture: () => 'none' },
     user: {
@@ -60,6 +62,15 @@ it('a save takes along what was there when it began, and only for the owner of t
   expect([await save(session), editor.unsaved()]).toEqual([true, true]);
   whileSaving = () => {};
   expect([await save(session), editor.unsaved()]).toEqual([true, false]);
+  // Another window has saved within the same second, and took the place of this save.
+  vi.useFakeTimers();
+  put('lost');
+  expect([await save(session), editor.unsaved()]).toEqual([true, false]);
+  text = 'theirs';
+  await vi.advanceTimersByTimeAsync(5000);
+  vi.useRealTimers();
+  expect([editor.unsaved(), questions]).toEqual([true, ['modal.project_already_opened_title']]);
+  text = saves.stored.get(context.albumCode)!.xml;
   // Of two albums one isn't taken, and then the project gets another name: both are stored with it.
   albums = [context, { ...context, albumCode: 'second' }];
   put('more');

@@ -2,7 +2,7 @@ import { problemOf, type Refusal } from '#web/api/reply';
 import { fromLibrary } from '#web/photos/photo-records';
 import { copyStored } from '#web/projects/copy-stored';
 import { photosNotThere, shortList } from '#web/projects/missing-photos';
-import { type Saved, saveProject, type StoredCopy } from '#web/projects/save-project';
+import { isStillStored, type Saved, saveProject, type StoredCopy } from '#web/projects/save-project';
 import type { NamedAlbum } from './editor-kind';
 import { tellingName } from './first-name';
 import { canChangeNow, occupy } from './occupy';
@@ -119,7 +119,22 @@ async function storeAlbums(
   saves.savedAt.set(Date.now());
   saves.awaitsPhotos.set(awaitsPhotos);
   editor.markSaved(project);
+  setTimeout(() => void lookAgain(session, [...saves.stored]), LOOK_AGAIN_MS);
   return undefined;
+}
+
+/** By then every save that was under way at the same time has arrived. */
+const LOOK_AGAIN_MS = 2000;
+
+/** Asks the customer whose save gave way to one of the same moment, as if it came only now. */
+async function lookAgain(session: ProjectSession, albums: readonly (readonly [string, StoredCopy])[]): Promise<void> {
+  const { editor, saves, shop } = session;
+  const isLatest = () => !session.isOver && albums.every(([code, copy]) => saves.stored.get(code) === copy);
+  if (!isLatest()) return;
+  const still = await Promise.all(albums.map(([code, copy]) => isStillStored(shop, code, copy)));
+  if (still.every(Boolean) || !isLatest()) return;
+  editor.markLost();
+  await save(session);
 }
 
 /** A project that was renamed elsewhere meanwhile keeps that name, unless it got another one here. */
