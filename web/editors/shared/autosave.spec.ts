@@ -4,7 +4,7 @@ import { Autosave } from './autosave';
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-it('saves half a minute after the first change, then after each pause, and makes up for what had to wait', async () => {
+it('saves half a minute after the first change, then after each pause as long, and makes up for what had to wait', async () => {
   let mayStart = true;
   const start = vi.fn(async () => true);
   const autosave = new Autosave({ mayStart: () => mayStart, start });
@@ -18,9 +18,9 @@ it('saves half a minute after the first change, then after each pause, and makes
   await after(10, 1);
 
   autosave.changed();
-  await after(170, 1);
+  await after(20, 1);
   autosave.changed();
-  await after(170, 1);
+  await after(20, 1);
   mayStart = false;
   await after(10, 1);
   mayStart = true;
@@ -31,7 +31,7 @@ it('saves half a minute after the first change, then after each pause, and makes
   // What couldn't be stored is tried again, soon at first, whatever is changed meanwhile.
   start.mockResolvedValueOnce(false).mockResolvedValueOnce(false);
   autosave.changed();
-  await after(180, 3);
+  await after(30, 3);
   await after(20, 3);
   autosave.changed();
   await after(10, 4);
@@ -40,8 +40,8 @@ it('saves half a minute after the first change, then after each pause, and makes
   await after(400, 5);
 
   // Nobody has to pause for it.
-  for (let minute = 0; minute < 10; minute++) {
+  for (let second = 0; second < 180; second += 20) {
     autosave.changed();
-    await after(60, minute < 9 ? 5 : 6);
+    await after(20, second < 160 ? 5 : 6);
   }
 });

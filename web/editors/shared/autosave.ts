@@ -1,8 +1,7 @@
-/** The first change is safe soon; from then on the project is saved whenever the customer pauses. */
-const FIRST_MS = 30_000;
-const PAUSE_MS = 180_000;
+/** The first change is safe after this time; from then on the project is saved whenever the customer pauses as long. */
+const PAUSE_MS = 30_000;
 /** Whoever works on without a pause loses no more than this. */
-const LONGEST_MS = 600_000;
+const LONGEST_MS = 180_000;
 
 interface Saving {
   /** Whether a save can begin: nothing has to be waited for. */
@@ -27,8 +26,7 @@ export class Autosave {
   changed(): void {
     if (this.timer && (this.isFirst || this.failures)) return;
     this.changedAt ??= Date.now();
-    const longest = this.changedAt + LONGEST_MS - Date.now();
-    this.wait(this.isFirst ? FIRST_MS : Math.min(PAUSE_MS, longest));
+    this.wait(Math.min(PAUSE_MS, this.changedAt + LONGEST_MS - Date.now()));
   }
 
   /** Something is over that a save may have waited for. */
@@ -38,7 +36,7 @@ export class Autosave {
     this.changedAt = undefined;
     void this.saving.start().then((isStored) => {
       if (isStored) this.failures = 0;
-      else this.wait(Math.min(FIRST_MS * 2 ** this.failures++, PAUSE_MS));
+      else this.wait(Math.min(PAUSE_MS * 2 ** this.failures++, LONGEST_MS));
     });
   }
 

@@ -18,9 +18,13 @@ function ago(since: number, now: number, language: string): string | undefined {
   return format.format(-Math.floor(minutes / unit[1]), unit[0]);
 }
 
-/** How long ago a project was saved here, as a key and its value; nothing where it wasn't. */
-export function savedWords(session: Pick<ProjectSession, 'saves'> | undefined, now: number) {
+/**
+ * Whether a project is safe, and since when, as a key and its value: from the first change on it isn't. Nothing while it is
+ * as it was opened.
+ */
+export function savedWords(session: Pick<ProjectSession, 'saves' | 'unsaved'> | undefined, now: number) {
   const savedAt = session?.saves.savedAt();
+  if (session?.unsaved() || (!savedAt && session?.saves.isNew)) return { text: 'lite.editor_workspace.saved_not' };
   if (!savedAt) return undefined;
   const time = ago(savedAt, now, AppGlobals.lang);
   return { text: `lite.editor_workspace.${time ? 'saved_ago' : 'saved_now'}`, ago: time };

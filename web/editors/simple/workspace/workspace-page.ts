@@ -136,9 +136,7 @@ export class WorkspacePage implements HoldsWork {
   protected tipOf({ albumCode, name, product }: KeptTab): string {
     const session = this.workspace.sessionOf(albumCode);
     const saved = savedWords(session, this.now());
-    const words = saved
-      ? this.texts.instant(saved.text, { value1: saved.ago })
-      : session?.saves.isNew && this.texts.instant('lite.editor_workspace.saved_not');
+    const words = saved && this.texts.instant(saved.text, { value1: saved.ago });
     return [name, product, words].filter(Boolean).join('\n');
   }
 
