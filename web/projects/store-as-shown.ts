@@ -38,8 +38,9 @@ export async function storeAsShown(injector: Injector, address: AlbumAddress): P
   const months = new MonthGrids(shop, textWidth);
   const opened = await openWhole(shop, answers, { photos: new PhotoStore(), newText, months });
   if (opened === 'unanswered') return opened;
-  // Prints have neither words nor months.
-  if (!opened || opened.isNew || productKind(opened.context.product.preview) === 'PRINT') return 'kept';
+  if (!opened || opened.isNew) return 'kept';
+  // Stored without the list of all its formats, an order of prints would fall apart.
+  if (productKind(opened.context.product.preview) === 'PRINT' && !opened.project.packageIds) return 'kept';
   const listed = projects.find((project) => project.albumCode === albumCode);
   const pictures = new Pictures(EnvironmentConfig);
   const saved = await saveProject(shop, {

@@ -47,7 +47,11 @@ const allowed: Readonly<Record<ProjectAction, Rule>> = {
   copy: (entry, isOwner) => isOwner || entry.allowDuplicate === 'Yes',
   share: (entry, isOwner) => ['everybody', isOwner && 'owner'].includes(traitsOf(entry.preview).isSharedBy),
   addToCart: (entry, isOwner) =>
-    !entry.cartId && (isOwner || entry.allowOrder === 'Yes') && stateOf(entry) !== 'unavailable',
+    !entry.cartId &&
+    (isOwner || entry.allowOrder === 'Yes') &&
+    stateOf(entry) !== 'unavailable' &&
+    // Those that aren't there yet would be missing in print.
+    entry.uploadInProgress === 'No',
   unshare: (entry, isOwner) => isOwner && entry.isShared === 'Yes',
   leave: (_, isOwner, view) => view === 'shared' && !isOwner,
   delete: (entry, isOwner, view) => view === 'own' && isOwner && !entry.cartId,

@@ -32,6 +32,7 @@ import { isOffered } from './offered';
 import { offerCopyOfOrdered } from './ordered-project';
 import { tellMissing } from './photos/lost-on-the-way';
 import { ProjectSession } from './project-session';
+import { leaveToPhotos } from './save-by-itself';
 
 export interface OpenRequest extends ProjectAddress, BeginWith {
   /** For a project that nobody has designed yet. */
@@ -90,6 +91,7 @@ export class Opening {
   /** Forgets another project that the same screen has shown before. */
   private forgetFormer({ albumCode }: OpenRequest): void {
     const { hasShown, photos, saves, uploads, user, view, zoom } = this.session;
+    leaveToPhotos(this.session);
     hasShown.set(false);
     view.set('page');
     zoom.set(1);
@@ -148,9 +150,9 @@ export class Opening {
 
   private show({ albumCode }: OpenRequest, { project, context, isNew }: OpenProject): void {
     const { session } = this;
-    const { editor, kind, saves, shop, uploads } = session;
+    const { editor, kind, latePhotos, saves, shop, uploads } = session;
     saves.isNew = isNew;
-    saves.awaitsPhotos.set(!isNew && uploads.isBusyWith(albumCode, project.photos));
+    saves.awaitsPhotos.set(latePhotos.takeBack(albumCode) || (!isNew && uploads.isBusyWith(albumCode, project.photos)));
     if (isNew) editor.begin(project, context);
     else editor.open(project, context);
     const options = this.ordered.take();

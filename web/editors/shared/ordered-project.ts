@@ -1,4 +1,5 @@
 import { latestProjects } from '#web/api/stored-projects';
+import { missingPhotos } from '#web/projects/missing-photos';
 import { canChangeNow } from './occupy';
 import type { ProjectSession } from './project-session';
 
@@ -44,11 +45,14 @@ export async function offerCopyOfOrdered(session: ProjectSession): Promise<void>
   await session.kind.leave(session);
 }
 
-async function wasOrdered({ shop, user, saves, albumCode }: ProjectSession): Promise<boolean> {
+async function wasOrdered({ shop, user, saves, albumCode, editor, photos }: ProjectSession): Promise<boolean> {
   const code = albumCode();
   if (saves.isNew || !user.isSignedIn()) return false;
   const project = (await latestProjects(shop)).find((each) => each.albumCode === code);
   if (!project || albumCode() !== code) return false;
   saves.mayBeOrdered.set(project.isOwner === 'Yes' || project.allowOrder === 'Yes');
+  // The program may have ended before its photos had arrived, or before it could say so.
+  if (project.uploadInProgress === 'Yes' && !missingPhotos(editor.project(), photos).length)
+    saves.awaitsPhotos.set(true);
   return project.ordered === 'Yes';
 }

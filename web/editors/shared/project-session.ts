@@ -34,6 +34,7 @@ import { readProduct } from '#web/document/read-product';
 import { PhotoStore } from '#web/photos/photo-store';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { UploadService } from '#web/photos/upload/upload-service';
+import { LatePhotos } from '#web/projects/late-photos';
 import { EDITOR_KIND } from './editor-kind';
 import { Clipboard } from './objects/copies/clipboard';
 import { pageLabels } from './pages/page-labels';
@@ -59,6 +60,7 @@ export class ProjectSession {
   readonly doors = inject(DOORS, { optional: true });
   readonly user = inject(UserSessionService);
   readonly uploads = inject(UploadService);
+  readonly latePhotos = inject(LatePhotos);
   readonly clipboard = inject(Clipboard);
   readonly modals = inject(NgbModal);
   private readonly injector = inject(Injector);

@@ -30,6 +30,7 @@ export function saveByItself(session: ProjectSession): void {
 
 /** Stores a project again whose last photos have arrived since. What the customer hasn't saved yet is left to them. */
 function saveWithPhotos(session: ProjectSession): void {
+  inject(DestroyRef).onDestroy(() => leaveToPhotos(session));
   effect(() => {
     if (!session.saves.awaitsPhotos() || session.isUploading() || session.busy() || session.unsaved()) return;
     untracked(() => {
@@ -37,6 +38,16 @@ function saveWithPhotos(session: ProjectSession): void {
       void saveQuietly(session);
     });
   });
+}
+
+/** The photos of a project that is left may still be on their way. */
+export function leaveToPhotos(session: ProjectSession): void {
+  const { albumCode, editor, latePhotos, product, saves } = session;
+  if (!saves.awaitsPhotos()) return;
+  saves.awaitsPhotos.set(false);
+  const { packageIds, photos } = editor.project();
+  const albums = packageIds ?? [{ projectId: albumCode(), productCode: product().productCode }];
+  for (const { projectId, productCode } of albums) latePhotos.await({ albumCode: projectId, productCode, photos });
 }
 
 function reasonOf({ texts }: ProjectSession, failure: NotSaved): string {
