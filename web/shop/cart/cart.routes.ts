@@ -1,9 +1,10 @@
 import { inject } from '@angular/core';
 import { type CanActivateFn, type CanMatchFn, Router, type Routes } from '@angular/router';
+import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { edition } from '#web/core/edition/environment';
 import { getStaticPagesUrls } from '#web/core/edition/globals';
-import { readReturn } from '#web/shop/payment/payment-return';
+import { orderUnderWay, readReturn } from '#web/shop/payment/payment-return';
 
 const cart = `app/${getStaticPagesUrls().CART_PREVIEW}`;
 const loadCart = async () => (await import('./cart-page')).CartPage;
@@ -28,6 +29,15 @@ const enterCart: CanActivateFn = async ({ params, queryParams }) => {
   return router.createUrlTree([`/${cart}`], { queryParams });
 };
 
+/** Nobody is thanked for an order that isn't theirs. One that was placed a moment ago needs no asking. */
+const isOrdered: CanActivateFn = async ({ params }) => {
+  const [router, orderNo] = [inject(Router), String(params['orderNo'])];
+  if (orderNo === orderUnderWay()) return true;
+  const reply = await inject(DataService).getOrderDetails({ orderid: orderNo });
+  const isThere = reply.success ? reply.data.length > 0 : reply.reason !== 'refused';
+  return isThere || router.parseUrl(`/${cart}`);
+};
+
 /** The cart and what follows an order, in every language's words: links of mails may be in another one. */
 export const cartRoutes: Routes = [
   { path: cart, canMatch: [isPaymentReturn], data: { page: `/${cart}` }, loadComponent: loadPaymentReturn },
@@ -44,7 +54,11 @@ export const cartRoutes: Routes = [
     redirectTo: cart,
     pathMatch: 'full' as const,
   })),
-  ...thanks.map((word) => ({ path: `${cart}/${word}/:orderNo`, loadComponent: loadThankYou })),
+  ...thanks.map((word) => ({
+    path: `${cart}/${word}/:orderNo`,
+    canActivate: [isOrdered],
+    loadComponent: loadThankYou,
+  })),
   ...['rate-us', 'bewerte-uns'].map((word) => ({ path: `${cart}/${word}`, loadComponent: loadRating })),
   // The editors' own ways into the cart, with or without their session, and whatever else seems to lie below it.
   ...[

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconButton } from '#web/core/controls/icon-button';
+import { wholeNumber } from '#web/core/controls/whole-number';
 import { MOST_COPIES } from '#web/document/prints/prints';
 
 /** How often a print is made: one more, one less, or typed. */
@@ -70,7 +71,7 @@ export class CopiesField {
 
   /** Shows again what holds when the number was refused. */
   protected typed(field: HTMLInputElement): void {
-    const copies = Number(field.value);
+    const copies = wholeNumber(field.value);
     if (copies >= 1) this.changed.emit(copies);
     field.value = String(this.copies());
   }

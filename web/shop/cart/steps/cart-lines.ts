@@ -14,6 +14,7 @@ import { latestProjects, presentProduct, themeOf } from '#web/api/stored-project
 import { ASK } from '#web/core/ask';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
+import { wholeNumber } from '#web/core/controls/whole-number';
 import { DOORS } from '#web/core/doors';
 import { Toasts } from '#web/core/toasts';
 import { shownPages } from '#web/document/product-rules';
@@ -147,7 +148,7 @@ export class CartLines {
   }
 
   protected async setQuantity(line: CartLine, field: HTMLInputElement | HTMLSelectElement): Promise<void> {
-    await this.cart.setQuantity(line, Math.floor(Number(field.value)));
+    await this.cart.setQuantity(line, wholeNumber(field.value));
     field.value = String(this.itemNow(line).quantity);
   }
 
