@@ -47,6 +47,7 @@ describe('the message that saves a project', () => {
       totalImages: 1,
       totalPrints: 3,
       masterProject: true,
+      lastsequencetype: '',
       relatedAlbumID: [{ AlbumId: 'other', productCode: 'P' }],
     });
     expect(request).not.toHaveProperty('byteArrayImage');

@@ -37,10 +37,10 @@ export function albumSaveRequest(save: AlbumSave): AlbumSaveRequest {
   return {
     pid: productCode,
     numberOfPages: isPrint ? 1 : getPageCount(project.pages.length, preview),
-    ...countsOf(project, context),
+    ...countsInShop(save, isPrint),
     albumName: save.projectName,
     projectImages: project.photos.map((image) => context.photo(image)?.ID || image).join(','),
-    lastsequencetype: 'manual',
+    lastsequencetype: isPrint ? '' : 'manual',
     coverCode: hasCover(preview) ? (project.cover ?? coverOf(context.product)?.coverCode ?? '') : '',
     orientation: project.orientation === 'landscape' ? 'landscape' : 'portrait',
     appVersion: save.appVersion || `${save.editor}_${save.platform}${shellVersion ? ` ${shellVersion}` : ''}`,
@@ -58,6 +58,12 @@ export function albumSaveRequest(save: AlbumSave): AlbumSaveRequest {
         }
       : {}),
   };
+}
+
+/** The simple editor has always told as many prints as there are photos. */
+function countsInShop({ project, context, editor }: AlbumSave, isPrint: boolean): ReturnType<typeof countsOf> {
+  const counts = countsOf(project, context);
+  return editor === 'VIREO-LITE' && !isPrint ? { ...counts, totalPrints: counts.totalImages } : counts;
 }
 
 const isPrintBox = ({ packageIds }: Project, { product }: Pick<ProjectContext, 'product'>): boolean =>
