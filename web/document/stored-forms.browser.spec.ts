@@ -141,6 +141,12 @@ describe('what must not get lost', () => {
     ]);
   });
 
+  it.each(forms)('how bold a text is in a family that isn’t ours, saved as %s', (form) => {
+    const look = { fontFamily: 'Open Sans', fontWeight: 'bold', fontStyle: 'italic' } as const;
+    const xml = write(testProject(testProduct('CANVAS'), [testText('Luna', look)]), 'CANVAS', form);
+    expect(textsOf(read(xml, 'CANVAS'))).toMatchObject([look]);
+  });
+
   it('what is typed over a hint that an older program showed dimmed on grey is printed in full', () => {
     const node = (name: string, words: string, isPrint: boolean) =>
       `<node type="text" depth="1" isPrint="${isPrint}"><cl>false</cl><alpha>0.5</alpha><name>${name}</name>` +

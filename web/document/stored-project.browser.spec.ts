@@ -243,12 +243,16 @@ describe('stored projects', () => {
     expect(pages[1]!.objects).toHaveLength(1);
   });
 
-  it('knows a screen over both pages of a spread by its name alone', () => {
-    const screen =
-      '<node type="ornament" elementType="overlay" name="spread-overlay" depth="1"><source>screens/snow.png</source>' +
-      '<widthOrnament>42.6</widthOrnament><heightOrnament>21.6</heightOrnament><alpha>1</alpha></node>';
-    const half = (side: string) => `<page width="21" ${side}="21" height="21" bleed="0.3">${screen}</page>`;
-    const halves = half('lpagexml') + half('rpagexml');
+  it.each([
+    ['its name', 'spread', 'spread', 21.3],
+    ['its width', 'left-page', 'right-page', 42.6],
+  ])('knows a screen over both pages of a spread by %s alone', (_, left, right, width) => {
+    const screen = (name: string) =>
+      `<node type="ornament" elementType="overlay" name="${name}-overlay" depth="1"><source>screens/snow.png</source>` +
+      `<widthOrnament>${width}</widthOrnament><heightOrnament>21.6</heightOrnament><alpha>1</alpha></node>`;
+    const half = (side: string, name: string) =>
+      `<page width="21" ${side}="21" height="21" bleed="0.3">${screen(name)}</page>`;
+    const halves = half('lpagexml', left) + half('rpagexml', right);
     const { pages } = read(`<template templateWidth="21.3"><layout>${halves}</layout></template>`, 'SOFTBOOK');
     expect(pages[1]!.objects).toMatchObject([{ left: 0, width: 42.6, isSpread: true, currentImageName: 'snow.png' }]);
   });

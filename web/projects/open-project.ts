@@ -3,7 +3,7 @@ import type { MonthGrids } from '#web/document/calendar/month-grids';
 import type { ProductInfo, ProjectContext, StoredForm } from '#web/document/context';
 import { canTurn, fitToProduct, rotateProduct } from '#web/document/layout/fit-to-product';
 import { newProject, type NewProject } from '#web/document/new-project';
-import { fitSpineText } from '#web/document/pages/spine';
+import { fitSpineText, spineTextOf } from '#web/document/pages/spine';
 import { fitCover } from '#web/document/placement/fit-cover';
 import { productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
@@ -80,11 +80,15 @@ export function openProject(answers: ProjectAnswers, opening: OpeningEditor): Op
   };
 }
 
-/** Spines may have become thicker or thinner as well: then the front of the cover moves with them. */
+/**
+ * Spines may have become thicker or thinner as well: then the front of the cover moves with them. Older programs stored some
+ * thick ones without their text.
+ */
 function inTodaysSize(stored: Project, context: ProjectContext): Project {
   const project = fitToProduct(stored, context.product);
   const bound = fitCover(project, context.product);
-  return bound === project ? project : fitSpineText(bound, context);
+  const hasSpineText = bound.pages.some((page) => spineTextOf(page));
+  return bound === project && hasSpineText ? project : fitSpineText(bound, context);
 }
 
 /** The new project as it was chosen, lying or standing. */

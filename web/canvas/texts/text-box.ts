@@ -1,6 +1,6 @@
 import type { Textbox } from 'fabric';
 import { POINT, SPINE_TEXT, type Text, type TextStyles } from '#web/document/project';
-import { fontFace } from '#web/document/texts/fonts';
+import { drawnStyle, fontFace } from '#web/document/texts/fonts';
 import { isPrinted } from '#web/document/texts/is-printed';
 import { edgeOf, fillOf } from './effects';
 import { PageText, setBoxHeight } from './page-text';
@@ -10,13 +10,20 @@ export function showsPlaceholder(record: Text): boolean {
   return !!record.pt && !isPrinted(record);
 }
 
+/** A family of ours has a face for each style. Any other one is made bold and italic by the browser. */
+function typeface(record: Text) {
+  const fontFamily = fontFace(record);
+  const style = fontFamily === record.fontFamily ? drawnStyle(record) : drawnStyle({ fontFamily });
+  return { fontFamily, ...style };
+}
+
 /** What a text record says about its lines. The canvas library measures type in points. */
 export function textOptions(record: Text) {
   return {
     text: record.text.trim() ? record.text : (record.pt ?? ''),
     width: record.width / POINT,
     fontSize: record.fontSize,
-    fontFamily: fontFace(record),
+    ...typeface(record),
     textAlign: record.textAlign ?? 'left',
     lineHeight: record.lineHeight ?? 1.1,
     // The canvas library edits styles in place.

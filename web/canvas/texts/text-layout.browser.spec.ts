@@ -33,6 +33,11 @@ test('a text is stored with its set lines, where they begin, and a picture that 
   expect(picture.querySelector('rect')!.getAttribute('fill')).toContain('238');
 });
 
+test('a family without faces of its own is drawn as bold as it was asked for', () => {
+  expect(textLayout({ ...text, fontWeight: 'bold' }, 'canvas').svg).toContain('font-weight="bold"');
+  expect(textLayout({ ...text, fontFamily: 'Lora', fontWeight: 'bold' }, 'canvas').svg).toContain('"Lora-Bold"');
+});
+
 test('a text needs the height of its lines and the width of its longest word', () => {
   const narrow = textSize({ ...text, width: 1, text: 'Midsummernight' });
   expect(narrow.width).toBeGreaterThan(5);

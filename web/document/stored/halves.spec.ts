@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { testHolder, testPage, testProduct } from '../testing';
-import { halvesOf } from './halves';
+import { halvesOf, joinHalves } from './halves';
 import { PIXEL } from './node';
 
 const page = testPage(testProduct('PHOTOBOOK'), 1);
@@ -16,3 +16,10 @@ it.each([
 ])('%s', (_, left, width, angle, halves) =>
   expect(halvesOf(testHolder({ left: fold + left, width, angle, height: 3 }), page)).toBe(halves),
 );
+
+it('what lies on a panorama stays on it, however many depths each half counts', () => {
+  const found = (name: string, depth: number, key?: string) => ({ object: testHolder({ name }), depth, key });
+  const left = [found('a', 1), found('b', 2), found('panorama', 3, 'p')];
+  const right = [found('under', 1), found('panorama', 2, 'p'), found('on it', 3)];
+  expect(joinHalves(left, right).map(({ name }) => name)).toEqual(['a', 'under', 'b', 'panorama', 'on it']);
+});

@@ -63,13 +63,31 @@ export interface Found {
 
 /**
  * The objects of a spread from its two halves, the lowest first. What lies on both comes once, as the left half has it;
- * if that half isn't printed there is no copy to drop.
+ * if that half isn't printed there is no copy to drop. Each half may count its own depths: what lies above or below a common
+ * object on the right stays there.
  */
 export function joinHalves(left: readonly Found[], right: readonly Found[]): readonly PageObject[] {
   const seen = new Set(left.map(({ key }) => key));
-  const others = right.filter(({ key }) => !key || !seen.has(key));
-  return inOrder([...left, ...others]);
+  const isCommon = ({ key }: Found): boolean => !!key && seen.has(key);
+  const rest = right.toSorted(byDepth);
+  const joined: Found[] = [];
+  let between: Found[] = [];
+  const take = (others: readonly Found[]) => {
+    joined.push(...[...between, ...others.filter((each) => !isCommon(each))].toSorted(byDepth));
+    between = [];
+  };
+  for (const found of left.toSorted(byDepth)) {
+    const copy = isCommon(found) ? rest.findIndex(({ key }) => key === found.key) : -1;
+    if (copy >= 0) {
+      take(rest.splice(0, copy + 1));
+      joined.push(found);
+    } else between.push(found);
+  }
+  take(rest);
+  return inOrder(joined.map(({ object }, depth) => ({ object, depth })));
 }
+
+const byDepth = (one: Found, other: Found): number => one.depth - other.depth;
 
 /** Backgrounds first, and of them those of whole spreads: a half's own background covers its part of these. */
 export function inOrder(found: readonly Found[]): readonly PageObject[] {

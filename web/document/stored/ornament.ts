@@ -35,10 +35,15 @@ export const writeOverlay: WriteNode<Overlay> = (overlay, place, writing) => {
   );
 };
 
-/** Nothing for white pictures, which hold the places of overlays in older documents: they would cover the page. */
+/** Holds the place of an overlay in older documents: it would cover the page. */
+const PLACE_HOLDER = 'white.jpg';
+
+/** Older documents name the file with its folder. */
+const fileOf = (node: StoredNode): string | undefined => node.text('source')?.split('/').at(-1);
+
 export function readOrnament(node: StoredNode): Clipart | Overlay | undefined {
   if (node.attribute('elementType') === 'clipart') return readClipart(node);
-  return node.text('source')?.endsWith('white.jpg') ? undefined : readOverlay(node);
+  return fileOf(node) === PLACE_HOLDER ? undefined : readOverlay(node);
 }
 
 const readClipart = (node: StoredNode): Clipart => ({
@@ -54,8 +59,12 @@ const readClipart = (node: StoredNode): Clipart => ({
 
 function readOverlay(node: StoredNode): Overlay {
   const common = readCommon(node, 'admin');
+  const { page } = node.sheet;
+  // The older simple editor stored the whole picture with each half.
+  const isWide = node.reading.namesCopies && node.number('widthOrnament') > 0.95 * page.width;
   // Older documents tell by the name alone that a picture spans the spread.
   const isSpread =
+    (page.kind === 'spread' && isWide) ||
     common.name === 'spread-overlay' ||
     node.text('spreadOverlay') === 'true' ||
     node.attribute('spreadOverlay') === 'true';
@@ -70,8 +79,7 @@ function readOverlay(node: StoredNode): Overlay {
     elementType: 'overlay',
     // The simple editor holds all ornaments fast: no customer has locked them.
     isLocked: node.reading.namesCopies ? undefined : common.isLocked,
-    // Older documents name the file with its folder.
-    currentImageName: node.text('source')?.split('/').at(-1),
+    currentImageName: fileOf(node),
     imageScaleX: node.unusual('imgScaleX', 1),
     imageScaleY: node.unusual('imgScaleY', node.number('imgScaleX', 1)),
     isSpread: isSpread || undefined,

@@ -1,5 +1,5 @@
 import { type Box, SPINE_TEXT, type Text, type TextStyles } from '../project';
-import { fontFace, styleOfFace } from '../texts/fonts';
+import { drawnStyle, styleOfFace } from '../texts/fonts';
 import { isPrinted, isWritten } from '../texts/is-printed';
 import {
   type NodePlace,
@@ -45,7 +45,7 @@ export const writeText: WriteNode<Text> = (text, place, writing) => {
   const hint = isOwnHint ? undefined : text.pt;
   const layout = layoutOf(isHint ? { ...look, text: HINT, styles: undefined } : text, writing);
   const { place: own = text, ground = text } = layout;
-  const { fontWeight = 'normal', fontStyle = 'normal' } = styleOfFace(fontFace(text));
+  const { fontWeight, fontStyle } = drawnStyle(text);
   const styles = text.styles && Object.keys(text.styles).length ? ` ${cdata(jsonForXml(text.styles))}` : '';
   return (
     (hasBox(text) ? writeBox(text, ground, place, isSeen) : '') +

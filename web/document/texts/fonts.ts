@@ -35,6 +35,14 @@ export function fontFace({ fontFamily, fontWeight, fontStyle }: FontStyle): stri
   return (bold && italic && family.bi) || (bold && family.b) || (italic && family.i) || family.r || fontFamily;
 }
 
+/** How bold and italic a text is drawn: as the family's faces can be, or as it was asked for in a family that isn't ours. */
+export function drawnStyle(style: FontStyle): Required<Pick<FontStyle, 'fontWeight' | 'fontStyle'>> {
+  const { fontWeight = 'normal', fontStyle = 'normal' } = fontFamilies[style.fontFamily]
+    ? styleOfFace(fontFace(style))
+    : style;
+  return { fontWeight, fontStyle };
+}
+
 /** Family, weight and style of a face. */
 export function styleOfFace(face: string): FontStyle {
   for (const [fontFamily, faces] of Object.entries(fontFamilies)) {

@@ -1,5 +1,5 @@
 import type { Text, TextStyles } from '../project';
-import { fontFace, fontFamilies, type FontStyle, styleOfFace } from './fonts';
+import { drawnStyle, fontFace, fontFamilies, type FontStyle, styleOfFace } from './fonts';
 
 /**
  * How a text looks, as a whole or in some of its characters. Characters keep only what sets them apart; the document
@@ -41,11 +41,10 @@ const ownStyle = ({ styles }: Text, line: number, at: number): CharacterStyle =>
 export function textLookOf(text: Text, range?: CharacterRange): TextLook {
   const [place] = range ? placesOf(text, range) : [];
   const own = place ? ownStyle(text, ...place) : {};
-  const face = styleOfFace(own.fontFamily ?? fontFace(text));
+  const face = own.fontFamily ? styleOfFace(own.fontFamily) : text;
   return {
-    fontFamily: own.fontFamily ? face.fontFamily : text.fontFamily,
-    fontWeight: face.fontWeight ?? 'normal',
-    fontStyle: face.fontStyle ?? 'normal',
+    fontFamily: face.fontFamily,
+    ...drawnStyle(face),
     fontSize: own.fontSize ?? text.fontSize,
     fill: own.fill ?? text.fill,
     backgroundColor: own.textBackgroundColor ?? text.backgroundColor,
