@@ -27,12 +27,12 @@ import { chosenBefore } from './auto-design/wish';
 import { lookBehindMonths } from './calendar/look-behind-months';
 import { today } from './first-name';
 import { followProduct } from './layouts/follow-product';
+import { leaveToPhotos } from './leave-to-photos';
 import { canChangeNow } from './occupy';
 import { isOffered } from './offered';
 import { offerCopyOfOrdered } from './ordered-project';
 import { tellMissing } from './photos/lost-on-the-way';
 import { ProjectSession } from './project-session';
-import { leaveToPhotos } from './save-by-itself';
 
 export interface OpenRequest extends ProjectAddress, BeginWith {
   /** For a project that nobody has designed yet. */

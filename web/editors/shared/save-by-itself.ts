@@ -1,5 +1,6 @@
 import { DestroyRef, effect, inject, untracked } from '@angular/core';
 import { Autosave } from './autosave';
+import { leaveToPhotos } from './leave-to-photos';
 import type { ProjectSession } from './project-session';
 import { reasonInTexts } from './refused-save';
 import { type NotSaved, saveQuietly } from './saving';
@@ -38,16 +39,6 @@ function saveWithPhotos(session: ProjectSession): void {
       void saveQuietly(session);
     });
   });
-}
-
-/** The photos of a project that is left may still be on their way. */
-export function leaveToPhotos(session: ProjectSession): void {
-  const { albumCode, editor, latePhotos, product, saves } = session;
-  if (!saves.awaitsPhotos()) return;
-  saves.awaitsPhotos.set(false);
-  const { packageIds, photos } = editor.project();
-  const albums = packageIds ?? [{ projectId: albumCode(), productCode: product().productCode }];
-  for (const { projectId, productCode } of albums) latePhotos.await({ albumCode: projectId, productCode, photos });
 }
 
 function reasonOf({ texts }: ProjectSession, failure: NotSaved): string {
