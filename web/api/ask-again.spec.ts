@@ -52,6 +52,16 @@ it.each([
   expect(Math.max(...within10s)).toBeLessThanOrEqual(5);
 });
 
+it('a code that has expired is believed at once, unless the shop answers nobody', async () => {
+  const expired = shop(() => no('refused'));
+  const refused = new AskAgain().ask({ ...expired.question(), mayBeNo: true });
+  const stumbling = shop(until(2, no('refused')), 2);
+  const answered = new AskAgain().ask({ ...stumbling.question(), mayBeNo: true });
+  await vi.advanceTimersByTimeAsync(70_000);
+  expect([(await refused).success, (await answered).success]).toEqual([false, true]);
+  expect(expired.asked).toEqual([0, 0]);
+});
+
 it('never asks the same more than five times within ten seconds, and then has the last answer at hand', async () => {
   const { asked, question } = shop(() => yes);
   const rule = new AskAgain();

@@ -30,6 +30,8 @@ export interface ShopQuestion<Answer extends Reply = Reply> {
   readonly ask: () => Promise<Answer>;
   /** Asks for something that a sound shop answers everybody. Missing where one answer says nothing of the others. */
   readonly isShopWell?: () => Promise<boolean>;
+  /** A bare no is as likely as a yes: it counts as soon as the shop answers others. */
+  readonly mayBeNo?: boolean;
   /** What customers call it: a key of the texts. */
   readonly what?: string;
   readonly signal?: AbortSignal;
@@ -91,7 +93,8 @@ export class AskAgain {
     const isWell = async () => this.answeredAt > lastAsked || this.isShopWell(question);
     for (let turn = 0; !counts(reply) && !isSure; turn++) {
       const kind = !reply.success && reply.reason === 'refused' ? 'refused' : 'stumbled';
-      const wasWell = performance.now() - begun >= countsAfterMs[kind] && (await isWell());
+      const countsAfter = kind === 'refused' && question.mayBeNo ? 0 : countsAfterMs[kind];
+      const wasWell = performance.now() - begun >= countsAfter && (await isWell());
       await this.pause(wasWell ? 0 : pauses[kind][Math.min(turn, pauses[kind].length - 1)]!, question.signal);
       lastAsked = performance.now();
       reply = question.signal?.aborted ? aborted() : await this.askOnce(question);
@@ -101,7 +104,7 @@ export class AskAgain {
     clearTimeout(patience);
     this.overdue.update((all) => all.filter((each) => each !== question));
     if (reply.success) this.tryNow();
-    else if (!counts(reply)) void this.knock(question);
+    else if (!counts(reply) && !question.mayBeNo) void this.knock(question);
     return reply;
   }
 

@@ -102,6 +102,7 @@ async function ask(
     key: `${url} ${headers['Authorization']} ${body as string}`,
     ask: once,
     isShopWell: async () => (await send(operations.getOemSettings, {}, shop)).success,
+    mayBeNo: operation.special.mayBeNo,
     what: names.find(([table]) => Object.values(table).includes(operation))?.[1],
     signal: options?.signal,
   });

@@ -30,6 +30,8 @@ export interface Operation<Request, Answer, Refused> {
 export interface Special<Top extends Fields> {
   /** Asking twice changes nothing for anybody. */
   readonly isRead?: true;
+  /** Asks whether something still holds: a no without a reason is an answer, too. */
+  readonly mayBeNo?: true;
   /** Fields that stand beside `data`. An `application` here replaces the program's own. */
   readonly top?: Top;
   /** `form`: sent as a form, for its files. */

@@ -148,13 +148,17 @@ export const signIn = {
   getOtp: read('user/getotp', 'user-or-default', { oemCode: oem }, asPhone).answers({ otp: text }),
 
   /** The session behind a code of `getOtp`. The same code may come again: it holds as long as its session. */
-  getSessionOtp: read('user/getuserbyotp', 'user-or-default', { otp: text, oemCode: oem }, asPhone).answers({
-    auth: text,
-    data: handedOnCustomer,
-  }),
+  getSessionOtp: read(
+    'user/getuserbyotp',
+    'user-or-default',
+    { otp: text, oemCode: oem },
+    { ...asPhone, mayBeNo: true },
+  ).answers({ auth: text, data: handedOnCustomer }),
 
-  getUserDetailBySessionId: read('user/getuserbyssoid', 'lookup', { sessionId: text, oemCode: oem }).answers({
-    auth: text,
-    data: signedInCustomer,
-  }),
+  getUserDetailBySessionId: read(
+    'user/getuserbyssoid',
+    'lookup',
+    { sessionId: text, oemCode: oem },
+    { mayBeNo: true },
+  ).answers({ auth: text, data: signedInCustomer }),
 };
