@@ -8,7 +8,7 @@ export function prepareDocument(): void {
   documentElement.dataset['brand'] = EnvironmentConfig.ROOT_CLASS;
   documentElement.dataset['name'] = edition.brand.toLowerCase();
   documentElement.lang = AppGlobals.lang;
-  // Editors have no title of their own; pages of the shop bring theirs.
+  // Until the first page or project brings its own.
   document.title ||= edition.brand;
   const href = `assets/favicons/${EnvironmentConfig.ROOT_CLASS}.svg`;
   head.append(Object.assign(document.createElement('link'), { rel: 'icon', href }));

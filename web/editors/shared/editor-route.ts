@@ -4,6 +4,7 @@ import { Opening } from './opening';
 import { ProjectSession } from './project-session';
 import { saveByItself } from './save-by-itself';
 import { mayLeave } from './saving';
+import { nameWindow } from './window-title';
 
 /** What the screens of editors have in common whose address names the project. */
 @Directive()
@@ -39,6 +40,7 @@ export abstract class EditorRoute implements HoldsWork {
     });
     warnBeforeUnload(() => this.session.unsaved());
     saveByItself(this.session);
+    nameWindow(this.session.projectName);
   }
 
   private async open(request: { readonly productCode: string; readonly albumCode: string }): Promise<void> {

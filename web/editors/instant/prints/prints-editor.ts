@@ -17,6 +17,7 @@ import { setCopies } from '#web/editors/shared/prints/copies';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { saveByItself } from '#web/editors/shared/save-by-itself';
 import { mayLeave } from '#web/editors/shared/saving';
+import { nameWindow } from '#web/editors/shared/window-title';
 import { DropHere } from '#web/photos/intake/drop-here';
 import { FileDrop } from '#web/photos/intake/file-drop';
 import { PhotoGrid } from '#web/photos/library/photo-grid';
@@ -111,6 +112,7 @@ export class PrintsEditor implements HoldsWork {
       if (session.state() === 'open') session.hasShown.set(true);
     });
     saveByItself(session);
+    nameWindow(session.projectName);
     warnBeforeUnload(() => session.unsaved());
   }
 

@@ -26,6 +26,7 @@ import type { OpenRequest } from '#web/editors/shared/opening';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { mayLeave } from '#web/editors/shared/saving';
 import { TabStrip } from '#web/editors/shared/tab-strip';
+import { nameWindow } from '#web/editors/shared/window-title';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { copyProject } from '../copies/copy-project';
 import { SimpleEditor } from '../tab/simple-editor';
@@ -82,6 +83,7 @@ export class WorkspacePage implements HoldsWork {
       void this.router.navigate([], { queryParams: { productCode, albumCode }, replaceUrl: true, info: STAYS_OPEN });
     });
     warnBeforeUnload(() => this.workspace.sessions().some((session) => session.unsaved()));
+    nameWindow(() => this.shown()?.projectName());
   }
 
   /** Shows the projects that were open last time, as the address names none. */

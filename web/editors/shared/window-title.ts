@@ -1,0 +1,10 @@
+import { DestroyRef, effect, inject } from '@angular/core';
+import { Title } from '@angular/platform-browser';
+import { edition } from '#web/core/edition/environment';
+
+/** Names the window after the project that is designed in it, as long as its screen is there. */
+export function nameWindow(projectName: () => string | undefined): void {
+  const title = inject(Title);
+  effect(() => title.setTitle([projectName(), edition.brand].filter(Boolean).join(' – ')));
+  inject(DestroyRef).onDestroy(() => title.setTitle(edition.brand));
+}
