@@ -15,6 +15,7 @@ const isYes = (value: unknown): boolean => text(value).toLowerCase() === 'yes';
 export function readProduct(reply: unknown): ProductInfo {
   const raw = record(reply);
   const price = record(raw['priceDefault']);
+  const settings = readSettings(raw['settings']);
   return {
     id: text(raw['id']) || text(raw['ID']),
     productCode: text(raw['productCode']),
@@ -41,7 +42,7 @@ export function readProduct(reply: unknown): ProductInfo {
     outputDpi: number(raw['OutputDPI']),
     layoutGroupCode: text(raw['layoutGroupCode']),
     idpageGroupCode: text(raw['idpageGroupCode']),
-    defaultTheme: text(raw['defaultTheme']),
+    defaultTheme: text(raw['defaultTheme']) || text(settings['defaultTheme']),
     beginsWithDesigns: raw['showDesignPopup'] === true,
     covers: records(raw['coverDetails']).map(readCover),
     papers: onlyOnce(
@@ -55,7 +56,7 @@ export function readProduct(reply: unknown): ProductInfo {
         readOption(envelope, 'envelopesCode', 'envelopeName', 'description'),
       ),
     ),
-    settings: readSettings(raw['settings']),
+    settings,
   };
 }
 

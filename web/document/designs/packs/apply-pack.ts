@@ -126,8 +126,10 @@ function dressOfChapter(
   product: ProductInfo,
   chapter: number,
 ): ChapterDress {
-  const pale = lightestFirst(colours.filter(({ fill }) => isGrey(fill) && brightnessOf(fill) > PALE));
-  const colour = pale[chapter % pale.length] ?? lightestFirst(colours)[0];
+  const forAll = colours.filter(({ isAutomatic, suits }) => isAutomatic && suits !== 'L' && suits !== 'R');
+  const offered = lightestFirst(forAll.length ? forAll : colours);
+  const pale = offered.filter(({ fill }) => isGrey(fill) && brightnessOf(fill) > PALE);
+  const colour = pale[chapter % pale.length] ?? offered[0];
   let [screens, most]: [Screens | undefined, number] = [undefined, 0];
   for (const pair of pairsOf(overlays.filter(({ isAutomatic }) => isAutomatic))) {
     const count = pages.reduce((sum, page) => sum + Object.keys(screensOn(project, page, pair, product)).length, 0);
@@ -222,8 +224,8 @@ function withSticker(page: Page, sticker: PackSticker | undefined): Page {
   const margin = page.width / 40;
   const box = { left: page.width - margin - width, top: page.height - margin - height, width, height };
   if (page.objects.some((object) => isContent(object) && overlapOf(box, boundsOf(object)))) return page;
-  const { opacity } = sticker;
-  const placed = { ...newClipart(sticker.file, box), name: STICKER, ...(opacity < 1 && { opacity }) };
+  const { opacity, rotation: angle } = sticker;
+  const placed = { ...newClipart(sticker.file, box), name: STICKER, angle, ...(opacity < 1 && { opacity }) };
   return { ...page, objects: [...page.objects, placed] };
 }
 

@@ -151,8 +151,10 @@ export class DesignStore {
 
   private async loadCommon(): Promise<ResourceSet | undefined> {
     const reply = await this.shop.getDefaultThemeCodeWithProduct(this.product());
-    const code = reply.success && reply.data[0]?.code;
-    return code ? this.resourcesOf(code) : undefined;
+    if (!reply.success) return undefined;
+    const [theme] = reply.data;
+    // Where a product has no such theme, there is nothing to wait for.
+    return theme?.code ? this.resourcesOf(theme.code) : readResources({});
   }
 
   private resourcesOf(themeId: string): Promise<ResourceSet | undefined> {
