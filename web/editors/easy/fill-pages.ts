@@ -9,11 +9,12 @@ import { contentOf, type Place } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { hasCover } from '#web/document/product-rules';
-import { productKind } from '#web/document/product-traits';
+import { isSoldByPrint, productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
 import { bookOf, calendarDesign, isProjectNotEmpty, layOutBook } from '#web/editors/shared/auto-design/auto-design';
 import { fillImageBySequence } from '#web/editors/shared/auto-design/fill-in-order';
 import { moving, tellFull } from '#web/editors/shared/pages/box-photos';
+import { addPrintPages } from '#web/editors/shared/photos/place-photo';
 import { priceWithPages } from '#web/editors/shared/project-price';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
@@ -44,7 +45,8 @@ async function placeAll(session: ProjectSession, left: readonly PhotoRecord[]): 
   const { editor, product } = session;
   if (!left.length) return;
   editor.settle();
-  if (isProjectNotEmpty(session))
+  if (isSoldByPrint(product().preview)) addPrintPages(session, left);
+  else if (isProjectNotEmpty(session))
     editor.change('add_image', (project) => {
       const way = moving(session);
       const inTime = left.toSorted((a, b) => a.imageDate.localeCompare(b.imageDate));

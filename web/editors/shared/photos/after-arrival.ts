@@ -1,15 +1,15 @@
 import type { PhotoRecord } from '#web/document/photo-record';
-import { productKind } from '#web/document/product-traits';
+import { isSoldByPrint, productKind } from '#web/document/product-traits';
 import { layOutFewPages } from '../auto-design/design-few-pages';
 import { fillImageBySequence, hasOwnPlaces } from '../auto-design/fill-in-order';
 import type { Arrival } from '../editor-kind';
 import type { ProjectSession } from '../project-session';
 import { addPrintPages } from './place-photo';
 
-/** Begins retro prints with all photos that come, while others may still be on their way. */
+/** Begins prints with all photos that come, while others may still be on their way. */
 export function beginPages(session: ProjectSession, photos: readonly PhotoRecord[]): void {
   const { kind, product } = session;
-  if (productKind(product().preview) !== 'RETRO' || !kind.printsAtOnce) return;
+  if (!isSoldByPrint(product().preview) || !kind.printsAtOnce) return;
   const uses = session.photos.uses();
   addPrintPages(
     session,

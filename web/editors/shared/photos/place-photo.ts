@@ -8,6 +8,7 @@ import { productKind } from '#web/document/product-traits';
 import { type Box, isContentLocked, type Page, type Photo, type Point } from '#web/document/project';
 import { withCaptionsExchanged } from '#web/document/texts/text-roles';
 import { addPhotosWithLayout } from '../layouts/layout-tools';
+import { hasPhotoPrints, printPhotos } from '../prints/print-photos';
 import type { ProjectSession } from '../project-session';
 import { anywhere, getEmptyObject, halfAt, halfOf, newPhoto, printedArea, swapPhotos } from './placing';
 
@@ -37,8 +38,9 @@ export function addPhoto(session: ProjectSession, photo: PhotoRecord, random: ()
   );
 }
 
-/** Adds a page for each photo, as retro prints have one, as far as they can be ordered. */
+/** Adds a page for each photo, as prints have one, as far as they can be ordered. */
 export function addPrintPages(session: ProjectSession, photos: readonly PhotoRecord[], random = Math.random): void {
+  if (hasPhotoPrints(session)) return printPhotos(session, photos);
   const { editor, layouts, context, toasts } = session;
   if (!photos.length) return;
   const { project, left } = oneForEach(editor.project(), photos, context(), { layouts: layouts(), random });

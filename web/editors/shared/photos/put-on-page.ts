@@ -12,6 +12,7 @@ import { explainLock } from '../objects/locking';
 import { hasFixedDesign } from '../objects/rights';
 import { addToSide, dropOnSide } from '../pages/box-photos';
 import { addPrintOf, showPage } from '../pages/page-commands';
+import { hasPhotoPrints, printPhotos } from '../prints/print-photos';
 import type { ProjectSession } from '../project-session';
 import { carry } from './carry';
 import { addPhoto, dropPhoto, exchangePhotos, holderFor, movePhoto, replacePhoto } from './place-photo';
@@ -112,6 +113,7 @@ function addPrint(session: ProjectSession, photo: PhotoRecord): boolean {
   const { editor, kind, product } = session;
   if (!isSoldByPrint(product().preview)) return false;
   if (kind.photoTarget) kind.photoTarget.add(session, [photo]);
+  else if (hasPhotoPrints(session)) printPhotos(session, [photo]);
   else {
     const { pages } = editor.project();
     const place = pages.findIndex(({ id }) => id === session.page());

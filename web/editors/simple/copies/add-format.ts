@@ -1,8 +1,8 @@
 import type { Command } from '#web/editors/shared/commands/command';
 import { ProjectLibrary } from '#web/editors/shared/photos/project-library';
+import { hasPhotoPrints } from '#web/editors/shared/prints/print-photos';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { save } from '#web/editors/shared/saving';
-import { hasPhotoPrints } from '../pages/print-pages';
 import { Workspace } from '../workspace/workspace';
 import { type Format, FormatDialog } from './format-dialog';
 

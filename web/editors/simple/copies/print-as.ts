@@ -5,10 +5,10 @@ import { sidesOf } from '#web/document/layout/sides';
 import { hasHalves } from '#web/document/product-rules';
 import type { Box, Page, Project } from '#web/document/project';
 import type { Command } from '#web/editors/shared/commands/command';
+import { hasPhotoPrints } from '#web/editors/shared/prints/print-photos';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { save } from '#web/editors/shared/saving';
 import { PhotoStore } from '#web/photos/photo-store';
-import { hasPhotoPrints } from '../pages/print-pages';
 import { Workspace } from '../workspace/workspace';
 import { type Format, FormatDialog } from './format-dialog';
 

@@ -6,7 +6,6 @@ import { openPlace } from '#web/editors/shared/layouts/layout-tools';
 import { addAmong, addToSide } from '#web/editors/shared/pages/box-photos';
 import { addPrintPages } from '#web/editors/shared/photos/place-photo';
 import type { ProjectSession } from '#web/editors/shared/project-session';
-import { hasPhotoPrints, printPhotos } from './print-pages';
 
 /** Where the photos go that are ticked: the half of the spread that is worked on, or the prints. */
 
@@ -19,7 +18,6 @@ export function nameOfOpenSide(session: ProjectSession): string {
 
 /** What is more than the open side takes is meant for all pages: a full book gets further ones, as for new photos. */
 export function addToOpenSide(session: ProjectSession, photos: readonly PhotoRecord[]): void | Promise<void> {
-  if (hasPhotoPrints(session)) return printPhotos(session, photos);
   const { preview } = session.product();
   if (isSoldByPrint(preview)) return addPrintPages(session, photos);
   const place = openPlace(session);

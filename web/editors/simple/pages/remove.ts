@@ -4,8 +4,8 @@ import { deleteSelected } from '#web/editors/shared/objects/deleting';
 import { mayUse, selectedObjects } from '#web/editors/shared/objects/rights';
 import { takeOffPage } from '#web/editors/shared/pages/box-photos';
 import { changeLooks } from '#web/editors/shared/photos/borders';
+import { hasPhotoPrints } from '#web/editors/shared/prints/print-photos';
 import type { ProjectSession } from '#web/editors/shared/project-session';
-import { hasPhotoPrints } from './print-pages';
 
 /**
  * A photo leaves its page as it does in the overview: the others are laid out anew. One with a mask or a frame loses only

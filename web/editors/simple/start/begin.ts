@@ -16,7 +16,6 @@ import { beginWithGiven } from '#web/editors/shared/photos/after-arrival';
 import { ProjectLibrary } from '#web/editors/shared/photos/project-library';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { save } from '#web/editors/shared/saving';
-import { printPhotos } from '../pages/print-pages';
 import { askForPack } from './pack-dialog';
 import { PhotoOrder } from './photo-order';
 import { type Start, StartDialog } from './start-dialog';
@@ -37,10 +36,6 @@ export async function goOnWith(session: ProjectSession, { chosen }: Arrival): Pr
   const { editor, product } = session;
   const type = productKind(product().preview);
   if (!editor.project().photos.length) return;
-  if (type === 'PRINT') {
-    const all = session.photos.of(editor.project());
-    return printPhotos(session, isProjectNotEmpty(session) ? chosen : all);
-  }
   if (!['BOOK', 'CALENDAR'].includes(type)) return;
   if (isProjectNotEmpty(session)) return offerLaterPhotos(session, chosen);
 
