@@ -52,15 +52,16 @@ export function makeText(record: Text): PageText {
   return made;
 }
 
-/** Lies behind the hint of a box that has no colour of its own: here are words to come. */
-const EMPTY_BOX = '#80808033';
+/** How much of its letters' colour lies behind a hint: it isn't a finished line, but words are to come. */
+const VEIL = '4d';
 
 /** How a text is coloured, on the page and in what is stored of it. */
 export function textColours(record: Text) {
   const { name, boxFill, backgroundColor = '' } = record;
-  const isEmptyBox = boxFill === 'transparent' && showsPlaceholder(record);
+  const own = boxFill ?? backgroundColor;
+  const isToCome = (!own || own === 'transparent') && showsPlaceholder(record);
   // The colour behind a spine's text is the whole strip's.
-  const ground = name === SPINE_TEXT ? '' : isEmptyBox ? EMPTY_BOX : (boxFill ?? backgroundColor);
+  const ground = name === SPINE_TEXT ? '' : isToCome ? record.fill + VEIL : own;
   return { fill: fillOf(record), ...edgeOf(record), backgroundColor: ground };
 }
 

@@ -6,7 +6,7 @@ import { textRoleOf } from '#web/document/texts/text-roles';
 import { withTypeOf } from '#web/document/texts/text-styles';
 import type { TextLayout } from '#web/document/write-project';
 import { type PageText, setBoxHeight } from './page-text';
-import { isBoxed, makeText, textColours } from './text-box';
+import { isBoxed, makeText, showsPlaceholder, textColours } from './text-box';
 
 type Layouts = Readonly<Record<StoredForm, WeakMap<Text, TextLayout>>>;
 const noLayouts = (): Layouts => ({ canvas: new WeakMap(), simple: new WeakMap() });
@@ -28,7 +28,8 @@ function laidOut(record: Text, form: StoredForm): TextLayout {
   const whole = { width: text.width, height: text.height };
   const ground = withTextSize(record, sizeOf(text));
   // A box is a rectangle of its own. Then the text's place is that of its lines, but the simple editor keeps both alike.
-  if (isBoxed(record)) text.backgroundColor = '';
+  // Behind a hint there is something on the page alone.
+  if (isBoxed(record) || showsPlaceholder(record)) text.backgroundColor = '';
   if (form === 'canvas' && record.name !== SPINE_TEXT) setBoxHeight(text);
   const height = text.height * POINT;
   const place = { ...ground, top: ground.top + (ground.height - height) / 2, height };
