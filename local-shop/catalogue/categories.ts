@@ -167,7 +167,7 @@ export const categories: readonly Category[] = [
 /** A project can be taken over into any other product of its group. */
 export const conversions: Readonly<Record<string, readonly string[]>> = {
   BOOKS: ['PB-21-HC', 'PB-A4L-HC', 'PB-A4P-HC', 'PB-A5L-SC', 'PB-A4L-RB', 'PB-15-HC'],
-  'CALENDAR-WALL': ['WC-A3P', 'WC-A4P', 'FP-A3P'],
+  'CALENDAR-WALL': ['WC-A3P', 'WC-A4P', 'WC-A4L', 'FP-A3P'],
   PRINTS: ['PR-10X15', 'PR-13X18', 'PR-13VAR', 'PR-20X30', 'PR-10X10'],
   'WALL-60X40': ['WP-CV-60X40', 'WP-AC-60X40'],
 };

@@ -6,7 +6,7 @@ import { features } from './features';
 import { modelLook } from './model-looks';
 import { money } from './postage';
 import { priceRecord } from './prices';
-import type { Product } from './products/product';
+import type { Area, Product } from './products/product';
 import { products } from './products/products';
 import { say } from './words';
 
@@ -169,7 +169,19 @@ function coverDetails(code: string, product: Product, language: string, oemCode:
 }
 
 /** A photo with its month below. */
-const wallMonths: NonNullable<Product['months']> = { photos: 62, look: 'classic-box', area: [4, 65, 92, 32] };
+const wallMonths: NonNullable<Product['months']> = {
+  photos: [0, 0, 100, 62],
+  look: 'classic-box',
+  area: [4, 65, 92, 32],
+};
+
+const areaRecord = ([x, y, w, h]: Area) => ({ x, y, w, h });
+
+/** The layouts for the photos beside a month, by the shape of their part of the page. */
+function besideMonth([, , width, height]: Area): string {
+  if (width < 100) return 'CAL_BESIDE';
+  return height > 50 ? 'CAL_PHOTO' : 'CAL_STRIP';
+}
 
 /** Size of type in points: words on a wall or a table are read from further away than those held in the hand. */
 function typeOn({ category, size: [, height] }: Product): number {
@@ -180,8 +192,8 @@ function typeOn({ category, size: [, height] }: Product): number {
 export function settingsOf(product: Product) {
   const { category, layouts, photographed, pageNames } = product;
   const hasMonths = category === 'CALENDAR' && product.pages[0]! > 3;
-  const whole = { x: 0, y: 0, w: 100, h: 100, layoutGroupCode: layouts };
-  const { photos: photoHeight, look, area } = product.months ?? wallMonths;
+  const { photos, front = [0, 0, 100, 100], look, area, members, type } = product.months ?? wallMonths;
+  const padding = { top: 0.3, right: 0.3, bottom: 0.3, left: 0.3 };
   const model = modelLook(product);
   return {
     preview: [{ ...model, ...(photographed && flatPreview(photographed)) }],
@@ -198,7 +210,7 @@ export function settingsOf(product: Product) {
     isThemeAllowed: hasThemes(product),
     defaultTheme: product.theme ?? '',
     TB_isPageAutoLayout: true,
-    addLayoutGroupCode: '',
+    addLayoutGroupCode: product.turns ? layouts.replace('_LS', '_PT') : '',
     ...(pageNames && { pageKeys: pageNames }),
     defaultFontSize: typeOn(product),
     fontSizeValues: '6,7,8,9,10,11,12,14,16,18,20,24,28,32,36,40,48,56,64,72,96',
@@ -207,18 +219,12 @@ export function settingsOf(product: Product) {
         {
           layout_area: [
             {
-              page: { ...whole, h: photoHeight, layoutGroupCode: photoHeight > 50 ? 'CAL_PHOTO' : 'CAL_STRIP' },
-              cover: whole,
+              page: { ...areaRecord(photos), layoutGroupCode: besideMonth(photos) },
+              cover: { ...areaRecord(front), layoutGroupCode: layouts },
             },
           ],
-          grid_area: {
-            x: area[0],
-            y: area[1],
-            w: area[2],
-            h: area[3],
-            gridGroupCode: look,
-            padding: { top: 0.3, right: 0.3, bottom: 0.3, left: 0.3 },
-          },
+          grid_area: { ...areaRecord(area), gridGroupCode: look, padding, ...(type && { fontScale: type }) },
+          ...(members && { family_grid_area: { ...areaRecord(members), padding } }),
         },
       ],
     }),

@@ -27,6 +27,7 @@ export interface Waiting extends Size {
         [style.top.%]="slot.top"
         [style.width.%]="slot.width"
         [style.height.%]="slot.height"
+        [style.rotate.deg]="slot.angle"
       >
         @if (slot.photo) {
           <app-photo-thumb [photo]="slot.photo.record" [size]="100" [class.is-whole]="slot.photo.isWhole" />
@@ -87,6 +88,7 @@ export class LayoutThumbnail {
     return elements.map((element) => ({
       type: element.type,
       photo: photos.get(element),
+      angle: Number(element.r) || 0,
       left: ((element.x - left) / width) * 100,
       top: ((element.y - top) / height) * 100,
       width: (element.w / width) * 100,

@@ -85,6 +85,8 @@ export interface CalendarRange {
 export interface MonthLook {
   readonly style: string;
   readonly preset?: string;
+  /** How much larger its type is than usual, where the product says so. */
+  readonly fontScale?: number;
 }
 
 export interface FamilyMember {

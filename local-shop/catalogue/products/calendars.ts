@@ -47,6 +47,25 @@ export const calendars: Readonly<Record<string, Product>> = {
     parcel: 'LETTER',
     about: ['Passt neben die Tür und in einen Umschlag.', 'Fits beside the door, and into an envelope.'],
   },
+  'WC-A4L': {
+    ...calendar,
+    kind: 'WALLCALENDAR',
+    size: [29.7, 21],
+    layouts: 'CAL_DESK',
+    node: 'WALL',
+    tag: 'A4',
+    name: ['Wandkalender A4 quer', 'Wall calendar, A4 landscape'],
+    short: ['A4 quer', 'A4 landscape'],
+    price: 19.95,
+    more: 0.9,
+    pages: [12, 18],
+    parcel: 'LETTER',
+    months: { photos: [0, 0, 62, 100], front: [6, 8, 88, 84], look: 'classic-box', area: [65, 6, 32, 88], type: 0.9 },
+    about: [
+      'Das Foto links, der Monat rechts daneben. Gut über einem Schreibtisch.',
+      'The photo on the left, the month beside it. Good above a desk.',
+    ],
+  },
   'YC-A2P': {
     photographed: { place: [521, 172, 559, 790] },
     ...calendar,
@@ -103,7 +122,7 @@ export const calendars: Readonly<Record<string, Product>> = {
     // This planner has no further pages, and the front page that a project counts costs nothing.
     more: 0,
     pages: [12],
-    months: { photos: 34, look: 'family-columns', area: [3, 35, 94, 63] },
+    months: { photos: [0, 0, 100, 34], look: 'family-columns', area: [3, 35, 19, 63], members: [22, 35, 75, 63] },
     about: [
       'Eine Spalte für jeden, von zwei bis sechs Personen. Geburtstage drucken wir gleich mit ein.',
       'A column for everyone, two to six people. Birthdays can be printed right in.',

@@ -34,11 +34,17 @@ export interface Product {
   readonly theme?: string;
   /** Begun with one finished page of its own instead of a theme. */
   readonly ownDesigns?: boolean;
-  /** How months without a template are drawn: below photos that high, in that look and area. All in percent. */
+  /** How months without a template are drawn, and which part of a page photos have then. */
   readonly months?: {
-    readonly photos: number;
+    readonly photos: Area;
+    /** The part of the front that photos have, where that isn't all of it. */
+    readonly front?: Area;
     readonly look: string;
-    readonly area: readonly [left: number, top: number, width: number, height: number];
+    readonly area: Area;
+    /** Of a planner: the columns of its members, where the days have an area of their own. */
+    readonly members?: Area;
+    /** How much larger its type is than usual. */
+    readonly type?: number;
   };
   /** Names of its pages, when they have any. */
   readonly pageNames?: string;
@@ -83,5 +89,8 @@ export interface Product {
     readonly turned?: readonly [left: number, top: number];
   };
 }
+
+/** A part of a page, in percent of it. */
+export type Area = readonly [left: number, top: number, width: number, height: number];
 
 export type Steps = readonly (readonly [from: number, price: number])[];

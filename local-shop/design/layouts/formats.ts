@@ -40,6 +40,8 @@ export const formats: Readonly<Record<string, Format>> = {
   CAL_STRIP: page(21, 10),
   ADVENT: page(30, 37),
   MUG: page(20, 9, { bleed: 0.2 }),
+  // What photos have beside the month of a lying calendar.
+  CAL_BESIDE: page(18.4, 21),
 };
 
 const covers = {

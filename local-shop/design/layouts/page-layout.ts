@@ -8,7 +8,7 @@ export interface PageLayout {
 }
 
 type Element = Box & { readonly type: 'image' | 'text' | 'Grid' } & Readonly<Record<string, unknown>>;
-type Part = Box & { readonly type: Element['type']; readonly calendarType?: string };
+type Part = Box & { readonly type: Element['type']; readonly calendarType?: string; readonly r?: number };
 
 const isSame = (one: number, other: number): boolean => Math.abs(one - other) < 0.01;
 const round = (value: number): number => Math.round(value * 100) / 100;
@@ -23,7 +23,8 @@ export function pageLayout(format: Format, type: string, blocks: readonly string
   const { size, cover } = areas;
   const parts: Part[] = [];
   for (const block of blocks) {
-    const [, area, path = '', how, align = '', content = ''] = /^(\w+)(?:\/(\S+))? ([=~])(\w*) (.*)$/.exec(block)!;
+    const [, area, path = '', how, align = '', turn = 0, content = ''] =
+      /^(\w+)(?:\/(\S+))? ([=~])(\w*)(?:@(-?\d+))? (.*)$/.exec(block)!;
     // Photos that run over the edge stand closer together.
     const gap = area === 'full' && !path.includes('-') ? size.gap * 0.6 : size.gap;
     let box = areas[area as 'full' | 'page' | 'calm' | 'both'];
@@ -39,7 +40,7 @@ export function pageLayout(format: Format, type: string, blocks: readonly string
         const ratio = photo.w / photo.h;
         if (leaf === 'L' && (ratio < 1 || ratio > 2.1)) return null;
         if (leaf === 'P' && (ratio >= 1 || ratio < 0.45)) return null;
-        parts.push({ type: 'image', ...photo });
+        parts.push({ type: 'image', r: Number(turn), ...photo });
       }
     }
   }
@@ -88,9 +89,9 @@ const yearOf = (box: Box, gap: number): Part[] =>
     return { type: 'Grid', calendarType: 'MIN_DaysOnTop', x, y, w, h };
   });
 
-function element({ type, calendarType, x, y, w, h }: Part, index: number, all: readonly Part[]): Element {
+function element({ type, calendarType, r = 0, x, y, w, h }: Part, index: number, all: readonly Part[]): Element {
   const size = { w: round(round(x + w) - round(x)), h: round(round(y + h) - round(y)) };
-  const box = { type, x: round(x), y: round(y), ...size, r: 0, zIndex: index + 1 };
+  const box = { type, x: round(x), y: round(y), ...size, r, zIndex: index + 1 };
   if (type === 'image') {
     const number = all.slice(0, index + 1).filter((each) => each.type === 'image').length;
     return { ...box, sn: String(number), ol: true, cl: false, aoul: true, acul: true };

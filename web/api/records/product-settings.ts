@@ -51,12 +51,21 @@ export interface ProductSettings {
       w: number;
       h: number;
       gridGroupCode: string;
+      /** How much larger the type of the months is than usual. */
+      fontScale?: number;
       padding: {
         top: number;
         right: number;
         bottom: number;
         left: number;
       };
+    };
+    /** The columns of a family planner. */
+    family_grid_area?: {
+      x: number;
+      y: number;
+      w: number;
+      h: number;
     };
   }[];
   /** How headings and footers look. */

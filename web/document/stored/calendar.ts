@@ -1,5 +1,5 @@
 import { lookOfConfig } from '../calendar/drawn/own-colours';
-import { lookOfProduct } from '../calendar/drawn/place-months';
+import { lookOfProduct, sizedFor } from '../calendar/drawn/place-months';
 import { dateKey, twoDigits } from '../calendar/texts';
 import type { ProductInfo } from '../context';
 import { addMonths, diff_months } from '../months';
@@ -178,7 +178,7 @@ function readLook(
   product: ProductInfo,
 ): MonthLook | undefined {
   const [style, preset] = (attributeOf(layout, 'look') ?? '').split(' ');
-  if (style) return preset ? { style, preset } : { style };
+  if (style) return sizedFor(product, preset ? { style, preset } : { style });
   if (layout?.querySelector('node[calendarType]')) return undefined;
   const config = grids.find(({ gridConfig }) => gridConfig)?.gridConfig;
   if (config) return lookOfConfig(config);

@@ -52,6 +52,7 @@ export function storedMonth(
         backgroundColor: '#ffffff',
         gridBoxOpacity: 0.7,
         ...coloursOf(monthStyleOf(look)),
+        ...(look.fontScale && { fontScale: look.fontScale }),
         ...(config?.['style'] as Partial<Colours>),
         startWeekOn,
       },

@@ -206,10 +206,13 @@ export const isPlanner = ({ look }: Pick<CalendarRange, 'look'>): boolean =>
   !!look && monthStyleOf(look).kind === 'family';
 
 /** The look of that name. What no look is called is drawn as boxes. */
-export function monthStyleOf({ style, preset = 'default' }: MonthLook): MonthStyle {
+export function monthStyleOf({ style, preset = 'default', fontScale = 1 }: MonthLook): MonthStyle {
   const presets = looks[style] ?? looks[otherNames[style] ?? ''] ?? looks['classic-box']!;
-  const own = changed(base, presets.default);
-  return preset === 'default' ? own : changed(own, presets[preset] ?? {});
+  const usual = changed(base, presets.default);
+  const own = preset === 'default' ? usual : changed(usual, presets[preset] ?? {});
+  const larger = ({ size }: { readonly size: number }) => ({ size: size * fontScale });
+  const { title, weekday, number } = own;
+  return changed(own, { title: larger(title), weekday: larger(weekday), number: larger(number) });
 }
 
 function changed(look: MonthStyle, changes: Changes): MonthStyle {

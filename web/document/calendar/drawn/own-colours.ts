@@ -72,7 +72,8 @@ export function lookOfConfig(config: GridConfig): MonthLook {
     [colours.dayBoxColor, colours.saturdayBoxColor, colours.sundayBoxColor].join();
   const presets = monthStyles.find((each) => each.style === style)?.presets ?? [];
   const preset = presets.find((name) => boxes(coloursOf(monthStyleOf({ style, preset: name }))) === boxes(own));
-  return preset && preset !== 'default' ? { style, preset } : { style };
+  const { fontScale } = (config['style'] ?? {}) as { readonly fontScale?: number };
+  return { style, ...(preset && preset !== 'default' && { preset }), ...(fontScale && { fontScale }) };
 }
 
 /** The settings of a stored month if it has colours that its look hasn't. */

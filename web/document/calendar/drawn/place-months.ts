@@ -10,17 +10,31 @@ import { isPlanner } from './looks';
 
 interface GridArea extends Readonly<Record<'x' | 'y' | 'w' | 'h', number>> {
   readonly gridGroupCode?: string;
+  readonly fontScale?: number;
   /** In centimetres. */
   readonly padding?: Readonly<Partial<Record<'top' | 'right' | 'bottom' | 'left', number>>>;
 }
 
-const areaOf = ({ settings }: Pick<ProductInfo, 'settings'>): GridArea | undefined =>
-  (settings['layoutInfo'] as readonly { readonly grid_area?: GridArea }[] | undefined)?.[0]?.grid_area;
+/** `family_grid_area` has the columns of a family planner, where they don't share the area of its days. */
+type GridAreas = Readonly<Partial<Record<'grid_area' | 'family_grid_area', GridArea>>>;
+
+function areaOf({ settings }: Pick<ProductInfo, 'settings'>): GridArea | undefined {
+  const [info] = (settings['layoutInfo'] ?? []) as readonly GridAreas[];
+  const { grid_area: days, family_grid_area: columns } = info ?? {};
+  if (!days || !columns || !isPlanner({ look: { style: days.gridGroupCode ?? '' } })) return days;
+  // Days and columns are drawn as one.
+  const [x, y] = [Math.min(days.x, columns.x), Math.min(days.y, columns.y)];
+  const [right, bottom] = [
+    Math.max(days.x + days.w, columns.x + columns.w),
+    Math.max(days.y + days.h, columns.y + columns.h),
+  ];
+  return { ...days, x, y, w: right - x, h: bottom - y };
+}
 
 /** The look in which a product's months are drawn; nothing for products whose months have a template. */
 export function lookOfProduct(product: Pick<ProductInfo, 'settings'>): MonthLook | undefined {
-  const style = areaOf(product)?.gridGroupCode;
-  return style ? { style } : undefined;
+  const { gridGroupCode: style, fontScale } = areaOf(product) ?? {};
+  return style ? { style, ...(fontScale && { fontScale }) } : undefined;
 }
 
 /**
@@ -51,11 +65,17 @@ export function monthArea(
   };
 }
 
+/** A look with its type as large as the product wants it. */
+export function sizedFor(product: Pick<ProductInfo, 'settings'>, look: MonthLook): MonthLook {
+  const { fontScale } = lookOfProduct(product) ?? {};
+  return fontScale ? { ...look, fontScale } : look;
+}
+
 /** The calendar in another look. Colours that its months were stored with give way to those of the look. */
 export function withLook(project: Project, look: MonthLook, product: ProductInfo): Project {
   const { calendar } = project;
   if (!calendar) return project;
-  const inLook = mapPages({ ...project, calendar: { ...calendar, look } }, (page) => {
+  const inLook = mapPages({ ...project, calendar: { ...calendar, look: sizedFor(product, look) } }, (page) => {
     if (!page.objects.some((object) => 'gridConfig' in object && object.gridConfig)) return page;
     const objects = page.objects.map((object) =>
       object.elementType === 'calendar-grid' ? { ...object, gridConfig: undefined } : object,
