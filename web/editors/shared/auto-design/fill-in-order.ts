@@ -2,9 +2,11 @@ import { isAdventCalendar } from '#web/document/advent';
 import { mapObjects, photoUses } from '#web/document/changes';
 import { holdersOfDesign, sortImageObjects } from '#web/document/layout/add-photos';
 import { chooseFew } from '#web/document/layout/automatic/choosing/choose-few';
-import { putInto } from '#web/document/layout/fill-slots';
+import { matchPhotos, putInto } from '#web/document/layout/fill-slots';
 import { contentOf } from '#web/document/layout/page-side';
-import { isContentLocked, isEmptyHolder, type PageObject, type Photo } from '#web/document/project';
+import { photoSize } from '#web/document/photo-record';
+import { isContentLocked, isEmptyHolder, type PageObject, type Photo, type Project } from '#web/document/project';
+import type { PhotoStore } from '#web/photos/photo-store';
 import { occupy } from '../occupy';
 import type { ProjectSession } from '../project-session';
 import { layOutFewPages } from './design-few-pages';
@@ -65,6 +67,22 @@ const unused = ({ editor, photos }: ProjectSession) => {
   const uses = photoUses(editor.project());
   return photosFor(editor.project(), photos).filter(({ Image }) => !uses.has(Image));
 };
+
+/** The project with photos that lie on no page yet in the places that it didn't have before, upright ones in upright places. */
+export function withNewPlacesFilled(project: Project, before: Project, photos: PhotoStore): Project {
+  const known = new Set(before.pages.flatMap(({ objects }) => objects.map(({ elementId }) => elementId)));
+  const places = project.pages.flatMap(({ objects }) =>
+    sortImageObjects(objects.filter(isOpen)).filter(({ elementId }) => !known.has(elementId)),
+  );
+  const uses = photoUses(project);
+  const left = photosFor(project, photos).filter(({ Image }) => !uses.has(Image));
+  const chosen = matchPhotos(places, left.map(photoSize), 'first');
+  const filled = new Map(places.map(({ elementId }, index) => [elementId, left[chosen[index] ?? -1]]));
+  return mapObjects(project, (object) => {
+    const photo = filled.get(object.elementId);
+    return photo && isOpen(object) ? putInto(object, photo) : object;
+  });
+}
 
 export const canFillEmpty = (session: ProjectSession): boolean =>
   unused(session).length > 0 && session.editor.project().pages.some(({ objects }) => objects.some(isOpen));

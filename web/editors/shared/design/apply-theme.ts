@@ -11,6 +11,7 @@ import { productKind } from '#web/document/product-traits';
 import { isFilled, type Project } from '#web/document/project';
 import { lookAtOrnaments } from '#web/photos/pictures/ornament-colours';
 import { withPhotosOf } from '#web/projects/photos-of-designs';
+import { withNewPlacesFilled } from '../auto-design/fill-in-order';
 import { occupy } from '../occupy';
 import type { ProjectSession } from '../project-session';
 import type { DesignStore } from './design-store';
@@ -36,9 +37,10 @@ export async function putTheme(
   const there = await whole(session, designs, records);
   if (!there.length) return false;
   const colours = await store.coloursFor(id);
-  return commit(session, 'theme_apply', (project) =>
-    mapPages(applyTheme(project, id, there, product()), (page) => withReadableTexts(page, colours)),
-  );
+  return commit(session, 'theme_apply', (project) => {
+    const worn = withNewPlacesFilled(applyTheme(project, id, there, product()), project, session.photos);
+    return mapPages(worn, (page) => withReadableTexts(page, colours));
+  });
 }
 
 /** Takes what themes have brought off all pages. Photos and words stay. */

@@ -5,7 +5,7 @@ import { choosePhotos, type Known } from './choose-photos';
 
 /**
  * For a card with fewer places than photos: the one that stands for all of them comes first, into this place, and then the
- * best of each part of their story. All photos in their order, where there are no more than places.
+ * best of each part of their story. Where the good ones leave places, others take them, all in their order.
  */
 export function chooseFew(
   photos: readonly PhotoRecord[],
@@ -14,8 +14,11 @@ export function chooseFew(
   front: Size,
 ): readonly PhotoRecord[] {
   const good = choosePhotos(photos, known).photos;
-  const cover = good.length > count ? chooseCover(good, photos, known, front)?.photo : undefined;
-  if (!cover) return photos;
+  if (good.length <= count) {
+    const others = photos.filter((photo) => !good.includes(photo)).slice(0, count - good.length);
+    return photos.filter((photo) => good.includes(photo) || others.includes(photo));
+  }
+  const cover = chooseCover(good, photos, known, front)?.photo ?? good[0]!;
   const others = good.filter((photo) => photo !== cover);
   const worth = worthForWhole(others, photos, known, front);
   const share = others.length / Math.max(count - 1, 1);
