@@ -67,7 +67,7 @@ export interface EditorKind {
   readonly takesHeaps: boolean;
   /** A file with the name and the time of a photo of the project is that photo, wherever it came from. */
   readonly knowsPhotosByTime: boolean;
-  /** Photos that come become retro prints without a question. */
+  /** Photos that come become prints without a question. */
   readonly printsAtOnce: boolean;
   /** Retro prints are added, deleted and counted one by one; otherwise they come in whole packs. */
   readonly countsPrints: boolean;

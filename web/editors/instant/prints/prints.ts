@@ -20,6 +20,7 @@ export const prints: EditorKind = {
   policy: instantPolicy,
 
   knowsPhotosByTime: true,
+  printsAtOnce: false,
   photoTarget: {
     name: ({ get }) => get(PrintFormats).shown()?.product.shortName ?? '',
     tooltip: 'se.prints.add_selected_tooltip',
