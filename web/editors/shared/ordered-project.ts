@@ -1,3 +1,4 @@
+import type { ProjectListEntry } from '#web/api/records/projects';
 import { latestProjects } from '#web/api/stored-projects';
 import { missingPhotos } from '#web/projects/missing-photos';
 import { canChangeNow } from './occupy';
@@ -45,7 +46,8 @@ export async function offerCopyOfOrdered(session: ProjectSession): Promise<void>
   await session.kind.leave(session);
 }
 
-async function wasOrdered({ shop, user, saves, albumCode, editor, photos }: ProjectSession): Promise<boolean> {
+async function wasOrdered(session: ProjectSession): Promise<boolean> {
+  const { shop, user, saves, albumCode, editor, photos } = session;
   const code = albumCode();
   if (saves.isNew || !user.isSignedIn()) return false;
   const project = (await latestProjects(shop)).find((each) => each.albumCode === code);
@@ -54,5 +56,15 @@ async function wasOrdered({ shop, user, saves, albumCode, editor, photos }: Proj
   // The program may have ended before its photos had arrived, or before it could say so.
   if (project.uploadInProgress === 'Yes' && !missingPhotos(editor.project(), photos).length)
     saves.awaitsPhotos.set(true);
-  return project.ordered === 'Yes';
+  if (project.ordered === 'Yes') return true;
+  await goOnAsSuccessor(session, project);
+  return false;
+}
+
+/** Links and kept tabs may still name a product that was replaced. Whoever has begun to change something isn't disturbed. */
+async function goOnAsSuccessor(session: ProjectSession, project: ProjectListEntry): Promise<void> {
+  const { albumCode, productCode, conversionProduct } = project;
+  if (!conversionProduct || session.product().productCode !== productCode || session.unsaved()) return;
+  const { Opening } = await import('./opening');
+  await session.get(Opening).open({ albumCode, productCode: conversionProduct });
 }
