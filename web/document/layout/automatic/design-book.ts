@@ -28,7 +28,8 @@ import { type WordsBeside, withWords, wordsBesidePhotos } from './words-beside';
  * - `planning/` suggests the number of pages and decides which photos share a side: of all ways the cheapest one, by the
  *   costs in `side-ways.ts`;
  * - this file lays the plan out on the pages, with headings, and with the words that the customer wrote beside photos.
- * `calendars/` does the same for months, and `later/` for photos that come or go once all is designed.
+ * `calendars/` does the same for months, `few-pages.ts` for cards, mugs and wall pictures, and `later/` for photos that come
+ * or go once all is designed.
  */
 
 /** What depends on the screen and on chance. */

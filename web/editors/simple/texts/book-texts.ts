@@ -1,3 +1,4 @@
+import { partOfCard } from '#web/document/card-pages';
 import { withPage } from '#web/document/changes';
 import { dressText } from '#web/document/designs/packs/apply-pack';
 import type { Pack } from '#web/document/designs/packs/read-pack';
@@ -32,9 +33,12 @@ export function openBookText(session: ProjectSession, kind: BookText, pack?: Pac
   if (there) return openTextDialog(session, there);
   const wish = wishFor(session, kind);
   const room = kind === 'heading' && wish.y === undefined ? roomOnCard(session, place) : undefined;
-  const text = newRoleText(kind, room ?? boxFor(place, kind, wish), context().newText, product, wish.bg_color);
+  const part = partOfCard(product, place.project.pages.indexOf(page));
+  const usual = boxFor(place, kind, wish);
+  const box = room ?? (part ? asWideAsPhotos(usual, place) : usual);
+  const text = newRoleText(kind, box, context().newText, product, wish.bg_color);
   const dressed = dressText(text, page, place.project, pack);
-  const isLetter = room && !contentOf(place).photos.length;
+  const isLetter = room && part && part !== 'front';
   const styled = {
     ...dressed,
     ...(!pack && faceOf(wish)),
@@ -107,7 +111,7 @@ const faceOf = ({ font, font_color: fill }: Wish): Partial<Text> => ({
 /** What stands in the place that a card's layout has for words, and goes with it to that of another layout. */
 const CARD_TITLE = 'title';
 
-/** Size of the words inside a card, where there may be many. */
+/** Size of the words inside a card and on its back, where there may be many. */
 const LETTER = 16;
 
 const titleOfCard = ({ page, product }: Place): Text | undefined =>
@@ -121,6 +125,15 @@ function roomOnCard({ layouts }: ProjectSession, place: Place): Box | undefined 
   if (productKind(product.preview) !== 'INPAGE') return undefined;
   const [slot] = freeTextSlots(place, layouts().byId(layoutIdOf(page, side, product)));
   return slot && { left: slot.left, top: slot.top, width: slot.width, height: slot.height };
+}
+
+/** Beside the photos of a card there may be other words. */
+function asWideAsPhotos(box: Box, place: Place): Box {
+  const { photos } = contentOf(place);
+  if (!photos.length) return box;
+  const left = Math.max(box.left, Math.min(...photos.map((photo) => photo.left)));
+  const right = Math.min(box.left + box.width, Math.max(...photos.map((photo) => photo.left + photo.width)));
+  return { ...box, left, width: right - left };
 }
 
 /** Across the side, at its top or its bottom unless the product has another place for such a text. */
