@@ -19,7 +19,7 @@ test('a book chosen in the price list costs the same in the cart', async () => {
   await page.getByLabel('Format').selectOption('21 × 21 cm');
   await expect.poll(price).toBe('24,95 €');
   await page.getByLabel('Seiten').selectOption('48');
-  await page.getByLabel('Ausführung').selectOption({ index: 1 });
+  await page.getByLabel('Ausführung').selectOption('Matt 250 g');
   const shown = await price();
   expect(shown).not.toBe('24,95 €');
 

@@ -7,7 +7,7 @@ import { say } from './words';
 
 /**
  * A product's prices. The price list has the regular ones in front and the promotion in `promoInfo`; the cart wants the
- * prices to pay in front and the regular ones there. `firstPrice` is the postage within the edition's country. Without a
+ * prices to pay in front and the regular ones there. `firstPrice` is the usual postage within the edition's country. Without a
  * number of pages it is the record for the fewest.
  */
 export function priceRecord(
@@ -33,7 +33,9 @@ export function priceRecord(
     productDetail: { minPage: product.pages[0]!, swfFile: '2.0.0' },
     price_range: yes(product.from ?? true),
     isPackage: yes(product.sets),
-    firstPrice: zone.find(({ countryCode }) => countryCode === countryOf(oemCode))!.firstPrice,
+    firstPrice: zone.find(
+      ({ countryCode, shippingType }) => countryCode === countryOf(oemCode) && shippingType === 'MAIL',
+    )!.firstPrice,
     // Packs are kept under the name of their own shelf.
     categoryCode: product.packs ? product.node : product.category,
     listPriceDate: '2026-11-01',

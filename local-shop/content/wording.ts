@@ -45,11 +45,13 @@ export class Wording {
     return countries
       .toSorted((one, other) => Number(other.code === home) - Number(one.code === home))
       .map(({ code }) => {
-        const [mail, express] = zones
-          .filter((zone) => zone.countryCode === code)
-          .map((zone) => writtenPrice(Number(zone.firstPrice), this.edition.oemCode));
+        const price = (way: string) => {
+          const zone = zones.find(({ countryCode, shippingType }) => countryCode === code && shippingType === way);
+          return zone ? writtenPrice(Number(zone.firstPrice), this.edition.oemCode) : '';
+        };
+        const express = price('MAIL-EXPRESS');
         const fast = express ? say([', Express %d', ', express %d'], this.language).replace('%d', express) : '';
-        return `- ${countryName(code, this.language)}: ${mail}${fast}`;
+        return `- ${countryName(code, this.language)}: ${price('MAIL')}${fast}`;
       })
       .join('\n');
   }

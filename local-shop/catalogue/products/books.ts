@@ -57,6 +57,7 @@ export const books: Readonly<Record<string, Product>> = {
     short: ['21 × 21 cm', '21 × 21 cm'],
     price: 31.95,
     more: 0.45,
+    longer: [[48, 0.35]],
     sale: 24.95,
     covers: boards(21, 21, 5),
     mask: true,

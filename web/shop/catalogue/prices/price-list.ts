@@ -159,9 +159,6 @@ export class PriceList {
 
   protected async create(): Promise<void> {
     if (!(await this.store.hasArrived())) return;
-    const [detail, pages] = [this.store.detail()!, this.pages()];
-    // Prints that can be had in any number are counted once they are there.
-    const pageCount = detail.PageRange.split(',').map(Number).includes(pages) ? pages : undefined;
-    await this.start.begin(detail, { pageCount, paperCode: this.paper() });
+    await this.start.begin(this.store.detail()!, { pageCount: this.pages(), paperCode: this.paper() });
   }
 }
