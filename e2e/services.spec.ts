@@ -67,6 +67,15 @@ test('other services hear of sales and crashes once the customer has agreed, and
     await program.go('/app/warenkorb');
     await program.page.locator('article.line').first().waitFor();
     expect(await names()).toHaveLength(before);
+    // What ends the process of such a script leaves the program as it is.
+    const { page } = program;
+    const browser = await page.context().browser()!.newBrowserCDPSession();
+    const processes = async () => (await browser.send('SystemInfo.getProcessInfo')).processInfo.length;
+    const running = await processes();
+    const service = await page.context().newCDPSession(page.frame({ url: /services/ })!);
+    service.send('Page.crash').catch(() => {});
+    await expect.poll(processes).toBeLessThan(running);
+    expect(await page.evaluate(() => window.desktopBridge!.getOem())).toBe('VLK-DE');
     const told = JSON.stringify((await arrived()).filter(({ service }) => service !== 'rating'));
     expect([token, 'Clara', 'clara@', shop.url].filter((secret) => told.includes(secret))).toEqual([]);
   } finally {

@@ -19,6 +19,7 @@ describe('addresses', () => {
     ['httpless', `${app}/#/httpless`],
     ['file:///etc/passwd', undefined],
     [' FILE:///etc/passwd', undefined],
+    ['https://', undefined],
   ])('an extra window for %s', (wanted, expected) => expect(windowAddress(app, wanted)).toBe(expected));
 
   it.each([

@@ -4,10 +4,14 @@ export function routeAddress(appUrl: string, route = '', query = ''): string {
   return `${appUrl}/${query}#${bare.startsWith('/') ? bare : `/${bare}`}`;
 }
 
-/** What an extra window shows: a web address as it is, anything else as a route. Undefined for files of this machine. */
+/**
+ * What an extra window shows: a web address as it is, anything else as a route. Undefined for files of this machine, and
+ * for what is no whole address.
+ */
 export function windowAddress(appUrl: string, routeOrAddress: string): string | undefined {
   if (/^file:/i.test(routeOrAddress.trim())) return undefined;
-  return /^https?:\/\//i.test(routeOrAddress) ? routeOrAddress : routeAddress(appUrl, routeOrAddress);
+  if (!/^https?:\/\//i.test(routeOrAddress)) return routeAddress(appUrl, routeOrAddress);
+  return URL.canParse(routeOrAddress) ? routeOrAddress : undefined;
 }
 
 /** Whether a link leads out of the program: to a website, a mail or a call, for which the system has programs. */

@@ -106,9 +106,19 @@ function newProfile(profiles: string): string {
 const forget = (profile: string): Promise<void> =>
   rm(profile, { recursive: true, force: true, maxRetries: 5 }).catch(() => {});
 
+/** What the browser tells, as far as it is looked at here. */
+interface Message {
+  method?: string;
+  /** Of the page or frame that it is about. */
+  sessionId?: string;
+  params?: { sessionId?: string; targetInfo?: { type: string } };
+}
+
 /** Messages to and from the browser, each of which ends with a zero. */
 function pipe(to: Writable, from: Readable, ended: Promise<unknown>): ConnectOverCDPTransport {
   let begun = '';
+  /** The sessions of frames that have a process of their own. */
+  const frames = new Set<string>();
   const transport: ConnectOverCDPTransport = {
     send: (message) => void to.write(`${JSON.stringify(message)}\0`),
     async close() {
@@ -120,10 +130,14 @@ function pipe(to: Writable, from: Readable, ended: Promise<unknown>): ConnectOve
     const [end, ...next] = part.split('\0');
     begun += end;
     for (const begin of next) {
-      const message = JSON.parse(begun) as object;
+      const message = JSON.parse(begun) as Message;
+      begun = begin;
+      if (message.params?.targetInfo?.type === 'iframe' && message.params.sessionId)
+        frames.add(message.params.sessionId);
+      // The driver would give up the whole page, where only a stranger's part of it has ended.
+      if (message.method === 'Inspector.targetCrashed' && frames.has(message.sessionId!)) continue;
       // Each message by itself: the driver finishes what one brings about before it hears the next.
       setImmediate(() => transport.onmessage?.(message));
-      begun = begin;
     }
   });
   // How the browser ended is known before its driver tells that the windows have gone.
