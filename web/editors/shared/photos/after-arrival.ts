@@ -1,3 +1,4 @@
+import { isAdventCalendar } from '#web/document/advent';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { isSoldByPrint, productKind } from '#web/document/product-traits';
 import { layOutFewPages } from '../auto-design/design-few-pages';
@@ -22,7 +23,8 @@ export function beginPages(session: ProjectSession, photos: readonly PhotoRecord
  * laid out for them, also for later ones.
  */
 export async function followArrival(session: ProjectSession, arrival: Arrival): Promise<void> {
-  if (productKind(session.product().preview) === 'INPAGE') {
+  // An advent calendar gets its front first, and then its doors.
+  if (productKind(session.product().preview) === 'INPAGE' && !isAdventCalendar(session.product())) {
     if (!session.photos.uses().size) await fillImageBySequence(session);
     else if (!hasOwnPlaces(session)) await layOutFewPages(session, arrival.chosen);
   }

@@ -1,9 +1,11 @@
+import { isAdventCalendar } from '#web/document/advent';
 import { withPage } from '#web/document/changes';
 import { addWithAutoLayout } from '#web/document/layout/add-photos';
 import type { BookDesign } from '#web/document/layout/automatic/design-book';
 import { productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
 import { calendarDesign, inOrderOf, isProjectNotEmpty, layOutBook } from '#web/editors/shared/auto-design/auto-design';
+import { fillImageBySequence } from '#web/editors/shared/auto-design/fill-in-order';
 import { offerLaterPhotos } from '#web/editors/shared/auto-design/later-photos';
 import { openSelectDateModal } from '#web/editors/shared/calendar/calendar-dialog';
 import { askForFamily } from '#web/editors/shared/calendar/members-dialog';
@@ -36,6 +38,7 @@ export async function goOnWith(session: ProjectSession, { chosen }: Arrival): Pr
   const { editor, product } = session;
   const type = productKind(product().preview);
   if (!editor.project().photos.length) return;
+  if (isAdventCalendar(product()) && !isProjectNotEmpty(session)) return fillImageBySequence(session);
   if (!['BOOK', 'CALENDAR'].includes(type)) return;
   if (isProjectNotEmpty(session)) return offerLaterPhotos(session, chosen);
 
