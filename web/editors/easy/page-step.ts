@@ -11,6 +11,7 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '#web/core/controls/icon';
 import { pageNames } from '#web/document/pages/page-names';
+import { isSoldByPrint } from '#web/document/product-traits';
 import type { PageObject, Photo } from '#web/document/project';
 import { LayoutsPanel } from '#web/editors/shared/layouts/layouts-panel';
 import { canEdit } from '#web/editors/shared/photo-editor/edited-picture';
@@ -60,10 +61,11 @@ export class PageStep {
   });
   protected readonly hasThemes = computed(() => this.steps.all().some(({ id }) => id === 'designs'));
 
-  /** "Pages 4–5 of 28"; covers and months have their names. */
+  /** "Pages 4–5 of 28"; covers and months have their names. Beneath prints stands their number of copies. */
   protected readonly position = computed(() => {
     const { editor, page, product, pageCount, labels } = this.session;
     const project = editor.project();
+    if (project.pages.length < 2 || isSoldByPrint(product().preview)) return undefined;
     const index = project.pages.findIndex(({ id }) => id === page());
     const { left, right } = pageNames(project, product())[index] ?? {};
     const numbers = [left, right].filter((name) => typeof name === 'number');

@@ -15,7 +15,14 @@ const landscape = { width: 3, height: 2 };
       <i [style.mask-image]="frame.hole"></i>
       <img [src]="frame.border" alt="" loading="lazy" draggable="false" />
     } @else {
-      <img [src]="address()" alt="" loading="lazy" draggable="false" />
+      <img
+        [src]="address()"
+        alt=""
+        loading="lazy"
+        draggable="false"
+        [style.rotate.deg]="resource().rotation"
+        [style.opacity]="resource().opacity"
+      />
     }
   `,
   styles: `

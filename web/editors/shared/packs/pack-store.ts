@@ -2,6 +2,7 @@ import { computed, inject, Injectable, resource, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
 import { mending } from '#web/api/mend-when-back';
 import { colorPalet } from '#web/core/edition/palette';
+import { withSign } from '#web/document/designs/packs/palette';
 import { type Pack, type PackCard, readPack, readPackCard } from '#web/document/designs/packs/read-pack';
 import { ProjectSession } from '../project-session';
 
@@ -41,10 +42,21 @@ export class PackStore {
     }),
   );
 
-  /** Colours that suit the project: those of its pack, or all. */
+  private readonly ofEdition = mending(
+    resource({
+      params: () => (this.group() === undefined || this.code() ? undefined : 'colours'),
+      loader: async () => {
+        const reply = await this.shop.getGlobalResources();
+        return reply.success ? (reply.data[0]?.colors ?? []).map(({ hexCode }) => withSign(hexCode)) : undefined;
+      },
+    }),
+  );
+
+  /** Colours that suit the project: those of its pack, or else of the edition, or all. */
   readonly colours = computed(() => {
     const ofPack = this.pack.value()?.colours.map(({ fill }) => fill) ?? [];
-    return ofPack.length ? [...new Set(ofPack)] : colorPalet;
+    const own = ofPack.length ? ofPack : (this.ofEdition.value() ?? []);
+    return own.length ? [...new Set(own)] : colorPalet;
   });
 
   readonly load = (packCode: string): Promise<Pack | undefined> => loadPack(this.shop, packCode);
