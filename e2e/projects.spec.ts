@@ -1,6 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ask } from '#local-shop/testing';
+import { demoPhoto } from './demo-photos';
 import { type Program, startProgram } from './harness';
+import { saveByKey } from './save-by-key';
 import { signInAs } from './sign-in';
 import { storedDocument } from './stored-document';
 
@@ -148,4 +150,29 @@ test('an order is cancelled in writing', async () => {
   await dialog().getByText('Anfrage erhalten').waitFor();
   expect(shop.database.get('select stage from orders where id = ?', order.id)).toEqual({ stage: 'CANCELLED' });
   await press('OK');
+});
+
+test('a project that is left while its photos are on their way can be ordered once they are there', async () => {
+  const { page, shop } = program;
+  await signInAs(program);
+  const [name, albumCode] = ['Rezepte von Oma', '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c02'];
+  const isOnItsWay = () => shop.database.get('select uploadInProgress from projects where albumCode = ?', albumCode);
+  let arrive = () => {};
+  const arrival = new Promise<void>((resolve) => (arrive = resolve));
+  await page.route('**/album/imageupload', (route) => arrival.then(() => route.continue()));
+  await program.go(`/pro/PB-A4L-RB/${albumCode}`);
+  await page.locator('.ed-strip canvas').first().waitFor();
+  await page.locator('app-photos-panel input[type=file]').setInputFiles(demoPhoto('IMG_0702.jpg'));
+  await page.locator('app-photos-panel').getByRole('button', { name: 'IMG_0702.jpg', exact: true }).last().waitFor();
+  await saveByKey(program);
+  expect(isOnItsWay()).toEqual({ uploadInProgress: 'Yes' });
+
+  await program.go('/app/projekte');
+  await page.getByPlaceholder('Projekte suchen').fill(name);
+  await card(name).getByRole('button', { name: 'Mehr' }).click();
+  await page.getByRole('button', { name: 'Kopieren', exact: true }).waitFor();
+  expect(await page.getByRole('button', { name: 'In den Warenkorb', exact: true }).count()).toBe(0);
+  arrive();
+  await expect.poll(isOnItsWay).toEqual({ uploadInProgress: 'No' });
+  await page.unroute('**/album/imageupload');
 });

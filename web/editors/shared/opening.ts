@@ -103,6 +103,7 @@ export class Opening {
     saves.halfSaved = undefined;
     saves.savedAt.set(undefined);
     saves.mayBeOrdered.set(true);
+    saves.mayBeCopied.set(true);
     saves.owner = user.isSignedIn() ? user.user()?.Email : undefined;
   }
 

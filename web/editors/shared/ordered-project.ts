@@ -53,6 +53,7 @@ async function wasOrdered(session: ProjectSession): Promise<boolean> {
   const project = (await latestProjects(shop)).find((each) => each.albumCode === code);
   if (!project || albumCode() !== code) return false;
   saves.mayBeOrdered.set(project.isOwner === 'Yes' || project.allowOrder === 'Yes');
+  saves.mayBeCopied.set(project.isOwner === 'Yes' || project.allowDuplicate === 'Yes');
   // The program may have ended before its photos had arrived, or before it could say so.
   if (project.uploadInProgress === 'Yes' && !missingPhotos(editor.project(), photos).length)
     saves.awaitsPhotos.set(true);

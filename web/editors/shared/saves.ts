@@ -11,8 +11,9 @@ export class Saves {
   owner?: string;
   /** Whether the project is printed already, as soon as the shop has said so. */
   wasOrdered?: Promise<boolean>;
-  /** Somebody else's project may be theirs alone to order. */
+  /** Somebody else's project may be theirs alone to order, and to copy. */
   readonly mayBeOrdered = signal(true);
+  readonly mayBeCopied = signal(true);
   /** Each album of the project, by its code; nothing while nothing may be saved. */
   readonly stored = new Map<string, StoredCopy>();
   readonly storedName = signal('');

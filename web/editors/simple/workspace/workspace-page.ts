@@ -169,7 +169,7 @@ export class WorkspacePage implements HoldsWork {
   }
 
   /** The project on the screen, once it is open. */
-  private shown(): ProjectSession | undefined {
+  protected shown(): ProjectSession | undefined {
     const session = this.workspace.sessionOf(this.workspace.active());
     return session?.state() === 'open' ? session : undefined;
   }
