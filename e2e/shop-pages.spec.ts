@@ -92,7 +92,8 @@ test('a customer writes to the shop, with a picture of what went wrong', async (
 
   await page.getByRole('button', { name: 'Nachricht senden' }).click();
   await page.getByText('Bitte ausfüllen').waitFor();
-  await page.getByLabel('E-Mail-Adresse').fill('anna@kern.test');
+  // Who sends it leads to what is missing.
+  await page.locator('#contact-email:focus').fill('anna@kern.test');
   await page.getByRole('button', { name: 'Nachricht senden' }).click();
   await page.getByText('Ihre Nachricht ist angekommen.').waitFor();
 });

@@ -5,6 +5,7 @@ import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { Consent, mistakeFinder } from '#web/core/controls/field';
 import { Problem } from '#web/core/controls/problem';
 
 /** Status of a reply: the older shop could not let the account go. */
@@ -15,7 +16,7 @@ const alreadyMoved = 208;
 /** A customer agrees that their account moves here from the older shop, and hears what came of it. */
 @Component({
   selector: 'app-migration-modal',
-  imports: [DialogHeader, Problem, TranslatePipe],
+  imports: [Consent, DialogHeader, Problem, TranslatePipe],
   templateUrl: './migration-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -26,6 +27,7 @@ export class MigrationDialog {
   private readonly texts = inject(TranslateService);
   private readonly ask = inject(ASK);
 
+  private readonly findMistake = mistakeFinder();
   readonly isMigratedAlready = signal(false);
   protected readonly hasAgreed = signal(false);
   protected readonly lacksConsent = signal(false);
@@ -37,7 +39,8 @@ export class MigrationDialog {
   }
 
   protected async acceptMigration(): Promise<void> {
-    if (!this.hasAgreed()) return this.lacksConsent.set(true);
+    this.lacksConsent.set(!this.hasAgreed());
+    if (this.lacksConsent()) return this.findMistake();
     if (this.isBusy()) return;
     this.isBusy.set(true);
     const reply = await this.shop.acceptNewMigration();

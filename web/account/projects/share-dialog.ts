@@ -8,7 +8,7 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { invitationProblem } from '#web/core/controls/email';
-import { Control, Field, SentForm } from '#web/core/controls/field';
+import { Consent, Control, Field, SentForm } from '#web/core/controls/field';
 import { IconButton } from '#web/core/controls/icon-button';
 import { Person } from '#web/core/controls/person';
 import { Problem } from '#web/core/controls/problem';
@@ -35,7 +35,19 @@ const conditions: readonly TermsLink[] = ['agb', 'privacy', 'special'].map((name
 /** Who sees a project, and what they may do with it. Only its owner changes anything here. */
 @Component({
   selector: 'app-share-project',
-  imports: [Control, DialogHeader, Field, IconButton, Person, Problem, ProjectPicture, SentForm, Terms, TranslatePipe],
+  imports: [
+    Consent,
+    Control,
+    DialogHeader,
+    Field,
+    IconButton,
+    Person,
+    Problem,
+    ProjectPicture,
+    SentForm,
+    Terms,
+    TranslatePipe,
+  ],
   templateUrl: './share-dialog.html',
   styleUrl: './share-dialog.css',
   host: { class: 'with-side' },

@@ -7,6 +7,7 @@ import { problemOf } from '#web/api/reply';
 import { ProfileStore } from '#web/api/session/profile-store';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { Consent, mistakeFinder } from '#web/core/controls/field';
 import { Icon } from '#web/core/controls/icon';
 import { Problem } from '#web/core/controls/problem';
 import { Terms, type TermsLink } from '#web/core/controls/terms';
@@ -31,7 +32,7 @@ const conditions: readonly TermsLink[] = ['terms', 'privacy', 'special'].map((na
 
 @Component({
   selector: 'app-referal-popup',
-  imports: [DialogHeader, Icon, Problem, Terms, TranslatePipe],
+  imports: [Consent, DialogHeader, Icon, Problem, Terms, TranslatePipe],
   templateUrl: './referral-dialog.html',
   styles: '.message { white-space: pre-line }',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -39,6 +40,7 @@ const conditions: readonly TermsLink[] = ['terms', 'privacy', 'special'].map((na
 class ReferralDialog {
   private readonly shop = inject(DataService);
   private readonly profiles = inject(ProfileStore);
+  private readonly findMistake = mistakeFinder();
 
   protected readonly profile = this.profiles.profile;
   protected readonly hasJoined = computed(() => this.profile()?.isReferalRegister === 'Yes');
@@ -68,7 +70,8 @@ class ReferralDialog {
   }
 
   protected async join(): Promise<void> {
-    if (!this.hasAgreed()) return this.problem.set('web.referal_consent_missing');
+    this.checkAgbchange(this.hasAgreed());
+    if (this.problem()) return this.findMistake();
     if (this.isBusy()) return;
     this.isBusy.set(true);
     const reply = await this.shop.userReferralRegister();

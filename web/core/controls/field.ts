@@ -1,11 +1,14 @@
 import {
+  afterNextRender,
   booleanAttribute,
   ChangeDetectionStrategy,
   Component,
   computed,
   contentChild,
   Directive,
+  ElementRef,
   inject,
+  Injector,
   input,
   linkedSignal,
   model,
@@ -14,16 +17,49 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { Problem, type ProblemText } from './problem';
 
-/** Once a form was sent, all its fields say what is wrong with them. */
+/**
+ * Leads to the first mistake within the component or form that asks for it: it comes into view, and is read out each time.
+ * Nothing happens where all is well.
+ */
+export function mistakeFinder(): () => void {
+  const form = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  const injector = inject(Injector);
+  const find = (): void => {
+    const field = form.querySelector<HTMLElement>('[aria-invalid="true"]');
+    // Only what gets the focus is read out.
+    if (field === document.activeElement) field?.blur();
+    field?.focus();
+  };
+  // Once the fields say what is wrong with them.
+  return () => void afterNextRender({ read: find }, { injector });
+}
+
+/** Once a form was sent, all its fields say what is wrong with them, and the first of these has the focus. */
 @Directive({
   selector: 'form[appForm]',
   exportAs: 'appForm',
-  host: { novalidate: '', '(submit)': '$event.preventDefault(); wasSent.set(true)' },
+  host: { novalidate: '', '(submit)': 'send($event)' },
 })
 export class SentForm {
+  private readonly findMistake = mistakeFinder();
   readonly wasSent = signal(false);
   /** The form's button waits until nothing is missing, so that a field says it is needed as soon as it was left. */
   readonly isStrict = input(false, { transform: booleanAttribute });
+
+  protected send(event: Event): void {
+    event.preventDefault();
+    this.wasSent.set(true);
+    this.findMistake();
+  }
+}
+
+/** A box to tick that is wrong as long as it isn't. */
+@Directive({
+  selector: 'input[type=checkbox][isMissing]',
+  host: { '[class.is-invalid]': 'isMissing()', '[attr.aria-invalid]': 'isMissing()' },
+})
+export class Consent {
+  readonly isMissing = input.required<boolean>();
 }
 
 /** What is typed into or chosen from: plain HTML, which the field around it gives its look and its words. */

@@ -9,7 +9,7 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { invitationProblem } from '#web/core/controls/email';
-import { Control, Field, SentForm } from '#web/core/controls/field';
+import { Consent, Control, Field, SentForm } from '#web/core/controls/field';
 import { IconButton } from '#web/core/controls/icon-button';
 import { Person } from '#web/core/controls/person';
 import { Problem } from '#web/core/controls/problem';
@@ -36,7 +36,7 @@ const conditions: readonly TermsLink[] = ['agb', 'privacy', 'special'].map((name
 
 @Component({
   selector: 'app-share-album',
-  imports: [Control, DialogHeader, Field, IconButton, Person, Problem, SentForm, Terms, TranslatePipe],
+  imports: [Consent, Control, DialogHeader, Field, IconButton, Person, Problem, SentForm, Terms, TranslatePipe],
   templateUrl: './share-dialog.html',
   styleUrl: './share-dialog.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -5,6 +5,7 @@ import { DataService } from '#web/api/data-service';
 import { PriceService } from '#web/api/price-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
+import { Consent, mistakeFinder } from '#web/core/controls/field';
 import { Icon } from '#web/core/controls/icon';
 import { Problem } from '#web/core/controls/problem';
 import { DOORS } from '#web/core/doors';
@@ -39,7 +40,7 @@ const patienceMs = 3000;
 /** The last step: how it is paid, consent, and the order that binds. */
 @Component({
   selector: 'app-payment-area',
-  imports: [Icon, Problem, TranslatePipe],
+  imports: [Consent, Icon, Problem, TranslatePipe],
   templateUrl: './payment-area.html',
   styleUrl: './payment-area.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -58,6 +59,7 @@ export class PaymentArea {
   private readonly prices = inject(PriceService);
   private readonly shop = inject(DataService);
   private readonly customer = inject(UserSessionService);
+  private readonly findMistake = mistakeFinder();
   protected readonly consents = consents;
   protected readonly looks = optionLooks;
   protected readonly wasRefused = signal(false);
@@ -124,7 +126,8 @@ export class PaymentArea {
   protected async order(): Promise<void> {
     const isAgreed = this.hasConsent() && (!this.agreement() || this.checkout.agreed() === this.agreement());
     this.wasRefused.set(!isAgreed);
-    if (!isAgreed || !(await this.isReady())) return;
+    if (!isAgreed) return this.findMistake();
+    if (!(await this.isReady())) return;
     await this.once(async () => {
       const outcome = await this.checkout.placeOrder();
       if (outcome === 'changed') this.outdated.emit();

@@ -4,7 +4,7 @@ import { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
-import { Control, Field, SentForm } from '#web/core/controls/field';
+import { Consent, Control, Field, SentForm } from '#web/core/controls/field';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { Problem } from '#web/core/controls/problem';
@@ -30,7 +30,7 @@ interface PersonField {
 /** Customers write to the shop here. */
 @Component({
   selector: 'app-contact-us',
-  imports: [Control, Field, IconButton, Icon, OutsideService, Problem, SentForm, TranslatePipe],
+  imports: [Consent, Control, Field, IconButton, Icon, OutsideService, Problem, SentForm, TranslatePipe],
   templateUrl: './contact-form.html',
   styleUrl: './contact-form.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
