@@ -17,7 +17,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { hasEmailForm } from '#web/core/controls/email';
-import { Control, Field, SentForm } from '#web/core/controls/field';
+import { Consent, Control, Field, SentForm } from '#web/core/controls/field';
 import { IconButton } from '#web/core/controls/icon-button';
 import { Problem } from '#web/core/controls/problem';
 import { DOORS, type SignInRequest } from '#web/core/doors';
@@ -46,7 +46,18 @@ const reasons: Partial<Record<NonNullable<SignInRequest['reason']>, string>> = {
 /** Signs in and registers: the address decides which of the two, so nobody has to know whether they have an account. */
 @Component({
   selector: 'app-login',
-  imports: [CodeRequest, Control, Field, IconButton, NgTemplateOutlet, PasswordField, Problem, SentForm, TranslatePipe],
+  imports: [
+    CodeRequest,
+    Consent,
+    Control,
+    Field,
+    IconButton,
+    NgTemplateOutlet,
+    PasswordField,
+    Problem,
+    SentForm,
+    TranslatePipe,
+  ],
   providers: [SignInStore],
   templateUrl: './sign-in-dialog.html',
   styleUrl: './sign-in-dialog.css',
@@ -98,10 +109,9 @@ export class SignInDialog {
 
   constructor() {
     const toasts = inject(Toasts);
-    const isReady = computed(() => this.state().step !== 'loading');
     effect(() => {
       const { email } = this.request();
-      if (email && isReady()) untracked(() => this.type(email));
+      if (email) untracked(() => this.type(email));
     });
     const end = computed(() => this.state().outcome);
     effect(() => {

@@ -3,7 +3,7 @@ import type { SignInOutcome } from '#web/core/doors';
 import { isGoodPassword } from '../password/password-rule';
 
 /** What the dialog shows. `email` is the form before an address was checked. */
-export type Step = 'loading' | 'moving' | 'email' | 'sign-in' | 'registration' | 'blocked' | 'old-shop';
+export type Step = 'moving' | 'email' | 'sign-in' | 'registration' | 'blocked' | 'old-shop';
 
 /** What the customer has typed and ticked when they press the button. */
 export interface Entry {
@@ -15,7 +15,6 @@ export interface Entry {
 
 /** What the shop is being asked. Only the answer to the errand that is still under way counts. */
 export type Errand =
-  | { readonly kind: 'settings' }
   /** With an entry the customer has pressed the button already, and goes on once the address is known. */
   | { readonly kind: 'check'; readonly email: string; readonly entry?: Entry }
   | { readonly kind: 'code'; readonly email: string }
@@ -30,7 +29,7 @@ export interface SignInState {
   readonly email: string;
   readonly account: Account;
   readonly settings: Pick<ShopSettings, 'newsLetterOptIn' | 'isMigrationRedirect' | 'isMigrationActive'>;
-  /** Text keys or the shop's own words, by the place they stand under. An empty text only marks the field. */
+  /** Text keys or the shop's own words, by the place they stand under. An empty text only leads there. */
   readonly problems: Readonly<Partial<Record<Place, string>>>;
   /** When the mailed code was sent; null while there is none. */
   readonly codeSentAt: number | null;
@@ -80,8 +79,8 @@ const untold = { problems: {}, isUnconfirmed: false, notice: '' } as const;
 
 export const opened: SignInState = {
   ...untold,
-  step: 'loading',
-  errand: { kind: 'settings' },
+  step: 'email',
+  errand: null,
   email: '',
   account: newcomer,
   // Until the shop says otherwise, nobody gets a newsletter unasked.
@@ -96,8 +95,9 @@ export function signInStep(state: SignInState, event: SignInEvent): SignInState 
   switch (event.type) {
     case 'settings': {
       const settings = event.settings ?? state.settings;
-      const isAsked = settings.isMigrationRedirect === 'Yes' && !event.hasMoved;
-      return { ...state, settings, step: isAsked ? 'moving' : 'email', errand: null };
+      // Who has given an address by then goes on with it, and is asked before they register.
+      const isAsked = settings.isMigrationRedirect === 'Yes' && !event.hasMoved && !state.errand;
+      return { ...state, settings, step: isAsked ? 'moving' : state.step };
     }
     case 'chosen':
       return state.entry && !event.moves
@@ -135,7 +135,6 @@ export function signInStep(state: SignInState, event: SignInEvent): SignInState 
 
 /** Where a refusal stands. */
 const places: Record<Errand['kind'], Place> = {
-  settings: 'email',
   check: 'email',
   register: 'email',
   code: 'code',
@@ -169,7 +168,7 @@ function checked(state: SignInState, result: CheckResult): SignInState {
   }
   if (result.is === 'blocked') return { ...after, step: 'blocked', problems: { email: result.message } };
   // Who pressed the button hasn't seen the terms yet.
-  return { ...after, step: 'registration' };
+  return { ...after, step: 'registration', problems: entry && !entry.password ? { password: '' } : {} };
 }
 
 function submitted(state: SignInState, entry: Entry): SignInState {

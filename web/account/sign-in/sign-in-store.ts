@@ -18,8 +18,12 @@ export class SignInStore {
   private readonly current = signal(opened);
   readonly state = this.current.asReadonly();
 
-  constructor() {
-    void this.run(opened.errand!);
+  /** What the shop's answers mean depends on its settings. Typing needn't wait for them. */
+  private readonly isReady = this.loadSettings();
+
+  private async loadSettings(): Promise<void> {
+    const settings = await this.settings.load();
+    this.send({ type: 'settings', settings, hasMoved: takeMovedMark() });
   }
 
   send(event: SignInEvent): void {
@@ -36,14 +40,13 @@ export class SignInStore {
       await new Promise((resolve) => setTimeout(resolve, typingPauseMs));
       if (!isWanted()) return;
     }
+    await this.isReady;
     const event = await this.answerTo(errand);
     if (isWanted()) this.send(event);
   }
 
   private async answerTo(errand: Errand): Promise<SignInEvent> {
     switch (errand.kind) {
-      case 'settings':
-        return { type: 'settings', settings: await this.settings.load(), hasMoved: takeMovedMark() };
       case 'check':
         return { type: 'checked', result: await this.check(errand.email) };
       case 'code': {

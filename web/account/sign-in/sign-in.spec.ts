@@ -30,6 +30,16 @@ it.each<[string, SignInEvent[], object]>([
   ['an address with an account is asked for its password', [settings(), typed, known], { step: 'sign-in' }],
   ['an address without one registers', [settings(), typed, unknown], { step: 'registration', problems: {} }],
   ['a filled form signs in at once', [settings(), submit(), known], { errand: { kind: 'sign-in', entry } }],
+  [
+    'who is new goes on with a password',
+    [settings(), submit({ password: '' }), unknown],
+    { problems: { password: '' } },
+  ],
+  [
+    'who types before the shop has told how it works goes on',
+    [typed, settings({ isMigrationRedirect: 'Yes' })],
+    { step: 'email', errand: { kind: 'check', email } },
+  ],
   ['nobody accepts terms unseen', [settings(), submit(), unknown], { errand: null, problems: {} }],
   [
     'a blocked address goes no further',
