@@ -5,7 +5,11 @@ import type { SessionEnd } from '#web/api/session/user-session-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DOORS } from '#web/core/doors';
+import { hasWorkAtRisk } from '#web/core/leaving';
 import { SessionEndDialog } from './session-end-dialog';
+
+/** After this time nobody is expected to answer: what the page shows is put away, unless work would be lost by that. */
+const patienceMs = 180_000;
 
 /**
  * Tells that the session ended by itself. A customer may go on where they were, and so may a guest who is at work; leaving
@@ -19,7 +23,8 @@ export async function askAfterSessionEnd(end: SessionEnd): Promise<void> {
   const modals = inject(NgbModal);
   const ended = customer.endedUser();
 
-  if (end === 'SessionOut') {
+  /** The password is asked for where the customer wants to go on. */
+  const letBackIn = async (): Promise<void> => {
     const answer = await ask({
       title: 'web.session_timeout_password_popup_title',
       text: 'web.session_timeout_confirmation_text',
@@ -29,11 +34,16 @@ export async function askAfterSessionEnd(end: SessionEnd): Promise<void> {
       ],
     });
     // Another window may have been quicker.
-    if (customer.isSignedIn()) return;
-    if (answer === 'stay' && customer.endedUser() && ended?.isPassword !== 'No') {
+    if (customer.isSignedIn() || answer !== 'stay') return;
+    if (customer.endedUser() && ended?.isPassword !== 'No') {
       const options = { centered: true, backdrop: 'static', keyboard: false, size: 'sm' } as const;
       await modals.open(SessionEndDialog, options).result.catch(() => undefined);
-    } else if (answer === 'stay') await doors.signIn({ email: ended?.Email });
+    } else await doors.signIn({ email: ended?.Email });
+  };
+
+  if (end === 'SessionOut') {
+    const timer = setTimeout(() => hasWorkAtRisk() || modals.dismissAll(), patienceMs);
+    await letBackIn().finally(() => clearTimeout(timer));
     if (customer.isSignedIn()) return;
   } else {
     await ask({
