@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, output, signal } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -97,6 +97,8 @@ export class SavedAddresses {
   protected readonly shown = computed(() => this.book.search(this.search()));
 
   protected readonly problem = signal('');
+  /** The shop has answered: from now on the section keeps its height. */
+  readonly arrived = output();
 
   constructor() {
     void this.load();
@@ -105,6 +107,7 @@ export class SavedAddresses {
   private async load(): Promise<void> {
     const reply = await this.book.load();
     if (!reply.success) this.problem.set(problemOf(reply));
+    this.arrived.emit();
   }
 
   protected async add(): Promise<void> {

@@ -57,6 +57,7 @@ export class MyAccountPage {
   protected readonly profile = this.profiles.profile;
   protected readonly isReseller = this.profiles.isReseller;
   protected readonly hasFailed = signal(false);
+  protected readonly hasAddresses = signal(false);
   protected readonly name = computed(() => nameOf(this.profile()));
   protected readonly birthday = computed(() => shownDay(this.profile()?.Dateofbirth));
   protected readonly isMovingHere = computed(() => isMovingHere(this.profile()));
