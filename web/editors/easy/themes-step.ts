@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { mending } from '#web/api/mend-when-back';
 import type { Theme } from '#web/api/records/themes';
 import { Icon } from '#web/core/controls/icon';
+import { hasHalves } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
 import { isFilled } from '#web/document/project';
 import { putTheme, takeThemeOff } from '#web/editors/shared/design/apply-theme';
@@ -17,6 +18,7 @@ import { PhotoThumb } from '#web/photos/library/photo-thumb';
   imports: [DesignPicture, Icon, PhotoThumb, TranslatePipe],
   templateUrl: './themes-step.html',
   styleUrl: './themes-step.css',
+  host: { '[style.--ratio]': 'ratio()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ThemesStep {
@@ -26,6 +28,12 @@ export class ThemesStep {
   protected readonly title = computed(() => {
     const type = productKind(this.session.product().preview);
     return type === 'BOOK' || type === 'CALENDAR' ? `easy.themes_title_${type.toLowerCase()}` : 'label_theme';
+  });
+  /** Width of the product's front by its height. */
+  protected readonly ratio = computed(() => {
+    const [front] = this.session.editor.project().pages;
+    if (!front) return 1;
+    return front.width / (hasHalves(front, this.session.product()) ? 2 : 1) / front.height;
   });
   /** How the finished product shows over its page. */
   protected readonly mask = computed(() => {

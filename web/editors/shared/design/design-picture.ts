@@ -21,6 +21,7 @@ export const renewPicture = (folder: string): void => renewed.update((times) => 
     img {
       display: block;
       width: 100%;
+      height: 100%;
       aspect-ratio: auto;
       object-fit: contain;
     }
