@@ -23,12 +23,18 @@ import { ProjectSession } from '../project-session';
         <p class="text-secondary mb-0">{{ 'modal.sequencepages_description' | translate }}</p>
       </div>
       <div class="ms-auto d-flex gap-1">
-        <button type="button" class="btn btn-light" [attr.aria-disabled]="!canUndo()" (click)="undo()">
-          <lib-icon name="arrow-back-up" />{{ 'topmenu.home_undo_text' | translate }}
-        </button>
-        <button type="button" class="btn btn-light" [attr.aria-disabled]="!canRedo()" (click)="redo()">
-          <lib-icon name="arrow-forward-up" />{{ 'topmenu.home_redo_text' | translate }}
-        </button>
+        <button
+          appIcon="arrow-back-up"
+          [hint]="'topmenu.home_undo_text' | translate"
+          [attr.aria-disabled]="!canUndo()"
+          (click)="undo()"
+        ></button>
+        <button
+          appIcon="arrow-forward-up"
+          [hint]="'topmenu.home_redo_text' | translate"
+          [attr.aria-disabled]="!canRedo()"
+          (click)="redo()"
+        ></button>
         <button appIcon="x" ngbAutofocus [hint]="'web.dialog_close' | translate" (click)="modal.close()"></button>
       </div>
     </div>
