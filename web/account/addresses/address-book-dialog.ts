@@ -39,6 +39,8 @@ class AddressBookDialog {
   protected readonly book = inject(AddressBook);
   private readonly toasts = inject(Toasts);
 
+  /** More addresses than these can be searched. */
+  protected readonly searchFrom = 3;
   readonly request = signal<BookRequest>({ use: 'shipping', countries: [], chosen: '' });
   protected readonly search = signal('');
   private readonly clicked = signal<string | null>(null);

@@ -28,7 +28,7 @@ const samples = [
   imports: [DialogHeader, Icon, MonthPicture, TranslatePipe],
   template: `
     <app-dialog-header>{{ 'lite.editor_calendar_look.title' | translate }}</app-dialog-header>
-    <div class="modal-body">
+    <div class="modal-body steady">
       <div class="styles" role="tablist">
         @for (each of styles(); track each.style) {
           <button
