@@ -41,6 +41,16 @@ export const shop = {
     da: 'Afspil video',
     sv: 'Spela upp videon',
   },
+  'web.content_pause_video': {
+    de: 'Video anhalten',
+    en: 'Pause video',
+    fr: 'Mettre la vidéo en pause',
+    it: 'Metti in pausa il video',
+    es: 'Pausar el vídeo',
+    nl: 'Video pauzeren',
+    da: 'Sæt videoen på pause',
+    sv: 'Pausa videon',
+  },
   'web.content_open_link': {
     de: 'Ansehen',
     en: 'View',

@@ -1,7 +1,8 @@
-import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { CmsFile, CmsMedia, OneOrMany } from '../pages/page';
 import { fileAddress, mediaFile, otherWidths } from '../values/image-address';
@@ -10,7 +11,7 @@ import { FilmDialog } from './film-dialog';
 /** One picture, or one silent looping video, that fills its parent. */
 @Component({
   selector: 'app-media',
-  imports: [Icon, TranslatePipe],
+  imports: [Icon, IconButton, TranslatePipe],
   templateUrl: './media.html',
   styleUrl: './media.css',
 })
@@ -28,6 +29,9 @@ export class Media {
   readonly sizes = input('100vw');
 
   protected readonly file = computed(() => mediaFile(this.slide()));
+  /** Where less motion is wished, a silent film waits to be started. */
+  protected readonly prefersStill = matchMedia('(prefers-reduced-motion: reduce)').matches;
+  protected readonly isPlaying = signal(false);
   protected readonly isVideo = computed(() => !!this.file()?.mime?.startsWith('video/'));
   protected readonly address = computed(() =>
     fileAddress(this.file()?.url, EnvironmentConfig.RESOURCE_URL_AMAZON_LAMDA),
