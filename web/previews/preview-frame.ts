@@ -14,6 +14,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { ProductPriceResult } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import { themeName } from '#web/api/theme-name';
+import { FormerPrice } from '#web/core/controls/former-price';
 import { Icon } from '#web/core/controls/icon';
 import { photoUses } from '#web/document/changes';
 import type { ProjectContext } from '#web/document/context';
@@ -30,7 +31,7 @@ import { ProductPreview } from './product-preview';
 /** A whole window for a finished product: what it is and costs, the way into the cart, and the product itself. */
 @Component({
   selector: 'app-preview-frame',
-  imports: [FlipView, Icon, NgbDropdownModule, ProductPreview, TranslatePipe],
+  imports: [FormerPrice, FlipView, Icon, NgbDropdownModule, ProductPreview, TranslatePipe],
   templateUrl: './preview-frame.html',
   styleUrl: './preview-frame.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

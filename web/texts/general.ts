@@ -11,6 +11,16 @@ export const general = {
     da: 'Luk',
     sv: 'Stäng',
   },
+  'web.price_former': {
+    de: 'statt',
+    en: 'was',
+    fr: 'au lieu de',
+    it: 'invece di',
+    es: 'antes',
+    nl: 'was',
+    da: 'før',
+    sv: 'förut',
+  },
   'web.previous': {
     de: 'Zurück',
     en: 'Previous',

@@ -56,7 +56,7 @@ export const instant: EditorKind = {
   photoTarget: {
     name: () => '',
     tooltip: 'se.side_panel.add_all_photos_tooltip_text',
-    usedText: 'resources.show_used_tooltip',
+    usedText: 'resources.show_used',
     add: addTicked,
   },
   photosCame,

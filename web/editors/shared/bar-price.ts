@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PriceService } from '#web/api/price-service';
+import { FormerPrice } from '#web/core/controls/former-price';
 import { productKind, isSoldByPrint } from '#web/document/product-traits';
 import { projectPrice } from './project-price';
 import { ProjectSession } from './project-session';
@@ -8,12 +9,12 @@ import { ProjectSession } from './project-session';
 /** What the project costs as it is now, for the bar of an editor. */
 @Component({
   selector: 'app-bar-price',
-  imports: [TranslatePipe],
+  imports: [FormerPrice, TranslatePipe],
   template: `
     @if (price(); as price) {
       <span>
         @if (price.promoPrice !== false) {
-          <s>{{ prices.formatPrice(price.defaultPrice) }}</s>&ngsp;
+          <s appFormerPrice>{{ prices.formatPrice(price.defaultPrice) }}</s>&ngsp;
         }
         <b>{{ prices.formatPrice(price.productPrice) }}</b>
       </span>

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { TranslatePipe } from '@ngx-translate/core';
 import { DateFormat } from '#editions/dates';
 import { themeName } from '#web/api/theme-name';
+import { FormerPrice } from '#web/core/controls/former-price';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { dateLocale } from '#web/core/edition/globals';
@@ -29,7 +30,7 @@ interface Line {
 /** What is about to be ordered and what it costs, with all that can be chosen otherwise. */
 @Component({
   selector: 'app-order-summary',
-  imports: [IconButton, Icon, OrderButton, TranslatePipe],
+  imports: [FormerPrice, IconButton, Icon, OrderButton, TranslatePipe],
   templateUrl: './order-summary.html',
   styleUrl: './order-summary.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -15,7 +15,6 @@ import {
 } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
-import { Hint } from '#web/core/controls/hint';
 import { IconButton } from '#web/core/controls/icon-button';
 import { dateLocale } from '#web/core/edition/globals';
 import type { ProjectContext } from '#web/document/context';
@@ -31,7 +30,7 @@ const [SIDES, ENDS] = [184, 176];
 /** A book or calendar to leaf through: arrows, a slider, a strip of all its pages, and the arrow keys. */
 @Component({
   selector: 'app-flip-view',
-  imports: [Hint, IconButton, PagePicture, PanPhotos, TranslatePipe],
+  imports: [IconButton, PagePicture, PanPhotos, TranslatePipe],
   templateUrl: './flip-view.html',
   styleUrl: './flip-view.css',
   host: { '(document:keydown.arrowLeft)': 'turn(-1)', '(document:keydown.arrowRight)': 'turn(1)' },

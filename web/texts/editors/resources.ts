@@ -637,18 +637,6 @@ export const resources = {
     br: 'Usadas',
     jp: '使用済み',
   },
-  'resources.show_used_tooltip': {
-    de: 'Fotos, die im Produkt zu sehen sind',
-    en: 'Photos shown on the product',
-    fr: 'Photos visibles sur le produit',
-    it: 'Foto presenti nel prodotto',
-    es: 'Fotos que aparecen en el producto',
-    nl: 'Foto’s die in het product te zien zijn',
-    da: 'Fotos, der ses i produktet',
-    sv: 'Foton som syns i produkten',
-    br: 'Fotos que aparecem no produto',
-    jp: '商品に使われている写真',
-  },
   'resources.autodesign_btn_tooltip': {
     de: 'Fotos automatisch auf allen Seiten anordnen',
     en: 'Automatically arrange photos on all pages',

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PriceService } from '#web/api/price-service';
+import { FormerPrice } from '#web/core/controls/former-price';
 import { Icon } from '#web/core/controls/icon';
 import { type HoldsWork, STAYS_OPEN, warnBeforeUnload } from '#web/core/leaving';
 import { optionOf } from '#web/document/product-rules';
@@ -34,6 +35,7 @@ import { prints } from './prints';
 @Component({
   selector: 'app-prints-editor',
   imports: [
+    FormerPrice,
     DropHere,
     CommandKeys,
     DayPanel,

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { ProductPriceResult } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { FormerPrice } from '#web/core/controls/former-price';
 
 /** One thing to choose, with its picture, its words and what the project costs with it. */
 export interface Option {
@@ -31,7 +32,7 @@ export interface Options {
 /** Shows what a product can be ordered with. Closed with the code of the choice; until then nothing changes. */
 @Component({
   selector: 'app-option-picker',
-  imports: [DialogHeader, TranslatePipe],
+  imports: [FormerPrice, DialogHeader, TranslatePipe],
   templateUrl: './option-picker.html',
   styleUrl: './option-picker.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

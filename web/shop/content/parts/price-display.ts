@@ -1,8 +1,10 @@
 import { Component, input } from '@angular/core';
+import { FormerPrice } from '#web/core/controls/former-price';
 
 /** A price, struck through when there is a lower one. Prices arrive written out, with their currency. */
 @Component({
   selector: 'app-price-display',
+  imports: [FormerPrice],
   template: `
     <div class="price" [class]="customClass()">
       @if (fromText()) {
@@ -11,7 +13,7 @@ import { Component, input } from '@angular/core';
       @if (price() === null) {
         <span class="skel"></span>
       } @else if (promoPrice() || isStruck()) {
-        <s class="price-was">{{ price() }}</s>
+        <s appFormerPrice class="price-was">{{ price() }}</s>
         @if (promoPrice()) {
           <strong class="price-now">{{ promoPrice() }}</strong>
         }

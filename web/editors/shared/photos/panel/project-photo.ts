@@ -23,6 +23,8 @@ export class PanelPhoto {
   readonly isMarked = input(false);
   /** Left out where photos aren't ticked. */
   readonly isTicked = input<boolean>();
+  /** What a mark on the picture says: read out with its name. */
+  readonly mark = input('');
   readonly canRemove = input(false, { transform: booleanAttribute });
   readonly pressed = output<MouseEvent>();
   readonly pressedTwice = output();
