@@ -80,8 +80,8 @@ export class InstantEditor extends EditorRoute {
   protected readonly hasPhotos = signal(!isSmallWindow());
   /** Room for what floats above and below the page. */
   protected readonly margins = computed(() => ({
-    top: 80,
-    right: marginBeside(this.session, !!this.day()),
+    top: 72,
+    right: marginBeside(this.session),
     bottom: 104,
     left: 56,
   }));

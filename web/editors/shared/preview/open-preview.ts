@@ -57,9 +57,8 @@ export async function showPreview(session: ProjectSession, isBegun = false, unti
 /** What the floating preview takes beside the page, in pixels; in a small window it lies over the page. */
 export const roomForPreview = (): number => (innerWidth < 1200 ? 0 : 356);
 
-/** The margin to the right of a page beside which the preview may stand, or the dates of a day. */
-export const marginBeside = ({ hasPreview }: ProjectSession, hasDay: boolean): number =>
-  Math.max(hasDay ? 328 : 56, hasPreview() ? 56 + roomForPreview() : 0);
+/** The margin to the right of a page beside which the preview may stand. */
+export const marginBeside = ({ hasPreview }: ProjectSession): number => 56 + (hasPreview() ? roomForPreview() : 0);
 
 /** Whoever begins a card or a mug sees at once what it will be. A new book or calendar has nothing to leaf through. */
 export function showFirstPreview(session: ProjectSession): void {

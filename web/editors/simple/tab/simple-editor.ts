@@ -97,10 +97,10 @@ export class SimpleEditor {
   protected readonly mayAddPages = computed(() => this.hasFreePages() && !hasPhotoPrints(this.session));
   /** Room for what floats above and below the page. */
   protected readonly margins = computed(() => ({
-    top: 80,
-    right: marginBeside(this.session, !!this.day()),
+    top: 72,
+    right: marginBeside(this.session),
     // Below a print stands how often it is made.
-    bottom: hasPhotoPrints(this.session) ? 116 : 104,
+    bottom: hasPhotoPrints(this.session) ? 116 : 92,
     left: 56,
   }));
   /** The day of a calendar whose dates stand beside the page. */
