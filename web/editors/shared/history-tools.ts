@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '#web/core/controls/icon';
 import { ProjectSession } from './project-session';
@@ -31,6 +31,7 @@ import { save } from './saving';
     >
       <lib-icon name="device-floppy" /><span class="wide">{{ 'topmenu.home_save_text' | translate }}</span>
     </button>
+    <span class="visually-hidden" role="status">{{ isSafe() ? (savedNow | translate) : '' }}</span>
   `,
   styles: ':host { display: contents }',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -52,6 +53,9 @@ export class HistoryTools {
       go: () => this.history.redo(),
     },
   ];
+  /** Everything is stored: told once to who can't see the button rest. */
+  protected readonly isSafe = computed(() => !!this.session.saves.savedAt() && !this.session.unsaved());
+  protected readonly savedNow = 'se.navigation.last_saved_tooltip_text_few_secs_ago';
   /** What the button says: how long ago the project was saved, as of when somebody asks. */
   protected readonly saved = signal<{ text: string; value1: number }>({ text: 'topmenu.home_save_text', value1: 0 });
   protected lastSave() {
