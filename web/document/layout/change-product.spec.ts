@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 import { photoUses } from '../changes';
+import { addPrints } from '../prints/prints';
 import type { Photo } from '../project';
 import { testContext, testHolder, testPhoto, testProduct, testProject } from '../testing';
 import { takeOver } from './change-product';
@@ -43,6 +44,17 @@ it.each([
     objects.find((each) => Math.abs(each.left - left) + Math.abs(each.width - 21.3) < 0.01)?.name ?? '-';
   const across = (page: (typeof pages)[number]) => page.objects.find(({ width }) => width === 42.6)?.name;
   expect(pages.map((page) => across(page) ?? side(page, 0) + side(page, 21.3)).join(' ')).toBe(expected);
+});
+
+it('a print comes on the paper of its new format', () => {
+  const [small, large] = [
+    { productCode: 'SMALL', width: 15, height: 10 },
+    { productCode: 'LARGE', width: 18, height: 13 },
+  ].map((size) => testProduct('PRINT', { ...size, bleed: 0 }));
+  const { project } = addPrints(testProject(small!), [testPhoto('PHOTO_1', { width: 2000, height: 3000 })], small!);
+  const { pages } = takeOver(project, small!, testContext('PRINT', { product: large! }));
+  const size = { width: 13, height: 18 };
+  expect(pages).toMatchObject([{ ...size, productCode: 'LARGE', objects: [size] }]);
 });
 
 it('photos that would lose much on pages of another shape stand in a layout of that shape', () => {

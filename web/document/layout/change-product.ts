@@ -1,7 +1,9 @@
 import { mapPages } from '../changes';
 import type { ProductInfo, ProjectContext } from '../context';
 import { withOrderableLength } from '../pages/page-changes';
+import { onPaper } from '../prints/prints';
 import { coverOf, hasCover, optionOf } from '../product-rules';
+import { productKind } from '../product-traits';
 import { isFilled, orientationOf, type Page, type Photo, type Project } from '../project';
 import { type Automatic, holdersOfDesign, layOutAnew, layOutSpread } from './add-photos';
 import { MOST_CUT, hidesHead, fillsPage, wholeAcross } from './automatic/planning/layout-shapes';
@@ -23,7 +25,9 @@ export function takeOver(
   automatic?: Automatic,
 ): Project {
   const { product } = context;
-  const bound = boundAs(fitToProduct(project, product, former), former, product);
+  const isPrint = productKind(product.preview) === 'PRINT';
+  const inSize = isPrint ? mapPages(project, (page) => onPaper(page, product)) : fitToProduct(project, product, former);
+  const bound = boundAs(inSize, former, product);
   const fitted = automatic ? withPhotosWhole(bound, project, context, automatic) : bound;
   const [page] = fitted.pages;
   const taken: Project = {
