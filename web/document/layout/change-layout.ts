@@ -104,7 +104,7 @@ export function asCollage(place: Place, add: readonly Placeable[] = []): Page {
   return withLayoutId(keepFinished({ ...place, page: { ...page, objects } }, page), side, product, '');
 }
 
-/** The largest room above, below or beside the months of a calendar's page. */
+/** The largest room above, below or beside the months of a calendar's page. They keep away from it as from the page's edge. */
 function besideMonths({ objects }: Page, area: Box): Box {
   const months = objects.filter(({ elementType }) => elementType === 'calendar-grid');
   if (!months.length) return area;
@@ -113,11 +113,12 @@ function besideMonths({ objects }: Page, area: Box): Box {
   const top = Math.max(area.top, Math.min(...months.map((month) => month.top)));
   const end = Math.min(right, Math.max(...months.map((month) => month.left + month.width)));
   const foot = Math.min(bottom, Math.max(...months.map((month) => month.top + month.height)));
+  const away = Math.min(left - area.left, right - end, top - area.top, bottom - foot) / 2;
   const rooms: readonly Box[] = [
-    { ...area, height: top - area.top },
-    { ...area, top: foot, height: bottom - foot },
-    { ...area, width: left - area.left },
-    { ...area, left: end, width: right - end },
+    { ...area, height: top - away - area.top },
+    { ...area, top: foot + away, height: bottom - foot - away },
+    { ...area, width: left - away - area.left },
+    { ...area, left: end + away, width: right - end - away },
   ];
   const largest = rooms.toSorted((a, b) => b.width * b.height - a.width * a.height)[0]!;
   // A month that fills its page has its photos behind it.

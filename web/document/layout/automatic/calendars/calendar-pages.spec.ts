@@ -5,7 +5,7 @@ import { photoUses } from '../../../changes';
 import { gridMonths } from '../../../months';
 import { newProject } from '../../../new-project';
 import type { PhotoRecord } from '../../../photo-record';
-import { type CalendarRange, isFilled, type Page, type Photo, POINT } from '../../../project';
+import { type CalendarRange, isFilled, type Page, type PageObject, type Photo, POINT } from '../../../project';
 import { testContext, testHolder, testPhoto, testProduct, testText } from '../../../testing';
 import { type Layout, LayoutIndex } from '../../layout-index';
 import { inStyleOfTheme } from '../../theme-months';
@@ -107,6 +107,18 @@ it('shows each photo in the month in which it was taken, whatever the year, or n
   ]);
 });
 
+it('photos of both its months suit a page that has two', () => {
+  const { calendar, pages } = withCalendar(blank, year, context, layouts);
+  /** A month, and the next one beside it. */
+  const twice = (object: PageObject): readonly PageObject[] =>
+    object.elementType === 'calendar-grid' ? [object, { ...object, elementId: `${object.elementId}+` }] : [object];
+  const inPairs = pages.slice(0, 3).map((page) => ({ ...page, objects: page.objects.flatMap(twice) }));
+  const places = calendarPlaces({ ...blank, calendar, pages: inPairs }, context, layouts);
+  const photos = taken(['2024-04-10', '2025-02-10', '2025-04-30']);
+  const { months } = calendarFor(photos, new Map(), places, { front: ['PHOTO_2025-04-30'] });
+  expect(months.map(([photo]) => photo!.imageDate.slice(5, 7))).toEqual(['02', '04']);
+});
+
 it('photos go with their month when the calendar begins with another, also those that the customer has put there', () => {
   const dates = Array.from({ length: 12 }, (_, month) => `2026-${String(month + 1).padStart(2, '0')}-10`);
   const calendar = withCalendar(blank, year, context, layouts);
@@ -188,10 +200,10 @@ it('a month shows its photos as large as there are layouts for', () => {
 });
 
 it('upright photos of one month stand side by side, as one alone would leave white beside it', () => {
-  const box = { y: 0, h: 8, r: 0, zIndex: 1 };
-  const place = (index: number, w: number): LayoutElement => ({ ...box, type: 'image', x: 5 * index, w });
-  const beside = { ...layout('page', 2), lCounter: 0, pCounter: 2, elements: [place(0, 5), place(1, 5)] };
-  const offered = new LayoutIndex([{ ...layout('page', 1), elements: [place(0, 10)] }, beside]);
+  const place = (x: number, w: number, h: number): LayoutElement => ({ type: 'image', x, y: 0, w, h, r: 0, zIndex: 1 });
+  // They needn't fill it as they are drawn, as they are enlarged.
+  const beside = { ...layout('page', 2), lCounter: 0, pCounter: 2, elements: [place(1, 4, 6.4), place(5.1, 4, 6.4)] };
+  const offered = new LayoutIndex([{ ...layout('page', 1), elements: [place(0, 10, 8)] }, beside]);
   const upright = days(2).map((photo) => ({ ...photo, width: 3000, height: 4000 }));
   const others = taken(Array.from({ length: 12 }, (_, month) => `2026-${String(month + 1).padStart(2, '0')}-20`));
   const pages = shown(design([...upright, ...others], { front: ['PHOTO_2026-08-20'] }, offered));

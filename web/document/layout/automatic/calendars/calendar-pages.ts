@@ -13,7 +13,7 @@ import { type CalendarRange, type Page, POINT, type Project, type Text } from '.
 import { newText } from '../../../templates';
 import { inOwnLook } from '../../add-photos';
 import { asCollage, changeLayout } from '../../change-layout';
-import { isLong, seenSize } from '../../fill-slots';
+import { seenSize } from '../../fill-slots';
 import { type Layout, LayoutIndex, monthLook } from '../../layout-index';
 import { contentOf, type Place } from '../../page-side';
 import { mixOf, anyOf, roomy, searchLayouts, withTitlePlace } from '../../search';
@@ -67,11 +67,12 @@ export function calendarPlaces(project: Project, { product }: ProjectContext, la
     months
       .slice(0, index)
       .findLast(({ length }) => length)
-      ?.at(-1);
+      ?.slice(-1);
+  const { first: start } = project.calendar ?? {};
+  const monthsOf = (index: number) =>
+    months[index]!.length ? months[index]! : (before(index) ?? (start ? [start] : []));
   return {
-    months: pages.map((_, index) =>
-      pages.length > 1 ? (months[index]![0] ?? before(index) ?? project.calendar?.first) : undefined,
-    ),
+    months: pages.map((_, index) => (pages.length > 1 ? monthsOf(index) : [])),
     ...(hasFront && { front: place ?? frontOf(project, product) }),
     layouts: largest(inOneLook(layouts, project)),
     most: mostPhotos(product),
@@ -118,9 +119,7 @@ export function designCalendar(
       ? found && enlarged(found, chosen.map(photoSize), frame)
       : frontLayout(suitable, photos, random);
     const filling = hasMonth ? { chosen } : { add: photos };
-    // Among photos that fill the page, a long one that is shown whole looks like a gap.
-    const showsWhole = hasMonth && photos.length === 1 ? isLong : undefined;
-    const changed = layout && changeLayout(place, layout, { ...filling, showsWhole, measure });
+    const changed = layout && changeLayout(place, layout, { ...filling, measure });
     return changed ? titlePlaced({ ...place, page: changed.page }, layout, calendar) : asCollage(place, photos);
   });
 }

@@ -3,11 +3,8 @@ import { matchPhotos } from '../../fill-slots';
 import type { LayoutIndex } from '../../layout-index';
 import { mixOf, searchLayouts } from '../../search';
 import { inTime } from '../choosing/choose-photos';
-import { frameOf, shapeOf } from '../planning/layout-shapes';
+import { enlarged, monthFrameOf, MOST_CUT, shapeOf } from '../planning/layout-shapes';
 import { lossOf } from '../planning/side-ways';
-
-/** Photos that lose more in their places don't fill a month, but spoil it. */
-export const MOST_LOST = 0.35;
 
 /**
  * Whether some photos fill the room beside a month: there is a layout for them without white, which suits their shapes. With
@@ -16,21 +13,24 @@ export const MOST_LOST = 0.35;
 export type Filling = (photos: readonly PhotoRecord[], isLed?: boolean) => boolean;
 
 export function fillingMonths(layouts: LayoutIndex, most: number): Filling {
-  const frame = frameOf(layouts);
+  const frame = monthFrameOf(layouts);
+  const { width, height } = frame.area;
   return (photos, isLed) => {
     if (photos.length > most) return false;
     const sizes = photos.map(photoSize);
     return searchLayouts(layouts, { type: 'page', ...mixOf(sizes), orElse: 'nothing' }).some((layout) => {
-      const { places, gaps } = shapeOf(layout);
-      const areas = places.map(({ width, height }) => width * height);
-      const chosen = matchPhotos(places, sizes);
-      const suits = places.every((place, index) => lossOf(sizes[chosen[index]!]!, place) <= MOST_LOST);
+      const chosen = matchPhotos(shapeOf(layout).places, sizes).map((photo) => photo!);
+      const inPlaces = chosen.map((photo) => sizes[photo]!);
+      const { places, gaps } = shapeOf(enlarged(layout, inPlaces, frame));
+      const areas = places.map((place) => place.width * place.height);
+      const suits = places.every((place, index) => lossOf(inPlaces[index]!, place) <= MOST_CUT + SLACK);
       const leads = !isLed || areas[chosen.indexOf(0)]! > 0.9 * Math.max(...areas);
-      const isFull = areas.reduce((sum, area) => sum + area, 0) > 0.85 * frame.width * frame.height;
-      return !gaps && suits && leads && isFull;
+      return !gaps && suits && leads && areas.reduce((sum, area) => sum + area, 0) > 0.85 * width * height;
     });
   };
 }
+/** An enlarged photo may lose just as much. */
+const SLACK = 0.001;
 
 export interface Judging {
   readonly worth: (photo: PhotoRecord) => number;

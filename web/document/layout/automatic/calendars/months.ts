@@ -7,9 +7,9 @@ import { inOrder, type Wish } from '../choosing/choose';
 import { chooseCover, DARK, worthForWhole } from '../choosing/choose-cover';
 import { choosePhotos, inTime, type Known, type LeftOut } from '../choosing/choose-photos';
 import { type Judged, showingAgain, worthOf } from '../choosing/photo-worth';
-import { frameOf } from '../planning/layout-shapes';
+import { frameOf, MOST_CUT } from '../planning/layout-shapes';
 import { lossOf } from '../planning/side-ways';
-import { type Away, fillingMonths, inTurn, type Judging, MOST_LOST, withCompany } from './month-groups';
+import { type Away, fillingMonths, inTurn, type Judging, withCompany } from './month-groups';
 
 export interface CalendarDesign extends Judged {
   /** None where the calendar begins with its first month. */
@@ -22,8 +22,8 @@ export interface CalendarDesign extends Judged {
 }
 
 export interface CalendarPlaces {
-  /** The month of each page after the front; a page with the whole year has none. */
-  readonly months: readonly (Month | undefined)[];
+  /** The months of each page after the front; a page with the whole year has none. */
+  readonly months: readonly (readonly Month[])[];
   /** The photo's place on the front, where there is one. */
   readonly front?: Size;
   readonly layouts: LayoutIndex;
@@ -76,10 +76,11 @@ export function calendarFor(
     isExtra: (photo: PhotoRecord) => extras.has(photo),
     isSame: (one: PhotoRecord, other: PhotoRecord) => isAgain(places.get(one)!, places.get(other)!),
   };
-  const isByMonth = !wish.order && !!months[0] && !isJourney(left, months);
+  const hasMonths = !!months[0]?.length;
+  const isByMonth = !wish.order && hasMonths && !isJourney(left, months);
   const pages = () => {
     if (wish.order) return inTurn(left, months.length, most, fills);
-    if (!months[0]) return [onOnePage(left.toSorted((one, other) => worth(other) - worth(one)).slice(0, most), area)];
+    if (!hasMonths) return [onOnePage(left.toSorted((one, other) => worth(other) - worth(one)).slice(0, most), area)];
     return isByMonth ? throughYear(left, months, judging) : asJourney(left, months.length, judging);
   };
   return {
@@ -101,7 +102,7 @@ function onOnePage(best: readonly PhotoRecord[], area: Size): readonly PhotoReco
   const fits = (photos: readonly PhotoRecord[]) => {
     const sizes = photos.map(photoSize);
     return fittingCollage(sizes, { left: 0, top: 0, ...area }).every(
-      (box, index) => lossOf(sizes[index]!, box) <= MOST_LOST,
+      (box, index) => lossOf(sizes[index]!, box) <= MOST_CUT,
     );
   };
   return some.find(fits) ?? some[0] ?? [];
@@ -110,11 +111,12 @@ function onOnePage(best: readonly PhotoRecord[], area: Size): readonly PhotoReco
 /** A photo of its own for each month, and of a month without any what the nearest ones can spare. */
 function throughYear(
   photos: readonly PhotoRecord[],
-  months: readonly (Month | undefined)[],
+  months: readonly (readonly Month[])[],
   judging: Judging,
 ): readonly (readonly PhotoRecord[])[] {
   const pages = months.map(
-    (month) => (photo: PhotoRecord) => (photo.imageDate ? monthsBetween(monthOf(photo), month!.month) : Infinity),
+    (own) => (photo: PhotoRecord) =>
+      photo.imageDate ? Math.min(...own.map(({ month }) => monthsBetween(monthOf(photo), month))) : Infinity,
   );
   const mains = mainPhotos(photos, pages, judging, (away) => (away === Infinity ? UNDATED : away ? away ** 2 : OWN));
   return withCompany(mains, pages, photos, { ...judging, hasGroups: true });
@@ -151,9 +153,9 @@ function mainPhotos(
 }
 
 /** Whether photos are of so few months that the others would have to borrow theirs. */
-function isJourney(photos: readonly PhotoRecord[], months: readonly (Month | undefined)[]): boolean {
+function isJourney(photos: readonly PhotoRecord[], months: readonly (readonly Month[])[]): boolean {
   const taken = new Set(photos.filter(({ imageDate }) => imageDate).map(monthOf));
-  const own = months.filter((month) => taken.has(month!.month)).length;
+  const own = months.filter((own) => own.some(({ month }) => taken.has(month))).length;
   const isFew = photos.length < months.length ? own * 3 < photos.length : own * 2 < months.length;
   return isFew && monthsAround(taken) <= LONGEST_JOURNEY;
 }

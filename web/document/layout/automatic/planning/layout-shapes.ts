@@ -199,9 +199,32 @@ const coveredBy = (layout: Layout): number =>
 
 /**
  * The layout with its photos at the top of the room beside the month, as large as they can be there without one of them
- * losing much. They are in the order of its places. Several that fill more stay as they are.
+ * losing much. They are in the order of its places. Several that fill more stay as they are. One alone that leaves white on two
+ * sides has some all around, and isn't wider in one month than in another.
  */
-export function enlarged(layout: Layout, photos: readonly Size[], { area, months }: MonthFrame): Layout {
+export function enlarged(layout: Layout, photos: readonly Size[], frame: MonthFrame): Layout {
+  const large = reaching(layout, photos, frame);
+  const { area } = frame;
+  const [place, further] = shapeOf(large).places;
+  if (!place || further) return large;
+  const isNarrow = place.width < MOST_OF * area.width;
+  if (!isNarrow && place.height > MOST_OF * area.height) return large;
+  const margin = MARGIN * area.height;
+  const room = { width: area.width - 2 * margin, height: area.height - margin };
+  const ratio = Math.min(place.width / place.height, isNarrow ? UPRIGHT : Infinity);
+  const w = Math.min(room.width, room.height * ratio);
+  const h = w / ratio;
+  const box = { x: area.x + (area.width - w) / 2, y: area.y + margin + (room.height - h) / 2, w, h };
+  return { ...large, elements: large.elements.map((each) => (each.type === 'image' ? { ...each, ...box } : each)) };
+}
+/** What is nearly as long as the room fills it. */
+const MOST_OF = 0.9;
+/** White around a photo that can't fill the room, by the room's height. */
+const MARGIN = 0.08;
+/** How wide an upright photo of most phones can be without losing much, in its heights. */
+const UPRIGHT = 1.15;
+
+function reaching(layout: Layout, photos: readonly Size[], { area, months }: MonthFrame): Layout {
   const { places } = shapeOf(layout);
   const all = around(places);
   // So much more than in height each place has to grow in width to show its photo whole.
