@@ -44,7 +44,10 @@ async function fillPlaces(session: ProjectSession): Promise<void> {
   const taken = new Set(all.flatMap((holder) => (holders.includes(holder) ? [] : holder.currentImageName!)));
   const photos = photosFor(editor.project(), session.photos).filter(({ Image }) => !taken.has(Image));
   const [first] = holders;
-  const hasChoice = first && photos.length > holders.length && !wish().order;
+  // The first page alone shows one photo, as the front of an advent calendar does: it stands for all others.
+  const places = editor.project().pages.map(({ objects }) => objects.filter(isPlace));
+  const hasFront = places.length > 1 && places[0]!.length === 1 && places[0]![0] === first;
+  const hasChoice = first && !wish().order && photos.length > (hasFront ? 1 : holders.length);
   const known = hasChoice ? await occupy(session, 'designing', () => lookAt(session, photos)) : new Map();
   if (!known) return;
   const left = [...(hasChoice ? chooseFew(photos, known, holders.length, first) : photos)];

@@ -30,8 +30,11 @@ const WORTH = {
   panorama: -2,
   /** Paper is darker than a screen. */
   dark: -1,
+  coarse: -1.5,
 } as const;
 
+/** With fewer pixels on an inch edges look torn. */
+const COARSE = 100;
 /** How many pixels a cover can show. */
 const LARGE = 8e6;
 /** Darker pictures look gloomy on paper. */
@@ -63,6 +66,7 @@ export function worthForWhole(
         (1 - lossOf(size, place)) * WORTH.shown +
         Math.min((size.width * size.height) / LARGE, 1) * WORTH.size +
         (isPanorama(size) ? WORTH.panorama : 0) +
+        (2.54 * Math.min(size.width / place.width, size.height / place.height) < COARSE ? WORTH.coarse : 0) +
         (brightness < DARK ? WORTH.dark : 0);
       return [Image, sum];
     }),

@@ -1,11 +1,11 @@
 import type { PhotoRecord } from '../../../photo-record';
 import type { Size } from '../../../project';
 import { chooseCover, worthForWhole } from './choose-cover';
-import { choosePhotos, type Known } from './choose-photos';
+import { choosePhotos, inTime, type Known } from './choose-photos';
 
 /**
- * For a card with fewer places than photos: the one that stands for all of them comes first, into this place, and then the
- * best of each part of their story. Where the good ones leave places, others take them, all in their order.
+ * For a product with its own places: the photo that stands for all of them comes first, into this place, and then the best of
+ * each part of their story. What came out badly, and second shots, only take places that would stay empty.
  */
 export function chooseFew(
   photos: readonly PhotoRecord[],
@@ -13,22 +13,18 @@ export function chooseFew(
   count: number,
   front: Size,
 ): readonly PhotoRecord[] {
-  const good = choosePhotos(photos, known).photos;
-  if (good.length <= count) {
-    const others = photos.filter((photo) => !good.includes(photo)).slice(0, count - good.length);
-    return photos.filter((photo) => good.includes(photo) || others.includes(photo));
-  }
-  const cover = chooseCover(good, photos, known, front)?.photo ?? good[0]!;
-  const others = good.filter((photo) => photo !== cover);
+  const { photos: good, leftOut } = choosePhotos(photos, known);
+  const back = leftOut.slice(0, Math.max(count - good.length, 0)).map(({ photo }) => photo);
+  const there = inTime([...good, ...back]);
+  const cover = chooseCover(good.length ? good : there, photos, known, front)?.photo;
+  const others = there.filter((photo) => photo !== cover);
   const worth = worthForWhole(others, photos, known, front);
-  const share = others.length / Math.max(count - 1, 1);
-  const parts = Array.from({ length: count - 1 }, (_, index) =>
-    others.slice(Math.round(index * share), Math.round((index + 1) * share)),
+  const parts = Math.min(count - 1, others.length);
+  const share = others.length / parts;
+  const best = Array.from({ length: parts }, (_, index) =>
+    others
+      .slice(Math.round(index * share), Math.round((index + 1) * share))
+      .reduce((one, other) => (worth.get(other.Image)! > worth.get(one.Image)! ? other : one)),
   );
-  return [
-    cover,
-    ...parts.map((part) =>
-      part.reduce((best, each) => (worth.get(each.Image)! > worth.get(best.Image)! ? each : best)),
-    ),
-  ];
+  return cover ? [cover, ...best] : best;
 }

@@ -230,7 +230,7 @@ it('a photo that was chosen for the cover stands for its moment in the book, too
   expect([names(design.frontCover), names(design.photos)]).toEqual(['a', 'a c d']);
 });
 
-it('a card with few places shows what stands for all, and then something of each part; with enough places all in order', () => {
+it('a card with few places shows what stands for all, and then something of each part', () => {
   const { photos, known } = heap(
     ...Array.from({ length: 9 }, (_each, index): Given => [
       `${index}`,
@@ -244,6 +244,12 @@ it('a card with few places shows what stands for all, and then something of each
   // Where the good ones aren't enough, no more than the others that there is room for come with them.
   const poor = heap(['a'], ['b', blurred], ['c', blurred], ['d']);
   expect(names(chooseFew(poor.photos, poor.known, 3, { width: 10, height: 10 }))).toBe('a b d');
+});
+
+it('what came out badly takes only places that would stay empty, and never the front', () => {
+  const { photos, known } = heap(['a', blurred], ['b'], ['c'], ['d'], ['e', blurred]);
+  const few = (count: number) => names(chooseFew(photos, known, count, { width: 10, height: 10 }));
+  expect([few(3), few(5)]).toEqual(['b c d', 'b a c d e']);
 });
 
 const days = (count: number, day: string) =>
