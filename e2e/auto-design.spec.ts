@@ -41,8 +41,6 @@ test('an empty book gets photos and is laid out whole by the wizard, in one step
   const placed = [...stored().matchAll(/PHOTO_[\w-]+\.jpg/g)].map(([name]) => name);
   expect(new Set(placed).size).toBe(files.length);
 
-  await dialog.getByRole('button', { name: 'Vorerst keine Vorlage' }).click();
-
   const undo = page.getByRole('button', { name: 'Rückgängig' });
   expect(await pages.count()).toBe(28 / 2 + 2);
   await undo.click();

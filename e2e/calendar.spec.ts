@@ -50,8 +50,6 @@ test('a calendar is given its months, fills itself with photos, gets another yea
   await expect.poll(titles).toEqual(['July', 'August']);
   expect(new Set(stored().match(/PHOTO_[\w-]+\.jpg/g)).size).toBe(files.length);
 
-  await dialog.getByRole('button', { name: 'Vorerst keine Vorlage' }).click();
-
   // Reopened, all its months move on, and the photos stay.
   await program.go('/');
   await page.locator('main h1').first().waitFor();

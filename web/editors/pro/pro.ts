@@ -95,9 +95,7 @@ export const pro: EditorKind = {
   photosCame(session, { chosen }) {
     // Whoever brings the first photos, perhaps from another panel, sees them.
     if (chosen.length === session.editor.project().photos.length && !isSmallWindow()) session.panels.show('photos');
-    return isProjectNotEmpty(session)
-      ? offerLaterPhotos(session, chosen)
-      : offerDesign(session, session.get(DesignStore));
+    return isProjectNotEmpty(session) ? offerLaterPhotos(session, chosen) : offerDesign(session);
   },
   designPages: (session) => (canAutoDesign(session) ? () => autoDesignConfirm(session) : undefined),
   savesItself: () => false,

@@ -24,6 +24,9 @@ export function largestSize(wanted: number, hasRoom: (size: number) => boolean, 
 }
 const STEP = 0.25 * POINT;
 
+/** Where a text can go on in another line: not behind the number of a second Christmas Day. */
+const GAP = /(?<!\d\.)\s+/;
+
 /** Texts below each other, each in as many lines as it needs; nothing where they have no room or a word is too wide. */
 export function linesIn(
   { width, height }: Size,
@@ -33,7 +36,7 @@ export function linesIn(
 ): readonly (readonly string[])[] | undefined {
   const isWide = (line: string) => measure(line) * size > width;
   const broken = texts.map((text) =>
-    text.split(/\s+/).reduce<readonly string[]>((lines, word) => {
+    text.split(GAP).reduce<readonly string[]>((lines, word) => {
       const longer = [...lines.slice(-1), word].join(' ');
       return lines.length && isWide(longer) ? [...lines, word] : [...lines.slice(0, -1), longer];
     }, []),

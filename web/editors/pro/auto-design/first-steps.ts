@@ -1,9 +1,6 @@
-import { hasTitle } from '#web/document/pages/cover-title';
 import { productKind } from '#web/document/product-traits';
 import { autoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
 import { DesignStore } from '#web/editors/shared/design/design-store';
-import { offerThemes } from '#web/editors/shared/design/themes/choose-theme';
-import { CoverTitleDialog } from '#web/editors/shared/dialogs/cover-title';
 import { TwoWaysDialog, type Ways } from '#web/editors/shared/dialogs/two-ways';
 import { beginWithGiven } from '#web/editors/shared/photos/after-arrival';
 import { PhotoIntake } from '#web/editors/shared/photos/photo-intake';
@@ -15,8 +12,7 @@ import { pictureEndings } from '#web/photos/intake/photo-files';
 export async function offerPhotos(session: ProjectSession): Promise<void> {
   const { editor, product, user } = session;
   if (isProjectNotEmpty(session)) return;
-  if (editor.project().photos.length)
-    return session.saves.isNew ? beginWithGiven(session) : offerDesign(session, session.get(DesignStore));
+  if (editor.project().photos.length) return session.saves.isNew ? beginWithGiven(session) : offerDesign(session);
   const isGuest = user.user()?.userType === 'Guest';
   const hasLibrary = !(isGuest && productKind(product().preview) === 'INPAGE');
   const answer = await ask(session, {
@@ -43,10 +39,10 @@ export async function offerPhotos(session: ProjectSession): Promise<void> {
 const offered = new Set<string>();
 
 /**
- * A book or a calendar that has photos and empty pages can be laid out by hand or by itself, and then get a theme. It is
- * offered once.
+ * A book or a calendar that has photos and empty pages can be laid out by hand or by itself. It is offered once. Templates and
+ * the title wait on the page, and in the check before ordering.
  */
-export async function offerDesign(session: ProjectSession, designs: DesignStore): Promise<void> {
+export async function offerDesign(session: ProjectSession): Promise<void> {
   const { editor, product } = session;
   if (!['BOOK', 'CALENDAR'].includes(productKind(product().preview)) || offered.has(session.albumCode())) return;
   if (!editor.project().photos.length || isProjectNotEmpty(session)) return;
@@ -58,31 +54,10 @@ export async function offerDesign(session: ProjectSession, designs: DesignStore)
       { answer: 'by-itself', icon: 'wand', title: 'auto_design', text: 'autoDesign.auto_desc' },
     ],
   });
-  if (answer === 'by-itself') {
-    await autoDesign(session);
-    if (isProjectNotEmpty(session)) await offerLooks(session, designs);
-  }
-  if (answer === 'by-hand') {
-    // The title takes the place that a theme has for it.
-    await offerLooks(session, designs);
-    if (productKind(product().preview) === 'BOOK' && !hasTitle(editor.project()))
-      await session.dialog(CoverTitleDialog);
-  }
-}
-
-/** Offers what the product begins with: one of its designs, or else a theme. */
-async function offerLooks(session: ProjectSession, designs: DesignStore): Promise<void> {
-  const isForDesigns = session.product().beginsWithDesigns && !designs.themeId();
-  if (!isForDesigns || !(await designs.suitableDesignsOf(''))?.length) return offerThemes(session, designs);
-  const answer = await session.ask({
-    title: 'modal.apply_theme_design_title',
-    text: 'modal.apply_theme_design_message',
-    buttons: [
-      { answer: 'none', text: 'modal.apply_theme_cancel' },
-      { answer: 'designs', text: 'modal.apply_theme_design_ok' },
-    ],
-  });
-  if (answer === 'designs') session.panels.show('designs');
+  if (answer === 'by-itself') await autoDesign(session);
+  const { themeId, suitableDesignsOf } = session.get(DesignStore);
+  if (product().beginsWithDesigns && !themeId() && (await suitableDesignsOf(''))?.length)
+    session.panels.show('designs');
 }
 
 const ask = <Answer extends string>(session: ProjectSession, choice: Ways<Answer>): Promise<Answer | undefined> =>

@@ -41,17 +41,3 @@ export async function showThemes(session: ProjectSession, store: DesignStore): P
   if (isWorn && !session.isUploading()) await save(session);
   return isWorn;
 }
-
-/** Asks once whether a project without a theme is to get one. */
-export async function offerThemes(session: ProjectSession, store: DesignStore): Promise<void> {
-  if (store.themeId() || !hasThemes(session)) return;
-  const answer = await session.ask({
-    title: 'modal.apply_theme_title',
-    text: 'modal.apply_theme_message',
-    buttons: [
-      { answer: 'none', text: 'modal.apply_theme_cancel' },
-      { answer: 'themes', text: 'modal.apply_theme_ok' },
-    ],
-  });
-  if (answer === 'themes') await showThemes(session, store);
-}
