@@ -55,8 +55,8 @@ export async function offerDesign(session: ProjectSession): Promise<void> {
     ],
   });
   if (answer === 'by-itself') await autoDesign(session);
-  const { themeId, suitableDesignsOf } = session.get(DesignStore);
-  if (product().beginsWithDesigns && !themeId() && (await suitableDesignsOf(''))?.length)
+  const designs = session.get(DesignStore);
+  if (product().beginsWithDesigns && !designs.themeId() && (await designs.suitableDesignsOf(''))?.length)
     session.panels.show('designs');
 }
 

@@ -241,15 +241,12 @@ it('a card with few places shows what stands for all, and then something of each
   const few = (count: number) => chooseFew(photos, known, count, { width: 10, height: 10 }).map(({ Image }) => Image);
   expect(few(4).join('')).toBe('6135');
   expect(few(9)).toHaveLength(9);
-  // Where the good ones aren't enough, no more than the others that there is room for come with them.
-  const poor = heap(['a'], ['b', blurred], ['c', blurred], ['d']);
-  expect(names(chooseFew(poor.photos, poor.known, 3, { width: 10, height: 10 }))).toBe('a b d');
 });
 
 it('what came out badly takes only places that would stay empty, and never the front', () => {
   const { photos, known } = heap(['a', blurred], ['b'], ['c'], ['d'], ['e', blurred]);
   const few = (count: number) => names(chooseFew(photos, known, count, { width: 10, height: 10 }));
-  expect([few(3), few(5)]).toEqual(['b c d', 'b a c d e']);
+  expect([few(3), few(4), few(5)]).toEqual(['b c d', 'b c d e', 'b a c d e']);
 });
 
 const days = (count: number, day: string) =>
