@@ -62,7 +62,7 @@ test('projects stay open side by side, are copied for another product, and come 
   for (const [place, name] of ['Mama', 'Lina'].entries()) await page.getByPlaceholder('Name').nth(place).fill(name);
   await page.getByRole('button', { name: 'Anwenden' }).click();
   await saveByKey(program);
-  await page.getByText('Gerade gespeichert').waitFor();
+  await page.getByText('Gerade gespeichert').last().waitFor();
   const copy = shop.database.get<{ albumCode: string }>("select albumCode from projects where productCode = 'FP-A3P'")!;
   expect(photosOf(copy.albumCode)).toEqual(photosOf(calendar.albumCode));
 
