@@ -129,7 +129,9 @@ const LOOK_AGAIN_MS = 2000;
 /** Asks the customer whose save gave way to one of the same moment, as if it came only now. */
 async function lookAgain(session: ProjectSession, albums: readonly (readonly [string, StoredCopy])[]): Promise<void> {
   const { editor, saves, shop } = session;
-  const isLatest = () => !session.isOver && albums.every(([code, copy]) => saves.stored.get(code) === copy);
+  // Whoever has gone on working is asked by their next save.
+  const isLatest = () =>
+    !session.isOver && !editor.unsaved() && albums.every(([code, copy]) => saves.stored.get(code) === copy);
   if (!isLatest()) return;
   const still = await Promise.all(albums.map(([code, copy]) => isStillStored(shop, code, copy)));
   if (still.every(Boolean) || !isLatest()) return;
