@@ -37,7 +37,8 @@ export async function fillPages(session: ProjectSession): Promise<void> {
   const count = pageCount();
   if (count <= before) return;
   void priceWithPages(session, count).then((price) => {
-    if (price !== undefined) toasts.info('easy.grown', { value1: count, value2: prices.formatPrice(price) });
+    if (price !== undefined)
+      toasts.info('easy.grown', { value1: session.toldPages(), value2: prices.formatPrice(price) });
   });
 }
 

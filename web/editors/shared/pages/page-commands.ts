@@ -12,7 +12,7 @@ import {
 } from '#web/document/pages/page-changes';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { emptyHolder } from '#web/document/placement/placement';
-import { movablePages } from '#web/document/product-rules';
+import { movablePages, toldPages } from '#web/document/product-rules';
 import { productKind, isSoldByPrint } from '#web/document/product-traits';
 import { isFilled, isHeldFast, type PageObject, type Project, SPINE_TEXT } from '#web/document/project';
 import { hasFixedDesign } from '../objects/rights';
@@ -232,8 +232,10 @@ export async function duplicatePage(session: ProjectSession, pageId: string): Pr
 export async function deletePage(session: ProjectSession, pageId: string): Promise<void> {
   const { editor, ask, page } = session;
   const index = editor.project().pages.findIndex(({ id }) => id === pageId);
-  if (!canDeletePage(session, index))
-    return session.toasts.info('se.boxes.min_reached', { value1: session.product().pageRange[0] ?? 1 });
+  if (!canDeletePage(session, index)) {
+    const { pageRange, preview } = session.product();
+    return session.toasts.info('se.boxes.min_reached', { value1: toldPages(pageRange[0] ?? 1, preview) });
+  }
   const answer = await ask({
     title: 'delete_image',
     text: 'delete_image_msg',
