@@ -46,7 +46,8 @@ export class AccountPage {
 
   constructor() {
     const counts = inject(Counts);
-    let wasHere = false;
+    // Whoever is being asked to go on with a session that has ended.
+    let wasHere = this.customer.sessionEnd() !== null;
     effect(() => {
       const { customer } = this;
       const isHere = customer.token() !== null;
