@@ -42,6 +42,7 @@ const singlePage: ProductTraits = {
 const plainBook: ProductTraits = { ...singlePage, kind: 'BOOK' };
 const plainCalendar: ProductTraits = { ...singlePage, kind: 'CALENDAR' };
 const book: ProductTraits = { ...plainBook, isPicturedByFront: true, isPreviewed: true, isSharedBy: 'everybody' };
+/** A book with a soft cover. */
 const softBook: ProductTraits = { ...book, printsInsides: true, showsFold: true };
 const photoCalendar: ProductTraits = {
   ...plainCalendar,

@@ -56,7 +56,10 @@ const NEARLY_ALL = 0.95;
 export const hasPhotoAcross = (page: Page): boolean =>
   page.objects.some((object) => isFilled(object) && liesAcross(boundsOf(object), page));
 
-/** The kind of layout that a side takes. Those of a calendar's front leave no room for a month. */
+/**
+ * The kind of layout that a side takes. "softcover-front" isn't only for books: it is also what a calendar's
+ * front takes, and all its pages that have no month.
+ */
 export function getLayoutType(project: Project, page: Page, side: PageSide, product: ProductInfo): string {
   if (page.kind !== 'cover') return isForPhotos(project, page) ? 'softcover-front' : 'page';
   if (!hasHalves(page, product)) return 'softcover-front';

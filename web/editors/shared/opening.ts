@@ -6,7 +6,7 @@ import { loadEditorTexts } from '#web/core/language/texts';
 import { noAnswer } from '#web/core/no-answer';
 import type { ProjectContext } from '#web/document/context';
 import { withMonthsOf } from '#web/document/layout/automatic/calendars/calendar-pages';
-import { withFirstLayouts } from '#web/document/layout/automatic/start-book';
+import { withFirstLayouts } from '#web/document/layout/automatic/first-layouts';
 import type { LayoutIndex } from '#web/document/layout/layout-index';
 import { layoutsOf } from '#web/document/layout/product-layouts';
 import { inStyleOfTheme } from '#web/document/layout/theme-months';

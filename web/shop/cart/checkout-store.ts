@@ -15,7 +15,7 @@ import { CartStore } from './cart-store';
 import { DeliveryStore } from './delivery-store';
 import { isUndecided } from './model/cart-line';
 import { codesIn, couponLine } from './model/coupon';
-import { orderedItem } from './model/order-request';
+import { orderedItem } from './model/ordered-item';
 import { type AppliedCoupon, cartTotals } from './model/totals';
 
 type Submission = Parameters<DataService['getOrderSubmit']>[0];

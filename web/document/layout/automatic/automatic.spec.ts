@@ -10,11 +10,11 @@ import { sidesOf } from '../sides';
 import { chaptersByDate } from './choosing/chapters-by-date';
 import { spoiltPhotos } from './choosing/photo-worth';
 import { designBook } from './design-book';
+import { withFirstLayouts } from './first-layouts';
 import { withLaterPhotos } from './later/further-spreads';
 import { foldIn, inMiddle } from './planning/layout-shapes';
 import { photosOnPage, roomFor, setupForDesign } from './planning/page-suggestion';
 import { planSpreads } from './planning/spreads';
-import { withFirstLayouts } from './start-book';
 
 /** Always the same chances, spread over all of them. */
 function chances(seed = 7): () => number {

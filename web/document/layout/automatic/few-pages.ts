@@ -36,7 +36,7 @@ interface FewPages {
 const partsOf = ({ pages }: Project, product: ProductInfo): ReadonlyMap<string, CardPart> =>
   new Map(pages.map(({ id }, index) => [id, partOfCard(product, index) ?? 'front']));
 
-/** A new project, which shows where a photo and where words can be. */
+/** A new postcard, mug or wall picture, which shows where a photo and where words can be. */
 export function withEmptyPlaces(project: Project, product: ProductInfo, layouts: LayoutIndex): Project {
   const parts = partsOf(project, product);
   return mapPages(project, (page) => {

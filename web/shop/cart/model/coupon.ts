@@ -2,7 +2,7 @@ import { roundToCents } from '#web/api/price';
 import type { CouponDiscount, CouponLine } from '#web/api/records/cart';
 import type { CartLine } from './cart-line';
 import { linePrice } from './line-price';
-import { orderedItem } from './order-request';
+import { orderedItem } from './ordered-item';
 import type { LineCosts } from './shipping';
 
 /** What the coupons take off, summed over all lines. */
