@@ -72,10 +72,10 @@ test('a version that the shop no longer supports is replaced, after a broken dow
   const dialog = program.page.getByRole('dialog');
   await dialog.getByText('not supported now').waitFor();
   await program.page.keyboard.press('Escape');
-  await dialog.getByRole('button', { name: 'Download & Update Now' }).click();
+  await dialog.getByRole('button', { name: 'Download & update now' }).click();
   await dialog.getByText('Update Failed').waitFor();
   state.fault = undefined;
-  await dialog.getByRole('button', { name: 'Try Again' }).click();
+  await dialog.getByRole('button', { name: 'Try again' }).click();
   await dialog.getByText('restart automatically').waitFor();
   await expect.poll(() => installed).toEqual(['1.0.0']);
 });
@@ -85,14 +85,14 @@ test('the customer looks for an update, works on while it is downloaded, and ins
   const { program, installed } = await startWithFeed('1.0.0', state);
   // The program looks by itself at its start and asks in a box of its own.
   await program.page.getByRole('button', { name: 'Later' }).click();
-  await choose(program, 'nimbra DUX4 (uk)', 'Check for Update');
+  await choose(program, 'nimbra DUX4 (uk)', 'Check for updates');
   const dialog = program.page.locator('app-mandatory-update-modal');
   state.downloadMs = 3000;
   await dialog.getByRole('button', { name: 'Download Now' }).click();
   await dialog.getByText('Downloading Update').waitFor();
   await program.page.keyboard.press('Escape');
   await dialog.waitFor({ state: 'detached' });
-  await dialog.getByRole('button', { name: 'Install Now' }).click();
+  await dialog.getByRole('button', { name: 'Install now' }).click();
   await expect.poll(() => installed).toEqual(['1.1.0']);
 });
 

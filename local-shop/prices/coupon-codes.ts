@@ -15,7 +15,7 @@ export const couponCodes: Readonly<Record<string, Coupon & { readonly message: W
     value: 20,
     category: 'PHOTOBOOK',
     applypromoproduct: 'No',
-    message: ['20 % auf Fotobücher zum Listenpreis.', '20 % off photo books at their list price.'],
+    message: ['20 % auf Fotobücher zum Listenpreis.', '20% off photo books at their list price.'],
   },
   SEITEN24: {
     kind: 'pages',

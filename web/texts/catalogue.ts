@@ -22,10 +22,10 @@ export const catalogue = {
     sv: 'Den här produkten skapar du på vår webbplats.',
   },
   'web.product_designed_phone': {
-    de: 'Dieses Produkt gestalten Sie in unserer App auf dem Telefon.',
+    de: 'Dieses Produkt gestalten Sie in unserer App auf dem Smartphone.',
     en: 'You design this product in our app on your phone.',
     fr: 'Ce produit se crée dans notre application mobile.',
-    it: 'Questo prodotto si crea nella nostra app per telefono.',
+    it: 'Questo prodotto si crea nella nostra app per smartphone.',
     es: 'Este producto se diseña en nuestra app para el móvil.',
     nl: 'Dit product ontwerp je in onze app op je telefoon.',
     da: 'Dette produkt designer du i vores app på telefonen.',
@@ -34,7 +34,7 @@ export const catalogue = {
   'web.product_designed_computer': {
     de: 'Dieses Produkt gestalten Sie mit unserem Programm am Computer.',
     en: 'You design this product with our program on a computer.',
-    fr: 'Ce produit se crée avec notre logiciel, sur ordinateur.',
+    fr: 'Ce produit se crée avec notre programme, sur ordinateur.',
     it: 'Questo prodotto si crea con il nostro programma, al computer.',
     es: 'Este producto se diseña con nuestro programa, en el ordenador.',
     nl: 'Dit product ontwerp je met ons programma op de computer.',
@@ -123,7 +123,7 @@ export const catalogue = {
   },
   'web.select_editor_own_title': {
     de: 'Weiter gestalten mit …',
-    en: 'Continue designing with …',
+    en: 'Continue designing with…',
     fr: 'Continuer la création avec…',
     it: 'Continua a creare con…',
     es: 'Seguir diseñando con…',
@@ -323,7 +323,7 @@ export const catalogue = {
   },
   'web.theme_create_now_blank': {
     de: 'Ohne Vorlage',
-    en: 'Without theme',
+    en: 'Without a theme',
     fr: 'Sans thème',
     it: 'Senza tema',
     es: 'Sin tema',

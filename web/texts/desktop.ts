@@ -358,7 +358,7 @@ export const desktop = {
     it: 'Installa l’aggiornamento',
     es: 'Instalar la actualización',
     nl: 'Update installeren',
-    da: 'Installer opdatering',
+    da: 'Installér opdatering',
     sv: 'Installera uppdateringen',
   },
   'web.desktop_auto_update_message': {

@@ -114,7 +114,7 @@ export const general = {
   'web.unsaved_title': {
     de: 'Änderungen speichern?',
     en: 'Save your changes?',
-    fr: 'Enregistrer les modifications ?',
+    fr: 'Enregistrer les modifications ?',
     it: 'Salvare le modifiche?',
     es: '¿Guardar los cambios?',
     nl: 'Wijzigingen opslaan?',
@@ -145,7 +145,7 @@ export const general = {
     de: 'Zur Startseite',
     en: 'Go to the home page',
     fr: 'Aller à l’accueil',
-    it: 'Vai alla home page',
+    it: 'Vai alla pagina iniziale',
     es: 'Ir a la página de inicio',
     nl: 'Naar de startpagina',
     da: 'Gå til forsiden',
@@ -174,7 +174,7 @@ export const general = {
   'web.own_backgrounds': {
     de: 'Eigene Hintergründe',
     en: 'Own backgrounds',
-    fr: 'Mes arrière-plans',
+    fr: 'Mes fonds',
     it: 'I miei sfondi',
     es: 'Mis fondos',
     nl: 'Eigen achtergronden',
@@ -184,7 +184,7 @@ export const general = {
   'web.resource_missing': {
     de: 'Nicht verfügbar und deshalb nicht verwendet: {{value1}}',
     en: 'Not available and therefore not used: {{value1}}',
-    fr: 'Non disponible, donc non utilisé : {{value1}}',
+    fr: 'Non disponible, donc non utilisé : {{value1}}',
     it: 'Non disponibile, quindi non usato: {{value1}}',
     es: 'No disponible y por eso no usado: {{value1}}',
     nl: 'Niet beschikbaar en daarom niet gebruikt: {{value1}}',
@@ -194,11 +194,11 @@ export const general = {
   'web.design_places': {
     de: 'Design mit {{value1}} Plätzen für Ihre {{value2}} Fotos: Alle bleiben auf der Seite.',
     en: 'Design with {{value1}} places for your {{value2}} photos: all stay on the page.',
-    fr: 'Design avec {{value1}} emplacements pour vos {{value2}} photos : toutes restent sur la page.',
+    fr: 'Design avec {{value1}} emplacements pour vos {{value2}} photos : toutes restent sur la page.',
     it: 'Design con {{value1}} posti per le tue {{value2}} foto: restano tutte sulla pagina.',
     es: 'Diseño con {{value1}} lugares para tus {{value2}} fotos: todas se quedan en la página.',
     nl: 'Design met {{value1}} plaatsen voor je {{value2}} foto’s: ze blijven allemaal op de pagina.',
-    da: 'Design med {{value1}} pladser til dine {{value2}} billeder: Alle bliver på siden.',
+    da: 'Design med {{value1}} pladser til dine {{value2}} fotos: Alle bliver på siden.',
     sv: 'Design med {{value1}} platser för dina {{value2}} foton: alla stannar på sidan.',
   },
 } satisfies Words;

@@ -171,7 +171,7 @@ export const moving = {
     it: 'Accetta il trasferimento',
     es: 'Acepta el traslado',
     nl: 'Ga akkoord met de verhuizing',
-    da: 'Accepter flytningen',
+    da: 'Acceptér flytningen',
     sv: 'Godkänn flytten',
   },
 } satisfies Words;

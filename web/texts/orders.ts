@@ -104,7 +104,7 @@ export const orders = {
   'web.myorders_not_made': {
     de: 'Das gibt es leider nicht mehr: %d',
     en: 'Sorry, this is no longer available: %d',
-    fr: 'Malheureusement, ceci n’est plus disponible : %d',
+    fr: 'Malheureusement, ceci n’est plus disponible : %d',
     it: 'Purtroppo non è più disponibile: %d',
     es: 'Lo sentimos, esto ya no está disponible: %d',
     nl: 'Helaas is dit niet meer verkrijgbaar: %d',
@@ -148,7 +148,7 @@ export const orders = {
     it: 'Totale con spedizione',
     es: 'Total con envío',
     nl: 'Totaal met verzending',
-    da: 'I alt med forsendelse',
+    da: 'I alt med fragt',
     sv: 'Totalt med frakt',
   },
   'web.myorders_outstanding': {
@@ -198,7 +198,7 @@ export const orders = {
     it: 'Tracciamento',
     es: 'Seguimiento',
     nl: 'Track & trace',
-    da: 'Tracking',
+    da: 'Sporing',
     sv: 'Spårning',
   },
   'web.tracking_not_available': {
@@ -208,7 +208,7 @@ export const orders = {
     it: 'Tracciamento non disponibile',
     es: 'Seguimiento no disponible',
     nl: 'Track & trace niet beschikbaar',
-    da: 'Tracking er ikke mulig',
+    da: 'Sporing er ikke mulig',
     sv: 'Spårning är inte tillgänglig',
   },
   'web.myorder_inv_download_popup_tit': {
@@ -223,7 +223,7 @@ export const orders = {
   },
   'web.myorder_inv_download_popup_inprogress_txt': {
     de: 'Ihre Rechnung wird erstellt, bitte warten …',
-    en: 'Your invoice is being created, please wait …',
+    en: 'Your invoice is being created, please wait…',
     fr: 'Création de votre facture, veuillez patienter…',
     it: 'Creazione della fattura in corso, attendi…',
     es: 'Estamos creando tu factura, espera un momento…',
@@ -298,17 +298,17 @@ export const orders = {
     it: 'Non è possibile pagare qui questo ordine. Ti preghiamo di scriverci.',
     es: 'Este pedido no se puede pagar aquí. Por favor, escríbenos.',
     nl: 'Deze bestelling kan hier niet worden betaald. Neem contact met ons op.',
-    da: 'Denne ordre kan ikke betales her. Skriv til os.',
+    da: 'Denne bestilling kan ikke betales her. Skriv til os.',
     sv: 'Den här beställningen kan inte betalas här. Skriv till oss.',
   },
   'web.myorder_cancel_title': {
     de: 'Bestellung stornieren?',
     en: 'Cancel this order?',
-    fr: 'Annuler cette commande ?',
+    fr: 'Annuler cette commande ?',
     it: 'Annullare questo ordine?',
     es: '¿Cancelar este pedido?',
     nl: 'Deze bestelling annuleren?',
-    da: 'Annullere denne bestilling?',
+    da: 'Annuller denne bestilling?',
     sv: 'Avbeställa?',
   },
   'web.myorder_cancel_text': {
@@ -464,7 +464,7 @@ export const orders = {
   'web.cancel_order_form_reason': {
     de: 'Grund',
     en: 'Reason',
-    fr: 'Raison',
+    fr: 'Motif',
     it: 'Motivo',
     es: 'Motivo',
     nl: 'Reden',
@@ -546,7 +546,7 @@ export const orders = {
     en: 'Please enter a date up to today, e.g. 05.03.2026',
     fr: 'Saisissez une date jusqu’à aujourd’hui, p. ex. 05.03.2026',
     it: 'Inserisci una data fino a oggi, ad es. 05.03.2026',
-    es: 'Introduce una fecha hasta hoy, p. ej. 05.03.2026',
+    es: 'Introduce una fecha hasta hoy, p. ej., 05.03.2026',
     nl: 'Vul een datum tot en met vandaag in, bijv. 05.03.2026',
     da: 'Skriv en dato til og med i dag, f.eks. 05.03.2026',
     sv: 'Ange ett datum till och med i dag, t.ex. 05.03.2026',

@@ -54,7 +54,7 @@ export const payment = {
   'web.adyen_credit_card_tit': {
     de: 'Kreditkarte',
     en: 'Credit card',
-    fr: 'Carte de crédit',
+    fr: 'Carte bancaire',
     it: 'Carta di credito',
     es: 'Tarjeta de crédito',
     nl: 'Creditcard',
@@ -261,7 +261,7 @@ export const payment = {
     es: 'Domiciliación',
     nl: 'Automatische incasso',
     da: 'Direkte debitering',
-    sv: 'Autogiro',
+    sv: 'Direktdebitering',
   },
   'web.checkout_payment_paypal_btn': {
     de: 'PayPal',
@@ -300,8 +300,8 @@ export const payment = {
     it: 'Non sappiamo ancora se il pagamento dell’ordine %d è arrivato. Ricontrolla tra poco prima di pagare di nuovo.',
     es: 'Aún no sabemos si ha llegado el pago del pedido %d. Compruébalo en un momento antes de volver a pagar.',
     nl: 'We weten nog niet of de betaling voor bestelling %d is aangekomen. Kijk zo nog eens voordat je opnieuw betaalt.',
-    da: 'Vi ved endnu ikke, om betalingen for ordre %d er kommet frem. Tjek igen om lidt, før du betaler igen.',
-    sv: 'Vi vet inte än om betalningen för order %d har kommit fram. Titta igen om en stund innan du betalar på nytt.',
+    da: 'Vi ved endnu ikke, om betalingen for bestilling %d er kommet frem. Tjek igen om lidt, før du betaler igen.',
+    sv: 'Vi vet inte än om betalningen för beställning %d har kommit fram. Titta igen om en stund innan du betalar på nytt.',
   },
   'web.payment_no_methods': {
     de: 'In Ihrem Land gibt es auf diesem Weg keine Zahlungsart. Bitte wählen Sie eine andere.',

@@ -217,7 +217,7 @@ export const photoSharing = {
     de: 'Sonderbedingungen',
     en: 'special conditions',
     fr: 'conditions particulières',
-    it: 'condizioni speciali',
+    it: 'condizioni particolari',
     es: 'condiciones especiales',
     nl: 'bijzondere voorwaarden',
     da: 'særlige betingelser',

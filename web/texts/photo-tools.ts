@@ -436,7 +436,7 @@ export const photoTools = {
   'web.myphotos_clear_selction_popup_title': {
     de: 'Markierung aufheben?',
     en: 'Untick all photos?',
-    fr: 'Décocher toutes les photos ?',
+    fr: 'Décocher toutes les photos ?',
     it: 'Togliere tutte le spunte?',
     es: '¿Desmarcar todas las fotos?',
     nl: 'Alle foto’s uitvinken?',

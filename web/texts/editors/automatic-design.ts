@@ -4,7 +4,7 @@ export const automaticDesign = {
   'autoDesign.left_out': {
     de: 'Unscharf, zu dunkel oder fast gleich wie andere, deshalb weggelassen: %d',
     en: 'Left out because they are blurred, too dark or nearly the same as others: %d',
-    fr: 'Écartées, car floues, trop sombres ou presque identiques à d’autres : %d',
+    fr: 'Écartées, car floues, trop sombres ou presque identiques à d’autres : %d',
     it: 'Escluse perché sfocate, troppo scure o quasi uguali ad altre: %d',
     es: 'Descartadas por estar borrosas, demasiado oscuras o ser casi iguales a otras: %d',
     nl: 'Weggelaten omdat ze onscherp, te donker of bijna hetzelfde als andere zijn: %d',
@@ -40,7 +40,7 @@ export const automaticDesign = {
   'autoDesign.better_product': {
     de: 'Besser passt: %d',
     en: 'A better fit: %d',
-    fr: 'Plus adapté : %d',
+    fr: 'Plus adapté : %d',
     it: 'Più adatto: %d',
     es: 'Encaja mejor: %d',
     nl: 'Past beter: %d',
@@ -76,7 +76,7 @@ export const automaticDesign = {
   'autoDesign.pages': {
     de: 'Seiten: %d',
     en: 'Pages: %d',
-    fr: 'Pages : %d',
+    fr: 'Pages : %d',
     it: 'Pagine: %d',
     es: 'Páginas: %d',
     nl: 'Pagina’s: %d',

@@ -28,7 +28,7 @@ export const notices = {
   'toaster.photos_missing': {
     de: 'Diese Fotos fehlen und werden nicht gedruckt: {{value1}}. Laden Sie sie noch einmal hoch, dann kommen sie an ihren Platz zurück.',
     en: 'These photos are missing and won’t be printed: {{value1}}. Upload them again, and they return to their places.',
-    fr: 'Ces photos manquent et ne seront pas imprimées : {{value1}}. Importez-les à nouveau : elles retrouveront leur place.',
+    fr: 'Ces photos manquent et ne seront pas imprimées : {{value1}}. Importez-les à nouveau : elles retrouveront leur place.',
     it: 'Queste foto mancano e non verranno stampate: {{value1}}. Se le carichi di nuovo, tornano al loro posto.',
     es: 'Faltan estas fotos y no se imprimirán: {{value1}}. Si las subes de nuevo, volverán a su lugar.',
     nl: 'Deze foto’s ontbreken en worden niet afgedrukt: {{value1}}. Upload ze opnieuw, dan komen ze terug op hun plaats.',
@@ -196,7 +196,7 @@ export const notices = {
   'toaster.toastr_upload_in_progress': {
     de: 'Fotos werden hochgeladen, bitte etwas Geduld',
     en: 'Upload active, please be patient',
-    fr: 'Import en cours, un peu de patience',
+    fr: 'Importation en cours, un peu de patience',
     it: 'Caricamento in corso, un attimo di pazienza',
     es: 'Subida en curso, un poco de paciencia',
     nl: 'Foto’s worden geüpload, even geduld',
@@ -436,7 +436,7 @@ export const notices = {
   'toaster.toast_project_save_upload_in_progress': {
     de: 'Fotos werden hochgeladen, bitte etwas Geduld',
     en: 'Upload active, please be patient',
-    fr: 'Import en cours, un peu de patience',
+    fr: 'Importation en cours, un peu de patience',
     it: 'Caricamento in corso, un attimo di pazienza',
     es: 'Subida en curso, un poco de paciencia',
     nl: 'Foto’s worden geüpload, even geduld',

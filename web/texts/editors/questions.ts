@@ -304,7 +304,7 @@ export const questions = {
   'modal.project_name_checkbox': {
     de: 'Gleicher Titel auf dem Buchrücken',
     en: 'Same title on book spine',
-    fr: 'Même titre sur la tranche',
+    fr: 'Même titre sur le dos du livre',
     it: 'Stesso titolo sul dorso',
     es: 'El mismo título en el lomo',
     nl: 'Zelfde titel op de rug van het boek',

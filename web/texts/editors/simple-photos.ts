@@ -112,7 +112,7 @@ export const simplePhotos = {
   'lite.gallery_source.formats': {
     de: 'Formate: JPG, HEIC, PNG, RAW',
     en: 'Formats: JPG, HEIC, PNG, RAW',
-    fr: 'Formats : JPG, HEIC, PNG, RAW',
+    fr: 'Formats : JPG, HEIC, PNG, RAW',
     it: 'Formati: JPG, HEIC, PNG, RAW',
     es: 'Formatos: JPG, HEIC, PNG, RAW',
     nl: 'Formaten: JPG, HEIC, PNG, RAW',
@@ -136,7 +136,7 @@ export const simplePhotos = {
   'lite.gallery_doubles.found': {
     de: 'Fast gleiche Fotos in Ihrer Auswahl: {{value1}}',
     en: 'Nearly identical photos in your selection: {{value1}}',
-    fr: 'Photos presque identiques dans votre sélection : {{value1}}',
+    fr: 'Photos presque identiques dans votre sélection : {{value1}}',
     it: 'Foto quasi identiche nella selezione: {{value1}}',
     es: 'Fotos casi idénticas en tu selección: {{value1}}',
     nl: 'Bijna dezelfde foto’s in je selectie: {{value1}}',

@@ -650,7 +650,7 @@ export const simpleTools = {
     jp: 'メッセージ',
   },
   'lite.editor_text_type_modal.btn_caption': {
-    de: 'Bildunterschrift',
+    de: 'Bildtext',
     en: 'Caption',
     fr: 'Légende',
     it: 'Didascalia',
@@ -692,7 +692,7 @@ export const simpleTools = {
     it: 'Foglietto',
     es: 'Nota adhesiva',
     nl: 'Memoblaadje',
-    da: 'Notat',
+    da: 'Huskeseddel',
     sv: 'Notislapp',
     br: 'Nota adesiva',
     jp: '付箋',
