@@ -70,13 +70,13 @@ test('a version that the shop no longer supports is replaced, after a broken dow
   const state: FeedState = { version: '1.0.0', fault: 'broken', downloadMs: 200 };
   const { program, installed } = await startWithFeed('0.9.0', state);
   const dialog = program.page.getByRole('dialog');
-  await dialog.getByText('not supported now').waitFor();
+  await dialog.getByText('no longer supported').waitFor();
   await program.page.keyboard.press('Escape');
   await dialog.getByRole('button', { name: 'Download & update now' }).click();
-  await dialog.getByText('Update Failed').waitFor();
+  await dialog.getByText('Update failed').waitFor();
   state.fault = undefined;
   await dialog.getByRole('button', { name: 'Try again' }).click();
-  await dialog.getByText('restart automatically').waitFor();
+  await dialog.getByText('restart by itself').waitFor();
   await expect.poll(() => installed).toEqual(['1.0.0']);
 });
 
@@ -88,8 +88,8 @@ test('the customer looks for an update, works on while it is downloaded, and ins
   await choose(program, 'nimbra DUX4 (uk)', 'Check for updates');
   const dialog = program.page.locator('app-mandatory-update-modal');
   state.downloadMs = 3000;
-  await dialog.getByRole('button', { name: 'Download Now' }).click();
-  await dialog.getByText('Downloading Update').waitFor();
+  await dialog.getByRole('button', { name: 'Download now' }).click();
+  await dialog.getByText('Downloading the update').waitFor();
   await program.page.keyboard.press('Escape');
   await dialog.waitFor({ state: 'detached' });
   await dialog.getByRole('button', { name: 'Install now' }).click();

@@ -32,10 +32,12 @@ async function fetchTexts(address: string): Promise<TranslationObject> {
 /** As they were at the build, from `web/texts/`. */
 async function ownTexts(name: string): Promise<TranslationObject> {
   const texts = await fetchTexts(`assets/texts/${name}.json`);
-  // Switzerland knows no "ß".
-  return EnvironmentConfig.defaultCountryCode === 'CH'
-    ? (JSON.parse(JSON.stringify(texts).replaceAll('ß', 'ss')) as TranslationObject)
-    : texts;
+  if (EnvironmentConfig.defaultCountryCode !== 'CH') return texts;
+  // Switzerland knows no "ß", and quotes «so».
+  const swiss = JSON.stringify(texts)
+    .replaceAll('ß', 'ss')
+    .replace(/„([^“]*)“/g, '«$1»');
+  return JSON.parse(swiss) as TranslationObject;
 }
 
 /** An update's dialog has to be read: where the shop leaves its words empty, those of the program stand. */
