@@ -1,4 +1,4 @@
-import { withoutRoom } from './calendar/drawn/crowded-days';
+import { crowdedEntries } from './calendar/drawn/crowded-days';
 import { partOfCard } from './card-pages';
 import { photoOn } from './changes';
 import type { ProjectContext } from './context';
@@ -31,7 +31,7 @@ export type OrderCheckCase =
   | 'underSign'
   /** A sample that nobody has written over: it shows on the page alone. */
   | 'blankTxt'
-  /** A month with more dates on a day than are printed there. */
+  /** A month with more dates on a day than can be read there. */
   | 'crowdedDay'
   /** A blank page, or a blank half of a spread: it names no object. */
   | 'emptyPage';
@@ -92,10 +92,10 @@ function checkBlankPageForOrder(page: Page, project: Project, context: ProjectCo
     }));
   });
   const months = gridMonths(project);
-  const crowded = withoutRoom(project, context);
+  const crowded = crowdedEntries(project, context);
   const isCrowded = ({ elementId }: PageObject) => {
     const month = months.get(elementId);
-    return !!month && crowded.some((entry) => isSameMonth(entry, month));
+    return !!month && crowded.some(({ entry }) => isSameMonth(entry, month));
   };
   const { elementId } = page.objects.find(isCrowded) ?? {};
   if (elementId) issues.push({ case: 'crowdedDay', elementId, elementType: 'calendar-grid' });

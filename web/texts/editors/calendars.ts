@@ -781,6 +781,18 @@ export const calendars = {
     br: 'Este dia tem espaço para {{m}} de {{d}} eventos. Os demais não serão impressos',
     jp: 'この日に印刷できる予定は{{d}}件中{{m}}件です',
   },
+  'lite.editor_calendar_look.too_small': {
+    de: 'Dieser Eintrag wird sehr klein gedruckt. Mit weniger Text wird er größer',
+    en: 'This entry will be printed very small. With fewer words it gets larger',
+    fr: 'Cet événement sera imprimé en très petit. Avec moins de texte, il sera plus grand',
+    it: 'Questo evento verrà stampato molto piccolo. Con meno testo diventa più grande',
+    es: 'Este evento se imprimirá muy pequeño. Con menos texto será más grande',
+    nl: 'Deze afspraak wordt heel klein afgedrukt. Met minder tekst wordt hij groter',
+    da: 'Denne aftale bliver trykt meget småt. Med mindre tekst bliver den større',
+    sv: 'Den här händelsen trycks mycket litet. Med mindre text blir den större',
+    br: 'Este evento será impresso muito pequeno. Com menos texto, ele fica maior',
+    jp: 'この予定はとても小さく印刷されます。文字を減らすと大きくなります',
+  },
   'lite.editor_calendar_look.no_room': {
     de: 'Nicht alle Termine haben Platz',
     en: 'Not all entries have room',

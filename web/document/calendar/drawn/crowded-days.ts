@@ -2,7 +2,6 @@ import type { ProjectContext } from '../../context';
 import { gridMonths, isSameMonth } from '../../months';
 import { type DayEntry, POINT, type Project } from '../../project';
 import { isHoliday } from '../entries';
-import type { TextMark } from '../marks';
 import { LEGIBLE } from './common-size';
 import { monthStyleOf } from './looks';
 
@@ -13,11 +12,17 @@ export function withRoom(most: number, entries: readonly DayEntry[]): readonly D
   return entries.filter((entry) => shown.has(entry));
 }
 
-/**
- * The customer's entries that their day has no room for: they won't be printed, or too small to be read. Looks without any
- * words say so themselves.
- */
-export function withoutRoom(project: Project, { monthMarks }: Pick<ProjectContext, 'monthMarks'>): readonly DayEntry[] {
+export interface CrowdedEntry {
+  readonly entry: DayEntry;
+  /** Printed too small to be read; all others aren't printed. */
+  readonly isSmall: boolean;
+}
+
+/** The customer's entries that their day has too little room for. Looks without any words say so themselves. */
+export function crowdedEntries(
+  project: Project,
+  { monthMarks }: Pick<ProjectContext, 'monthMarks'>,
+): readonly CrowdedEntry[] {
   const { calendar, pages } = project;
   const drawn = calendar?.look && monthStyleOf(calendar.look);
   if (!calendar || drawn?.kind !== 'table' || drawn.events !== 'text') return [];
@@ -27,9 +32,13 @@ export function withoutRoom(project: Project, { monthMarks }: Pick<ProjectContex
       const month = months.get(grid.elementId);
       const marks = month && grid.elementType === 'calendar-grid' && monthMarks?.(grid, month, calendar);
       if (!marks) return [];
-      const isLegible = ({ size }: TextMark) => size * POINT > LEGIBLE * 0.99;
-      const shown = new Set(marks.map((mark) => mark.kind === 'text' && isLegible(mark) && mark.entry));
-      return calendar.entries.filter((entry) => isSameMonth(entry, month) && !isHoliday(entry) && !shown.has(entry));
+      const sizes = new Map(
+        marks.flatMap((mark) => (mark.kind === 'text' && mark.entry ? [[mark.entry, mark.size]] : [])),
+      );
+      return calendar.entries
+        .filter((entry) => isSameMonth(entry, month) && !isHoliday(entry))
+        .filter((entry) => (sizes.get(entry) ?? 0) * POINT < LEGIBLE * 0.99)
+        .map((entry) => ({ entry, isSmall: sizes.has(entry) }));
     }),
   );
 }

@@ -24,12 +24,20 @@ export interface Day {
   readonly entries: readonly DayEntry[];
 }
 
-/** The largest type in which a month has room for all its dates, or for as many as can be read. */
+/** The largest type in which a month has room for all its dates. Those that can't be read in any type don't decide it. */
 export function dayType(look: MonthStyle, number: number, days: readonly Day[], widthOf: TextWidth): DayType {
-  const hasRoom = (most: number) => (dates: number) =>
-    days.every(({ box, entries }) => !!written(look, box, { number, dates }, withRoom(most, entries), widthOf));
-  const most = [3, 2].find((count) => hasRoom(count)(LEGIBLE)) ?? 1;
-  return { number, dates: largestSize(Math.max(number * 0.8, READABLE), hasRoom(most)) };
+  const hasRoom = (box: Box, entries: readonly DayEntry[], dates: number) =>
+    !!written(look, box, { number, dates }, entries, widthOf);
+  const readable = days.flatMap(({ box, entries }) => {
+    const choices = [3, 2, 1].map((most) => withRoom(most, entries));
+    const some = choices.find((each) => hasRoom(box, each, LEGIBLE));
+    return some ? [{ box, some }] : [];
+  });
+  const wanted = Math.max(number * 0.8, READABLE);
+  return {
+    number,
+    dates: largestSize(wanted, (size) => readable.every(({ box, some }) => hasRoom(box, some, size))),
+  };
 }
 
 interface DayNumber {

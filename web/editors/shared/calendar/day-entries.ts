@@ -4,7 +4,7 @@ import { DateFormat } from '#editions/dates';
 import { IconButton } from '#web/core/controls/icon-button';
 import { dateLocale } from '#web/core/edition/globals';
 import { asHeading } from '#web/core/language/as-heading';
-import { withoutRoom } from '#web/document/calendar/drawn/crowded-days';
+import { crowdedEntries } from '#web/document/calendar/drawn/crowded-days';
 import { membersOf } from '#web/document/calendar/drawn/family';
 import { hidesDates, isPlanner } from '#web/document/calendar/drawn/looks';
 import {
@@ -55,18 +55,18 @@ export class DayEntries {
     const there = this.calendar()?.entries.filter((entry) => isHoliday(entry) && keyOfEntry(entry) === keyOfEntry(day));
     return there?.map(({ text }) => text).join(', ') ?? '';
   });
-  /** How many of the day's entries are printed, where that isn't all of them. */
+  /** What there is to say where not all of the day's entries are printed, or some too small to be read. */
   protected readonly room = computed(() => {
     const { context, editor } = this.session;
     const [project, day] = [editor.project(), this.day()];
     const { calendar } = project;
     if (!calendar || !day) return undefined;
     const isThere = (entry: DayEntry) => !isHoliday(entry) && keyOfEntry(entry) === keyOfEntry(day);
-    const [all, left] = [
-      calendar.entries.filter(isThere).length,
-      withoutRoom(project, context()).filter(isThere).length,
-    ];
-    return left ? { d: all, m: all - left } : undefined;
+    const crowded = crowdedEntries(project, context()).filter(({ entry }) => isThere(entry));
+    const missing = crowded.filter(({ isSmall }) => !isSmall).length;
+    const all = calendar.entries.filter(isThere).length;
+    if (missing) return { text: 'room_for', d: all, m: all - missing };
+    return crowded.length ? { text: 'too_small' } : undefined;
   });
   /** A frame around the day on the page, in pixels. */
   protected readonly frame = computed(() => {
