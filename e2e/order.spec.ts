@@ -429,6 +429,24 @@ test('a customer designs a book, has it sent to somebody else, and pays at the b
   expect([order.status, order.shippingAddress]).toEqual(['paid', expect.stringContaining('Am Deich')]);
 });
 
+test('a bill keeps its address where only the shop may change that, wherever the parcel goes', async () => {
+  const { page, shop } = program;
+  const token = await signInAs(program, 'rita@example.com');
+  await ask(shop, 'cart/add', { cartData: { items: [{ productCode: 'GB-21', quantity: 1 }] } }, token);
+  await program.go('/app/warenkorb');
+  await button('Zu den Adressen').click();
+  await button('Mehr: Lieferadresse').click();
+  await button('Bearbeiten').click();
+  await page.locator('app-address-form').getByLabel('Nr. *').fill('11');
+  await button('Speichern').click();
+  const cards = page.locator('app-address-card');
+  await cards.getByText('Marktplatz 11').waitFor();
+  await cards.getByText('Marktplatz 9').waitFor();
+  expect(await button('Mehr: Rechnungsadresse').count()).toBe(0);
+  await button('Weiter').click();
+  await agreeToTerms(page);
+});
+
 test('a guest buys a present, collects it and pays in the shop', async () => {
   await program.close();
   await start();

@@ -1,6 +1,7 @@
-import type { Area } from '../area';
+import type { Area, Shop, User } from '../area';
 import { countries, countryName } from '../catalogue/postage';
-import { type Fields, Refusal } from '../fields';
+import { type Fields, Refusal, yes } from '../fields';
+import { accountOf, profileOf } from './account';
 
 export const addressTables = `
   create table if not exists addresses (
@@ -25,23 +26,27 @@ interface Stored {
 export const addresses: Area = {
   'user/getaddress': {
     token: 'user',
-    handle: ({ user, language }, { database }) => ({
-      data: database.all<Stored>('select * from addresses where userId = ? order by id', user.id).map((address) => {
-        const fields = JSON.parse(address.fields) as Record<string, string>;
-        return {
-          ID: String(address.id),
-          ...fields,
-          CountryName: countryName(fields.Country!, language),
-          IsDefaultShipping: address.isShipping,
-          IsDefaultBilling: address.isBilling,
-        };
-      }),
-      billingAddressEditable: 'Yes',
+    handle: ({ user, language }, shop) => ({
+      data: shop.database
+        .all<Stored>('select * from addresses where userId = ? order by id', user.id)
+        .map((address) => {
+          const fields = JSON.parse(address.fields) as Record<string, string>;
+          return {
+            ID: String(address.id),
+            ...fields,
+            CountryName: countryName(fields.Country!, language),
+            IsDefaultShipping: address.isShipping,
+            IsDefaultBilling: address.isBilling,
+          };
+        }),
+      billingAddressEditable: yes(!isBillingFixed(shop, user)),
     }),
   },
   'user/setaddress': {
     token: 'user',
-    handle({ data, user }, { database }) {
+    handle({ data, user }, shop) {
+      const { database } = shop;
+      const fixed = isBillingFixed(shop, user) && billsOf(shop, user);
       const sent = data.list('address');
       if (!sent.length) throw new Refusal('"address" is empty.');
       for (const address of sent) {
@@ -60,6 +65,9 @@ export const addresses: Area = {
           if (address.text(mark, '') === '1')
             database.run(`update addresses set ${column} = (id = ?) where userId = ?`, place, user.id);
       }
+      const bills = billsOf(shop, user);
+      if (fixed && (fixed.id !== bills?.id || fixed.fields !== bills.fields))
+        throw new Refusal('The billing address of this account is fixed.');
       return {};
     },
   },
@@ -73,6 +81,11 @@ export const addresses: Area = {
     },
   },
 };
+
+/** Bills of a reseller go where the contract says. */
+const isBillingFixed = (shop: Shop, user: User): boolean => profileOf(accountOf(shop, user.id)).isReseller === true;
+const billsOf = ({ database }: Shop, user: User): Stored | undefined =>
+  database.get<Stored>('select * from addresses where userId = ? and isBilling', user.id);
 
 function readAddress(sent: Fields): Record<string, string> {
   const missing = needed.find((name) => !sent.text(name, '').trim());

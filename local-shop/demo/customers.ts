@@ -31,11 +31,16 @@ const customers: Readonly<Record<string, Row>> = {
   'rita@example.com': { name: 'Rita Kaufmann', isReseller: true },
 };
 
-const addresses = [
-  ['Clara', 'Lindner', 'Female', '', 'Lindenstraße', '14', '50674', 'Köln', 'DE', '+49-2215550142'],
-  ['Clara', 'Lindner', 'Female', 'Lindner & Roth Architekten', 'Hafenweg', '3', '48155', 'Münster', 'DE', ''],
-  ['Rosa', 'Lindner', 'Female', '', 'Getreidegasse', '20', '5020', 'Salzburg', 'AT', '+43-6625550110'],
-] as const;
+const addresses: Readonly<Record<string, readonly (readonly string[])[]>> = {
+  'clara@example.com': [
+    ['Clara', 'Lindner', 'Female', '', 'Lindenstraße', '14', '50674', 'Köln', 'DE', '+49-2215550142'],
+    ['Clara', 'Lindner', 'Female', 'Lindner & Roth Architekten', 'Hafenweg', '3', '48155', 'Münster', 'DE', ''],
+    ['Rosa', 'Lindner', 'Female', '', 'Getreidegasse', '20', '5020', 'Salzburg', 'AT', '+43-6625550110'],
+  ],
+  'rita@example.com': [
+    ['Rita', 'Kaufmann', 'Female', 'Kaufmann Fotohandel', 'Marktplatz', '9', '50667', 'Köln', 'DE', '+49-2215550199'],
+  ],
+};
 
 /** Fills an empty shop with customers, and the first of them with photos, projects and orders. */
 export async function welcomeCustomers(shop: Shop, oemCode = 'VLK-DE'): Promise<void> {
@@ -55,11 +60,13 @@ export async function welcomeCustomers(shop: Shop, oemCode = 'VLK-DE'): Promise<
     }),
   );
   const [clara, felix] = users as [User, User];
-  addresses.forEach(([FirstName, LastName, gender, Company, Address1, Address2, Zip, City, Country, Phone], index) => {
-    const name = { FirstName, LastName, gender, Company };
-    const fields = JSON.stringify({ ...name, Address1, Address2, City, Zip, Email: clara.email, Phone, Country });
-    database.insert('addresses', { userId: clara.id, fields, isShipping: !index, isBilling: !index });
-  });
+  for (const { id: userId, email: Email } of users)
+    addresses[Email]?.forEach((address, index) => {
+      const [FirstName, LastName, gender, Company, Address1, Address2, Zip, City, Country, Phone] = address;
+      const name = { FirstName, LastName, gender, Company };
+      const fields = JSON.stringify({ ...name, Address1, Address2, City, Zip, Email, Phone, Country });
+      database.insert('addresses', { userId, fields, isShipping: !index, isBilling: !index });
+    });
   await giveBelongings(shop, clara, felix);
   await giveMoreAlbums(shop, users);
 }

@@ -163,6 +163,16 @@ export const addresses = {
     da: 'Der findes en konto med denne e-mailadresse. Log ind, eller brug en anden.',
     sv: 'Det finns ett konto med den här e-postadressen. Logga in eller använd en annan.',
   },
+  'web.address_billing_fixed': {
+    de: 'Für Ihr Konto ist diese Rechnungsadresse festgelegt. Unser Kundenservice ändert sie gern für Sie.',
+    en: 'This billing address is fixed for your account. Our customer service will gladly change it for you.',
+    fr: 'Cette adresse de facturation est fixée pour votre compte. Notre service client la modifie volontiers pour vous.',
+    it: 'Questo indirizzo di fatturazione è fisso per il tuo account. Il nostro servizio clienti lo modifica volentieri per te.',
+    es: 'Esta dirección de facturación es fija para tu cuenta. Nuestro servicio de atención al cliente la cambiará con gusto.',
+    nl: 'Dit factuuradres staat vast voor je account. Onze klantenservice wijzigt het graag voor je.',
+    da: 'Denne faktureringsadresse er fast for din konto. Vores kundeservice ændrer den gerne for dig.',
+    sv: 'Den här fakturaadressen är fast för ditt konto. Vår kundtjänst ändrar den gärna åt dig.',
+  },
   'web.address_incomplete': {
     de: 'Diese Adresse ist unvollständig. Bitte ergänzen Sie sie.',
     en: 'This address is incomplete. Please complete it.',

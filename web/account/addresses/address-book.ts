@@ -12,6 +12,7 @@ interface FoundAddress {
   readonly saved: Address;
   /** The saved address as forms and orders have it. */
   readonly address: AddressDetail;
+  readonly isFixed: boolean;
 }
 
 /** The customer's saved addresses, as the shop has them. */
@@ -21,11 +22,19 @@ export class AddressBook {
   private readonly session = inject(SessionStore);
   private readonly ask = inject(ASK);
   private readonly toasts = inject(Toasts);
-  private readonly answer = signal<{ auth?: string; addresses: readonly Address[] }>({ addresses: [] });
+  private readonly answer = signal<{ auth?: string; addresses: readonly Address[]; isBillingFixed?: boolean }>({
+    addresses: [],
+  });
   /** No addresses as long as the answer was another customer's. */
   readonly addresses = computed(() => {
     const { auth, addresses } = this.answer();
     return auth === this.session.user()?.auth ? addresses : [];
+  });
+
+  /** Number of the address to which all bills go, where only the shop may change that; else empty. */
+  readonly fixedBilling = computed(() => {
+    const usual = this.addresses().find(({ IsDefaultBilling }) => Number(IsDefaultBilling) === 1);
+    return (this.answer().isBillingFixed && usual?.ID) || '';
   });
 
   /** Whether the shop has said which there are. */
@@ -34,7 +43,8 @@ export class AddressBook {
   async load(): Promise<Reply> {
     const auth = this.session.user()?.auth;
     const reply = await this.shop.getShippingAndBillingAddress();
-    if (reply.success) this.answer.set({ auth, addresses: reply.data });
+    if (reply.success)
+      this.answer.set({ auth, addresses: reply.data, isBillingFixed: reply.billingAddressEditable === 'No' });
     return reply;
   }
 
@@ -85,7 +95,7 @@ export class AddressBook {
   search(word: string): readonly FoundAddress[] {
     return this.addresses()
       .filter((saved) => matches(saved, word))
-      .map((saved) => ({ saved, address: addressOf(saved) }));
+      .map((saved) => ({ saved, address: addressOf(saved), isFixed: saved.ID === this.fixedBilling() }));
   }
 
   /** Deletes an address if the customer says so once more. */
@@ -101,7 +111,7 @@ export class AddressBook {
     if (answer !== 'delete') return;
     const reply = await this.shop.deleteAddress({ ID });
     if (!reply.success) return this.toasts.error(problemOf(reply));
-    this.answer.update(({ auth, addresses }) => ({ auth, addresses: addresses.filter((each) => each.ID !== ID) }));
+    this.answer.update((answer) => ({ ...answer, addresses: answer.addresses.filter((each) => each.ID !== ID) }));
   }
 }
 

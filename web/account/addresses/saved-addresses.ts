@@ -38,21 +38,23 @@ const searchFrom = 7;
         @for (entry of shown(); track entry.saved.ID) {
           <div ngbDropdown placement="bottom-end">
             <app-address-card [address]="entry.address" />
-            <button
-              appIcon="dots"
-              class="btn-sm"
-              ngbDropdownToggle
-              [hint]="'web.myprofile_more_action_btn' | translate"
-              [about]="entry.address.firstName + ' ' + entry.address.lastName"
-            ></button>
-            <div ngbDropdownMenu>
-              <button type="button" ngbDropdownItem (click)="edit(entry.address)">
-                {{ 'web.myprofile_edit_txt' | translate }}
-              </button>
-              <button type="button" ngbDropdownItem (click)="book.remove(entry.saved)">
-                {{ 'web.myprofile_delete_txt' | translate }}
-              </button>
-            </div>
+            @if (!entry.isFixed) {
+              <button
+                appIcon="dots"
+                class="btn-sm"
+                ngbDropdownToggle
+                [hint]="'web.myprofile_more_action_btn' | translate"
+                [about]="entry.address.firstName + ' ' + entry.address.lastName"
+              ></button>
+              <div ngbDropdownMenu>
+                <button type="button" ngbDropdownItem (click)="edit(entry.address)">
+                  {{ 'web.myprofile_edit_txt' | translate }}
+                </button>
+                <button type="button" ngbDropdownItem (click)="book.remove(entry.saved)">
+                  {{ 'web.myprofile_delete_txt' | translate }}
+                </button>
+              </div>
+            }
           </div>
         } @empty {
           @if (book.isKnown()) {

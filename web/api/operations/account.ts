@@ -1,4 +1,4 @@
-import { code, given, listOf, maybe, number, record, text, yesNo } from '../fields';
+import { code, given, listOf, maybe, number, record, text, usually } from '../fields';
 import { application, asPhone, lang, oem, post, read } from '../operation';
 import { address, oemCountry, userProfile } from '../records/account';
 import type { AddressEntry } from '../records/account';
@@ -68,7 +68,7 @@ export const account = {
 
   getShippingAndBillingAddress: read('user/getaddress', 'user', { langCode: lang, oemCode: oem }).answers({
     data: listOf(address),
-    billingAddressEditable: yesNo,
+    billingAddressEditable: usually,
   }),
 
   /** The shipping address first, then the billing address. With an ID the saved one is changed. */

@@ -40,6 +40,8 @@ export class DeliveryStore {
 
   readonly shipping = signal<AddressDetail | null>(null);
   readonly billing = signal<AddressDetail | null>(null);
+  /** Whether the customer can't have the bill go elsewhere. */
+  readonly isBillingFixed = computed(() => !!this.billing()?.ID && this.billing()!.ID === this.book.fixedBilling());
   readonly areSame = computed(() => {
     const [shipping, billing] = [this.shipping(), this.billing()];
     return !!shipping && !!billing && isSameAddress(shipping, billing);
