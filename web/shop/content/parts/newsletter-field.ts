@@ -50,7 +50,7 @@ export class NewsletterField {
     });
     await this.ask({
       title: 'web.nl_section_success_modal_title',
-      text: 'web.nl_section_success_modal_txt',
+      text: reply.message || 'web.nl_section_success_modal_txt',
       buttons: [{ answer: 'ok', text: 'web.newsletter_ok_btn' }],
     });
   }
