@@ -116,6 +116,10 @@ const labels = (wording: Wording) => ({
   dynamicComponentLabels: {
     fields: {
       label1: wording.text(['Alle Designs', 'All designs']),
+      label2: wording.text([
+        'Gestalten und Vorschau kosten nichts. Bezahlt wird erst, was Sie bestellen.',
+        'Designing and previewing is free. You pay only for what you order.',
+      ]),
       label6: wording.text(['%d Seiten im Preis, jede weitere %e', '%d pages included, each further page %e']),
       label7: wording.text(['Alle Designs', 'All designs']),
     },

@@ -27,7 +27,10 @@ export class LevelChooser {
 
   protected readonly options = computed(() => {
     const { nodes, products, chosen } = this.level();
-    const folder = EnvironmentConfig.RESOURCE_URL_AMAZON + EnvironmentConfig.AMAZON_MOBILEIMAGE_FOLDER_PATH;
+    const { RESOURCE_URL_AMAZON, RESOURCE_URL_AMAZON_LAMDA, FIT_IN_200, AMAZON_MOBILEIMAGE_FOLDER_PATH } =
+      EnvironmentConfig;
+    const folder = RESOURCE_URL_AMAZON + AMAZON_MOBILEIMAGE_FOLDER_PATH;
+    const small = `${RESOURCE_URL_AMAZON_LAMDA}${FIT_IN_200}filters:format(webp)/${AMAZON_MOBILEIMAGE_FOLDER_PATH}`;
     return [
       ...nodes.map((node) => ({
         label: words(node.onlineTitle || node.labelText),
@@ -39,7 +42,8 @@ export class LevelChooser {
       })),
       ...products.map((product) => ({
         label: words(product.online_title),
-        picture: '',
+        // A photograph, and larger than it is shown here.
+        picture: product.thumb_image && small + product.thumb_image,
         isChosen: product === chosen,
         below: [],
         choose: () => this.product.emit(product),

@@ -24,6 +24,7 @@ import { PriceDisplay } from '#web/shop/content/parts/price-display';
 import { RichTextView } from '#web/shop/content/parts/rich-text';
 import { colourOf } from '#web/shop/content/values/colours';
 import { linkOf } from '#web/shop/content/values/links';
+import { CategoryLabels } from '../category-labels';
 import { isBegunHere } from '../create-action';
 import { DeliveryPanel } from '../delivery/delivery-panel';
 import { NotHere } from '../not-here';
@@ -81,6 +82,7 @@ export class ProductSelector {
   private readonly router = inject(Router);
   private readonly text = textFinder(inject(TranslateService));
   private readonly prices = inject(StartingPrice);
+  private readonly words = inject(CategoryLabels);
 
   readonly componentData = input.required<SelectorRecord>();
   private readonly images = viewChild(ProductImages);
@@ -114,15 +116,16 @@ export class ProductSelector {
     const isPage = page && 'route' in page && !more.includes('?');
     return { about, plain, more: isPage ? `${more}?product=${productCode}` : more };
   });
+  protected readonly labels = computed(() => this.words.of(this.store.categoryCode())());
   protected readonly price = computed(() => this.prices.of(this.store.detail()!, this.store.categoryCode()));
 
   constructor() {
     effect(() => {
       const { product, value1 } = this.componentData();
       const category = product?.product_category || value1 || '';
-      const opening = untracked(() => this.store.open(category, [this.askedProduct()], this.words()));
+      const opening = untracked(() => this.store.open(category, [this.askedProduct()], this.slugs()));
       // The words of the address are those of one language: its product is known in all.
-      if (this.words().length > 2) void this.follow(opening);
+      if (this.slugs().length > 2) void this.follow(opening);
     });
     effect(() => {
       if (this.store.detail()) untracked(() => void this.loadThemes());
@@ -131,7 +134,7 @@ export class ProductSelector {
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       const isOurs = this.router.currentNavigation()?.extras.info === this;
       if (!(event instanceof NavigationEnd) || isOurs) return;
-      void this.store.chooseProduct(this.askedProduct(), this.words());
+      void this.store.chooseProduct(this.askedProduct(), this.slugs());
       if (!this.store.isSwitching()) void this.loadThemes();
     });
   }
@@ -168,12 +171,12 @@ export class ProductSelector {
   /** The words of the address count before the page's own product, and a product in it before both. */
   private askedProduct(): string {
     const { product, value2 } = this.componentData();
-    const own = this.words().length > 2 ? '' : product?.product_code || value2;
+    const own = this.slugs().length > 2 ? '' : product?.product_code || value2;
     return this.query('product') || own || '';
   }
 
   /** "app", the page and its categories. */
-  private words(): string[] {
+  private slugs(): string[] {
     return this.router.url.split(/[?#]/)[0]!.split('/').filter(Boolean).map(decodeURIComponent);
   }
 

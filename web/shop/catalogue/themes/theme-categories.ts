@@ -1,5 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { CategoryLabels } from '../category-labels';
+import { ProductSelectorStore } from '../selector/product-selector-store';
 import { ThemeStore } from './theme-store';
 
 /** The occasions for which there are themes, and all of them. */
@@ -18,7 +20,7 @@ import { ThemeStore } from './theme-store';
             [attr.aria-pressed]="isOpen"
             (click)="store.category.set(category.id); chosen.emit()"
           >
-            {{ category.name || ('web.theme_all' | translate) }}
+            {{ category.name || all() || ('web.theme_all' | translate) }}
           </button>
         }
       </div>
@@ -30,5 +32,9 @@ export class ThemeCategories {
   /** The customer has chosen one. */
   readonly chosen = output();
   protected readonly store = inject(ThemeStore);
+  private readonly products = inject(ProductSelectorStore);
+  private readonly labels = inject(CategoryLabels);
+  /** What the shop calls all themes of this category. */
+  protected readonly all = computed(() => this.labels.of(this.products.categoryCode())()['label7']);
   protected readonly categories = computed(() => [{ id: 'ALL', name: '' }, ...this.store.categories()]);
 }
