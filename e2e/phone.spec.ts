@@ -57,6 +57,14 @@ test("on a phone photos come from its gallery, and a bank's page opens in its br
       await page.keyboard.press('Alt+ArrowLeft');
       await expect.poll(() => page.url()).toContain(before);
     }
+
+    // Another app shows this page alone, and hears how it ended.
+    const told = page.evaluate(
+      () => new Promise<string>((resolve) => (window.close_webViewWindow = { postMessage: resolve })),
+    );
+    await go('/app/konto-loeschen');
+    await press('Abbrechen');
+    expect(await told).toBe('close_user_delete_window_cancel');
   } finally {
     await phone.close();
     await shop.close();

@@ -30,6 +30,8 @@ export interface OutsideServices {
   badge?: string;
   /** Somebody to talk to on the shop's pages, by language: { "DE": "https://…" }. */
   chat?: Readonly<Record<string, string>>;
+  /** The brand's apps, offered in phones' browsers: the number in the App Store, the address in Google Play. */
+  phoneApps?: { ios?: string; android?: string };
   /** Answers questions beside the form with which customers write to the shop, by language. */
   help?: Readonly<Record<string, string>>;
 }

@@ -11,6 +11,7 @@ export const localServices = (shop: string): OutsideServices => ({
   rating: `${shop}/outside/rating.js`,
   badge: `${shop}/outside/badge.js`,
   chat: { DE: `${shop}/outside/chat.js`, EN: `${shop}/outside/chat.js` },
+  phoneApps: { ios: '1000000001', android: `${shop}/site/` },
   help: { DE: `${shop}/outside/help.js`, EN: `${shop}/outside/help.js` },
   offers: { script: `${shop}/outside/offers.js`, sources: { DE: [1, 1], EN: [1, 2] } },
 });

@@ -5,6 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { Counts } from '#web/api/session/counts';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { DOORS } from '#web/core/doors';
+import { appWindow } from '#web/core/phone/app-window';
 import { SideMenu } from './menu/side-menu';
 import { offerPassword } from './password/set-password-dialog';
 
@@ -67,6 +68,9 @@ export class AccountPage {
     const here = location.hash;
     const outcome = await this.doors.signIn({ reason: 'account' });
     // Going back closes the dialog too, and is on its way to another page.
-    if (outcome === 'closed' && location.hash === here) await this.router.navigateByUrl('/');
+    if (outcome !== 'closed' || location.hash !== here) return;
+    const closeApp = appWindow();
+    if (closeApp) closeApp('cancel');
+    else await this.router.navigateByUrl('/');
   }
 }

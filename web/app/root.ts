@@ -27,12 +27,13 @@ import { Header } from '#web/shop/content/frame/header';
 import { ContentService } from '#web/shop/content/pages/content-service';
 import { Leaving } from './leave-guard';
 import { PatienceBar } from './patience-bar';
+import { AppBanner } from './phone/app-banner';
 import { UploadBar } from './upload-bar';
 
 /** The frame of every page: header, the routed screen, footer. */
 @Component({
   selector: 'app-nimbra',
-  imports: [Footer, Header, OutsideService, PatienceBar, RouterOutlet, ToastList, TranslatePipe, UploadBar],
+  imports: [AppBanner, Footer, Header, OutsideService, PatienceBar, RouterOutlet, ToastList, TranslatePipe, UploadBar],
   templateUrl: './root.html',
   // The footer begins below the window, so that it doesn't jump while a page fills.
   styles: `

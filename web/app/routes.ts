@@ -6,6 +6,7 @@ import { askAhead } from '#web/account/projects/list-ahead';
 import { followReferral } from '#web/account/referral/follow-referral';
 import { getStaticPagesUrls, pageRoute } from '#web/core/edition/globals';
 import { SHOP_TEXTS } from '#web/core/language/texts';
+import { deletingInApp } from '#web/core/phone/app-window';
 import { cartRoutes } from '#web/shop/cart/cart.routes';
 import { PageHost } from '#web/shop/content/pages/page-host';
 import { offersEditor, openAhead, openProduct } from './editor-guard';
@@ -28,11 +29,13 @@ const shopPages: Routes = [
     path: `app/${getStaticPagesUrls().ORDERS_PREVIEW}`,
     loadComponent: async () => (await import('#web/account/orders/orders-page')).OrdersPage,
   },
-  ...[pageRoute('ACCOUNT_PREVIEW'), pageRoute('DELETE_PROFILE')].map((route, index): Route => ({
-    path: route.slice(1),
-    data: { deletes: index === 1 },
-    loadComponent: async () => (await import('#web/account/profile/my-account-page')).MyAccountPage,
-  })),
+  ...[pageRoute('ACCOUNT_PREVIEW').slice(1), pageRoute('DELETE_PROFILE').slice(1), deletingInApp].map(
+    (path, index): Route => ({
+      path,
+      data: { deletes: index > 0 },
+      loadComponent: async () => (await import('#web/account/profile/my-account-page')).MyAccountPage,
+    }),
+  ),
   {
     path: pageRoute('NEWSLETTER_UNSUBSCRIBE_PREVIEW').slice(1),
     loadComponent: async () => (await import('#web/account/newsletter/unsubscribe-page')).UnsubscribePage,

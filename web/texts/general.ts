@@ -1,6 +1,36 @@
 import type { Words } from './words';
 
 export const general = {
+  'web.phone_app_view': {
+    de: 'Hier',
+    en: 'View',
+    fr: 'Voir',
+    it: 'Visualizza',
+    es: 'Ver',
+    nl: 'Bekijk',
+    da: 'Se',
+    sv: 'Visa',
+  },
+  'web.phone_app_price': {
+    de: 'Kostenlos',
+    en: 'Free',
+    fr: 'Gratuit',
+    it: 'Gratuito',
+    es: 'Gratis',
+    nl: 'Gratis',
+    da: 'Gratis',
+    sv: 'Gratis',
+  },
+  'web.phone_app_store': {
+    de: 'In Google Play',
+    en: 'In Google Play',
+    fr: 'Sur Google Play',
+    it: 'Su Google Play',
+    es: 'En Google Play',
+    nl: 'In Google Play',
+    da: 'I Google Play',
+    sv: 'I Google Play',
+  },
   'web.dialog_close': {
     de: 'Schließen',
     en: 'Close',

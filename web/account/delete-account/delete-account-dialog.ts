@@ -6,13 +6,14 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { Control, Field, SentForm } from '#web/core/controls/field';
+import { appWindow } from '#web/core/phone/app-window';
 import { PasswordField } from '../password/password-field';
 import { passwordProblem } from '../password/password-rule';
 
 /** Lets the customer delete the account once they have given the password again. */
 export async function openDeleteAccount(modals: NgbModal): Promise<void> {
   const dialog = modals.open(DeleteAccountDialog, { centered: true, backdrop: 'static', keyboard: false });
-  await dialog.result.catch(() => undefined);
+  await dialog.result.catch(() => appWindow()?.('cancel'));
 }
 
 const otherReason = 'web.unsubscribe_drop_down_option_7';
@@ -109,6 +110,8 @@ class DeleteAccountDialog {
 
   private async deleteAccount(): Promise<void> {
     this.isBusy.set(true);
+    // Without the customer the page is another one.
+    const closeApp = appWindow();
     const reason =
       (this.isOther() && this.words().trim()) || (this.reason() && String(this.texts.instant(this.reason())));
     const reply = await this.shop.deleteUserProfile({ email: this.email, reason });
@@ -122,6 +125,7 @@ class DeleteAccountDialog {
       text: (!isGone && reply.message) || `web.delete_account_${outcome}_popup_message`,
       buttons: [{ answer: 'ok', text: `web.delete_account_${outcome}_popup_ok` }],
     });
+    closeApp?.(outcome);
   }
 
   /** Whether the shop no longer knows the account: it may be gone although the answer got lost. */
