@@ -38,6 +38,8 @@ test('a customer changes name, birthday and address of the account', async () =>
   await section('Kontodaten').getByText('17.05.1990').waitFor();
   await section('Kontodaten').getByText('Link in der E-Mail an felix@neu.test').waitFor();
   await section('Kontodaten').getByText('felix@example.com').waitFor();
+  await page.reload();
+  await section('Kontodaten').getByText('sobald Sie den Link öffnen').waitFor();
 
   await page.goto(await mailedLink(program, 'felix@neu.test'));
   await dialog().getByText('Ihre E-Mail-Adresse ist bestätigt.').waitFor();

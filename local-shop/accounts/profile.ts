@@ -83,6 +83,8 @@ export const profile: Area = {
       if (code.state !== 'open') return { success: false, code: '3' };
       if (accountWith(shop, code.detail)) return { success: false, code: '4' };
       change(shop, code.userId, { email: code.detail });
+      // An older link would take the customer to an address that was given up.
+      shop.database.run(`update codes set isUsed = 1 where purpose = 'email' and userId = ?`, code.userId);
       return {};
     },
   },
@@ -141,13 +143,17 @@ async function removeAccount({ database, files, now }: Shop, { id: userId, oemCo
       await files.remove(`${folder}/${album}`);
 }
 
-function profileRecord({ database, url }: Shop, account: Account, language: string) {
+function profileRecord({ database, url, now }: Shop, account: Account, language: string) {
   const known = profileOf(account);
   const id = String(account.id);
   const hasOrdered = database.get("select 1 from orders where userId = ? and status != 'open'", id) !== undefined;
   const isAsked =
     !account.newsletter &&
     database.get("select 1 from subscribers where email = ? and state = 'asked'", account.email) !== undefined;
+  const newAddressWaits = database.get(
+    `select 1 from codes where userId = ? and purpose = 'email' and not isUsed and expires > ?`,
+    ...[account.id, now().getTime()],
+  );
   const text = (name: string) => (typeof known[name] === 'string' ? known[name] : '');
   return {
     ID: id,
@@ -162,7 +168,7 @@ function profileRecord({ database, url }: Shop, account: Account, language: stri
     ProfileImage: '',
     newsletter: isAsked ? '2' : String(account.newsletter),
     newsletterUpdateDate: account.newsletterSince,
-    Status: account.status === 'Unconfirmed' ? 'Emailconfirmlink' : 'Active',
+    Status: account.status === 'Unconfirmed' || newAddressWaits ? 'Emailconfirmlink' : 'Active',
     isConfirmed: yes(account.kind === 'Normal'),
     migrated: account.migrated,
     applyCoupon: hasOrdered ? '' : text('applyCoupon'),

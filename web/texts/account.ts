@@ -701,6 +701,16 @@ export const account = {
     da: 'Gemt',
     sv: 'Sparat',
   },
+  'web.my_profile_new_email_waits': {
+    de: 'Ihre neue E-Mail-Adresse gilt, sobald Sie den Link öffnen, den wir dorthin gesendet haben.',
+    en: 'Your new email address counts once you open the link that we have sent there.',
+    fr: 'Votre nouvelle adresse e-mail sera valable dès que vous aurez ouvert le lien que nous y avons envoyé.',
+    it: 'Il tuo nuovo indirizzo e-mail vale non appena apri il link che ti abbiamo inviato lì.',
+    es: 'Tu nueva dirección de correo será válida en cuanto abras el enlace que te hemos enviado allí.',
+    nl: 'Je nieuwe e-mailadres geldt zodra je de link opent die we daarheen hebben gestuurd.',
+    da: 'Din nye e-mailadresse gælder, så snart du åbner det link, vi har sendt dertil.',
+    sv: 'Din nya e-postadress gäller så snart du öppnar länken som vi har skickat dit.',
+  },
   'web.my_profile_unconfirmed': {
     de: 'Diese Adresse ist noch nicht bestätigt.',
     en: 'This address is not confirmed yet.',

@@ -62,6 +62,10 @@ export class MyAccountPage {
   protected readonly birthday = computed(() => shownDay(this.profile()?.Dateofbirth));
   protected readonly isMovingHere = computed(() => isMovingHere(this.profile()));
   protected readonly isUnconfirmed = computed(() => this.profile()?.user_type === 'Nonverified');
+  /** Asked for earlier: the shop says that a new address waits for its link, and not which. */
+  protected readonly hasNewEmail = computed(
+    () => this.profile()?.Status === 'Emailconfirmlink' && this.profile()?.isConfirmed === 'Yes',
+  );
   /** A new address that waits for the link mailed there, and what the shop said of it. */
   protected readonly newEmail = signal<{ email: string; message: string } | null>(null);
   protected readonly saved = signal<'data' | 'password' | null>(null);
