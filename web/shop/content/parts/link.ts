@@ -10,7 +10,9 @@ import { anchorOf, linkOf } from '../values/links';
 export class Link {
   private readonly screens = inject(OwnScreens);
   readonly appLink = input<string | null>();
+  /** "_blank" for a window of its own. */
+  readonly linkTarget = input<string | null>();
   protected readonly anchor = computed(() =>
-    this.screens.isOffered(this.appLink()) ? anchorOf(linkOf(this.appLink())) : {},
+    this.screens.isOffered(this.appLink()) ? anchorOf(linkOf(this.appLink()), this.linkTarget()) : {},
   );
 }

@@ -17,9 +17,9 @@ export function linkOf(text: unknown): Link | null {
   return { route: localizedUrl(`/${link.replace(/^[#/]+/, '')}`) };
 }
 
-/** The attributes of an anchor for the link. Outside addresses never replace the program's own page. */
-export function anchorOf(link: Link | null): { href?: string; target?: string; rel?: string } {
+/** The attributes of an anchor for the link. Outside addresses never replace the program's own page, whatever their target. */
+export function anchorOf(link: Link | null, target?: string | null): { href?: string; target?: string; rel?: string } {
   if (!link) return {};
-  if ('route' in link) return { href: `#${link.route}` };
-  return { href: link.address, target: '_blank', rel: 'noopener noreferrer' };
+  const href = 'route' in link ? `#${link.route}` : link.address;
+  return 'route' in link && target !== '_blank' ? { href } : { href, target: '_blank', rel: 'noopener noreferrer' };
 }

@@ -12,7 +12,7 @@ export function safeHtml(html: string): string {
     purifier = createPurifier(window);
     purifier.addHook('afterSanitizeAttributes', (element) => {
       if (element.tagName !== 'A') return;
-      const anchor = anchorOf(linkOf(element.getAttribute('href')));
+      const anchor = anchorOf(linkOf(element.getAttribute('href')), element.getAttribute('target'));
       for (const name of ['href', 'target', 'rel'] as const) {
         const value = anchor[name];
         if (value) element.setAttribute(name, value);

@@ -10,6 +10,8 @@ describe('links of the content server', () => {
   it.each([
     ['app/photos', { href: '#/app/photos' }],
     ['#/app/photos?id=3', { href: '#/app/photos?id=3' }],
+    ['app/photos', { href: '#/app/photos', target: '_blank' }, '_blank'],
+    ['www.example.org', { href: 'https://www.example.org', target: '_blank' }, '_self'],
     ['WWW.example.org', { href: 'https://WWW.example.org', target: '_blank' }],
     ['//cdn.example.org/a', { href: 'https://cdn.example.org/a', target: '_blank' }],
     ['mailto:a@example.org', { href: 'mailto:a@example.org', target: '_blank' }],
@@ -17,8 +19,10 @@ describe('links of the content server', () => {
     ['java\nscript:alert(1)', { href: '#/java\nscript:alert(1)' }],
     ['data:text/html,x', {}],
     ['  ', {}],
-  ])('%j', (link, anchor) =>
-    expect(anchorOf(linkOf(link))).toEqual('target' in anchor ? { ...anchor, rel: 'noopener noreferrer' } : anchor),
+  ])('%j', (link, anchor, target?: string) =>
+    expect(anchorOf(linkOf(link), target)).toEqual(
+      'target' in anchor ? { ...anchor, rel: 'noopener noreferrer' } : anchor,
+    ),
   );
 });
 
