@@ -4,9 +4,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Country } from '#web/api/country';
 import { DataService } from '#web/api/data-service';
 import type { AddressDetail } from '#web/api/records/account';
+import { isOthersAccount } from '#web/api/session/has-account';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { SentForm } from '#web/core/controls/field';
+import { noAnswer } from '#web/core/no-answer';
+import { Toasts } from '#web/core/toasts';
 import { AddressForm } from './address-form';
 import { newAddress, withOwnDialCode } from './address-records';
 import { isComplete } from './address-rules';
@@ -56,6 +59,7 @@ class AddressDialog {
   private readonly modal = inject(NgbActiveModal);
   private readonly shop = inject(DataService);
   private readonly customer = inject(UserSessionService);
+  private readonly toasts = inject(Toasts);
   protected readonly request = signal<AddressRequest>({ title: '', address: newAddress(undefined), countries: [] });
   protected readonly address = signal(newAddress(undefined));
   protected readonly isBusy = signal(false);
@@ -73,18 +77,13 @@ class AddressDialog {
     if (this.isBusy() || !isComplete(address, country)) return;
     this.isBusy.set(true);
     try {
-      if (await this.belongsToAccount(address.email)) this.takenEmail.set(address.email);
-      else this.modal.close(address);
+      const isTaken =
+        !!this.request().isForBilling && (await isOthersAccount(this.shop, this.customer.user(), address.email));
+      if (isTaken) this.takenEmail.set(address.email);
+      else if (isTaken === false) this.modal.close(address);
+      else this.toasts.error(noAnswer());
     } finally {
       this.isBusy.set(false);
     }
-  }
-
-  /** Whether the e-mail address is another account's. Only asked of customers who haven't proved their own. */
-  private async belongsToAccount(email: string): Promise<boolean> {
-    const user = this.customer.user();
-    if (!this.request().isForBilling || !user || user.userType === 'Normal' || user.Email === email) return false;
-    const reply = await this.shop.checkValidEmailOnly({ email });
-    return reply.success;
   }
 }

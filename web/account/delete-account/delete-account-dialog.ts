@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { NgbActiveModal, type NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
+import { hasAccount } from '#web/api/session/has-account';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
@@ -115,7 +116,8 @@ class DeleteAccountDialog {
     const reason =
       (this.isOther() && this.words().trim()) || (this.reason() && String(this.texts.instant(this.reason())));
     const reply = await this.shop.deleteUserProfile({ email: this.email, reason });
-    const isGone = reply.success || (await this.isUnknown());
+    // It may be gone although the answer got lost.
+    const isGone = reply.success || (await hasAccount(this.shop, this.email)) === false;
     this.isBusy.set(false);
     this.modal.close();
     if (isGone) this.customer.signOut();
@@ -126,11 +128,5 @@ class DeleteAccountDialog {
       buttons: [{ answer: 'ok', text: `web.delete_account_${outcome}_popup_ok` }],
     });
     closeApp?.(outcome);
-  }
-
-  /** Whether the shop no longer knows the account: it may be gone although the answer got lost. */
-  private async isUnknown(): Promise<boolean> {
-    const reply = await this.shop.checkValidEmailOnly({ email: this.email });
-    return !reply.success && reply.errorCode === 4;
   }
 }

@@ -3,6 +3,7 @@ import { NgbActiveModal, type NgbModal } from '@ng-bootstrap/ng-bootstrap/modal'
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import type { UserProfile } from '#web/api/records/account';
+import { hasAccount } from '#web/api/session/has-account';
 import { DateField } from '#web/core/controls/date-field';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { isoDay, isPastDay, readDay } from '#web/core/controls/dotted-date';
@@ -85,7 +86,7 @@ class PersonalDataDialog {
     const isWrong = this.birthdayProblem() || this.names.some(({ name }) => this.nameProblem(name));
     if (this.isBusy() || isWrong || !hasEmailForm(email) || email === this.takenEmail()) return;
     this.isBusy.set(true);
-    const isTaken = email !== this.knownEmail() && (await this.shop.checkValidEmailOnly({ email })).success;
+    const isTaken = email !== this.knownEmail() && (await hasAccount(this.shop, email));
     this.isBusy.set(false);
     if (isTaken) return this.takenEmail.set(email);
     const { firstName, lastName } = this.typed();

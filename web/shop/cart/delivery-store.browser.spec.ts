@@ -9,7 +9,10 @@ import { Toasts } from '#web/core/toasts';
 import { CartStore } from './cart-store';
 import { DeliveryStore } from './delivery-store';
 
-it('no bill of a guest goes to the e-mail address of somebody else’s account', async () => {
+it.each([
+  ['has somebody else’s account', { success: true }],
+  ['may have one, as the shop says nothing', { success: false }],
+])('no bill of a guest goes to an e-mail address that %s', async (_, ofOther) => {
   const [guest, other] = ['guest@example.com', 'clara@example.com'];
   const address = (email: string) => ({ ID: '1', email }) as AddressDetail;
   const nothing = () => undefined;
@@ -25,7 +28,9 @@ it('no bill of a guest goes to the e-mail address of somebody else’s account',
       DeliveryStore,
       {
         provide: DataService,
-        useValue: { checkValidEmailOnly: async ({ email }: AddressDetail) => ({ success: email === other }) },
+        useValue: {
+          checkValidEmailOnly: async ({ email }: AddressDetail) => (email === other ? ofOther : { errorCode: 4 }),
+        },
       },
       { provide: CartStore, useValue: { lines: () => [] } },
       { provide: AddressBook, useValue: book },

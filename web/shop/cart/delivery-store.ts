@@ -8,9 +8,11 @@ import { roundToCents } from '#web/api/price';
 import type { AddressDetail, UserProfile } from '#web/api/records/account';
 import type { PickupLocation } from '#web/api/records/cart';
 import { problemOf } from '#web/api/reply';
+import { isOthersAccount } from '#web/api/session/has-account';
 import { ProfileStore } from '#web/api/session/profile-store';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { EnvironmentConfig } from '#web/core/edition/environment';
+import { noAnswer } from '#web/core/no-answer';
 import { Toasts } from '#web/core/toasts';
 import { type DeliveryTimes, latestWindow } from '#web/shop/catalogue/delivery/delivery-window';
 import { CartStore } from './cart-store';
@@ -29,6 +31,8 @@ export class DeliveryStore {
   private readonly customer = inject(UserSessionService);
   private readonly profiles = inject(ProfileStore);
   private readonly toasts = inject(Toasts);
+  /** The shop didn't say whether the e-mail address asked for last has an account. */
+  private isUnsaid = false;
   /** Answers whether the shop has the addresses as they are here. */
   private saving: Promise<boolean> = Promise.resolve(true);
 
@@ -140,7 +144,7 @@ export class DeliveryStore {
   async load(): Promise<void> {
     const [profile, book] = await Promise.all([this.profiles.load(), this.book.load()]);
     const billing = this.book.usual('billing');
-    const isTaken = !!billing && (await this.belongsToAccount(billing.email));
+    const isOurs = !billing || (await this.isFreeForBills(billing.email));
     if (profile.success) {
       this.profile.set(profile.data);
       // Without the saved addresses nobody is asked for new ones: the next step asks for both again.
@@ -150,20 +154,18 @@ export class DeliveryStore {
       if (home) this.homeCode.set(home.countryCode);
     }
     this.shipping.set(this.book.usual('shipping'));
-    this.billing.set(isTaken ? null : billing);
+    this.billing.set(isOurs ? billing : null);
   }
 
   /** Takes an address for a use, and keeps both in the customer's address book. */
   async take(use: AddressUse, address: AddressDetail): Promise<void> {
     // The address book has those of parcels as well.
-    if (use === 'billing' && (await this.belongsToAccount(address.email)))
-      return this.toasts.error('web.address_email_taken');
+    if (use === 'billing' && !(await this.isFreeForBills(address.email))) return this.sayNoBill();
     const other = use === 'shipping' ? this.billing() : this.shipping();
     // One saved address may serve both uses; changed for one of them, it becomes another.
     const isShared = address.ID !== '' && address.ID === other?.ID && !isSameAddress(address, other);
     this[use].set(isShared ? { ...address, ID: '' } : address);
-    if (use === 'shipping' && !this.billing() && !(await this.copyTo('billing')))
-      this.toasts.error('web.address_email_taken');
+    if (use === 'shipping' && !this.billing()) await this.copyTo('billing');
     await this.save();
   }
 
@@ -173,11 +175,14 @@ export class DeliveryStore {
     for (const address of [this.shipping, this.billing]) address.update((used) => used && this.book.current(used));
   }
 
-  /** Lets one address be the same as the other. Answers whether it could be. */
+  /** Lets one address be the same as the other. Answers whether it could be, and says why not. */
   async copyTo(use: AddressUse): Promise<boolean> {
     const from = use === 'billing' ? this.shipping() : this.billing();
     const email = use === 'billing' ? await this.emailForBills() : from?.email;
-    if (!from || !email) return false;
+    if (!from || !email) {
+      this.sayNoBill();
+      return false;
+    }
     this[use].set(email === from.email ? from : { ...from, email, ID: '' });
     return true;
   }
@@ -224,14 +229,18 @@ export class DeliveryStore {
   /** A bill goes to the customer, whoever gets the parcel, and never to the address of somebody else's account. */
   private async emailForBills(): Promise<string | undefined> {
     for (const email of [this.profile()?.userEmail, this.shipping()?.email, this.billing()?.email])
-      if (email && !(await this.belongsToAccount(email))) return email;
+      if (email && (await this.isFreeForBills(email))) return email;
     return undefined;
   }
 
-  private async belongsToAccount(email: string): Promise<boolean> {
-    const user = this.customer.user();
-    if (!user || user.userType === 'Normal' || user.Email === email) return false;
-    return (await this.shop.checkValidEmailOnly({ email })).success;
+  private async isFreeForBills(email: string): Promise<boolean> {
+    const isTaken = await isOthersAccount(this.shop, this.customer.user(), email);
+    this.isUnsaid = isTaken === undefined;
+    return isTaken === false;
+  }
+
+  private sayNoBill(): void {
+    this.toasts.error(this.isUnsaid ? noAnswer() : 'web.address_email_taken');
   }
 
   /** The collection shops, those that the customer knows first. One that was chosen before stays chosen. */

@@ -14,7 +14,6 @@ import { IconButton } from '#web/core/controls/icon-button';
 import { Problem } from '#web/core/controls/problem';
 import { SearchField } from '#web/core/controls/search-field';
 import { textFinder } from '#web/core/language/find-text';
-import { Toasts } from '#web/core/toasts';
 import { shippingName } from '#web/shop/catalogue/delivery/shipping-name';
 import { type AddressUse, DeliveryStore } from '../delivery-store';
 import { dayText } from './delivery-texts';
@@ -49,7 +48,6 @@ export class AddressStep {
   protected readonly book = inject(AddressBook);
   private readonly prices = inject(PriceService);
   private readonly modals = inject(NgbModal);
-  private readonly toasts = inject(Toasts);
   private readonly text = textFinder(inject(TranslateService));
   protected readonly uses = uses;
   protected readonly search = signal('');
@@ -104,7 +102,6 @@ export class AddressStep {
   protected async copyTo(use: AddressUse, box: HTMLInputElement): Promise<void> {
     if (await this.delivery.copyTo(use)) return void this.delivery.save();
     box.checked = false;
-    this.toasts.error('web.address_email_taken');
   }
 }
 
