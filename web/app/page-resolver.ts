@@ -20,10 +20,11 @@ export const resolvePage: ResolveFn<CmsPage | null> = async ({ data }, { url }) 
 
   // A coupon that a link brings waits for the cart. The pages that thank for an order name the one that it had.
   const { couponcode } = router.parseUrl(url).queryParams;
-  const isOfOrder = url.startsWith(`${pageRoute('CART_PREVIEW')}/`) && !data['page'];
+  const address = (data['page'] as string | undefined) ?? url;
+  const isOfOrder = address.startsWith(`${pageRoute('CART_PREVIEW')}/`);
   if (couponcode && !isOfOrder) linkCoupon.keep(String(couponcode));
 
-  const slugs = pageSlugs((data['page'] as string | undefined) ?? url, inject(UserSessionService).user() !== null);
+  const slugs = pageSlugs(address, inject(UserSessionService).user() !== null);
   // The customer may have gone elsewhere meanwhile; that page must stay.
   const isOnItsWay = () => router.currentNavigation()?.id === navigation;
   const page = await content.showPage(slugs, isOnItsWay);

@@ -3,7 +3,7 @@ import { type CanActivateFn, type CanMatchFn, Router, type Routes } from '@angul
 import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { edition } from '#web/core/edition/environment';
-import { getStaticPagesUrls } from '#web/core/edition/globals';
+import { getStaticPagesUrls, pageRoute } from '#web/core/edition/globals';
 import { orderUnderWay, readReturn } from '#web/shop/payment/payment-return';
 
 const cart = `app/${getStaticPagesUrls().CART_PREVIEW}`;
@@ -56,10 +56,16 @@ export const cartRoutes: Routes = [
   })),
   ...thanks.map((word) => ({
     path: `${cart}/${word}/:orderNo`,
+    // Its content page has one address, in the customer's language.
+    data: { page: pageRoute('THANKYOU_PREVIEW') },
     canActivate: [isOrdered],
     loadComponent: loadThankYou,
   })),
-  ...['rate-us', 'bewerte-uns'].map((word) => ({ path: `${cart}/${word}`, loadComponent: loadRating })),
+  ...['rate-us', 'bewerte-uns'].map((word) => ({
+    path: `${cart}/${word}`,
+    data: { page: pageRoute('THANKYOU_RATING') },
+    loadComponent: loadRating,
+  })),
   // The editors' own ways into the cart, with or without their session, and whatever else seems to lie below it.
   ...[
     ...['app/mycart', 'app/mycart/:sessionID', 'mycart/:sessionID', `${cart}/:sessionID`],
