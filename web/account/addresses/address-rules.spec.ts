@@ -26,6 +26,8 @@ it.each<[string, Partial<AddressDetail>, Country | undefined, string]>([
   ['a number in the name of the street', { street: 'Straße des 17. Juni', houseNumber: '1' }, germany, ''],
   ['a company of one letter', { company: 'X' }, germany, 'company'],
   ['a name too long for the label', { lastName: 'x'.repeat(18) }, germany, 'lastName'],
+  ['words for a phone number', { phoneNo: 'abc' }, germany, 'phoneNo'],
+  ['a phone number', { phoneNo: '(0221) 555-01' }, germany, ''],
   ['two "@"', { email: 'a@@b.de' }, germany, 'email'],
   ['a country to which nothing is sent', {}, undefined, 'selectedCountryCode'],
   ['a British house without a number', { street: 'Rose Cottage', houseNumber: '', zip: 'SW1A 1AA' }, britain, ''],

@@ -66,6 +66,8 @@ export function addressProblems(
   if (address.company.length === 1) problems.company = { text: 'web.character_minimum_title', values: { d: 2 } };
   if (!problems.street && hasHouseNumber(address.street, address.houseNumber))
     problems.street = { text: 'web.address_house_in_street' };
+  if (address.phoneNo.trim() && !/^\P{L}*\d\P{L}*$/u.test(address.phoneNo))
+    problems.phoneNo = { text: 'web.contact_form_invalid_phone_no_error_msg' };
   if (!hasEmailForm(address.email)) problems.email = { text: 'web.register_val_invalid_email' };
   if (!country) problems.selectedCountryCode = { text: 'web.address_not_sent_there' };
   else if (hasPostalCodes(country) && !isPostalCode(address.zip, country)) problems.zip = { text: 'web.invalid_zip' };

@@ -164,7 +164,8 @@ function checked(state: SignInState, result: CheckResult): SignInState {
       step: 'sign-in',
       account: result.is === 'known' ? result.account : newcomer,
     };
-    return entry ? submitted(known, entry) : known;
+    // Who pressed the button hasn't seen yet that signing in accepts the terms.
+    return entry && known.account.hasAcceptedTerms ? submitted(known, entry) : known;
   }
   if (result.is === 'blocked') return { ...after, step: 'blocked', problems: { email: result.message } };
   // Who pressed the button hasn't seen the terms yet.

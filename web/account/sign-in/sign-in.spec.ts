@@ -42,6 +42,11 @@ it.each<[string, SignInEvent[], object]>([
   ],
   ['nobody accepts terms unseen', [settings(), submit(), unknown], { errand: null, problems: {} }],
   [
+    'nor does a customer who has to accept them again',
+    [settings(), submit(), is({ is: 'known', account: { ...account, hasAcceptedTerms: false } })],
+    { step: 'sign-in', errand: null },
+  ],
+  [
     'a blocked address goes no further',
     [settings(), typed, is({ is: 'blocked', message: 'Why' }), submit()],
     { errand: null },

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
@@ -41,13 +41,13 @@ export class ContactForm {
   private readonly toasts = inject(Toasts);
   private readonly ask = inject(ASK);
   private readonly doors = inject(DOORS);
-  private readonly user = inject(UserSessionService).user();
+  private readonly user = inject(UserSessionService).user;
 
   protected readonly kilobytes = new Intl.NumberFormat(dateLocale, { maximumFractionDigits: 0 });
   protected readonly picture = `${EnvironmentConfig.RESOURCE_URL_AMAZON}${EnvironmentConfig.oemCode}/web-assets/kontakt.webp`;
   protected readonly subjects = [1, 2, 3, 4, 5, 6, 7].map((number) => `web.contact_us_field_subject_${number}`);
   protected readonly help = scriptFor(services.help);
-  protected readonly hasEmail = !!this.user?.Email;
+  protected readonly hasEmail = computed(() => !!this.user()?.Email);
 
   /** Who writes: a field each. */
   protected readonly person: readonly PersonField[] = [
@@ -68,9 +68,9 @@ export class ContactForm {
   protected readonly problem = signal<AttachmentProblem | null>(null);
   protected readonly isBusy = signal(false);
   protected readonly words = signal<ContactWords>({
-    firstName: this.user?.FirstName ?? '',
-    lastName: this.user?.LastName ?? '',
-    email: this.user?.Email ?? '',
+    firstName: '',
+    lastName: '',
+    email: '',
     phone: '',
     subject: '',
     order: '',
@@ -79,6 +79,19 @@ export class ContactForm {
   });
   protected readonly hasAgreed = signal(false);
   protected readonly problems = computed(() => contactProblems(this.words(), this.code()));
+
+  constructor() {
+    // Customers may sign in while they write.
+    effect(() => {
+      const { FirstName, LastName, Email } = this.user() ?? {};
+      this.words.update((words) => ({
+        ...words,
+        firstName: words.firstName || FirstName || '',
+        lastName: words.lastName || LastName || '',
+        email: Email || words.email,
+      }));
+    });
+  }
 
   protected change(field: keyof ContactWords, value: string): void {
     this.words.update((words) => ({ ...words, [field]: value }));
@@ -118,7 +131,7 @@ export class ContactForm {
       emailMessage: message,
       orderno: order,
       phoneNo: phone || undefined,
-      CosUserName: this.user?.Username ?? '',
+      CosUserName: this.user()?.Username ?? '',
       'attachement[]': this.files(),
     });
     this.isBusy.set(false);
