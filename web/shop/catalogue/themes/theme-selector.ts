@@ -45,9 +45,11 @@ export class ThemeSelector {
     const { displayOn } = this.componentData();
     return displayOn === 'Desktop' || displayOn === 'Mobile' ? `only-${displayOn.toLowerCase()}` : '';
   });
-  /** The blank beginning is the last one, or the seventh. */
+  /** The theme of the address comes first. The blank beginning is the last one, or the seventh. */
   protected readonly cards = computed(() => {
-    const cards = this.store.shown().map(({ id, name, thumb_image, shortDescription }) => ({
+    const asked = this.router.lastSuccessfulNavigation()?.finalUrl?.queryParams['theme'] as string | undefined;
+    const themes = this.store.shown().toSorted((one, other) => Number(other.id === asked) - Number(one.id === asked));
+    const cards = themes.map(({ id, name, thumb_image, shortDescription }) => ({
       id,
       name,
       picture: thumb_image,
