@@ -88,7 +88,7 @@ export function firstRange(choices: CalendarChoices, product: ProductInfo, chose
   return {
     first: defaultFirst,
     last: ends.find((last) => diff_months(defaultFirst, last) === chosen) ?? ends[0]!,
-    language: languages[0]?.code ?? 'EN',
+    language: languages[0]?.code ?? AppGlobals.lang.toUpperCase(),
     holidays: holidays[0]?.code ?? '',
     entries: [],
   };
