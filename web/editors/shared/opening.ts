@@ -26,6 +26,7 @@ import { takeProjectOver } from '#web/projects/save-project';
 import { chosenBefore } from './auto-design/wish';
 import { lookBehindMonths } from './calendar/look-behind-months';
 import { today } from './first-name';
+import { noteOpenPage, returnToPage } from './kept-page';
 import { followProduct } from './layouts/follow-product';
 import { leaveToPhotos } from './leave-to-photos';
 import { canChangeNow } from './occupy';
@@ -55,6 +56,7 @@ export class Opening {
   constructor() {
     followProduct(this.session);
     lookBehindMonths(this.session);
+    noteOpenPage(this.session);
   }
 
   /** A stored project, or a new one where nobody has stored any. What can't be read whole is never opened. */
@@ -156,6 +158,7 @@ export class Opening {
     saves.awaitsPhotos.set(latePhotos.takeBack(albumCode) || (!isNew && uploads.isBusyWith(albumCode, project.photos)));
     if (isNew) editor.begin(project, context);
     else editor.open(project, context);
+    returnToPage(session);
     const options = this.ordered.take();
     if (!isNew) editor.amend((each) => kind.asOrdered(session, each, options));
     session.wish.set(chosenBefore(session));
