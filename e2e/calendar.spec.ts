@@ -31,7 +31,7 @@ test('a calendar is given its months, fills itself with photos, gets another yea
   await dialog.getByLabel('Sprache').selectOption('English');
   await dialog.getByRole('button', { name: 'Jetzt gestalten' }).click();
   const names = async () => (await months.allTextContents()).map((text) => text.trim());
-  await expect.poll(async () => (await names()).slice(0, 3)).toEqual(['Vorn', 'Juli', 'August']);
+  await expect.poll(async () => (await names()).slice(0, 3)).toEqual(['Vorderseite', 'Juli', 'August']);
   expect(await names()).toHaveLength(13);
 
   const choosing = page.waitForEvent('filechooser');

@@ -410,8 +410,8 @@ export const page = {
     jp: 'このページで選択',
   },
   'editor.back_cover': {
-    de: 'Hinten',
-    en: 'Rear',
+    de: 'Rückseite',
+    en: 'Back',
     fr: 'Couverture arrière',
     it: 'Retro',
     es: 'Contraportada',
@@ -422,7 +422,7 @@ export const page = {
     jp: '裏表紙',
   },
   'editor.front_cover': {
-    de: 'Vorn',
+    de: 'Vorderseite',
     en: 'Front',
     fr: 'Couverture avant',
     it: 'Fronte',

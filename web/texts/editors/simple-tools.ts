@@ -134,7 +134,7 @@ export const simpleTools = {
     jp: 'フレーム',
   },
   'lite.editor_cover_selection.back': {
-    de: 'Hinten',
+    de: 'Rückseite',
     en: 'Back',
     fr: 'Arrière',
     it: 'Retro',
@@ -170,7 +170,7 @@ export const simpleTools = {
     jp: 'クリア',
   },
   'lite.editor_cover_selection.front': {
-    de: 'Vorn',
+    de: 'Vorderseite',
     en: 'Front',
     fr: 'Avant',
     it: 'Fronte',
