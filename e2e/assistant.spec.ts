@@ -78,7 +78,10 @@ test('a heap of photos becomes a book, which is taken back whole or kept', async
   expect([name, photosIn(document)]).toEqual(['Unser Jahr', shown + 1]);
   expect(document).toContain('Unterwegs');
 
+  const fourth = page.locator('.ed-strip .page').nth(3);
+  await fourth.click();
   await page.reload();
   await page.locator('.ed-strip .page').nth(15).waitFor();
+  await expect.poll(() => fourth.getAttribute('aria-current')).toBe('page');
   expect(await review.count()).toBe(0);
 });

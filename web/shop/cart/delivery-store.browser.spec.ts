@@ -23,7 +23,7 @@ it.each([
     save: async () => ({ success: true }),
   };
   const profile = { success: true, data: { userEmail: guest }, oemCountries: [] };
-  TestBed.configureTestingModule({
+  TestBed.resetTestingModule().configureTestingModule({
     providers: [
       DeliveryStore,
       {
