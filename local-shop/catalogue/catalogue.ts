@@ -27,7 +27,7 @@ const productsIn = (data: Fields): [code: string, product: Product][] =>
   });
 
 /** "%d" is the last day to order. */
-const inTime = ['Bis %d bestellt, ist es zum Valentinstag da.', "Order by %d to have it for Valentine's Day."] as const;
+const inTime = ['Bis %d bestellt, ist es zum Valentinstag da.', 'Order by %d to have it for Valentine’s Day.'] as const;
 
 /** What the shop sells. */
 export const catalogue: Area = {

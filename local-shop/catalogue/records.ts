@@ -18,12 +18,15 @@ const picturesOf = (code: string): string[] =>
 
 const hasThemes = ({ category, plain }: Product) => category !== 'PRINT' && !plain;
 
+/** The day as the language writes it: 14.2. or 14/2. */
+const dayBadge = (name: string, language: string) => `${name}${language === 'de' ? '' : '-abroad'}.svg`;
+
 /** Pictures and words for a product that is given on a certain day. */
 export const dateBadges = ({ deadline }: Product, language: string) => ({
-  badgeNameActive: deadline ? 'in-time.svg' : null,
-  badgeNameInactive: deadline ? 'too-late.svg' : null,
+  badgeNameActive: deadline ? dayBadge('in-time', language) : null,
+  badgeNameInactive: deadline ? dayBadge('too-late', language) : null,
   badgeDescriptionInactive: deadline
-    ? say(['Kommt erst nach dem Valentinstag an.', "Arrives after Valentine's Day."], language)
+    ? say(['Kommt erst nach dem Valentinstag an.', 'Arrives after Valentine’s Day.'], language)
     : '',
 });
 
