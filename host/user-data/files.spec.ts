@@ -28,7 +28,11 @@ it('a session is kept unreadable, comes back, and can be forgotten', async () =>
   await session.save('{"userInfo":"geheim ü"}');
   expect(readFileSync(join(folder, 'userInfo.enc'), 'utf8')).not.toContain('geheim');
   expect(statSync(join(folder, 'session.key')).mode & 0o077).toBe(0);
-  expect(await new SessionFile(folder).load()).toBe('{"userInfo":"geheim ü"}');
+  const again = new SessionFile(folder);
+  expect(await again.load()).toBe('{"userInfo":"geheim ü"}');
+  // Whoever signs out while the session is still being read stays signed out.
+  const [read] = await Promise.all([again.load(), again.clear()]);
+  expect(read).toBeNull();
 
   writeFileSync(join(folder, 'userInfo.enc'), 'damaged by something, long enough for its marks');
   await expect(new SessionFile(folder).load()).rejects.toThrow();

@@ -81,6 +81,7 @@ const bare = {
 it.each([
   ['below a step', { paper: steps }, 49, 9.31],
   ['at a step', { paper: steps }, 50, 7.5],
+  ['few for a whole price, many for one each', { paper: [{ ...packs[0], quantity: 1 }, steps[1]] }, 12, 5.9],
   ['a full pack', { paper: packs }, 12, 5.9],
   ['a print more than a pack: the next one', { paper: packs }, 13, 9.9],
   ['a pack without a paper', bare, 13, 9.9],
@@ -92,11 +93,11 @@ const tiers = [
   { quantity: 50, price: '0.90', isDefault },
 ];
 it.each([
-  ['a product of which only the price is known', { defaultProductQuantities: [{ price: '9.90' }] }, false, 9.9],
-  ['the smallest set, whichever is sold most', { isPackage: 'Yes', defaultProductQuantities: tiers }, false, 9],
-  ['prints in their usual number', { defaultProductQuantities: tiers, paper: steps }, true, 7.5],
-])('begins with %s', (_, info, isByPrint, price) =>
-  expect(startingPrices(read({ productDetail: {}, ...info }), isByPrint).defaultPrice).toBe(price),
+  ['a product of which only the price is known', { defaultProductQuantities: [{ price: '9.90' }] }, false, 9.9, 1],
+  ['the smallest set, whichever is sold most', { isPackage: 'Yes', defaultProductQuantities: tiers }, false, 9, 10],
+  ['prints in their usual number', { defaultProductQuantities: tiers, paper: steps }, true, 7.5, 1],
+])('begins with %s', (_, info, isByPrint, defaultPrice, copies) =>
+  expect(startingPrices(read({ productDetail: {}, ...info }), isByPrint)).toMatchObject({ defaultPrice, copies }),
 );
 
 it.each([

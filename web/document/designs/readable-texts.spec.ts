@@ -25,6 +25,7 @@ it.each([
   ['an empty holder is not printed', '#333333', {}, [slate, testHolder({ width: 20, height: 20 })], '#ffffff'],
   ['a box of its own is ground enough', '#333333', { boxFill: '#ffffff' }, [slate], '#333333'],
   ['light words vanish in a light box', '#ffffff', { boxFill: '#ffffffcc' }, [slate], '#1c1f22'],
+  ['a marker is nearer than the box', '#ffffff', { boxFill: '#ffffff', backgroundColor: '#333333' }, [], '#ffffff'],
   ['a box that is hardly seen is none', '#333333', { boxFill: '#8080801a' }, [slate], '#ffffff'],
   ['on a white strip they are dark', '#ffffff', {}, [slate, strip()], '#1c1f22'],
   ['where it is open they are light', '#333333', {}, [slate, strip({ flipY: true })], '#ffffff'],

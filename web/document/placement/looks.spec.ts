@@ -23,6 +23,7 @@ describe('a photo wears a border, a mask or a frame', () => {
       'border',
       { borderWidth: 6 },
     ],
+    ['a border can be as thin as nothing', withBorder(bordered, { borderWidth: 0 }), undefined, { borderWidth: 0 }],
     ['a width alone makes no border', withBorder(masked, { borderWidth: 12 }), 'mask', {}],
     ['an empty holder takes no border', withBorder(empty, { stroke: '#fff' }), undefined, {}],
     ['a border for a mask', withBorder(masked, { stroke: '#fff' }), 'border', { maskImage: undefined }],

@@ -126,13 +126,15 @@ it.each([
   expect(more).toBeUndefined();
 });
 
-it.each(['classic-box', 'family-columns', '2by2strip'])(
-  '%s: a page’s own colour shows through its Sundays',
+it.each(['classic-box', 'family-columns', '2by2strip', '2by2strip_vertical'])(
+  '%s: Sundays and holidays have a field, through which the page’s own colour shows',
   (style) => {
-    const fields = drawMonth(monthStyleOf({ style }), size, may).filter(
-      (mark) => mark.kind === 'area' && mark.fill && mark.height > 0.3,
+    const look = monthStyleOf({ style });
+    const fields = drawMonth(look, size, may).filter((mark) => mark.kind === 'area' && mark.fill && mark.height > 0.3);
+    const days = fields.map(({ left, top, width, height }) =>
+      dayAt(look, size, may, { x: left + width / 2, y: top + height / 2 }),
     );
-    expect(fields).toHaveLength(7);
+    expect(days.map((place) => place?.day)).toEqual([2, 6, 9, 16, 17, 23, 30]);
     expect(fields.every((field) => 'opacity' in field && field.opacity! < 0.1)).toBe(true);
   },
 );

@@ -51,7 +51,7 @@ const pack = { ...stored, overlays: stored.overlays.map((overlay) => ({ ...overl
 const product = testProduct('PHOTOBOOK');
 const photo = testHolder({ currentImageName: 'PHOTO_1' });
 const heading = testText('Oslo', { left: 30, textType: 'heading', boxFill: 'transparent' });
-const body = testText('By the sea', { left: 30, textType: 'body', boxFill: 'transparent' });
+const body = testText('By the sea', { fill: '#c4613f', left: 30, textType: 'body', boxFill: 'transparent' });
 const looks = ({ objects }: Page) =>
   objects.map((object) => {
     if ('currentImageName' in object) return object.currentImageName;
@@ -81,7 +81,7 @@ describe('a design pack', () => {
     expect(design?.packCode).toBe('MARE');
     expect(pages[1]!.objects[0]).toMatchObject({ fill: '#2f6672', opacity: 0.6 });
     expect(pages[2]!.objects.slice(-2)).toMatchObject([
-      { fontFamily: 'Lora', fontWeight: 'normal' },
+      { fontFamily: 'Lora', fontWeight: 'normal', fill: '#c4613f' },
       { fontFamily: 'Josefin Sans', fontWeight: 'bold', fill: '#ffffff' },
     ]);
   });

@@ -24,7 +24,7 @@ const head = { left: 0, top: 0, width: 0.1, height: 0.1 };
 const alike = { phash: '00ff00ff00ff00ff', sharpness: 80 };
 
 it.each<[string, readonly Given[], string, string]>([
-  ['nothing is known: all stay', [['a'], ['b', {}]], 'a b', ''],
+  ['nothing is known: all stay', [['a'], ['b', {}, at('2026-07-01 12:00:50')]], 'a b', ''],
   [
     'blurred ones go, and those without any edge; favourites never',
     [['a', blurred], ['b', blurred, { isFavourite: true }], ['c'], ['d'], ['e', { phash: '00' }], ['f']],
