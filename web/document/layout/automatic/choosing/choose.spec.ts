@@ -89,6 +89,21 @@ it.each<[string, readonly Given[], string, string]>([
     'a e',
   ],
   [
+    'black and white shots with the camera turned: their colours say nothing',
+    [
+      ['a', { sharpness: 90, dominantColors: ['#202020', '#606060', '#e0e0e0'] }],
+      [
+        'b',
+        { sharpness: 80, dominantColors: ['#202020', '#606060', '#e0e0e0'] },
+        { ...at('2026-07-01 12:00:05'), width: 2000, height: 3000 },
+      ],
+      ['c'],
+      ['d'],
+    ],
+    'a b c d',
+    '',
+  ],
+  [
     'of two that look equally sharp the one with people in it, and else the later one',
     [
       ['a', { sharpness: 95 }],

@@ -1,3 +1,4 @@
+import { isGrey } from '../../../designs/packs/palette';
 import { looksLike, type PhotoAnalysis } from '../../../photo-analysis';
 import { type PhotoRecord, photoSize } from '../../../photo-record';
 import type { Size } from '../../../project';
@@ -71,10 +72,12 @@ export const isPanorama = ({ width, height }: Size): boolean => width > 2 * heig
 const COMMON_COLOURS = 2;
 const HOUR = 3600;
 
+/** Black and white pictures have the same colours whatever they show. */
 export const haveCommonColours = (
   { dominantColors: one = [] }: PhotoAnalysis = {},
   { dominantColors: other = [] }: PhotoAnalysis = {},
-): boolean => one.filter((colour) => other.includes(colour)).length >= COMMON_COLOURS;
+): boolean =>
+  one.filter((colour) => other.includes(colour)).length >= COMMON_COLOURS && !one.every((colour) => isGrey(colour));
 
 /** Whether two show the same: shots of one moment, perhaps with the camera turned, or a thing to which somebody came back. */
 export function showingAgain(photos: readonly PhotoRecord[], known?: Judged['known']) {
