@@ -1,5 +1,7 @@
 import { expect, it } from 'vitest';
 import { completed } from './after-change';
+import { withLook } from './calendar/drawn/place-months';
+import { mapPages } from './changes';
 import { takeOver } from './layout/change-product';
 import { newProject } from './new-project';
 import { copyPage } from './pages/page-changes';
@@ -36,6 +38,16 @@ it('a photo comes to its place with its heads in view, and stays where the custo
   expect((completed(moved, placed, context).pages[0]!.objects[0] as Photo).cropY).toBe(middle);
   const copied = completed(copyPage(moved, moved.pages[0]!.id, context), moved, context);
   expect(copied.pages.map(({ objects }) => (objects[0] as Photo).cropY)).toEqual([middle, middle]);
+});
+
+it('a month that the program draws stays above a photo that comes to its page', () => {
+  const context = testContext('WALLCALENDAR');
+  const months = { first: { year: 2027, month: 0 }, last: { year: 2027, month: 0 } };
+  const calendar = { ...months, language: 'DE', holidays: '', entries: [], look: { style: 'minimal' } };
+  const before = withLook({ ...newProject(context, { calendar }), calendar }, calendar.look, context.product);
+  const come = mapPages(before, (page) => ({ ...page, objects: [...page.objects, testHolder()] }));
+  const kinds = completed(come, before, context).pages.map(({ objects }) => objects.map((each) => each.elementType));
+  expect(kinds).toEqual([['image'], ['image', 'calendar-grid']]);
 });
 
 it('what comes to the half that is glued to the cover lies where it is printed', () => {

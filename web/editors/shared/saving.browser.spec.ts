@@ -26,6 +26,7 @@ it('a save takes along what was there when it began, and only for the owner of t
   let refused = '';
   const shop = {
     getMyProjectDetail: async () => ({ success: false }),
+    getprojectImages: async () => ({ success: true, data: [] }),
     setclienttimestamp: async () => ({ success: true }),
     getProjectXml: async () => ({ success: true, text }),
     async getAlbumSave({ albumName, albumXml }: { albumName: string; albumXml: string }) {
@@ -39,8 +40,16 @@ it('a save takes along what was there when it began, and only for the owner of t
   let Email = saves.owner;
   const projectName = signal('Norwegen');
   const questions: string[] = [];
+  const answers: string[] = [];
+  const open = vi.fn();
   const session = testSession({
-    ask: async ({ title }: { title: string }) => void questions.push(title),
+    ask: async ({ title }: { title: string }) => (questions.push(title), answers.shift()),
+    ...{
+      unsaved: editor.unsaved,
+      get: () => ({ open }),
+      toasts: { error: () => {} },
+      texts: { instant: () => 'Kopie' },
+    },
     ...{ editor, saves, shop, projectName, albumCode: () => context.albumCode, product: () => context.product },
     ...{ isUploading: () => false, pageRange: () => ({ toAdd: 0 }), productPicture: () => 'none' },
     user: {
@@ -70,6 +79,15 @@ it('a save takes along what was there when it began, and only for the owner of t
   await vi.advanceTimersByTimeAsync(5000);
   vi.useRealTimers();
   expect([editor.unsaved(), questions]).toEqual([true, ['modal.project_already_opened_title']]);
+  // Theirs takes the place of what is here only once that is kept as a copy.
+  saves.isNew = true;
+  answers.push('open', 'copy', 'open', 'copy');
+  refused = 'Kopie';
+  await save(session);
+  expect(open).not.toHaveBeenCalled();
+  refused = '';
+  await save(session);
+  expect(open).toHaveBeenCalledOnce();
   text = saves.stored.get(context.albumCode)!.xml;
   // Of two albums one isn't taken, and then the project gets another name: both are stored with it.
   albums = [context, { ...context, albumCode: 'second' }];

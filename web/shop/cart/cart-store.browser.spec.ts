@@ -117,6 +117,15 @@ it.each<
   ['collected, with a coupon that pays postage', 50, { shippingDiscount: 5.9 }, 110.25, 5.9, 0, 39.8],
   ['a coupon on the list price', 0, { couponDiscount: 5, applyon: 'List' }, 131.15, 0, 5, 59.8],
   ['free pages', 0, { pageDiscount: 7.2 }, 108.95, 0, 7.2, 39.8],
+  [
+    'coupons on product, pages and postage',
+    0,
+    { couponDiscount: 5, pageDiscount: 7.2, shippingDiscount: 5.9 },
+    98.05,
+    5.9,
+    12.2,
+    39.8,
+  ],
 ])('tells the shop every amount: %s', async (_, pickupPercent, coupon, toPay, offPostage, couponAmount, bookPrice) => {
   const { applyon, ...onBook } = coupon ?? {};
   const sent: unknown[] = [];

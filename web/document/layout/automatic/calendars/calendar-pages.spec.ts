@@ -228,6 +228,15 @@ it('photos beside a month are as large as they can be without losing much, and t
   expect(grids).toEqual(room.months);
 });
 
+it('beside a whole year stand as many photos as lose little there', () => {
+  const places = { ...calendarPlaces(withCalendar(blank, year, context, layouts), context, layouts), months: [[]] };
+  const counts = [1200, 5000].map((width) => {
+    const photos = days(5).map((photo) => ({ ...photo, width, height: 2000 }));
+    return calendarFor(photos, new Map(), places).months[0]!.length;
+  });
+  expect(counts).toEqual([3, 1]);
+});
+
 it('a dark photo has no month for itself while a neighbour can spare one', () => {
   const months = Array.from({ length: 12 }, (_, month) => `2026-${String(month + 1).padStart(2, '0')}-10`);
   const photos = taken([...months, '2026-03-20', '2026-08-20']);
