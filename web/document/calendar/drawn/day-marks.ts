@@ -6,9 +6,11 @@ import { withRoom } from './crowded-days';
 import type { MonthStyle } from './looks';
 import { faceOf, labelOf, set } from './month';
 
-/** How far a number stands from the edge of its cell: rounder corners need more. */
-export const inset = ({ cell, number }: MonthStyle, height: number): number =>
-  height * Math.max(MARGIN, cell.radius * (number.at === 'left' ? 0.6 : 0.35));
+/** What is left of a day's box beside its edges: rounder corners need more room. */
+export function innerOf({ cell, number }: MonthStyle, box: Box): Box {
+  const side = Math.min(box.width, box.height) * Math.max(MARGIN, cell.radius * (number.at === 'left' ? 0.6 : 0.35));
+  return { ...box, left: box.left + side, width: box.width - 2 * side };
+}
 const MARGIN = 0.12;
 
 /** How large the type of a month is, in centimetres. */
@@ -56,9 +58,12 @@ export function dayMarks(
 ): readonly Mark[] {
   const { at } = look.number;
   const inner = innerOf(look, box);
-  const corner = { ...inner, top: box.top + box.height * MARGIN, height: type.number * DIGIT };
+  // Two digits may come closer to the other edge than to their own.
+  const aside = { ...inner, width: box.left + box.width - inner.left };
+  const corner = { ...aside, top: box.top + box.height * MARGIN, height: type.number * DIGIT };
+  const place = { middle: inner, left: aside, corner }[at];
   const align = at === 'middle' ? 'center' : 'left';
-  const number = set(look, date, at === 'corner' ? corner : inner, type.number, colour, { isBold, align });
+  const number = set(look, date, place, type.number, colour, { isBold, align });
   if (look.events === 'none') return [number];
   return [number, ...(look.events === 'dots' ? dots(box, entries) : dates(look, box, type, entries, widthOf))];
 }
@@ -66,11 +71,6 @@ export function dayMarks(
 /** Height of a digit's line, and width of two digits with a gap behind them, in sizes of their type. */
 const DIGIT = 0.86;
 const NUMBER = 1.3;
-
-function innerOf(look: MonthStyle, box: Box): Box {
-  const side = inset(look, box.height);
-  return { ...box, left: box.left + side, width: box.width - 2 * side };
-}
 
 /** Where a day has room for words: below its number, or else beside it. */
 function roomsIn(look: MonthStyle, box: Box, number: number): readonly Box[] {

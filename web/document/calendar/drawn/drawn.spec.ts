@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest';
 import { gridMonths } from '../../months';
 import type { DayEntry, FamilyMember } from '../../project';
 import { testProduct, testProject } from '../../testing';
-import type { Mark, TextMark } from '../marks';
+import { fitted, type Mark, type TextMark } from '../marks';
 import { dayAt, drawMonth } from './day-at';
 import { withMembers } from './family';
 import { monthStyleOf, monthStyles } from './looks';
@@ -56,11 +56,14 @@ describe.each(styles)('$style, $preset', (name) => {
     }
   });
 
-  it('has type of one size in short and in long months', () => {
+  it.each([
+    ['below a photo', size],
+    ['beside a photo', { width: 9.1, height: 18.4 }],
+  ])('has type of one size in short and in long months, %s', (_, place) => {
     const sizes = (month: number, name: string) =>
-      texts(drawMonth(look, size, { ...may, month: { year: 2027, month } })).flatMap((mark) =>
-        mark.text.includes(name) || /^\d{1,2}$/.test(mark.text) ? mark.size : [],
-      );
+      texts(drawMonth(look, place, { ...may, month: { year: 2027, month } }).map((mark) => fitted(mark, may.widthOf)))
+        .filter(({ text }) => text.includes(name) || /^\d{1,2}$/.test(text))
+        .map((mark) => mark.size.toFixed(3));
     expect(new Set(sizes(1, 'Februar'))).toEqual(new Set(sizes(4, 'Mai')));
   });
 

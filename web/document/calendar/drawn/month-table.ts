@@ -2,7 +2,7 @@ import { getDays, weekdayOf } from '../../months';
 import type { Box, Size } from '../../project';
 import type { AreaMark, Mark } from '../marks';
 import { sizeForAll } from './common-size';
-import { type Day, dayMarks, dayType, type DayType, inset } from './day-marks';
+import { type Day, dayMarks, dayType, type DayType, innerOf } from './day-marks';
 import type { MonthStyle } from './looks';
 import {
   across,
@@ -87,10 +87,11 @@ export function cellOf({ top, column, row, offset }: Table, day: number): Box {
 }
 
 /** The names of the days stand where the numbers stand. */
-function weekdayMarks(look: MonthStyle, { head, top, column, row }: Table, drawn: DrawnMonth): readonly Mark[] {
-  const { weekday, number, cell } = look;
+function weekdayMarks(look: MonthStyle, table: Table, drawn: DrawnMonth): readonly Mark[] {
+  const { head, top, column } = table;
+  const { weekday, number } = look;
   const isMiddle = number.at === 'middle';
-  const indent = isMiddle ? 0 : (cell.gap * row) / 2 + inset(look, row * (1 - cell.gap));
+  const indent = isMiddle ? 0 : innerOf(look, boxOf(look, table, 1)).left - cellOf(table, 1).left;
   const isBold = look.font !== 'Lora';
   const names = drawn.texts.week.map((code) => weekdayName(drawn, code));
   const wanted = Math.min((top - head) * weekday.size * 1.5, column * 0.3);
@@ -107,13 +108,17 @@ function weekdayMarks(look: MonthStyle, { head, top, column, row }: Table, drawn
   );
 }
 
-/** A day's box inside its cell, and what happens on it; nothing on days of other months. */
-function dayOf({ cell }: MonthStyle, table: Table, drawn: DrawnMonth, day: number): Day {
+function boxOf({ cell }: MonthStyle, table: Table, day: number): Box {
   const { left, top, width, height } = cellOf(table, day);
-  const gap = cell.gap * table.row;
-  const box = { left: left + gap / 2, top: top + gap / 2, width: width - gap, height: height - gap };
-  return { box, entries: entriesOn(drawn, day) };
+  const gap = cell.gap * Math.min(width, height);
+  return { left: left + gap / 2, top: top + gap / 2, width: width - gap, height: height - gap };
 }
+
+/** A day's box inside its cell, and what happens on it; nothing on days of other months. */
+const dayOf = (look: MonthStyle, table: Table, drawn: DrawnMonth, day: number): Day => ({
+  box: boxOf(look, table, day),
+  entries: entriesOn(drawn, day),
+});
 
 function cellMarks(look: MonthStyle, table: Table, drawn: DrawnMonth, day: number, type: DayType): readonly Mark[] {
   const { cell, number, blocks } = look;
