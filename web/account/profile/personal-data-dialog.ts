@@ -6,12 +6,12 @@ import type { UserProfile } from '#web/api/records/account';
 import { hasAccount } from '#web/api/session/has-account';
 import { DateField } from '#web/core/controls/date-field';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { isoDay, isPastDay, readDay } from '#web/core/controls/dotted-date';
 import { hasEmailForm } from '#web/core/controls/email';
 import { Control, Field, SentForm } from '#web/core/controls/field';
 import type { ProblemText } from '#web/core/controls/problem';
+import { isoDay, isPastDay, readDay } from '#web/core/controls/typed-date';
 import { longest, tidyField } from '../addresses/address-rules';
-import { birthdayOf, givenText } from './profile-record';
+import { givenText, shownDay } from './profile-record';
 
 export interface PersonalData {
   readonly firstName: string;
@@ -63,7 +63,7 @@ class PersonalDataDialog {
     this.typed.set({ firstName: givenText(profile.FirstName), lastName: givenText(profile.LastName) });
     this.email.set(givenText(profile.userEmail));
     this.knownEmail.set(givenText(profile.userEmail).toLowerCase());
-    this.birthday.set(birthdayOf(profile));
+    this.birthday.set(shownDay(profile.Dateofbirth));
     this.hasBirthday.set(!!this.birthday());
   }
 

@@ -1,21 +1,13 @@
-import { DateFormat } from '#editions/dates';
 import type { UserProfile } from '#web/api/records/account';
+import { readDay, writeDay } from '#web/core/controls/typed-date';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { dateLocale } from '#web/core/edition/globals';
 
-/** "17.05.1990" of "1990-05-17 00:00:00"; empty where the shop knows none. */
-function dayOf(time: string | undefined): string {
-  const day = /^(\d{4})-(\d\d)-(\d\d)/.exec(time ?? '');
-  return day && day[1] !== '0000' ? `${day[3]}.${day[2]}.${day[1]}` : '';
+/** The day of "1990-05-17 00:00:00", as the edition's country writes it; empty where the shop knows none. */
+export function shownDay(time = ''): string {
+  const day = readDay(time.slice(0, 10));
+  return day ? writeDay(day, dateLocale) : '';
 }
-
-/** The day of a time, as the edition's country writes it. */
-export function shownDay(time: string | undefined): string {
-  const style = { day: '2-digit', month: '2-digit', year: 'numeric' } as const;
-  return dayOf(time) && new DateFormat(dateLocale, style).format(new Date(`${time!.slice(0, 10)}T12:00`));
-}
-
-export const birthdayOf = (profile: UserProfile | undefined): string => dayOf(profile?.Dateofbirth);
 
 /** Whether the customer's things are still in the older shop of the fourth brand. */
 export const isMovingHere = (profile: UserProfile | undefined): boolean =>

@@ -15,9 +15,9 @@ import { NgbDatepicker, NgbDatepickerI18n, type NgbDateStruct } from '@ng-bootst
 import { TranslatePipe } from '@ngx-translate/core';
 import { DateFormat } from '#editions/dates';
 import { dateLocale } from '#web/core/edition/globals';
-import { dayOf, readDay, tidyDate, writeDay } from './dotted-date';
 import { Control, Field } from './field';
 import { IconButton } from './icon-button';
+import { dayOf, readDay, tidyDate, writeDay } from './typed-date';
 
 /** Names of months and days as the page's language has them. */
 @Injectable()
@@ -41,7 +41,7 @@ class CalendarWords extends NgbDatepickerI18n {
 }
 
 /**
- * A date up to today, typed as "05.03.2026" or picked. The calendar opens under the field, follows what is typed, and
+ * A date up to today, typed or picked. The calendar opens under the field, follows what is typed, and
  * never takes the cursor out of it.
  */
 @Component({
@@ -89,7 +89,7 @@ export class DateField {
   }
 
   protected pick(day: NgbDateStruct): void {
-    this.value.set(writeDay(day));
+    this.value.set(writeDay(day, dateLocale));
     this.isOpen.set(false);
   }
 

@@ -1,10 +1,10 @@
-import { isPastDay } from '#web/core/controls/dotted-date';
 import { hasEmailForm } from '#web/core/controls/email';
+import { isPastDay } from '#web/core/controls/typed-date';
 
 /** What stands in the fields of a request to cancel an order. */
 export const emptyRequest = {
   orderNo: '',
-  /** As "05.03.2026". */
+  /** As it was typed. */
   orderDate: '',
   fname: '',
   lname: '',

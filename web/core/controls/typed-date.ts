@@ -1,3 +1,5 @@
+import { DateFormat } from '#editions/dates';
+
 /** A day of the calendar. Months count from 1. */
 export interface Day {
   readonly year: number;
@@ -5,16 +7,13 @@ export interface Day {
   readonly day: number;
 }
 
-/** What a customer types as a date: digits and single dots, also where a country writes "12-03-1980" or "12/03/1980". */
-export const tidyDate = (typed: string): string =>
-  typed
-    .replace(/[/-]/g, '.')
-    .replace(/[^\d.]/g, '')
-    .replace(/\.{2,}/g, '.');
+/** What a customer types as a date: digits with single dots, slashes or hyphens between them. */
+export const tidyDate = (typed: string): string => typed.replace(/[^\d./-]/g, '').replace(/([./-])[./-]+/g, '$1');
 
-/** The day behind "05.03.2026"; nothing for another form, or for a day that no month has. */
+/** The day behind "05.03.2026", "05/03/2026" or "2026-03-05"; nothing for another form, or for a day that no month has. */
 export function readDay(text: string): Day | null {
-  const [, day, month, year] = /^(\d\d)\.(\d\d)\.(\d{4})$/.exec(text)?.map(Number) ?? [];
+  const dayFirst = text.replace(/^(\d{4})-(\d\d)-(\d\d)$/, '$3-$2-$1');
+  const [, day, month, year] = /^(\d\d)[./-](\d\d)[./-](\d{4})$/.exec(dayFirst)?.map(Number) ?? [];
   if (!day || !month || !year) return null;
   const date = new Date(year, month - 1, day);
   const isReal = date.getFullYear() === year && date.getMonth() === month - 1 && date.getDate() === day;
@@ -23,7 +22,9 @@ export function readDay(text: string): Day | null {
 
 const two = (number: number) => String(number).padStart(2, '0');
 
-export const writeDay = ({ year, month, day }: Day): string => `${two(day)}.${two(month)}.${year}`;
+/** A day in digits, as people write it there: "05.03.2026" for "de-DE", "2026-03-05" for "sv-SE". */
+export const writeDay = ({ year, month, day }: Day, locale: string): string =>
+  new DateFormat(locale, { day: '2-digit', month: '2-digit', year: 'numeric' }).format(new Date(year, month - 1, day));
 
 /** "2026-03-05", as the shop reads it. */
 export const isoDay = ({ year, month, day }: Day): string => `${year}-${two(month)}-${two(day)}`;
