@@ -1,4 +1,5 @@
 import { inject, Injectable, InjectionToken } from '@angular/core';
+import { loadTranslations } from '@angular/localize';
 import {
   MissingTranslationHandler,
   type MissingTranslationHandlerParams,
@@ -47,10 +48,19 @@ async function shopTexts(language: string): Promise<TranslationObject> {
   return { ...others, web: Object.fromEntries(said) as TranslationObject };
 }
 
+/** The carousel and the calendar come from a library, which has its words under its own names for them. */
+function tellLibrary(texts: TranslationObject): TranslationObject {
+  const words = Object.entries(texts as Record<string, string>)
+    .filter(([key]) => key.startsWith('ngb.'))
+    .map(([key, text]) => [key, text.replace('%d', '{$INTERPOLATION}').replace('%e', '{$INTERPOLATION_1}')]);
+  loadTranslations(Object.fromEntries(words) as Record<string, string>);
+  return texts;
+}
+
 @Injectable()
 export class TranslationLoader extends TranslateLoader {
   getTranslation(language: string): Observable<TranslationObject> {
-    return from(language === builtIn ? ownTexts(lang) : shopTexts(language));
+    return from(language === builtIn ? ownTexts(lang).then(tellLibrary) : shopTexts(language));
   }
 }
 
