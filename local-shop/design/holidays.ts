@@ -33,6 +33,10 @@ const holidays = {
     'Tag der Befreiung|Liberation Day|Fête de la Libération|Festa della Liberazione|Día de la Liberación|Bevrijdingsdag|Befrielsesdagen|Befrielsedagen',
   ],
   king: ['04-27', 'Königstag|King’s Day|Fête du Roi|Festa del Re|Día del Rey|Koningsdag|Kongens dag|Kungens dag'],
+  liberationNetherlands: [
+    '05-05',
+    'Niederländischer Befreiungstag|Liberation Day|Jour de la Libération|Festa della Liberazione olandese|Día de la Liberación|Bevrijdingsdag|Befrielsesdagen|Befrielsedagen',
+  ],
   labour: [
     '05-01',
     'Tag der Arbeit|Labour Day|Fête du Travail|Festa del Lavoro|Día del Trabajo|Dag van de Arbeid|1. maj|Första maj',
@@ -139,8 +143,14 @@ type Holiday = keyof typeof holidays;
 /** What a country calls its holidays otherwise than others do in the same language. */
 const ownNames: Readonly<Record<string, Partial<Record<Holiday, string>>>> = {
   'de-AT': { christmas: 'Christtag', boxing: 'Stefanitag' },
-  'de-CH': { christmas: 'Weihnachtstag', boxing: 'Stephanstag' },
-  'nl-BE': { easterMonday: 'Paasmaandag', whitMonday: 'Pinkstermaandag', christmas: 'Kerstmis' },
+  'de-CH': { ascension: 'Auffahrt', christmas: 'Weihnachtstag', boxing: 'Stephanstag' },
+  'nl-BE': {
+    easterMonday: 'Paasmaandag',
+    ascension: 'Hemelvaart',
+    whitMonday: 'Pinkstermaandag',
+    assumption: 'O.L.V.-Hemelvaart',
+    christmas: 'Kerstmis',
+  },
 };
 
 /** What is celebrated in the countries of the editions. */
@@ -150,7 +160,7 @@ const countries: Readonly<Record<string, string>> = {
   CH: 'newYear goodFriday easterMonday ascension whitMonday switzerland christmas boxing',
   GB: 'newYear goodFriday easterMonday earlyMay springBank summerBank christmas boxing',
   FR: 'newYear easterMonday labour victory ascension whitMonday bastille assumption allSaints armistice christmas',
-  NL: 'newYear easter easterMonday king ascension whitSunday whitMonday christmas boxing',
+  NL: 'newYear easter easterMonday king liberationNetherlands ascension whitSunday whitMonday christmas boxing',
   BE: 'newYear easterMonday labour ascension whitMonday belgium assumption allSaints armistice christmas',
   DK: 'newYear maundyThursday goodFriday easterMonday ascension whitMonday christmas boxing',
   ES: 'newYear epiphany goodFriday labour assumption spain allSaints constitution immaculate christmas',
