@@ -78,7 +78,7 @@ export class CommandKeys {
   protected paste(event: ClipboardEvent): void {
     const { session } = this;
     if (session.state() !== 'open' || session.view() !== 'page' || isInUseElsewhere(event)) return;
-    const words = session.clipboard.wordsFromElsewhere(event);
+    const words = session.clipboard.pastedWords(event);
     if (words && session.kind.takeWords(session, words)) return;
     const command = session.kind.commands.find(({ id }) => id === 'paste');
     if (command?.applies(session)) void command.run(session, {});

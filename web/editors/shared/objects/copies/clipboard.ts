@@ -45,7 +45,7 @@ export interface Copied {
   readonly times: number;
 }
 
-/** Names what was copied here to the system's clipboard. */
+/** Names copied objects to the system's clipboard. */
 const MARK = 'application/x-copied-objects';
 
 /** What the customer copied last. It outlives its project, so that it can be pasted into the next one. */
@@ -61,18 +61,17 @@ export class Clipboard {
   copy(copied: Copied): void {
     this.copied.set(copied);
     this.mark = crypto.randomUUID();
-    const tell = (event: ClipboardEvent) => {
-      event.clipboardData?.setData(MARK, this.mark);
-      event.preventDefault();
-      event.stopImmediatePropagation();
-    };
-    addEventListener('copy', tell, { capture: true });
-    document.execCommand('copy');
-    removeEventListener('copy', tell, { capture: true });
+    tellSystem(MARK, this.mark);
   }
 
-  /** The words that are pasted, if they were copied in another program after all that was copied here. */
-  wordsFromElsewhere({ clipboardData }: ClipboardEvent): string {
+  /** Keeps the words of a text, which other programs can paste, too. */
+  copyWords(words: string): void {
+    this.text.set(words);
+    tellSystem('text/plain', words);
+  }
+
+  /** The words that are pasted, if they were copied after all objects, here or in another program. */
+  pastedWords({ clipboardData }: ClipboardEvent): string {
     const mark = clipboardData?.getData(MARK);
     if (!clipboardData || (mark && mark === this.mark)) return '';
     return clipboardData
@@ -81,4 +80,15 @@ export class Clipboard {
       .replace(/ ?\n\s*/g, '\n')
       .trim();
   }
+}
+
+function tellSystem(type: string, copied: string): void {
+  const tell = (event: ClipboardEvent) => {
+    event.clipboardData?.setData(type, copied);
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  };
+  addEventListener('copy', tell, { capture: true });
+  document.execCommand('copy');
+  removeEventListener('copy', tell, { capture: true });
 }

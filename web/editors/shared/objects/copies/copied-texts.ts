@@ -22,7 +22,8 @@ export function canWrite(session: ProjectSession): boolean {
 
 export function copyWords(session: ProjectSession): void {
   session.editor.settle();
-  session.clipboard.text.set(selectedText(session)?.text);
+  const text = selectedText(session);
+  if (text) session.clipboard.copyWords(text.text);
 }
 
 const worded = (object: PageObject, text: string): PageObject =>
