@@ -156,7 +156,7 @@ const handling = 'ArrowLeft ArrowRight ArrowUp ArrowDown wider narrower higher l
 
 test.each([
   ['photo', `select-nothing copy copy-style ${handling}`],
-  ['text', `select-nothing copy copy-text copy-style ${handling} write`],
+  ['text', `select-nothing copy copy-text copy-style paste-style ${handling} write`],
   ['ground', 'select-nothing copy'],
 ])('what the product forbids is offered by no command: %s', async (id, offered) => {
   const { editor, session, run } = open;
@@ -167,12 +167,13 @@ test.each([
   const settings = new Proxy({}, { get: () => false });
   Object.assign(session, { product: signal({ ...testContext('PHOTOBOOK').product, settings }) });
   await run('copy', id);
+  await run('copy-style', id);
   const applying = () => pro.commands.filter(({ applies }) => applies(session)).map((command) => command.id);
   const selected = applying();
   editor.selection.set([]);
   const always = applying();
   expect(selected.filter((command) => !always.includes(command)).join(' ')).toBe(offered);
-  expect(always).not.toContain('paste');
+  expect(always.filter((command) => ['paste', 'clear-page'].includes(command))).toEqual([]);
 });
 
 test('what a design keeps locked is not unlocked', async () => {

@@ -37,8 +37,13 @@ export const backgrounds = resources('background', 'texture', 'background', mayD
 export const overlays = resources('overlay', 'layers-intersect', 'overlay', mayDesign('isOverlayAllowed'));
 export const cliparts = resources('clipart', 'sticker', 'clipart', mayDesign('isClipartAllowed'));
 export const masks = resources('mask', 'mask', 'mask', mayDesign('isMaskAllowed'));
-/** The panel has borders, too, which every product has. */
-export const frames = resources('frame', 'frame', 'frame', (session) => !isFinished(session));
+/** The panel has borders, too. */
+export const frames = resources(
+  'frame',
+  'frame',
+  'frame',
+  (session) => mayDesign('isFrameAllowed')(session) || mayDesign('PH_brd_color')(session),
+);
 
 export const textsPanel: EditorPanel = {
   id: 'texts',

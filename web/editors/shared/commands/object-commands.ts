@@ -2,7 +2,7 @@ import { isLocked, type PageObject } from '#web/document/project';
 import { type Alignment, alignSelected, movable, spaceSelected } from '../objects/aligning';
 import { canPasteWords, copyWords, hasWords, pasteWords, pasteWordsEverywhere } from '../objects/copies/copied-texts';
 import { canCopy, canDuplicate, copySelected, copyToPages, duplicateSelected, paste } from '../objects/copies/copying';
-import { copyStyle, hasStyle, pasteStyle, styled } from '../objects/copies/styles';
+import { canPasteStyle, copyStyle, hasStyle, pasteStyle } from '../objects/copies/styles';
 import { deleteSelected } from '../objects/deleting';
 import { canLock, setLocked } from '../objects/locking';
 import { canNudge, nudge } from '../objects/nudging';
@@ -136,10 +136,7 @@ export const objectCommands: readonly Command[] = [
     id: 'paste-style',
     text: 'right_click_menu.paste_object_style_right_click',
     icon: 'brush',
-    applies: (session) => {
-      const style = session.clipboard.style();
-      return !!style && any(session, (object) => styled(object, style) !== object);
-    },
+    applies: canPasteStyle,
     run: pasteStyle,
   },
   {

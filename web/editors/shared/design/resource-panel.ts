@@ -46,6 +46,7 @@ export class ResourcePanel {
   readonly kind = input.required<ResourceKind>();
   protected readonly words = computed(() => kindsOfResource[this.kind()]);
 
+  protected readonly hasBorders = computed(() => this.kind() === 'frame' && isAllowed(this.session, 'PH_brd_color'));
   protected readonly hasOfTheme = computed(() => !!this.store.ofTheme.value()?.[this.kind()].length);
   /** The theme's things come first where it has any. */
   protected readonly isOfTheme = linkedSignal(() => this.hasOfTheme());

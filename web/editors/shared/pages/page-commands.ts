@@ -15,7 +15,7 @@ import { emptyHolder } from '#web/document/placement/placement';
 import { movablePages, toldPages } from '#web/document/product-rules';
 import { productKind, isSoldByPrint } from '#web/document/product-traits';
 import { isFilled, isHeldFast, type PageObject, type Project, SPINE_TEXT } from '#web/document/project';
-import { hasFixedDesign } from '../objects/rights';
+import { hasFixedDesign, mayUse } from '../objects/rights';
 import { priceOfFurther } from '../project-price';
 import type { ProjectSession } from '../project-session';
 import { Underway } from '../underway';
@@ -259,7 +259,7 @@ const isOnTop = (object: PageObject): boolean =>
 
 /** What becomes of an object when its page is cleared: a finished design is blank again, because nothing could be added to it. */
 function cleared(session: ProjectSession, object: PageObject): PageObject | undefined {
-  if (!isOnTop(object)) return object;
+  if (!isOnTop(object) || !mayUse(session, object, 'delete')) return object;
   if (!hasFixedDesign(session, session.editor.page())) return undefined;
   if (isFilled(object)) return emptyHolder(object);
   return object.elementType === 'text' && object.text ? { ...object, text: '', styles: undefined } : object;

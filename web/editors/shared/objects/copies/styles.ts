@@ -24,7 +24,7 @@ function styleOf(object: PageObject): Style {
 }
 
 /** The object looking like another of its kind. */
-export function styled(object: PageObject, { text, photo }: Style): PageObject {
+function styled(object: PageObject, { text, photo }: Style): PageObject {
   if (object.elementType === 'text' && text && object.name !== SPINE_TEXT)
     return { ...object, ...text, styles: undefined };
   return object.elementType === 'image' && photo ? { ...object, ...photo } : object;
@@ -51,8 +51,10 @@ function allowedOf(session: ProjectSession, { text, photo }: Style): Style {
   const forbidden = new Set<string>(
     Object.entries(changeable).flatMap(([right, fields]) => (isAllowed(session, right as Right) ? [] : fields)),
   );
-  const allowed = <Look extends object>(look: Look | undefined) =>
-    look && (Object.fromEntries(Object.entries(look).filter(([field]) => !forbidden.has(field))) as Look);
+  const allowed = <Look extends object>(look: Look = {} as Look) => {
+    const fields = Object.entries(look).filter(([field]) => !forbidden.has(field));
+    return fields.length ? (Object.fromEntries(fields) as Look) : undefined;
+  };
   return { text: allowed(text), photo: allowed(photo) };
 }
 
@@ -64,15 +66,19 @@ export function copyStyle(session: ProjectSession): void {
   if (object) session.clipboard.style.set(styleOf(object));
 }
 
+/** The selected objects that can take the copied style, or a part of it. */
+function takers(session: ProjectSession): readonly PageObject[] {
+  const allowed = allowedOf(session, session.clipboard.style() ?? {});
+  return selectedObjects(session).filter((object) => !isContentLocked(object) && styled(object, allowed) !== object);
+}
+
+export const canPasteStyle = (session: ProjectSession): boolean => takers(session).length > 0;
+
 export function pasteStyle(session: ProjectSession): void {
   const { editor, clipboard } = session;
-  const style = clipboard.style();
-  if (!style) return;
   editor.settle();
-  const allowed = allowedOf(session, style);
-  const ids = selectedObjects(session)
-    .filter((object) => !isContentLocked(object))
-    .map(({ elementId }) => elementId);
+  const allowed = allowedOf(session, clipboard.style() ?? {});
+  const ids = takers(session).map(({ elementId }) => elementId);
   editor.change('object_style', (project) => withObjects(project, ids, (object) => styled(object, allowed)));
 }
 
