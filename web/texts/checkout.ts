@@ -22,7 +22,7 @@ export const checkout = {
     sv: 'Expressfrakt',
   },
   'web.shipping_between_date_text': {
-    de: 'Lieferung zwischen %e und %f',
+    de: 'Lieferung zwischen dem %e und dem %f',
     en: 'Delivery between %e and %f',
     fr: 'Livraison entre le %e et le %f',
     it: 'Consegna prevista: %e – %f',
