@@ -1,4 +1,5 @@
 import { DateFormat, localeOf } from '#editions/dates';
+import { linesOfPlace } from '#editions/post';
 import type { Area, Shop } from '../area';
 import { say } from '../catalogue/words';
 import { Refusal } from '../fields';
@@ -29,11 +30,7 @@ function invoice(shop: Shop, order: Order, language: string): Buffer {
   const texts: PrintedText[] = [
     `${address.firstName} ${address.lastName}`.trim(),
     address.company,
-    // A flat with its building has a line of its own.
-    ...(/^\D/.test(address.houseNumber)
-      ? [address.houseNumber, address.street]
-      : [`${address.street} ${address.houseNumber}`.trim()]),
-    `${address.zip} ${address.city}`,
+    ...linesOfPlace(address, address.countryCode),
     address.countryName,
   ]
     .filter(Boolean)
@@ -53,7 +50,9 @@ function invoice(shop: Shop, order: Order, language: string): Buffer {
   // Prints are counted one by one, everything else has one of them.
   for (const line of linesOf(shop, order)) {
     const count = line.quantity * Math.max(1, line.totalPrints);
-    row(`${count} × ${nameOf(line, language)}  ${line.projectName}`, price(line.price));
+    // A project without a title is called after its product.
+    const names = new Set([nameOf(line, language), line.projectName]);
+    row(`${count} × ${[...names].join('  ')}`, price(line.price));
   }
   y += 8;
   row(say(['Versand', 'Postage'], language), price(order.shipping));

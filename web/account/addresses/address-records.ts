@@ -1,3 +1,4 @@
+import { streetLine } from '#editions/post';
 import type { Country } from '#web/api/country';
 import {
   type Address,
@@ -43,10 +44,6 @@ export function addressOf(saved: Address): AddressDetail {
  */
 export const asksHouseNumber = (country: Pick<Country, 'code'> | undefined): boolean =>
   !['GB', 'UK', 'IE'].includes(country?.code ?? '');
-
-/** "14 High Street", "Flat 2, Rose Court, 14 High Street": what goes before a street, as one line with it. */
-export const streetLine = ({ street, houseNumber }: Pick<AddressDetail, 'street' | 'houseNumber'>): string =>
-  [houseNumber, street].filter(Boolean).join(/^\d+\s?[a-z]?$/i.test(houseNumber) ? ' ' : ', ');
 
 /** Moves an address to a country. Its postal code belonged to the former one; `zip` is that of the customer's own address there. */
 export const withCountry = (address: AddressDetail, country: Country, zip = ''): AddressDetail =>
