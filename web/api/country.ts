@@ -37,9 +37,9 @@ const isOwn = ({ code }: Country): boolean => code === EnvironmentConfig.default
 
 export const hasPostalCodes = ({ postal }: Country): boolean => postal[1] > 0;
 
-/** Whether the text can be a postal code there. Every length between the two counts: British codes have 5 to 8. */
+/** Whether the text can be a postal code there. Every length between the two counts: British codes have 5 to 8, and Swedish ones are written "118 46". */
 export function isPostalCode(text: string, country: Country): boolean {
   if (!hasPostalCodes(country)) return true;
-  const pattern = country.hasLetters ? /^[- a-z\d]+$/i : /^\d+$/;
+  const pattern = country.hasLetters ? /^[- a-z\d]+$/i : /^\d[- \d]*$/;
   return pattern.test(text) && text.length >= country.postal[0] && text.length <= country.postal[1];
 }

@@ -100,6 +100,7 @@ it.each([
   ['EC1A1BB', [5, 8], true, true],
   ['1234', [5, 8], true, false],
   ['5067A', [5, 5], false, false],
+  ['118 46', [5, 6], false, true],
   ['50674', [5, 5], false, true],
   ['', [0, 0], false, true],
 ])('postal code "%s" of %s characters', (text, postal, hasLetters, expected) =>
