@@ -231,7 +231,7 @@ export const general = {
     da: 'Design med {{value1}} pladser til dine {{value2}} fotos: Alle bliver på siden.',
     sv: 'Design med {{value1}} platser för dina {{value2}} foton: alla stannar på sidan.',
   },
-  'ngb.carousel.slide-number': {
+  'web.content_slide': {
     de: 'Bild %d von %e',
     en: 'Slide %d of %e',
     fr: 'Image %d sur %e',

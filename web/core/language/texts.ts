@@ -48,12 +48,10 @@ async function shopTexts(language: string): Promise<TranslationObject> {
   return { ...others, web: Object.fromEntries(said) as TranslationObject };
 }
 
-/** The carousel and the calendar come from a library, which has its words under its own names for them. */
+/** The calendar comes from a library, which has its words under its own names for them. */
 function tellLibrary(texts: TranslationObject): TranslationObject {
-  const words = Object.entries(texts as Record<string, string>)
-    .filter(([key]) => key.startsWith('ngb.'))
-    .map(([key, text]) => [key, text.replace('%d', '{$INTERPOLATION}').replace('%e', '{$INTERPOLATION_1}')]);
-  loadTranslations(Object.fromEntries(words) as Record<string, string>);
+  const words = Object.entries(texts as Record<string, string>).filter(([key]) => key.startsWith('ngb.'));
+  loadTranslations(Object.fromEntries(words));
   return texts;
 }
 

@@ -1,4 +1,5 @@
 import { Component, effect, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { CmsFile, CmsMedia } from '../pages/page';
 import { nameOf } from '../values/image-address';
 import { Link } from './link';
@@ -8,7 +9,7 @@ import { Rotation } from './rotation';
 /** One large picture, or several that take turns. They fill the place that the block gives them. */
 @Component({
   selector: 'app-slides',
-  imports: [Link, Media],
+  imports: [Link, Media, TranslatePipe],
   templateUrl: './slides.html',
   styleUrl: './slides.css',
   host: {
