@@ -1,11 +1,15 @@
 import { textSize } from '#web/canvas/texts/text-layout';
 import { withPage } from '#web/document/changes';
 import { dressText } from '#web/document/designs/packs/apply-pack';
+import { withSign } from '#web/document/designs/packs/palette';
 import { freeTextSlots } from '#web/document/layout/change-layout';
 import { areaOf, contentOf, type Place } from '#web/document/layout/page-side';
 import { layoutIdOf } from '#web/document/layout/sides';
+import type { Slot } from '#web/document/layout/slots';
 import { boundsOf } from '#web/document/placement/bounds';
 import { overlapOf } from '#web/document/placement/push-neighbours';
+import { offeredFontSize } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
 import { type Box, POINT, type Size, type Text } from '#web/document/project';
 import { newText } from '#web/document/templates';
 import { isPrinted } from '#web/document/texts/is-printed';
@@ -30,7 +34,7 @@ export async function addText(session: ProjectSession, clicks = 1): Promise<void
   const place = openPlace(session);
   if (!place) return toasts.info('toaster.select_canvas');
   const { fontSize = USUAL } = newLook(session);
-  const placed = textInLayout(session, place) ?? begin(session, place, freeSpot(place, fontSize), fontSize);
+  const placed = textInLayout(session, place) ?? begin(session, place, freeSpot(place, fontSize));
   editor.change('objectadd', (project) =>
     withPage(project, place.page.id, (page) => ({ ...page, objects: [...page.objects, placed] })),
   );
@@ -40,19 +44,23 @@ export async function addText(session: ProjectSession, clicks = 1): Promise<void
 
 /** A new text in the place that the layout of a side has for one; nothing where that is taken or there is none. */
 export function textInLayout(session: ProjectSession, place: Place): Text | undefined {
-  const layout = session.layouts().byId(layoutIdOf(place.page, place.side, place.product));
-  const [slot] = freeTextSlots(place, layout);
+  const layouts = session.layouts();
+  const isRetro = productKind(place.product.preview) === 'RETRO';
+  const own = layouts.byId(layoutIdOf(place.page, place.side, place.product));
+  // Stored prints may not name their layout: all have room for words below the photo.
+  const [slot] = freeTextSlots(place, own ?? (isRetro ? layouts.all.find(({ textCount }) => textCount) : undefined));
   if (!slot) return undefined;
   // The front's place for a text is that of the title.
   const isTitle = place.page.kind === 'cover';
-  const text = begin(session, place, slot, isTitle ? titleSize(session, slot, place.page) : newLook(session).fontSize);
+  const look = isTitle ? { fontSize: titleSize(session, slot, place.page) } : isRetro ? lookOnPrint(session, slot) : {};
+  const text = begin(session, place, slot, look);
   return { ...text, top: slot.top + (slot.height - text.height) / 2 };
 }
 
 /** How a text begins: like the other words there, until the customer has styled one. */
-function begin(session: ProjectSession, { page, project }: Place, box: Box, fontSize = 34): Text {
+function begin(session: ProjectSession, { page, project }: Place, box: Box, look: Partial<Text> = {}): Text {
   const plain = newText(session.context().newText, box);
-  const text = { ...dressText(plain, page, project), ...newLook(session), fontSize };
+  const text = { ...dressText(plain, page, project), ...newLook(session), ...look };
   return { ...text, height: textSize(text).height };
 }
 
@@ -62,6 +70,13 @@ function newLook(session: ProjectSession): Partial<Text> {
   const fontSize = fontSizes(session).findLast((size) => size <= wanted) ?? wanted;
   return { fontSize, ...session.get(TextWork).look() };
 }
+
+/** The size and colour that the layout of a retro print has for its text, until the customer has styled one. */
+const lookOnPrint = (session: ProjectSession, { element: { fs, fc } }: Slot): Partial<Text> => ({
+  ...(fs && { fontSize: offeredFontSize(fs, session.product()) }),
+  ...(fc && { fill: withSign(fc) }),
+  ...session.get(TextWork).look(),
+});
 
 /** Size of a title: as large as can be read from across a table, where its place has room for that. */
 function titleSize(session: ProjectSession, slot: Box, page: Size): number {
