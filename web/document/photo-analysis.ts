@@ -43,11 +43,16 @@ function hasColourOf(
   { dominantColors: [main] = [] }: PhotoAnalysis,
   { dominantColors: others }: PhotoAnalysis,
 ): boolean {
-  const rgb = main && parseHexColour(main);
-  if (!rgb || !others?.length) return true;
-  return others.some((colour) =>
-    parseHexColour(colour)?.every((value, channel) => Math.abs(value - rgb[channel]!) < NEAR),
-  );
+  return !main || !others?.length || others.some((colour) => isNear(colour, main));
+}
+
+/** Whether all colours of a picture are nearly the same, as of sand, fog or a wall: there is little to see. */
+export const isPlain = ({ dominantColors: colours = [] }: PhotoAnalysis = {}): boolean =>
+  colours.length > 1 && colours.every((one) => colours.every((other) => isNear(one, other)));
+
+function isNear(one: string, other: string): boolean {
+  const [rgb, others] = [parseHexColour(one), parseHexColour(other)];
+  return !rgb || !others || others.every((value, channel) => Math.abs(value - rgb[channel]!) < NEAR);
 }
 
 function differenceOf(one: string, other: string): number {

@@ -1,3 +1,4 @@
+import { isPlain } from '../../../photo-analysis';
 import { type PhotoRecord, photoSize } from '../../../photo-record';
 import type { Size } from '../../../project';
 import { lossOf, showsAll, spanOf } from '../planning/side-ways';
@@ -28,6 +29,8 @@ const WORTH = {
   shown: 0.5,
   size: 0.3,
   panorama: -2,
+  /** Sand with some shells has the colours of a whole journey, and tells nothing of it. */
+  plain: -0.3,
   /** Paper is darker than a screen. */
   dark: -1,
   coarse: -1.5,
@@ -66,6 +69,7 @@ export function worthForWhole(
         (1 - lossOf(size, place)) * WORTH.shown +
         Math.min((size.width * size.height) / LARGE, 1) * WORTH.size +
         (isPanorama(size) ? WORTH.panorama : 0) +
+        (isPlain(known.get(Image)) ? WORTH.plain : 0) +
         (2.54 * Math.min(size.width / place.width, size.height / place.height) < COARSE ? WORTH.coarse : 0) +
         (brightness < DARK ? WORTH.dark : 0);
       return [Image, sum];

@@ -170,6 +170,15 @@ it.each<[string, readonly Given[], string, string]>([
     'whole',
   ],
   [
+    'sand alone shows too little, sharp as it is',
+    [
+      ['a', { sharpness: 85, dominantColors: ['#c0c0a0', '#e0c0c0'] }],
+      ['b', { sharpness: 70, dominantColors: ['#80a0a0', '#808040'] }],
+    ],
+    'b',
+    'whole',
+  ],
+  [
     'people before things',
     [
       ['a', { sharpness: 99 }],
