@@ -110,6 +110,30 @@ test('a calendar that an older program stored without its months is printed with
   expect(storedDocument(program, albumCode).match(/<gridsvg><!\[CDATA\[<svg/g)).toHaveLength(12);
 });
 
+test('an older book that was ordered before is ordered again without words that nobody wrote', async () => {
+  const { page, shop } = program;
+  await signInAs(program);
+  const [name, albumCode] = ['Norwegen im Quadrat', 'b7f4a3c6-2c1b-4d39-8f0a-5d9f6f0c9e12'];
+  const isHintPrinted = (document: string) =>
+    /isPrint="(\w+)"[^>]*>(?:(?!<\/node>).)*<textData><!\[CDATA\[Text\]\]>/s.exec(document)?.[1];
+  const ordered = storedDocument(program, albumCode);
+  expect(isHintPrinted(ordered)).toBe('true');
+  shop.database.run(
+    `update orderLines set albumCode = ? where id = (select min(orderLines.id) from orderLines
+     join orders on orderId = orders.id where status = 'paid' and stage != 'CANCELLED')`,
+    albumCode,
+  );
+
+  await program.go('/app/projekte');
+  await page.getByPlaceholder('Projekte suchen').fill(name);
+  await choose(name, 'In den Warenkorb');
+  await press('In den Warenkorb');
+  await page.locator('article.line', { hasText: name }).waitFor();
+  const inCart = shop.database.get<{ albumCode: string }>('select albumCode from cartLines order by id desc limit 1')!;
+  expect(isHintPrinted(storedDocument(program, inCart.albumCode))).toBe('false');
+  expect(storedDocument(program, albumCode)).toBe(ordered);
+});
+
 test('the list follows whoever signs in, in this window or another', async () => {
   await signInAs(program, 'felix@example.com');
   await program.go('/app/projekte');

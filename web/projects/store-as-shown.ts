@@ -7,6 +7,8 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 import { loadEditorTexts } from '#web/core/language/texts';
 import { MonthGrids } from '#web/document/calendar/month-grids';
 import { productKind } from '#web/document/product-traits';
+import type { Project } from '#web/document/project';
+import { isPrinted } from '#web/document/texts/is-printed';
 import { PhotoStore } from '#web/photos/photo-store';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { askForProject } from './ask-for-project';
@@ -18,8 +20,9 @@ import { saveProject } from './save-project';
 /**
  * What became of a project that was to be stored as it is shown. `kept`: it is printed as it stands, as the shop takes no
  * changes of what was ordered before or belongs to somebody else. `lacking`: it would be printed without its months then.
+ * `worded`: it would be printed with words that nobody wrote.
  */
-export type AsShown = 'stored' | 'kept' | 'lacking' | 'unanswered';
+export type AsShown = 'stored' | 'kept' | 'lacking' | 'worded' | 'unanswered';
 
 /**
  * Stores a project of an older program as it is shown, with the months that were left out and without words that nobody
@@ -58,7 +61,11 @@ export async function storeAsShown(injector: Injector, address: AlbumAddress): P
       return { kind: 'refused' } as const;
     })
     .finally(() => pictures.dispose());
-  if (saved.kind === 'refused') return opened.hasNewMonths ? 'lacking' : 'kept';
+  if (saved.kind === 'refused') return opened.hasNewMonths ? 'lacking' : hasHints(opened.project) ? 'worded' : 'kept';
   // Whoever has saved it meanwhile has stored what they saw.
   return saved.kind === 'unanswered' ? 'unanswered' : 'stored';
 }
+
+/** Older programs had the hint in an empty text printed. */
+const hasHints = ({ pages }: Project): boolean =>
+  pages.some(({ objects }) => objects.some((each) => each.elementType === 'text' && !isPrinted(each)));

@@ -4,6 +4,9 @@ import type { CartItem } from '#web/api/records/cart';
 import { isOlderDocument } from '#web/document/older-document';
 import type { AsShown } from '#web/projects/store-as-shown';
 
+/** Puts copies into the cart in place of a line's albums. */
+type Replace = (item: CartItem, copies: ReadonlyMap<string, string>) => Promise<boolean>;
+
 /** Projects in the cart that an older program has stored. The shop prints what it has, and that isn't what is shown. */
 @Injectable({ providedIn: 'root' })
 export class OlderProjects {
@@ -11,6 +14,8 @@ export class OlderProjects {
   private readonly injector = inject(Injector);
   /** Codes of albums that are printed as the shop has them now. */
   private readonly settled = new Set<string>();
+  /** Codes of albums that were copied to be stored as they are shown. What the shop refuses of one, it refuses of the next. */
+  private readonly copies = new Set<string>();
 
   /** The lines with such projects; nothing where the shop doesn't say what it has. */
   async among(items: readonly CartItem[]): Promise<readonly CartItem[] | undefined> {
@@ -27,22 +32,27 @@ export class OlderProjects {
   }
 
   /**
-   * Has a project printed as it is shown. Where its months are missing and the shop takes no changes of it, a copy takes its
-   * place in the cart. Who may only order what others have made can't make one: it is `lacking` then.
+   * Has a project printed as it is shown. Where it would be printed otherwise and the shop takes no changes of it, a copy
+   * takes its place in the cart. Who may only order what others have made can't make one: without its months it is `lacking`
+   * then.
    */
-  async settle(
-    item: CartItem,
-    replace: (item: CartItem, copies: ReadonlyMap<string, string>) => Promise<boolean>,
-  ): Promise<AsShown> {
+  async settle(item: CartItem, replace: Replace): Promise<AsShown> {
     const outcome = await import('#web/projects/store-as-shown')
       .then(({ storeAsShown }) => storeAsShown(this.injector, item))
       // The line may break before this part of the program is here.
       .catch(() => 'unanswered' as const);
     if (outcome === 'stored' || outcome === 'kept') this.settled.add(item.albumCode);
-    if (outcome !== 'lacking') return outcome;
+    if (outcome !== 'lacking' && outcome !== 'worded') return outcome;
+    // The copy is an older project itself, until the cart is looked through once more.
+    if (!this.copies.has(item.albumCode) && (await this.copy(item, replace))) return 'stored';
+    return outcome === 'lacking' ? outcome : 'kept';
+  }
+
+  private async copy(item: CartItem, replace: Replace): Promise<boolean> {
     const { copyStored } = await import('#web/projects/copy-stored');
     const copy = await copyStored(this.shop, item, { projectName: item.projectName });
-    // The copy is an older project itself, until the cart is looked through once more.
-    return copy.problem === undefined && (await replace(item, copy.albums)) ? 'stored' : outcome;
+    if (copy.problem !== undefined) return false;
+    for (const albumCode of copy.albums.values()) this.copies.add(albumCode);
+    return replace(item, copy.albums);
   }
 }
