@@ -1,5 +1,6 @@
 /** Where the shop speaks itself. What customers have written stays as it is. */
-const ownWords = /^\/(content|store|backend\/service\/app\/(category|idpage|product|promotion|theme))\//;
+const ownWords =
+  /^\/(content|store|backend\/service\/app\/(category|idpage|product|promotion|theme|cart\/productinfomultiple))\b/;
 
 /** Switzerland knows no "ß", and quotes «so». */
 export function inSwissGerman<Payload>(payload: Payload, url: string, body: unknown): Payload | string {
