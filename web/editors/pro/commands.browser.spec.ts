@@ -249,6 +249,17 @@ test('objects and whole pages take the look of others, and keep what they say an
   ]);
 });
 
+test.each(['paste-style', 'paste-page-style'])('what a design fixes keeps its look: %s', async (id) => {
+  const { editor, session, run } = open;
+  await run('copy-style', 'text');
+  await run('copy-page-style');
+  session.page.set(editor.project().pages[3]!.id);
+  editor.amend((project) => withObjects(project, ['other'], (text) => ({ ...text, isContentLocked: true })));
+  const before = editor.page()!.objects;
+  await run(id, 'other');
+  expect(editor.page()!.objects).toEqual(before);
+});
+
 test('photos, texts and stickers are sized and turned by keys about their middle, and a held key is one step', async () => {
   const { editor, session } = open;
   const before = editor.page()!.objects.find(({ elementId }) => elementId === 'photo')!;

@@ -133,6 +133,7 @@ export function pastePageStyle(session: ProjectSession): void {
     const cleared = mapObjects(project, (object, { id }) => {
       if (id !== page.id) return object;
       if (isDesign(object)) return isReplaced(object) ? undefined : object;
+      if (isContentLocked(object)) return object;
       return object.elementType === 'image' ? likePhoto(object, allowed) : styled(object, allowed);
     });
     return withPage(cleared, page.id, (each) => layCopies(session, each, copies));
