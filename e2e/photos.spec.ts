@@ -26,7 +26,8 @@ const placeByHand = () => program.page.getByRole('button', { name: 'Fotos selbst
 /** The newest photo of that name: some files are chosen that the book has already. */
 const tile = (file: string) =>
   panel()
-    .locator('div.tile', { has: program.page.getByRole('button', { name: basename(file), exact: true }) })
+    // A photo that is used says so behind its name.
+    .locator('div.tile', { has: program.page.getByRole('button', { name: new RegExp(`^${basename(file)}(,|$)`) }) })
     .last();
 const uses = (file: string) =>
   tile(file)

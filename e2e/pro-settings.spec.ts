@@ -23,7 +23,8 @@ test('an advent calendar leads from its doors to the choice of chocolate and int
   await (await choosing).setFiles(demoPhotos(13, 'IMG_2'));
   await page.getByText('13 Fotos hochgeladen').waitFor();
 
-  await page.locator('.ed-panel img').first().dblclick();
+  // The largest of them: nobody is led on from a front that would be blurred.
+  await button(/^IMG_2108/).dblclick();
   await button('24 Türchen').click();
   // There are fewer photos than doors: the calendar isn't done, and says nothing.
   await button('AutoDesign').click();
