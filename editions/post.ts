@@ -5,10 +5,10 @@ export interface Place {
   readonly city: string;
 }
 
-/** Where the house number stands before its street. */
-export const numberFirst: readonly string[] = ['FR', 'GB', 'IE', 'LU', 'MC', 'US', 'CA', 'AU', 'NZ'];
+/** Where the house number stands before its street. Some shops call Britain "UK". */
+export const numberFirst: readonly string[] = ['FR', 'GB', 'UK', 'IE', 'LU', 'MC', 'US', 'CA', 'AU', 'NZ'];
 /** Where the postal code stands behind its town. */
-const codeLast: readonly string[] = ['GB', 'IE', 'US', 'CA', 'AU', 'NZ'];
+const codeLast: readonly string[] = ['GB', 'UK', 'IE', 'US', 'CA', 'AU', 'NZ'];
 
 /** "14 High Street", "12 bis rue Lafayette", "Flat 2, Rose Court, 14 High Street": what goes before a street, as one line with it. */
 export const streetLine = ({ street, houseNumber }: Pick<Place, 'street' | 'houseNumber'>): string =>

@@ -50,6 +50,7 @@ it.each([
   ['DE', 'Lindenstraße 14', '50674 Köln'],
   ['Frankreich', '14 bis Lindenstraße', '50674 Köln', '14 bis'],
   ['GB', '14 Lindenstraße', 'Köln 50674'],
+  ['UK', '14 Lindenstraße', 'Köln 50674'],
 ])('a letter to %s has "%s" and "%s"', (country, street, town, houseNumber = '14') =>
   expect(postalLines({ ...clara, houseNumber, country })).toEqual([street, town]),
 );

@@ -41,7 +41,7 @@ const missing: Partial<Record<AddressField, string>> = {
 export function tidyField(field: AddressField, value: string, country?: Country): string {
   if (field === 'zip' && country?.hasLetters) {
     const code = tidyText(value).toUpperCase();
-    return country.code === 'GB' ? code.replace(/^(\S{2,4})(\d[A-Z]{2})$/, '$1 $2') : code;
+    return ['GB', 'UK'].includes(country.code) ? code.replace(/^(\S{2,4})(\d[A-Z]{2})$/, '$1 $2') : code;
   }
   const withoutDigits = ['firstName', 'lastName', 'city'].includes(field) ? value.replace(/\d/g, '') : value;
   return tidyText(withoutDigits);
