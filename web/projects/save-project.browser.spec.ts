@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import type { DataService } from '#web/api/data-service';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { newProject } from '#web/document/new-project';
-import { testContext } from '#web/document/testing';
+import { testContext, testProduct } from '#web/document/testing';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { saveProject, type StoredCopy } from './save-project';
 
@@ -62,4 +62,23 @@ it.each<[string, string, StoredCopy | undefined, string, string?, string?]>([
   expect(saved.kind).toBe(kind);
   if (kind === 'saved') expect(shop.text).toContain('</template>');
   else expect(shop.text).toBe(meanwhile ?? justAfter ?? text);
+});
+
+it('a book that is too short is stored with the pages that it would be ordered with', async () => {
+  const { shop, service } = shopWith('old', 50);
+  const context = testContext('PHOTOBOOK', { product: testProduct('PHOTOBOOK', { pageRange: [16, 20] }) });
+  const book = newProject(context);
+  const saved = await saveProject(service, {
+    project: { ...book, pages: book.pages.slice(0, 3) },
+    context,
+    projectName: 'Norway',
+    editor: 'VIREO-PRO',
+    pictures: new Pictures(EnvironmentConfig),
+    productPicture: 'none',
+    isUploading: false,
+    stored: { xml: 'old' },
+  });
+  expect(saved.kind).toBe('saved');
+  // The front and back of a cover are one page more.
+  expect(shop.text.match(/<page /g)).toHaveLength(16 + 1);
 });

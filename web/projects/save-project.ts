@@ -3,8 +3,10 @@ import type { Refusal, Reply } from '#web/api/reply';
 import { loadFaces } from '#web/canvas/texts/faces';
 import { textLayout } from '#web/canvas/texts/text-layout';
 import { getPlatformForPayload } from '#web/core/platform';
+import { completed } from '#web/document/after-change';
 import { type AlbumSave, albumSaveRequest } from '#web/document/album-save';
 import type { ProjectContext } from '#web/document/context';
+import { withOrderableLength } from '#web/document/pages/page-changes';
 import type { Project } from '#web/document/project';
 import { writeProject } from '#web/document/write-project';
 import type { Pictures } from '#web/photos/pictures/pictures';
@@ -44,9 +46,13 @@ export type Saved =
 
 const ALREADY_OPENED = 'project_already_opened';
 
-/** Stores a project, for every editor that works on pages. What is on screen stays as it is, whatever comes of it. */
+/**
+ * Stores a project, for every editor that works on pages. What is on screen stays as it is, whatever comes of it. A book that
+ * is too short at the moment is stored with the blank pages that it would be ordered with.
+ */
 export async function saveProject(shop: DataService, saving: Saving): Promise<Saved> {
-  const { project, context, stored } = saving;
+  const { context, stored } = saving;
+  const project = completed(withOrderableLength(saving.project, context), saving.project, context);
   const { albumCode } = context;
   const [thumbnail, shellVersion] = await Promise.all([
     saving.productPicture ?? getByteArrayFromPage(project, context, saving.pictures),
@@ -66,6 +72,7 @@ export async function saveProject(shop: DataService, saving: Saving): Promise<Sa
     const reply = await shop.getAlbumSave(
       albumSaveRequest({
         ...saving,
+        project,
         xml,
         thumbnail,
         platform: getPlatformForPayload() ?? '',

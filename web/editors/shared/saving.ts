@@ -7,7 +7,7 @@ import type { NamedAlbum } from './editor-kind';
 import { tellingName } from './first-name';
 import { canChangeNow, occupy } from './occupy';
 import { Opening } from './opening';
-import { hasLengthOfProduct, withLengthOfProduct } from './pages/length-of-product';
+import { hasLengthOfProduct } from './pages/length-of-product';
 import type { ProjectSession } from './project-session';
 import { reasonInTexts } from './refused-save';
 
@@ -84,7 +84,7 @@ export async function saveQuietly(session: ProjectSession): Promise<'saved' | 'l
   // Signed out in another window: whoever works on here should know that nothing is being saved.
   if (owner && !isBack) return { kind: 'refused', message: 'modal.project_invalid_user_message' };
   if (!isBack || !session.kind.maySave(session, true)) return 'later';
-  const failure = await occupy(session, 'saving', () => storeAlbums(session, withLengthOfProduct));
+  const failure = await occupy(session, 'saving', () => storeAlbums(session));
   // The shop may have turned down the session, and not the project: then the password is asked for.
   if (failure?.kind === 'refused' && !(await user.checkSession())) return 'later';
   return failure ?? 'saved';
@@ -93,10 +93,7 @@ export async function saveQuietly(session: ProjectSession): Promise<'saved' | 'l
 export type NotSaved = Exclude<Saved, { readonly kind: 'saved' }> & { readonly part?: string };
 
 /** Stores one album after the other. Where one fails, the next save goes on with it. */
-async function storeAlbums(
-  session: ProjectSession,
-  complete = (album: NamedAlbum): NamedAlbum => album,
-): Promise<NotSaved | undefined> {
+async function storeAlbums(session: ProjectSession): Promise<NotSaved | undefined> {
   const { editor, projectName, saves } = session;
   await takeNewName(session);
   projectName.update((name) => tellingName(name, editor.project(), session.product()));
@@ -108,7 +105,7 @@ async function storeAlbums(
   for (const album of albums) {
     const { albumCode, product } = album.context;
     if (done.has(albumCode)) continue;
-    const saved = await storeAlbum(session, complete(album));
+    const saved = await storeAlbum(session, album);
     if (saved.kind !== 'saved') return { ...saved, part: albums.length > 1 ? product.shortName : undefined };
     done.add(albumCode);
     saves.halfSaved = { project, name, albums: done };
@@ -201,7 +198,7 @@ export async function saveAsCopy(
   const list = copy ? await shop.getprojectImages({ albumCode }) : undefined;
   const copied = new Map((list?.success ? list.data : []).map((photo) => [photo.Image, fromLibrary(photo)]));
   const photo = (image: string) => copied.get(image) ?? album.context.photo(image);
-  const stored = { ...withLengthOfProduct(album), name, context: { ...album.context, albumCode, photo } };
+  const stored = { ...album, name, context: { ...album.context, albumCode, photo } };
   if ((await send(session, stored)).kind !== 'saved') {
     toasts.error('modal.project_save_error_title');
     if (copy) await shop.deleteProject({ projectId: copy });

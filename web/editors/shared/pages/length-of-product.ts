@@ -1,17 +1,8 @@
-import { completed } from '#web/document/after-change';
-import { withOrderableLength } from '#web/document/pages/page-changes';
 import { productKind } from '#web/document/product-traits';
-import type { NamedAlbum } from '../editor-kind';
 import type { ProjectSession } from '../project-session';
 import { addToEnd } from './page-commands';
 
 export const isBook = ({ product }: ProjectSession): boolean => productKind(product().preview) === 'BOOK';
-
-/** A book that the customer is still shortening is stored with the blank pages that it would be ordered with. */
-export function withLengthOfProduct<Album extends Pick<NamedAlbum, 'project' | 'context'>>(album: Album): Album {
-  const { project, context } = album;
-  return { ...album, project: completed(withOrderableLength(project, context), project, context) };
-}
 
 /** Books have certain numbers of pages only: those that are lacking are added at the end, if that's agreed. */
 export async function hasLengthOfProduct(session: ProjectSession): Promise<boolean> {
