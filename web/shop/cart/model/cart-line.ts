@@ -22,11 +22,15 @@ export const isAvailable = ({ item }: CartLine): boolean => item.productStatus =
 export const hasQuantity = (line: CartLine): boolean =>
   line.prices.isPackage !== 'Yes' && !isCountedByPrint(line) && isAvailable(line);
 
+/** The title that a project has of its own: none for prints, nor for one that is called after its product. */
+export const projectTitle = ({ item, product }: CartLine): string =>
+  product && (product.ProductCat === 'PRINT' || item.projectName === product.online_text) ? '' : item.projectName;
+
 /** What a line is called, and how much of it there is, where everything is shown once more before it is paid. */
 export const lineInReview = (line: CartLine) => ({
   line,
   name: line.product?.online_text ?? '',
-  project: line.product?.ProductCat === 'PRINT' ? '' : line.item.projectName,
+  project: projectTitle(line),
   quantity: isCountedByPrint(line) ? line.item.totalPrints : line.item.quantity,
 });
 

@@ -31,6 +31,7 @@ import {
   type OptionGroup,
   optionGroups,
   packagesOf,
+  projectTitle,
 } from '../model/cart-line';
 import { piecePrice } from '../model/line-price';
 import { lineProblem } from '../model/line-problem';
@@ -103,7 +104,7 @@ export class CartLines {
       // Not everybody that a project is shared with may change it.
       const allowed = project && prepareProject(project, 'shared').actions;
       const isPrints = isCountedByPrint(line);
-      const isNamed = !!item.projectName && product?.ProductCat !== 'PRINT';
+      const title = projectTitle(line);
       const hasEach = Number(item.quantity) > 1 && isAvailable(line) && !isUndecided(line);
       const each = hasEach ? piecePrice(line) : undefined;
       return {
@@ -111,9 +112,13 @@ export class CartLines {
         item,
         picture: linePicture(line, this.cart.settings().loaded),
         madeWith: madeWith(item.appVersion),
-        name: isNamed ? item.projectName : (product?.online_text ?? ''),
-        productName: isNamed ? product?.online_text : '',
-        canRename: isNamed && product?.isRenderable === 'Yes' && (!allowed || allowed.has('rename')),
+        name: title || (product?.online_text ?? ''),
+        productName: title && product?.online_text,
+        canRename:
+          !!item.projectName &&
+          product?.ProductCat !== 'PRINT' &&
+          product?.isRenderable === 'Yes' &&
+          (!allowed || allowed.has('rename')),
         pages: shownPages(Number(item.pageCount), product?.preview ?? ''),
         photos: isPrints ? 0 : Number(item.totalImages),
         options: optionGroups(line),
