@@ -4,7 +4,6 @@ import { bleedOf } from '../product-rules';
 import { type Box, type Page, type Photo, POINT, type Project, type Size } from '../project';
 import { photoLookOf, withoutLook } from './looks';
 
-/** A photo that reaches over all edges of its page loses a part of its border there, which is printed beside what was chosen. */
 interface Surroundings {
   readonly project: Pick<Project, 'cover'>;
   readonly product: ProductInfo;
@@ -14,7 +13,10 @@ interface Surroundings {
 const fills = ({ left, top, width, height }: Box, page: Size): boolean =>
   left <= 0 && top <= 0 && left + width >= page.width && top + height >= page.height;
 
-/** In points. Half of a border lies beyond its photo already, but not in the simple form. */
+/**
+ * How much of its border a photo loses at the edges of its page, if it reaches over all of them, in points. Half of a border
+ * lies beyond its photo already, but not in the simple form.
+ */
 function hiddenOn(page: Page, { project, product, form }: Surroundings) {
   const lost = ((form === 'simple' ? 1 : 2) * bleedOf(page, project, product)) / POINT;
   return (photo: Photo): number | undefined =>

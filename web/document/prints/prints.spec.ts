@@ -199,7 +199,7 @@ describe('several formats', () => {
     const whole = { left: 0, top: 0, width: 10, height: 15, imageWidth: 10, imageHeight: 15 };
     expect(print!.objects[0]).toMatchObject({ ...whole, angle: 0 });
 
-    const narrow = { ...page, width: 10, height: 15, objects: [{ ...photo, borderWidth: 10 }] };
+    const narrow = { ...page, width: 10, height: 15, objects: [{ ...photo, stroke: '#ffffff', borderWidth: 10 }] };
     const joined = joinAlbums({ project: { ...albums[0].project, pages: [narrow] }, context }).pages[0]!;
     expect([joined, joined.objects[0]!].map(({ width }) => width)).toEqual([10.6, 10.6]);
     // As much of its border is seen as before, once the edges are cut off.

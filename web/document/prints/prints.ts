@@ -1,11 +1,12 @@
 import { mapPages, printCount } from '../changes';
 import type { ProductInfo, ProjectContext } from '../context';
 import { type PhotoRecord, photoSize } from '../photo-record';
+import { withHiddenBorders } from '../placement/hidden-borders';
 import { coverHolder, fillHolder, panTo, resizeHolder, zoomOf, zoomTo } from '../placement/placement';
 import { printSize } from '../placement/print-size';
 import { getPageCount, pageRangeState, pricedPages } from '../product-rules';
 import { isSoldByPrint } from '../product-traits';
-import { type Page, type PageObject, type Photo, POINT, type Project, type Size } from '../project';
+import { type Page, type Photo, POINT, type Project, type Size } from '../project';
 import { newHolder } from '../templates';
 
 /** A print is a page with one photo, in a format of its own. `Page.quantity` says how often it is printed. */
@@ -47,11 +48,7 @@ export function withEdges(page: Page, product: ProductInfo): Page {
   const whole = onPaper(page, product);
   const edges = [whole.width - page.width, whole.height - page.height, whole.width - (photoOf(page)?.width ?? 0)];
   if (!edges.every((edge) => edge && Math.abs(edge - 2 * product.bleed) < 0.05)) return page;
-  const widen = (object: PageObject): PageObject =>
-    object.elementType === 'image' && object.borderWidth
-      ? { ...object, hiddenBorder: (2 * product.bleed) / POINT }
-      : object;
-  return { ...whole, objects: whole.objects.map(widen) };
+  return withHiddenBorders(whole, { project: {}, product });
 }
 
 /** How older programs looked at a print, lying: in pixels. */
