@@ -61,7 +61,7 @@ export const leastCopies = ({ isPackage, defaultProductQuantities }: ProductPric
 /** The chosen option, or the one that the product comes with. */
 const optionOf = <Option extends { readonly isDefault: 'Yes' | 'No' }>(
   options: readonly Option[],
-  isChosen: (option: Option) => boolean,
+  isChosen: (option: Option) => boolean = () => false,
 ): Option | undefined => options.find(isChosen) ?? options.find(({ isDefault }) => isDefault === 'Yes') ?? options[0];
 
 type PaperRow = PriceLists['paper'][number];
@@ -117,11 +117,18 @@ export function pricesOf(info: ProductPriceInfo, choice: PricedChoice): ProductP
   return { defaultPrice, promoPrice: productPrice !== defaultPrice && productPrice, productPrice, copies };
 }
 
-/** What a product's starting price holds for: its fewest pages, or prints in the number in which they are usually sold. */
-export function startingChoice(info: ProductPriceInfo, isByPrint: boolean): PricedChoice {
-  const tiers = info.defaultProductQuantities;
-  const usual = tiers.find(({ isDefault }) => isDefault === 'Yes') ?? tiers[0];
-  return { pages: Number(isByPrint ? usual?.quantity : info.productDetail.minPage) || 1, isByPrint };
+/**
+ * What a product's starting price holds for: its usual paper, and its fewest pages or prints in the number in which they are
+ * usually sold.
+ */
+export function startingChoice(info: ProductPriceInfo, isByPrint: boolean) {
+  const usual = optionOf(info.defaultProductQuantities);
+  return {
+    pages: Number(isByPrint ? usual?.quantity : info.productDetail.minPage) || 1,
+    isByPrint,
+    copies: leastCopies(info),
+    paperCode: optionOf(info.paper)?.paperCode ?? '',
+  } satisfies PricedChoice;
 }
 
 /** What a product costs at least; 0 where the shop names no price. */

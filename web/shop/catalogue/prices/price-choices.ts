@@ -1,4 +1,4 @@
-import { leastCopies, type PricedChoice, startingChoice } from '#web/api/price';
+import { startingChoice } from '#web/api/price';
 import type { CategoryProduct } from '#web/api/records/files';
 import type { ProductDetail } from '#web/api/records/product';
 import { isSoldByPrint } from '#web/document/product-traits';
@@ -11,7 +11,7 @@ export interface PriceChoices {
   /** Numbers in which the product is sold, or from which each costs less. Prints are counted as pages. */
   readonly copies: readonly number[];
   /** The choice whose price the product's own page names. */
-  readonly usual: Required<Omit<PricedChoice, 'coverCode' | 'envelopesCode'>>;
+  readonly usual: ReturnType<typeof startingChoice>;
 }
 
 /** What besides the product itself decides its price. */
@@ -24,16 +24,15 @@ export function choicesOf(detail: ProductDetail): PriceChoices {
   const copies = [...new Set(steps.map(({ quantity }) => Number(quantity)))].sort((a, b) => a - b);
   // Prints without packs can be had in any number.
   const counts = isByPrint && range.length < 2 ? copies : range;
-  const { pages } = startingChoice(info, isByPrint);
-  const paper = info.paper.find(({ isDefault }) => isDefault === 'Yes') ?? info.paper[0];
+  const usual = startingChoice(info, isByPrint);
   return {
-    pages: (counts.length ? counts : [pages]).map((count) => ({ count, shown: count + notCounted })),
+    pages: (counts.length ? counts : [usual.pages]).map((count) => ({ count, shown: count + notCounted })),
     papers: [...new Map(info.paper.map(({ paperCode, paperName }) => [paperCode, paperName]))].map(([code, name]) => ({
       code,
       name,
     })),
     copies: isByPrint ? [] : copies,
-    usual: { pages, isByPrint, copies: leastCopies(info), paperCode: paper?.paperCode ?? '' },
+    usual,
   };
 }
 
