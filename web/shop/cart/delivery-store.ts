@@ -31,8 +31,6 @@ export class DeliveryStore {
   private readonly customer = inject(UserSessionService);
   private readonly profiles = inject(ProfileStore);
   private readonly toasts = inject(Toasts);
-  /** The shop didn't say whether the e-mail address asked for last has an account. */
-  private isUnsaid = false;
   /** Answers whether the shop has the addresses as they are here. */
   private saving: Promise<boolean> = Promise.resolve(true);
 
@@ -144,7 +142,7 @@ export class DeliveryStore {
   async load(): Promise<void> {
     const [profile, book] = await Promise.all([this.profiles.load(), this.book.load()]);
     const billing = this.book.usual('billing');
-    const isOurs = !billing || (await this.isFreeForBills(billing.email));
+    const isTaken = !!billing && !!(await this.problemForBills(billing.email));
     if (profile.success) {
       this.profile.set(profile.data);
       // Without the saved addresses nobody is asked for new ones: the next step asks for both again.
@@ -154,13 +152,14 @@ export class DeliveryStore {
       if (home) this.homeCode.set(home.countryCode);
     }
     this.shipping.set(this.book.usual('shipping'));
-    this.billing.set(isOurs ? billing : null);
+    this.billing.set(isTaken ? null : billing);
   }
 
   /** Takes an address for a use, and keeps both in the customer's address book. */
   async take(use: AddressUse, address: AddressDetail): Promise<void> {
     // The address book has those of parcels as well.
-    if (use === 'billing' && !(await this.isFreeForBills(address.email))) return this.sayNoBill();
+    const problem = use === 'billing' && (await this.problemForBills(address.email));
+    if (problem) return this.toasts.error(problem);
     const other = use === 'shipping' ? this.billing() : this.shipping();
     // One saved address may serve both uses; changed for one of them, it becomes another.
     const isShared = address.ID !== '' && address.ID === other?.ID && !isSameAddress(address, other);
@@ -178,9 +177,10 @@ export class DeliveryStore {
   /** Lets one address be the same as the other. Answers whether it could be, and says why not. */
   async copyTo(use: AddressUse): Promise<boolean> {
     const from = use === 'billing' ? this.shipping() : this.billing();
-    const email = use === 'billing' ? await this.emailForBills() : from?.email;
+    const { email, problem = 'web.address_email_taken' } =
+      use === 'billing' ? await this.emailForBills() : { email: from?.email };
     if (!from || !email) {
-      this.sayNoBill();
+      this.toasts.error(problem);
       return false;
     }
     this[use].set(email === from.email ? from : { ...from, email, ID: '' });
@@ -227,20 +227,21 @@ export class DeliveryStore {
   }
 
   /** A bill goes to the customer, whoever gets the parcel, and never to the address of somebody else's account. */
-  private async emailForBills(): Promise<string | undefined> {
-    for (const email of [this.profile()?.userEmail, this.shipping()?.email, this.billing()?.email])
-      if (email && (await this.isFreeForBills(email))) return email;
-    return undefined;
+  private async emailForBills(): Promise<{ readonly email?: string; readonly problem?: string }> {
+    let problem: string | undefined;
+    for (const email of [this.profile()?.userEmail, this.shipping()?.email, this.billing()?.email]) {
+      if (!email) continue;
+      problem = await this.problemForBills(email);
+      if (!problem) return { email };
+    }
+    return { problem };
   }
 
-  private async isFreeForBills(email: string): Promise<boolean> {
+  /** Why no bill can go to an e-mail address. */
+  private async problemForBills(email: string): Promise<string | undefined> {
     const isTaken = await isOthersAccount(this.shop, this.customer.user(), email);
-    this.isUnsaid = isTaken === undefined;
-    return isTaken === false;
-  }
-
-  private sayNoBill(): void {
-    this.toasts.error(this.isUnsaid ? noAnswer() : 'web.address_email_taken');
+    if (isTaken === undefined) return noAnswer();
+    return isTaken ? 'web.address_email_taken' : undefined;
   }
 
   /** The collection shops, those that the customer knows first. One that was chosen before stays chosen. */
