@@ -9,6 +9,7 @@ import {
 } from '@angular/router';
 import { filter, firstValueFrom } from 'rxjs';
 import { DataService } from '#web/api/data-service';
+import type { ShopEditor } from '#web/api/operations/catalogue';
 import { problemOf } from '#web/api/reply';
 import { DOORS } from '#web/core/doors';
 import { loadEditorTexts } from '#web/core/language/texts';
@@ -24,7 +25,7 @@ const editorsOf = {
   pro: ['VIREO-PRO'],
   lite: ['VIREO-LITE', 'VIREO-INSTANT'],
   editor: ['VIREO-LITE'],
-} as const satisfies Record<EditorWord, readonly string[]>;
+} as const satisfies Record<EditorWord, readonly ShopEditor[]>;
 
 type Address = Partial<Record<'productCode' | 'productId' | 'projectId' | 'albumCode' | 'sessionId', string>>;
 

@@ -1,3 +1,4 @@
+import type { ShopEditor } from '#web/api/operations/catalogue';
 import type { projects } from '#web/api/operations/projects';
 import { photoUses, printCount } from './changes';
 import type { ProjectContext } from './context';
@@ -16,7 +17,7 @@ export interface AlbumSave {
   readonly xml: string;
   /** JPEG of the first page, as the text of its data address has it behind the comma; missing where none could be made. */
   readonly thumbnail?: string;
-  readonly editor: 'VIREO-PRO' | 'VIREO-LITE' | 'VIREO-INSTANT' | 'VIREO-EASY-EDITOR';
+  readonly editor: ShopEditor | 'VIREO-EASY-EDITOR';
   /** The program that made the project, where it isn't stored from an editor: the same editors go on opening it. */
   readonly appVersion?: string;
   readonly platform: string;

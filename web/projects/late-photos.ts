@@ -25,7 +25,7 @@ export class LatePhotos {
   }
 
   /** Stores a project as soon as its photos are there, unless somebody opens it before. */
-  await(album: Waiting): void {
+  storeLater(album: Waiting): void {
     this.waiting.update((albums) => [...albums, album]);
   }
 

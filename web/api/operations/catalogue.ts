@@ -4,10 +4,10 @@ import { productPriceInfo } from '../records/price';
 import { clientAvailability, editorProductDetail, productDetail, productInformation } from '../records/product';
 import { shippingChoice, webPromotion } from '../records/shop';
 
-/** Products, their prices and what may be done with them. Lists of codes are texts joined by ",". */
 /** The shop's names for the editors in which it offers products. */
 export type ShopEditor = 'VIREO-PRO' | 'VIREO-LITE' | 'VIREO-INSTANT';
 
+/** Products, their prices and what may be done with them. Lists of codes are texts joined by ",". */
 export const catalogue = {
   getProductDetail: read('product/productdetails', 'default', {
     langCode: lang,

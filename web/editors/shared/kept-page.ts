@@ -16,8 +16,8 @@ export function noteOpenPage(session: ProjectSession): void {
 
 /** Brings the customer back to the page that was open when the program loaded anew. */
 export function returnToPage(session: ProjectSession): void {
-  const index = Number(sessionStorage.getItem(storageKey(session)));
+  const index = sessionStorage.getItem(storageKey(session));
   sessionStorage.removeItem(storageKey(session));
-  const page = session.editor.project().pages[index];
+  const page = index && session.editor.project().pages[Number(index)];
   if (page) session.page.set(page.id);
 }

@@ -7,5 +7,5 @@ export function leaveToPhotos(session: ProjectSession): void {
   saves.awaitsPhotos.set(false);
   const { packageIds, photos } = editor.project();
   const albums = packageIds ?? [{ projectId: albumCode(), productCode: product().productCode }];
-  for (const { projectId, productCode } of albums) latePhotos.await({ albumCode: projectId, productCode, photos });
+  for (const { projectId, productCode } of albums) latePhotos.storeLater({ albumCode: projectId, productCode, photos });
 }

@@ -21,13 +21,13 @@ export interface DayType {
 }
 
 /** A day's place, and what happens on it. */
-export interface Day {
+export interface DrawnDay {
   readonly box: Box;
   readonly entries: readonly DayEntry[];
 }
 
 /** The largest type in which a month has room for all its dates. Those that can't be read in any type don't decide it. */
-export function dayType(look: MonthStyle, number: number, days: readonly Day[], widthOf: TextWidth): DayType {
+export function dayType(look: MonthStyle, number: number, days: readonly DrawnDay[], widthOf: TextWidth): DayType {
   const hasRoom = (box: Box, entries: readonly DayEntry[], dates: number) =>
     !!written(look, box, { number, dates }, entries, widthOf);
   const readable = days.flatMap(({ box, entries }) => {
@@ -51,7 +51,7 @@ interface DayNumber {
 /** The number of a day with what happens on it. */
 export function dayMarks(
   look: MonthStyle,
-  { box, entries }: Day,
+  { box, entries }: DrawnDay,
   { date, colour, isBold }: DayNumber,
   type: DayType,
   widthOf: TextWidth,

@@ -2,7 +2,7 @@ import { getDays, weekdayOf } from '../../months';
 import type { Box, Size } from '../../project';
 import type { AreaMark, Mark } from '../marks';
 import { sizeForAll } from './common-size';
-import { type Day, dayMarks, dayType, type DayType, innerOf } from './day-marks';
+import { type DrawnDay, dayMarks, dayType, type DayType, innerOf } from './day-marks';
 import type { MonthStyle } from './looks';
 import {
   across,
@@ -115,7 +115,7 @@ function boxOf({ cell }: MonthStyle, table: Table, day: number): Box {
 }
 
 /** A day's box inside its cell, and what happens on it; nothing on days of other months. */
-const dayOf = (look: MonthStyle, table: Table, drawn: DrawnMonth, day: number): Day => ({
+const dayOf = (look: MonthStyle, table: Table, drawn: DrawnMonth, day: number): DrawnDay => ({
   box: boxOf(look, table, day),
   entries: entriesOn(drawn, day),
 });

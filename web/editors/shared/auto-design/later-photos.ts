@@ -7,7 +7,7 @@ import { sidesOf } from '#web/document/layout/sides';
 import { isLost, type PhotoRecord } from '#web/document/photo-record';
 import { getPageCount } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
-import { isFilled as isFilledHolder, type Page, type PageObject, type Project } from '#web/document/project';
+import { isFilled, type Page, type PageObject, type Project } from '#web/document/project';
 import { isPrinted } from '#web/document/texts/is-printed';
 import { hasOwnDate } from '#web/photos/intake/photo-date';
 import { moving } from '../pages/box-photos';
@@ -27,7 +27,7 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
   const { uses } = session.photos;
   // The shop may turn some down at any time.
   const open = () => photos.filter(({ Image }) => !uses().has(Image) && !isLost(session.photos.photo(Image)));
-  if (!open().length || !isFilled(session)) return;
+  if (!open().length || !isMostlyFilled(session)) return;
   // What is being told of the photos is read first.
   await withoutDialogs(session.modals);
   const offered = open();
@@ -67,7 +67,7 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
   if (added) session.wish.update((wish) => ({ ...wish, pageCount: session.pageCount() }));
   const came = new Set(placing.map(({ Image }) => Image));
   const isOfThem = ({ objects }: Page) => {
-    const own = objects.filter(isFilledHolder);
+    const own = objects.filter(isFilled);
     return own.length > 0 && own.every(({ currentImageName }) => came.has(currentImageName!));
   };
   // The last page may have passed on to a new one what it showed, to make way for these photos.
@@ -126,9 +126,7 @@ export function withoutSpreadsOf(session: ProjectSession, lost: ReadonlySet<stri
   const { preview, pageRange } = session.product();
   const { latestSpreads } = session.get(DesignMemory);
   const isWanted = (object: PageObject) =>
-    isFilledHolder(object)
-      ? !lost.has(object.currentImageName ?? '')
-      : object.elementType === 'text' && isPrinted(object);
+    isFilled(object) ? !lost.has(object.currentImageName ?? '') : object.elementType === 'text' && isPrinted(object);
   const isBlank = ({ id, objects }: Page) => latestSpreads.has(id) && !objects.some(isWanted);
   const blank = project.pages.filter(isBlank);
   const shorter = blank.map((_, index) => project.pages.filter((page) => !blank.slice(index).includes(page)));
@@ -137,10 +135,10 @@ export function withoutSpreadsOf(session: ProjectSession, lost: ReadonlySet<stri
 }
 
 /** Whether at least half of the book's or calendar's pages have photos, and the open one doesn't wait for these. */
-export function isFilled({ editor, product, page: open }: ProjectSession): boolean {
+export function isMostlyFilled({ editor, product, page: open }: ProjectSession): boolean {
   const project = editor.project();
   if (!['BOOK', 'CALENDAR'].includes(productKind(product().preview))) return false;
-  const isUsed = (object: PageObject) => isFilledHolder(object) || (object.elementType === 'text' && isPrinted(object));
+  const isUsed = (object: PageObject) => isFilled(object) || (object.elementType === 'text' && isPrinted(object));
   const isWaiting = ({ id, kind, objects }: Page) => id === open() && kind !== 'cover' && !objects.some(isUsed);
   if (project.pages.some(isWaiting)) return false;
   const sides = project.pages

@@ -1,7 +1,7 @@
 import { roomOn } from '#web/document/layout/side-room';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { isSoldByPrint, productKind } from '#web/document/product-traits';
-import { isFilled, offerLaterPhotos } from '#web/editors/shared/auto-design/later-photos';
+import { isMostlyFilled, offerLaterPhotos } from '#web/editors/shared/auto-design/later-photos';
 import { openPlace } from '#web/editors/shared/layouts/layout-tools';
 import { addAmong, addToSide } from '#web/editors/shared/pages/box-photos';
 import { addPrintPages } from '#web/editors/shared/photos/place-photo';
@@ -24,7 +24,7 @@ export function addToOpenSide(session: ProjectSession, photos: readonly PhotoRec
   if (!place) return;
   if (photos.length <= Math.max(1, roomOn(place)))
     return addToSide(session, photos, { pageId: place.page.id, side: place.side });
-  return productKind(preview) === 'BOOK' && isFilled(session)
+  return productKind(preview) === 'BOOK' && isMostlyFilled(session)
     ? offerLaterPhotos(session, photos)
     : addAmong(session, photos);
 }

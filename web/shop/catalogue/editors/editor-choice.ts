@@ -1,3 +1,4 @@
+import type { ShopEditor } from '#web/api/operations/catalogue';
 import type { OpenEditorRequest } from '#web/core/doors';
 import { productKind } from '#web/document/product-traits';
 
@@ -6,7 +7,7 @@ export type EditorName = 'easy_editor' | 'insta_editor' | 'simple_editor' | 'pro
 
 interface EditorRules {
   /** What the shop calls it. */
-  readonly key: 'VIREO-INSTANT' | 'VIREO-LITE' | 'VIREO-PRO';
+  readonly key: ShopEditor;
   /** The editor's routes begin with this. */
   readonly word: string;
   /** Programs whose projects it can open. */
@@ -41,7 +42,7 @@ const suitsEasy = (preview: string, width: number): boolean =>
 const printsOfInstant = new RegExp(simple);
 
 export interface OfferedEditors {
-  readonly availableEditors?: Readonly<Partial<Record<EditorRules['key'], unknown>>>;
+  readonly availableEditors?: Readonly<Partial<Record<ShopEditor, unknown>>>;
   readonly Preview?: string;
 }
 

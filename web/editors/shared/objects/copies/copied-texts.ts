@@ -15,7 +15,7 @@ export const hasWords = (session: ProjectSession): boolean => !!selectedText(ses
 export const canPasteWords = (session: ProjectSession): boolean => !!session.clipboard.text() && canWrite(session);
 
 /** Whether a text is selected whose words the customer may change. */
-export function canWrite(session: ProjectSession): boolean {
+function canWrite(session: ProjectSession): boolean {
   const text = selectedText(session);
   return !!text && !isContentLocked(text);
 }
