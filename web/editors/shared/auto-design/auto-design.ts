@@ -11,6 +11,7 @@ import { type Project, SPINE_TEXT } from '#web/document/project';
 import { isWritten } from '#web/document/texts/is-printed';
 import { CoverTitleDialog } from '../dialogs/cover-title';
 import { canChangeNow, occupy } from '../occupy';
+import { tellFull } from '../pages/box-photos';
 import { growing } from '../pages/page-commands';
 import type { ProjectSession } from '../project-session';
 import { save } from '../saving';
@@ -85,6 +86,9 @@ export async function calendarDesign(session: ProjectSession, random: () => numb
   const empty = design.months.filter(({ length }) => !length).length;
   if (empty) toasts.info('autoDesign.pages_blank', { d: empty });
   if (design.leftOut.length) toasts.info('autoDesign.left_out', { d: design.leftOut.length });
+  // Beside a whole year there is little room.
+  const [shown = [], ...others] = design.months;
+  if (!others.length && shown.length + design.leftOut.length < photos.length) tellFull(session, shown.length);
   // Whoever is led through steps sees all pages in one of them.
   if (editor.project().pages.length > 1 && !kind.steps.length) session.view.set('overview');
   if (!session.isUploading()) await save(session);

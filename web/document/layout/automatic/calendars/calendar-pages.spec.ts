@@ -229,12 +229,18 @@ it('photos beside a month are as large as they can be without losing much, and t
 });
 
 it('beside a whole year stand as many photos as lose little there', () => {
-  const places = { ...calendarPlaces(withCalendar(blank, year, context, layouts), context, layouts), months: [[]] };
-  const counts = [1200, 5000].map((width) => {
+  const beside = (...boxes: readonly (readonly number[])[]): Layout => {
+    const elements = boxes.map(([x, y, w, h]) => ({ type: 'image', x, y, w, h, r: 0, zIndex: 1 }) as LayoutElement);
+    return { ...layout('page', boxes.length), elements };
+  };
+  const one = beside([0, 0, 21, 10]);
+  const three = beside([0, 0, 14, 10], [14, 0, 7, 5], [14, 5, 7, 5]);
+  const places = { months: [[]], most: 3, layouts: new LayoutIndex([one, three]) };
+  const counts = [1200, 3000, 5000].map((width) => {
     const photos = days(5).map((photo) => ({ ...photo, width, height: 2000 }));
     return calendarFor(photos, new Map(), places).months[0]!.length;
   });
-  expect(counts).toEqual([3, 1]);
+  expect(counts).toEqual([3, 3, 1]);
 });
 
 it('a dark photo has no month for itself while a neighbour can spare one', () => {

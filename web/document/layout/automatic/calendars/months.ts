@@ -9,7 +9,7 @@ import { choosePhotos, inTime, type Known, type LeftOut } from '../choosing/choo
 import { type Judged, showingAgain, worthOf } from '../choosing/photo-worth';
 import { frameOf, MOST_CUT } from '../planning/layout-shapes';
 import { lossOf } from '../planning/side-ways';
-import { type Away, fillingMonths, inTurn, type Judging, withCompany } from './month-groups';
+import { type Away, type Filling, fillingMonths, inTurn, type Judging, withCompany } from './month-groups';
 
 export interface CalendarDesign extends Judged {
   /** None where the calendar begins with its first month. */
@@ -80,7 +80,8 @@ export function calendarFor(
   const isByMonth = !wish.order && hasMonths && !isJourney(left, months);
   const pages = () => {
     if (wish.order) return inTurn(left, months.length, most, fills);
-    if (!hasMonths) return [onOnePage(left.toSorted((one, other) => worth(other) - worth(one)).slice(0, most), area)];
+    if (!hasMonths)
+      return [onOnePage(left.toSorted((one, other) => worth(other) - worth(one)).slice(0, most), fills, area)];
     return isByMonth ? throughYear(left, months, judging) : asJourney(left, months.length, judging);
   };
   return {
@@ -96,8 +97,8 @@ export function calendarFor(
 /** A photo that loses so much beside its month is better shown among others. */
 const MUCH = 0.3;
 
-/** As many of the best photos as can stand side by side in an area without losing much; all where none can. */
-function onOnePage(best: readonly PhotoRecord[], area: Size): readonly PhotoRecord[] {
+/** As many of the best photos as have a layout or can stand side by side in an area without losing much; all where none can. */
+function onOnePage(best: readonly PhotoRecord[], fills: Filling, area: Size): readonly PhotoRecord[] {
   const some = best.map((_, index) => inTime(best.slice(0, best.length - index)));
   const fits = (photos: readonly PhotoRecord[]) => {
     const sizes = photos.map(photoSize);
@@ -105,7 +106,7 @@ function onOnePage(best: readonly PhotoRecord[], area: Size): readonly PhotoReco
       (box, index) => lossOf(sizes[index]!, box) <= MOST_CUT,
     );
   };
-  return some.find(fits) ?? some[0] ?? [];
+  return some.find((photos) => fills(photos) || fits(photos)) ?? some[0] ?? [];
 }
 
 /** A photo of its own for each month, and of a month without any what the nearest ones can spare. */

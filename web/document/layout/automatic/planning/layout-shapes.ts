@@ -221,8 +221,8 @@ export function enlarged(layout: Layout, photos: readonly Size[], frame: MonthFr
 const MOST_OF = 0.9;
 /** White around a photo that can't fill the room, by the room's height. */
 const MARGIN = 0.08;
-/** How wide an upright photo of most phones can be without losing much, in its heights. */
-const UPRIGHT = 1.15;
+/** Width of such a photo, in its heights: a square one is whole, and people on an upright one keep more than their heads. */
+const UPRIGHT = 1;
 
 function reaching(layout: Layout, photos: readonly Size[], { area, months }: MonthFrame): Layout {
   const { places } = shapeOf(layout);
