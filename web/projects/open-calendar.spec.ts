@@ -3,6 +3,7 @@ import type { DataService } from '#web/api/data-service';
 import { withMonthsToCome } from '#web/document/calendar/drawn/place-months';
 import type { MonthGrids } from '#web/document/calendar/month-grids';
 import { LayoutIndex } from '#web/document/layout/layout-index';
+import { diff_months } from '#web/document/months';
 import type { CalendarRange } from '#web/document/project';
 import { newMonthGrid } from '#web/document/templates';
 import { testContext, testProduct, testProject } from '#web/document/testing';
@@ -67,6 +68,20 @@ it('a calendar that was stored without its language and country has those in whi
   const opened = { project, context: testContext('FAMILYCALENDAR'), isNew: false, name: '', missingPhotos: [] };
   const shown = await openCalendar(shop, written, opened, new LayoutIndex([]));
   expect(shown?.calendar).toMatchObject({ language: 'FR', holidays: 'FR' });
+});
+
+it('a calendar that was stored without its range opens with a month for each of its pages', async () => {
+  const lists = {
+    calendarLang: [{ calLanguage: 'DE' }],
+    calendarHoliday: [{ countryCode: 'DE' }],
+    calendarStartMonth: [],
+  };
+  const shop = { getCountryHolidayByLanguage: async () => ({ success: true, data: lists }) } as unknown as DataService;
+  const project = testProject(testProduct('WALLCALENDAR'), [], [], []);
+  const opened = { project, context: testContext('WALLCALENDAR'), isNew: false, name: '', missingPhotos: [] };
+  const shown = await openCalendar(shop, months, opened, new LayoutIndex([]));
+  expect(shown?.pages).toHaveLength(3);
+  expect(shown?.calendar && diff_months(shown.calendar.first, shown.calendar.last)).toBe(2);
 });
 
 it('months that a calendar was stored without stand where the layout of their page has them, else at the usual place', async () => {
