@@ -78,6 +78,7 @@ export const offersEditor =
     // All guards are asked at the same time: nobody hears that the size before is no longer sold.
     if (staysOpen(router) || wholeAddress(route, url)) return true;
     const toasts = inject(Toasts);
+    const ahead = inject(ProjectAhead);
     const { productCode = '', albumCode } = addressOf(route);
     // Without a project this editor shows those that were open last time, which the shop has let through before.
     if (word === 'editor' && !productCode) return true;
@@ -96,6 +97,7 @@ export const offersEditor =
       const queryParams = { ...route.queryParams, previewType: 'PRINT', productId: productCode };
       return router.createUrlTree([word, albumCode], { queryParams });
     }
+    ahead.forget();
     toasts.error(reply.success ? 'web.editor_unavailable_subtitle' : problemOf(reply));
     // At the start of the program there is no page to stay on.
     return router.navigated ? false : router.parseUrl('/');

@@ -24,12 +24,21 @@ export class ProjectAhead {
     this.underway = { ...address, answers: this.ask(address) };
   }
 
+  /** Whether a project comes by its address. That opens only once the shop has said that it offers the editor there. */
+  has({ albumCode, productCode }: ProjectAddress): boolean {
+    return this.underway?.albumCode === albumCode && this.underway.productCode === productCode;
+  }
+
+  /** Forgets a project whose address isn't opened. */
+  forget(): void {
+    this.underway = undefined;
+  }
+
   /** The answers that are on their way, or else new ones: none is given out twice, as it may be old by then. */
   take(address: ProjectAddress): Answers {
-    const { underway } = this;
-    this.underway = undefined;
-    const isSame = underway?.albumCode === address.albumCode && underway.productCode === address.productCode;
-    return isSame ? underway.answers : this.ask(address);
+    const answers = this.has(address) ? this.underway!.answers : this.ask(address);
+    this.forget();
+    return answers;
   }
 
   private async ask(address: ProjectAddress): Answers {

@@ -69,9 +69,9 @@ export class Opening {
     await canChangeNow(session);
     if (isOld()) return;
     this.forgetFormer(request);
-    const [answers, offer, hasTexts] = await Promise.all([
+    const [offer, answers, hasTexts] = await Promise.all([
+      this.ahead.has(request) ? ('offered' as const) : isOffered(session, request.productCode),
       this.answersTo(request),
-      isOffered(session, request.productCode),
       this.textsAreThere,
     ]);
     if (isOld()) return;
