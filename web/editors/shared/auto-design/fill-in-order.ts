@@ -36,7 +36,7 @@ export const fillImageBySequence = (session: ProjectSession): Promise<void> =>
  * whole, unless the customer has ordered them.
  */
 async function fillPlaces(session: ProjectSession): Promise<void> {
-  const { editor, wish } = session;
+  const { editor, product, wish } = session;
   const { proposed } = session.get(DesignMemory);
   const all = editor.project().pages.flatMap(({ objects }) => sortImageObjects(objects.filter(isPlace)));
   const isFree = ({ currentImageName: image }: Photo) => !image || proposed.has(image);
@@ -51,6 +51,8 @@ async function fillPlaces(session: ProjectSession): Promise<void> {
   const known = hasChoice ? await occupy(session, 'designing', () => lookAt(session, photos)) : new Map();
   if (!known) return;
   const left = [...(hasChoice ? chooseFew(photos, known, holders.length, first) : photos)];
+  // Who has as many photos as there are doors finds that of the front behind the last one, and no empty door.
+  if (hasFront && isAdventCalendar(product()) && left.length === holders.length - 1) left.push(left[0]!);
   const filled = new Map(holders.slice(0, left.length).map(({ elementId }, index) => [elementId, left[index]!]));
   editor.change('auto_design', (project) =>
     mapObjects(project, (object) => {

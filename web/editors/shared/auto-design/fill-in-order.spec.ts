@@ -1,0 +1,32 @@
+import { expect, it } from 'vitest';
+import type { Project } from '#web/document/project';
+import { testHolder, testPhoto, testProduct, testProject } from '#web/document/testing';
+import { testSession } from '../testing';
+import { DesignMemory } from './design-memory';
+import { fillImageBySequence } from './fill-in-order';
+
+it.each([
+  ['one for each door: no door is empty', 'abc', 'a bca'],
+  ['one for the front as well', 'abcd', 'a bcd'],
+  ['fewer than doors: each once', 'ab', 'a b'],
+])('photos of an advent calendar, %s', async (_, names, expected) => {
+  const product = testProduct('ADVENTSCAL');
+  const holders = (count: number) => Array.from({ length: count }, (_each, left) => testHolder({ left }));
+  let project = testProject(product, holders(1), holders(3), []);
+  const memory = new DesignMemory();
+  const session = testSession({
+    editor: {
+      project: () => project,
+      change: (_step: string, change: (before: Project) => Project) => void (project = change(project)),
+    },
+    photos: { of: () => names.split('').map((name) => testPhoto(name)) },
+    product: () => product,
+    wish: () => ({ order: names.split('') }),
+    get: () => memory,
+  });
+  await fillImageBySequence(session);
+  const shown = project.pages.map(({ objects }) =>
+    objects.map((object) => ('currentImageName' in object && object.currentImageName) || '').join(''),
+  );
+  expect(shown.join(' ').trim()).toBe(expected);
+});
