@@ -27,7 +27,7 @@ interface Stored {
   readonly form: StoredForm;
   /** The project was stored without its months, and has them at the usual place. */
   readonly hasNewMonths: boolean;
-  /** It was made for another kind of product: a copy has become this one. */
+  /** The project was made for another kind of product: a copy has become this one. */
   readonly isOfOtherKind: boolean;
 }
 

@@ -120,7 +120,7 @@ async function storeAlbums(session: ProjectSession): Promise<NotSaved | undefine
   return undefined;
 }
 
-/** By then every save that was under way at the same time has arrived. */
+/** After this time every save that was under way at the same moment has arrived. */
 const LOOK_AGAIN_MS = 2000;
 
 /** Asks the customer whose save gave way to one of the same moment, as if it came only now. */
