@@ -85,10 +85,11 @@ export const isLong = ({ width, height }: Size): boolean => width > 2 * height |
 export const staysWhole = (photo: Size, photoCount: number): boolean =>
   isLong(photo) && (photoCount === 1 || photo.width > photo.height || photo.height > 2.4 * photo.width);
 
-/** The photo as it is, with its look, in the place of another holder. */
+/** The photo as it is, with its look, in the place of another holder: with the same part of it, where that is as large. */
 function moved(photo: Photo, holder: Photo): Photo {
   const { left, top, width, height, angle, slot, mayBeUnlocked, mayContentBeUnlocked } = holder;
   const { groupId: _group, fillWidth: _width, fillHeight: _height, ...rest } = photo;
   const place = { left, top, width, height, angle, slot, mayBeUnlocked, mayContentBeUnlocked };
-  return refillHolder({ ...rest, ...place, isFitImage: false });
+  const isAsLarge = !photo.isFitImage && photo.width === width && photo.height === height;
+  return isAsLarge ? { ...rest, ...place } : refillHolder({ ...rest, ...place, isFitImage: false });
 }

@@ -7,7 +7,7 @@ import { testHolder, testPage, testPhoto, testProduct, testText } from '../testi
 import { addWithAutoLayout, chooseHolder } from './add-photos';
 import { asCollage, changeLayout, freeTextSlots } from './change-layout';
 import { collage } from './collage';
-import { matchPhotos } from './fill-slots';
+import { matchPhotos, putInto } from './fill-slots';
 import { type Layout, LayoutIndex, readLayouts } from './layout-index';
 import { contentOf, type Place } from './page-side';
 import { searchLayouts } from './search';
@@ -259,4 +259,12 @@ it('halves that are glued to the cover have no layout, nor has the back of one w
     ['left', 'right'],
     ['left'],
   ]);
+});
+
+it.each([
+  ['as large a place: the same part, with the head in it', 4, 1],
+  ['a higher place: its middle', 5, 1.5],
+])('a photo that gets another place shows, in %s', (_, height, cropY) => {
+  const photo = testHolder({ currentImageName: 'P', imageWidth: 6, imageHeight: 8, cropX: 0, cropY: 1 });
+  expect(putInto(testHolder({ left: 9, height }), photo)).toMatchObject({ left: 9, height, cropX: 0, cropY });
 });
