@@ -1,4 +1,4 @@
-import { inject, Injectable, signal } from '@angular/core';
+import { DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
@@ -15,6 +15,7 @@ export class SignInStore {
   private readonly shop = inject(DataService);
   private readonly customer = inject(UserSessionService);
   private readonly settings = inject(ShopSettingsStore);
+  private readonly dialog = inject(DestroyRef);
   private readonly current = signal(opened);
   readonly state = this.current.asReadonly();
 
@@ -33,9 +34,12 @@ export class SignInStore {
     if (errand && errand !== before) void this.run(errand);
   }
 
-  /** Answers may come in another order than the questions: only the one that is still waited for counts. */
+  /**
+   * Answers may come in another order than the questions: only the one that is still waited for counts. Who has closed the
+   * dialog waits for none, and isn't signed in behind his back.
+   */
   private async run(errand: Errand): Promise<void> {
-    const isWanted = () => this.current().errand === errand;
+    const isWanted = () => !this.dialog.destroyed && this.current().errand === errand;
     if (errand.kind === 'check' && !errand.entry) {
       await new Promise((resolve) => setTimeout(resolve, typingPauseMs));
       if (!isWanted()) return;
