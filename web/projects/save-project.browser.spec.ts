@@ -38,6 +38,7 @@ it.each<[string, string, StoredCopy | undefined, string, string?, string?]>([
   ['only this window knows the album', 'copied by the shop', undefined, 'saved'],
   ['somebody saves while this save is on its way', 'old', { xml: 'old' }, 'newer', 'new'],
   ['somebody merely opens it meanwhile', 'old', { xml: 'old' }, 'saved', 'old'],
+  ['the shop still answers the former one', '<a>b</a>', { xml: '<a>b</a>' }, 'saved', undefined, '<a>b</a>'],
   [
     'somebody else’s save arrives right after it',
     'old',
@@ -60,7 +61,7 @@ it.each<[string, string, StoredCopy | undefined, string, string?, string?]>([
     stored,
   });
   expect(saved.kind).toBe(kind);
-  if (kind === 'saved') expect(shop.text).toContain('</template>');
+  if (kind === 'saved') expect(shop.text).toContain(justAfter ?? '</template>');
   else expect(shop.text).toBe(meanwhile ?? justAfter ?? text);
 });
 

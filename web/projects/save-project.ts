@@ -83,9 +83,11 @@ export async function saveProject(shop: DataService, saving: Saving): Promise<Sa
     if (reply.success) {
       const kept = await shop.getProjectXml({ albumCode });
       if (!kept.success) return { kind: 'saved', stored: { xml } };
-      // The shop may keep the document in a form of its own. Another document is that of somebody who saved just then.
-      return contentOf(kept.text) === contentOf(xml)
-        ? { kind: 'saved', stored: { xml: kept.text } }
+      // The shop may keep the document in a form of its own, and still answer the former one for a moment. Any other is
+      // that of somebody who saved just then.
+      if (contentOf(kept.text) === contentOf(xml)) return { kind: 'saved', stored: { xml: kept.text } };
+      return kept.text === there?.text
+        ? { kind: 'saved', stored: { xml: kept.text, unconfirmed: xml } }
         : { kind: 'newer' };
     }
     if (reply.error?.detail !== ALREADY_OPENED) return failed(reply, { xml: there?.text ?? '', unconfirmed: xml });
@@ -103,9 +105,9 @@ const contentOf = (xml: string): string =>
  * Whether the shop still has what was saved a moment ago. Two windows that take a project over within one second both count
  * as the last one, and the later save takes the place of the other.
  */
-export async function isStillStored(shop: DataService, albumCode: string, { xml }: StoredCopy): Promise<boolean> {
+export async function isStillStored(shop: DataService, albumCode: string, copy: StoredCopy): Promise<boolean> {
   const there = await shop.getProjectXml({ albumCode });
-  return !there.success || there.text === xml;
+  return !there.success || [copy.xml, copy.unconfirmed].includes(there.text);
 }
 
 const failed = ({ reason, message, error }: Refusal, stored: StoredCopy): Saved =>
