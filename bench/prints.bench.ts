@@ -76,7 +76,7 @@ async function measure(program: Program, token: string, count: number): Promise<
   // Nothing is asked when the next project is opened.
   const save = page.getByRole('button', { name: 'Speichern' });
   await save.click();
-  await page.locator('app-history-tools button:last-child[aria-disabled=true]:not([aria-busy=true])').waitFor();
+  await page.locator('app-history-tools button:last-of-type[aria-disabled=true]:not([aria-busy=true])').waitFor();
   return { shownMs, changedMs };
 }
 
