@@ -26,7 +26,7 @@ export async function measureMove(): Promise<Figure> {
     for (const surface of surfaces) surface.getContext('2d')!.getImageData(0, 0, 1, 1);
   };
   const rounds: { ours: number; limit: number }[] = [];
-  for (let round = 0; round < 60; round++) {
+  for (let round = 0; round < 300; round++) {
     const [from, to] = [10 + (round % 30), 50 + (round % 30)];
     const before = editor.project();
     const looks = before.pages.map((page) => looksOf(page, before, context));

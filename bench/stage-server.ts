@@ -21,6 +21,9 @@ export async function serveStage() {
   const script = bundle.outputFiles[0]!.text;
   const made = new Map<string, Promise<Buffer>>();
   const server = createServer((request, response) => {
+    // Only pages that share nothing with others get a clock that tells less than a tenth of a millisecond.
+    response.setHeader('Cross-Origin-Opener-Policy', 'same-origin');
+    response.setHeader('Cross-Origin-Embedder-Policy', 'require-corp');
     const path = new URL(request.url!, 'http://x').pathname;
     if (path === '/') {
       const page =
