@@ -8,6 +8,8 @@ const firsts: Readonly<Record<string, string>> = { fr: '1er', it: '1°' };
 
 /** Writes dates as people do: "1er janvier", where `Intl.DateTimeFormat` says "1 janvier". */
 export class DateFormat extends Intl.DateTimeFormat {
+  private readonly first = firsts[this.resolvedOptions().locale.slice(0, 2)];
+
   override format(date?: Date | number): string {
     return this.written(this.formatToParts(date));
   }
@@ -17,10 +19,9 @@ export class DateFormat extends Intl.DateTimeFormat {
   }
 
   private written(parts: readonly Intl.DateTimeFormatPart[]): string {
-    const first = firsts[this.resolvedOptions().locale.slice(0, 2)];
     const isInWords = parts.some(({ type, value }) => type === 'month' && !/\d/.test(value));
     return parts
-      .map(({ type, value }) => (first && isInWords && type === 'day' && Number(value) === 1 ? first : value))
+      .map(({ type, value }) => (this.first && isInWords && type === 'day' && Number(value) === 1 ? this.first : value))
       .join('');
   }
 }
