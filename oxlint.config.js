@@ -1,6 +1,6 @@
 import { defineConfig } from 'oxlint';
 
-/** The rooms of the web application, from the ground up: each imports only from those before it. */
+/** The folders of the web application in the order of their dependencies. Each may only import from those before it. */
 export const rooms = [
   'core',
   'api',
@@ -22,13 +22,16 @@ export const rooms = [
   'app',
 ];
 
-/** Rooms that know nothing of each other's screens, although one stands before the other. */
+/**
+ * Returns the folders that an editor may not import from although they come before it: the other editors, the shop and
+ * the account.
+ */
 const strangers = (room) =>
   room.startsWith('editors/')
     ? rooms.filter((other) => ![room, 'editors/shared'].includes(other) && /^(editors|shop|account)/.test(other))
     : [];
 
-/** Keeps the files of `folder` from importing what `groups` match; "!" takes out again. */
+/** Forbids the files of `folder` to import what `groups` match. Patterns that start with "!" are exceptions. */
 const forbid = (folder, groups) => ({
   files: [`${folder}/**`],
   rules: { 'no-restricted-imports': ['error', { patterns: [{ group: groups }] }] },
@@ -47,7 +50,7 @@ export default defineConfig({
   },
   overrides: [
     {
-      // A session knows what its editor does of its own, and all of that is told to do it in a session.
+      // A session refers to the type of its editor, whose functions in turn take a session.
       files: ['project-session', 'editor-kind', 'panel-place', 'commands/command', 'commands/menu'].map(
         (file) => `web/editors/shared/${file}.ts`,
       ),
@@ -55,7 +58,8 @@ export default defineConfig({
     },
     ...rooms.map((room, index) => {
       const closed = [...new Set([...rooms.slice(index + 1), ...strangers(room)])];
-      // The page and the local shop meet only on the wire; of the host the page knows the bridge's types alone.
+      // The page and the local shop communicate only over HTTP. From the host, the page may import only the types of
+      // the bridge.
       return forbid(`web/${room}`, [
         ...closed.map((other) => `#web/${other}/**`),
         '#local-shop/**',

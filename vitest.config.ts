@@ -23,7 +23,8 @@ export default defineConfig({
       {
         extends: true,
         plugins: [angular({ tsconfig: 'tsconfig.web.json' })],
-        // A package that is found only while tests run reloads their page, with a second Angular.
+        // Finds all packages before the tests start. Otherwise a package found later would reload the page with a
+        // second copy of Angular.
         optimizeDeps: { entries: ['web/**/*.ts'] },
         test: {
           name: 'browser',

@@ -5,7 +5,10 @@ import { JUDGED_SIDE } from '#web/photos/pictures/analysis';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { timeUntil } from './time';
 
-/** What runs in the page to measure how chosen photos are read and judged, against decoding each of them once. */
+/**
+ * Runs in the page. Measures how long it takes to read and rate chosen photos, compared with decoding each of them
+ * once.
+ */
 
 const folders = {
   RESOURCE_URL_AMAZON: '',
@@ -21,7 +24,7 @@ const filesOf = (bytes: readonly string[], count: number): readonly File[] =>
     return new File([picture], `IMG_${index}.jpg`, { type: 'image/jpeg' });
   });
 
-/** The least of two rounds each, in milliseconds. */
+/** Returns the shorter time of two rounds each, in milliseconds. */
 export async function measureHeap(photos: readonly string[], count: number): Promise<{ ours: number; limit: number }> {
   const files = filesOf(photos, count);
   const limits = [await timeUntil(() => decodeOnce(files)), await timeUntil(() => decodeOnce(files))];

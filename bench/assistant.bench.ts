@@ -7,10 +7,12 @@ declare const measures: typeof import('./assistant-measures');
 
 const photos = 300;
 
-/** How long a heap of photos takes to be read from this computer and judged, against decoding each of them once. */
+/**
+ * Measures how long it takes to read and rate many photos from this computer, compared with decoding each of them once.
+ */
 export default async function assistant(): Promise<Figure[]> {
   const folder = join(import.meta.dirname, '../local-shop/demo/photos');
-  // As large as phones make them.
+  // Photos of the size that phones take.
   const pictures = await Promise.all(
     ['IMG_2104.jpg', 'IMG_1521.jpg', 'IMG_2190.jpg'].map(async (name) => {
       const photo = sharp(join(folder, name)).resize(4000, 4000, { fit: 'inside' }).jpeg({ quality: 85 });

@@ -6,7 +6,7 @@ import { testContext, testPhoto, testProduct } from '#web/document/testing';
 import { writeProject } from '#web/document/write-project';
 import { compare } from './time';
 
-/** What runs in the page to measure the automatic book against writing its document and reading it. */
+/** Runs in the page. Measures the automatic design of a book, compared with writing and reading its document. */
 
 const product = testProduct('PHOTOBOOK', { minPhotoCount: 1, maxPhotoCount: 5 });
 const photos = Array.from({ length: 300 }, (_, index) => {

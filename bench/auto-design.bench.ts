@@ -2,12 +2,15 @@ import { allLayouts } from '#local-shop/design/layouts/layout-list';
 import type { Figure } from './run';
 import { withMeasures } from './with-measures';
 
-/** What the page has at hand. */
+/** The exports of the measuring script, which are global in the page. */
 declare const measures: typeof import('./auto-design-measures');
 
 type Offered = Parameters<typeof measures.measureAutoDesign>[0];
 
-/** Milliseconds for laying 300 photos out in a book of 100 pages, against writing the document of that book and reading it. */
+/**
+ * Measures how long it takes to lay out 300 photos in a book of 100 pages, compared with writing and reading the book's
+ * document.
+ */
 export default async function autoDesign(): Promise<Figure[]> {
   const layouts = allLayouts().filter(({ entry }) => entry.groupCode === 'BOOK_SQ');
   const list = layouts.map(({ entry }) => entry) as unknown as Offered;

@@ -4,7 +4,10 @@ import { testContext, testHolder, testPage, testText } from '#web/document/testi
 import { writeProject } from '#web/document/write-project';
 import { compare } from './time';
 
-/** What runs in the page to measure the reader and the writer of projects against the browser's own. */
+/**
+ * Runs in the page. Measures reading and writing project documents, compared with the browser's own parser and
+ * `JSON.stringify`.
+ */
 
 const context = testContext('SOFTBOOK');
 const words = 'Ein langer Tag am Meer, und am Abend Fisch & Wein auf der Mauer über dem Hafen. ';
@@ -41,7 +44,7 @@ const book: Project = {
   orientation: 'square',
 };
 
-/** A drawing such as the layout of a text gives, made before. */
+/** A drawing like the ones that text layout produces, prepared in advance. */
 const span = `<tspan x="-120.5" y="-14.6" style="font-family: Roboto; fill: rgb(0,0,0)">${words.replace('&', '&amp;')}</tspan>`;
 const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="241" height="80"><g><text>${span.repeat(3)}</text></g></svg>`;
 const layOut = ({ text }: Text) => ({ lines: text.split(', '), lineMap: { 0: { line: 0, offset: 0 } }, svg });
@@ -63,7 +66,7 @@ export function measureDocument() {
     ),
     write: compare(
       30,
-      // Reading a character makes one string of its pieces, as sending it would.
+      // Reading a character makes the browser join the parts of the string, as sending the document would.
       several(() => writeProject(book, context, layOut).charCodeAt(0)),
       several(() => JSON.stringify(book)),
     ),

@@ -1,12 +1,12 @@
 import type { Figure } from './run';
 import { withMeasures } from './with-measures';
 
-/** What the page has at hand. */
+/** The exports of the measuring script, which are global in the page. */
 declare const measures: typeof import('./document-measures');
 
 /**
- * Milliseconds for a book of 160 pages: reading it against the browser's own parser on the same text, writing it against
- * `JSON.stringify` of the same records.
+ * Measures a book of 160 pages: reading its document compared with the browser's own parser, and writing it compared
+ * with `JSON.stringify` on the same data.
  */
 export default async function document(): Promise<Figure[]> {
   const { read, write } = await withMeasures('document-measures.ts', (page) =>

@@ -10,7 +10,7 @@ import * as demo from './stage-demo';
 import { edit, pictures } from './stage-page';
 import { timeUntil } from './time';
 
-/** A photo from one of 100 boxes to another until both are drawn, against drawing two pages. */
+/** Measures moving a photo between two of 100 page boxes until both are drawn, compared with only drawing two pages. */
 export async function measureMove(): Promise<Figure> {
   const { context } = demo;
   const pages = Array.from({ length: 100 }, (_, index) => demo.spread(`p${index}`));
@@ -22,7 +22,7 @@ export async function measureMove(): Promise<Figure> {
     await Promise.all(
       changed.map((page, index) => drawPage(surfaces[index]!, page, editor.project(), context, store, { width: 360 })),
     );
-    // Waits for the pixels.
+    // Reading a pixel waits until drawing has finished.
     for (const surface of surfaces) surface.getContext('2d')!.getImageData(0, 0, 1, 1);
   };
   const rounds: { ours: number; limit: number }[] = [];
@@ -36,7 +36,7 @@ export async function measureMove(): Promise<Figure> {
       const target = { pageId: before.pages[to]!.id, side: 'left' } as const;
       editor.change('photomove', (project) => movePhoto(project, photo.elementId, target, moving));
       const after = editor.project();
-      // Every box asks whether it looks different now.
+      // Each box checks whether its page looks different now.
       changed = after.pages.filter((page, index) => !sameLooks(looks[index]!, looksOf(page, after, context)));
       await draw(changed);
     });

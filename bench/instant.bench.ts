@@ -1,10 +1,10 @@
 import type { Figure } from './run';
 import { onStage, serveStage } from './stage-server';
 
-/** What the page has at hand. */
+/** The exports of the measuring script, which are global in the page. */
 declare const measures: typeof import('./instant-measures');
 
-/** How soon the boxes of a long book show that a photo was moved. */
+/** Measures how soon the page boxes of a long book show a moved photo. */
 export default async function instant(): Promise<Figure[]> {
   const server = await serveStage();
   try {

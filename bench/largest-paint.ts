@@ -1,6 +1,6 @@
 import type { Page } from 'playwright';
 
-/** When the largest part of a page was there, in milliseconds after it was asked for. */
+/** Returns the time in milliseconds from the request until the largest part of the page was painted. */
 export async function largestPaint(page: Page): Promise<number> {
   await page.waitForLoadState('networkidle');
   return page.evaluate(

@@ -5,7 +5,10 @@ import type { Program } from '../e2e/harness';
 
 const aDay = 20;
 
-/** Photos of the demo customer under other names, twenty a day, and the first of them in an album. */
+/**
+ * Adds copies of the demo customer's photos under new names, twenty per day. Puts the first `inAlbum` of them into an
+ * album.
+ */
 export function fillLibrary({ shop }: Program, email: string, count: number, inAlbum = 0): void {
   const { database, files } = shop;
   const { id } = database.get<{ id: number }>('select id from users where email = ?', email)!;
@@ -34,7 +37,9 @@ export function fillLibrary({ shop }: Program, email: string, count: number, inA
   });
 }
 
-/** The longest frame while a list moves on, so many pixels in each; it begins at the top again each time. */
+/**
+ * Returns the duration of the longest frame while a list scrolls by `step` pixels per frame. Always starts at the top.
+ */
 export const longestFrame = (list: Locator, step = 15): Promise<number> =>
   list.evaluate(async (moved, top) => {
     moved.scrollTo({ top: 0, behavior: 'instant' });

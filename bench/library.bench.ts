@@ -11,7 +11,7 @@ interface Measured {
   readonly bytes: number;
 }
 
-/** How the photo picker scrolls, and what it takes, with 10,000 photos in the library against 200. */
+/** Measures scrolling and memory use of the photo picker with 10,000 photos in the library, compared with 200. */
 export default async function library(): Promise<Figure[]> {
   const [few, many] = [await measure(200), await measure(10_000)];
   return [
@@ -31,14 +31,14 @@ async function measure(photos: number): Promise<Measured> {
     await page.getByRole('dialog').getByText('Meine Fotos', { exact: true }).click();
     await page.locator('app-photo-picker app-photo-tile img').first().waitFor();
     const frames: number[] = [];
-    // The first round waits for pictures that the shop makes.
+    // The first round doesn't count, because the shop is still creating pictures.
     for (let round = 0; round <= rounds; round++) {
       const longest = await longestFrame(page.locator('app-photo-picker app-photo-grid'));
       if (round) frames.push(longest);
     }
     const devtools = await page.context().newCDPSession(page);
     await devtools.send('HeapProfiler.collectGarbage');
-    // What else the machine does can only make a frame longer.
+    // Takes the minimum, because other programs on the machine can only make frames longer.
     return { frameMs: Math.min(...frames), bytes: processMemory() };
   } finally {
     await program.close();

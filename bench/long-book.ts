@@ -2,10 +2,10 @@ import { readFileSync } from 'node:fs';
 import { ask } from '#local-shop/testing';
 import type { Program } from '../e2e/harness';
 
-/** The product of the long book. */
+/** Product code of the long book. */
 export const longBook = 'PB-A4L-HC';
 
-/** A demo book, repeated until it has 100 pages. Answers the address of its first picture. */
+/** Stores a demo book whose pages are repeated up to 100. Returns the address of its first picture. */
 export async function storeBook({ shop }: Program, albumCode: string, token: string): Promise<string> {
   const demo = readFileSync(new URL('../local-shop/demo/projects/norwegen.xml', import.meta.url), 'utf8');
   const [, start, inner, end] = /^(.*?<layout[^>]*>)(.*)(<\/layout>.*)$/s.exec(demo)!;

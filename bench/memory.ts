@@ -1,7 +1,7 @@
 import { execFileSync } from 'node:child_process';
 import { readFileSync } from 'node:fs';
 
-/** Memory of the pages that this run has open, in bytes: what their processes share with nobody. */
+/** Returns the private memory of all processes that this run has started, in bytes. */
 export function processMemory(): number {
   const rows = execFileSync('ps', ['-eo', 'pid=,ppid=']).toString().trim().split('\n');
   const parents = rows.map((row) => row.trim().split(/\s+/).map(Number) as [number, number]);
@@ -18,7 +18,7 @@ export function processMemory(): number {
       const own = readFileSync(`/proc/${pid}/smaps_rollup`, 'utf8').matchAll(/^Private_\w+:\s+(\d+)/gm);
       for (const [, size] of own) kilobytes += Number(size);
     } catch {
-      // It has ended meanwhile.
+      // The process has ended in the meantime.
     }
   }
   return kilobytes * 1024;

@@ -16,7 +16,10 @@ interface Measured {
   readonly rangeMs: number;
 }
 
-/** The customer's own library with 20,000 photos against 200, and a range of 5,000 photos against one of 50. */
+/**
+ * Measures the customer's library with 20,000 photos compared with 200, and selecting a range of 5,000 photos compared
+ * with 50.
+ */
 export default async function myPhotos(): Promise<Figure[]> {
   const [few, many] = [await measure(200, 50), await measure(20_000, 5000)];
   return [
@@ -38,7 +41,7 @@ async function measure(photos: number, range: number): Promise<Measured> {
       await program.go('/app/hilfe');
       await page.locator('app-my-photos').waitFor({ state: 'detached' });
       const ms = await open(page);
-      // The first round waits for the program, and for pictures that the shop makes.
+      // The first round doesn't count, because the program is still loading and the shop is creating pictures.
       if (round) first.push(ms);
     }
     const frames: number[] = [];
@@ -49,14 +52,14 @@ async function measure(photos: number, range: number): Promise<Measured> {
     const devtools = await page.context().newCDPSession(page);
     await devtools.send('HeapProfiler.collectGarbage');
     const bytes = processMemory();
-    // What else the machine does can only make a frame longer.
+    // Takes the minimum, because other programs on the machine can only make frames longer.
     return { firstMs: median(first), frameMs: Math.min(...frames), bytes, rangeMs: await chooseRange(program, range) };
   } finally {
     await program.close();
   }
 }
 
-/** From the press on the link until the first photos are painted. */
+/** Returns the time from clicking the link until the first photos are painted. */
 const open = (page: Page): Promise<number> =>
   page.evaluate(async () => {
     const start = performance.now();
@@ -69,7 +72,7 @@ const open = (page: Page): Promise<number> =>
     return performance.now() - start;
   });
 
-/** From a click with Shift on the last photo of an album until the ticks are painted. */
+/** Returns the time from a Shift-click on the last photo of an album until the ticks are painted. */
 async function chooseRange({ page }: Program, range: number): Promise<number> {
   await page.locator('app-library-side').getByText('Bench').click();
   const tile = (index: number) => page.locator(`app-my-photos button.tile[title="IMG_${index}.jpg"]`);

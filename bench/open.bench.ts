@@ -5,12 +5,12 @@ import { median } from './median';
 import type { Figure } from './run';
 
 const rounds = 7;
-/** What the shop takes for each answer. */
+/** Delay of each answer of the shop. */
 const delayMs = 200;
 
 /**
- * How soon the first spread of a long book can be edited, against the longest chain of requests that have to wait for
- * each other: a page's pictures are known when its document is there.
+ * Measures how soon the first spread of a long book can be edited, compared with the longest chain of dependent
+ * requests. The chain has two requests, because the pictures of a page are only known from its document.
  */
 export default async function open(): Promise<Figure[]> {
   const program = await startProgram({ shop: { demo: true, delayMs } });
@@ -43,7 +43,7 @@ export default async function open(): Promise<Figure[]> {
   }));
 }
 
-/** The document, and then a picture that it names. */
+/** Returns the time for loading the document and then one of its pictures. */
 const chain = ({ page, shop }: Program, albumCode: string, token: string, picture: string): Promise<number> =>
   page.evaluate(
     async ({ url, body, authorization, address }) => {
@@ -61,7 +61,7 @@ const chain = ({ page, shop }: Program, albumCode: string, token: string, pictur
     },
   );
 
-/** From the click until the small pictures begin, which wait for the first spread. */
+/** Returns the time from the click until the page thumbnails start to load, which wait for the first spread. */
 const timeToSpread = ({ page }: Program, route: string): Promise<number> =>
   page.evaluate(async (hash) => {
     const start = performance.now();

@@ -12,7 +12,7 @@ import {
 import { ProductScene } from '#web/previews/model/product-scene';
 import { modelLook } from '#web/previews/preview-settings';
 
-/** What runs in the page to measure a product's model. */
+/** Runs in the page. Measures the 3D model of a product. */
 
 const canvasOf = (): HTMLCanvasElement => {
   const canvas = document.createElement('canvas');
@@ -20,7 +20,7 @@ const canvasOf = (): HTMLCanvasElement => {
   return document.body.appendChild(canvas);
 };
 
-/** A page's picture: colours and lines, as fine as a photo. */
+/** Draws a page picture with colors and lines as detailed as a photo. */
 function drawing(index: number): HTMLCanvasElement {
   const canvas = document.createElement('canvas');
   [canvas.width, canvas.height] = [1600, 1131];
@@ -32,7 +32,7 @@ function drawing(index: number): HTMLCanvasElement {
   return canvas;
 }
 
-/** The engine alone, until it shows the model with one flat picture. */
+/** Shows a model with one plain picture, using only the 3D engine. */
 export async function showBare(folder: string, productCode: string): Promise<void> {
   const engine = new Engine(canvasOf(), true);
   const scene = new Scene(engine);
@@ -52,7 +52,7 @@ export async function showBare(folder: string, productCode: string): Promise<voi
   scene.render();
 }
 
-/** Turns a model round once; answers how long a frame takes. */
+/** Rotates a model once. Returns the duration of the shortest frame. */
 export async function turnAround(
   folder: string,
   productCode: string,
@@ -76,12 +76,12 @@ export async function turnAround(
     const start = performance.now();
     camera.alpha += Math.PI / 12;
     scene.render();
-    // Waits for the pixels.
+    // Reading a pixel waits until drawing has finished.
     surface.readPixels(0, 0, 1, 1, surface.RGBA, surface.UNSIGNED_BYTE, pixel);
     frames.push(performance.now() - start);
   }
   product.dispose();
   canvas.remove();
-  // What else the machine does can only make a frame longer.
+  // Takes the minimum, because other programs on the machine can only make frames longer.
   return Math.min(...frames);
 }

@@ -8,14 +8,17 @@ import { processMemory } from './memory';
 import type { Figure } from './run';
 import { withMeasures } from './with-measures';
 
-/** What the page has at hand. */
+/** The exports of the measuring script, which are global in the page. */
 declare const measures: typeof import('./preview-measures');
 
 const rounds = 3;
-/** Not ordered: of such a card a copy would be offered first. */
+/** A card that hasn't been ordered. For an ordered one, the editor would first offer a copy. */
 const card = { productCode: 'CF-A6P', albumCode: '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c07' };
 
-/** How soon a product is seen in 3D and how smoothly it turns, against the engine alone; and what closing it leaves. */
+/**
+ * Measures how soon a product is visible in 3D and how smoothly it rotates, compared with the engine alone, and how
+ * much memory remains after closing it.
+ */
 export default async function preview(): Promise<Figure[]> {
   const program = await startProgram({ shop: { demo: true } });
   try {
@@ -27,7 +30,7 @@ export default async function preview(): Promise<Figure[]> {
   }
 }
 
-/** From the click until the product shows its page, with everything that has to be loaded for it. */
+/** Measures the time from the click until the product shows its page, including everything that has to load. */
 async function firstPicture(program: Program): Promise<Figure> {
   const { page, shop } = program;
   const { outputFiles } = await bundle({
@@ -42,7 +45,7 @@ async function firstPicture(program: Program): Promise<Figure> {
     route.fulfill({ contentType: 'text/javascript', body: outputFiles[0]!.text }),
   );
   const [ours, limit]: [number[], number[]] = [[], []];
-  // The first round only makes the shop's pictures.
+  // The first round doesn't count, because the shop is still creating pictures.
   for (let round = 0; round <= rounds; round++) {
     await openCard(program);
     const mine = await timeToPicture(program);
@@ -64,7 +67,7 @@ async function firstPicture(program: Program): Promise<Figure> {
   return { name: 'first picture', ours: Math.min(...ours), limit: Math.min(...limit), atMost: 1.5 };
 }
 
-/** In a fresh page, in which nothing of the engine is loaded. */
+/** Opens the card in a reloaded page, in which no part of the 3D engine is loaded. */
 async function openCard(program: Program): Promise<void> {
   const { page } = program;
   await program.go(`/pro/${card.productCode}/${card.albumCode}`);
@@ -81,7 +84,7 @@ const timeToPicture = ({ page }: Program): Promise<number> =>
     return performance.now() - start;
   });
 
-/** A book that shows all its pages, against the same one without them. */
+/** Compares a book that shows all its pages with the same book without them. */
 const frame = (): Promise<Figure> =>
   withMeasures('preview-measures.ts', async (page) => {
     const folder = new URL('../local-shop/store/pictures/preview/', import.meta.url).pathname;
@@ -90,7 +93,7 @@ const frame = (): Promise<Figure> =>
     );
     const settings: Record<string, unknown> = settingsOf(products['PB-A4L-HC']!);
     const times: Record<'true' | 'false', number[]> = { true: [], false: [] };
-    // The engine itself needs a few to reach its speed.
+    // The engine needs a few rounds to reach its full speed.
     for (let round = 0; round < 5 * rounds; round++)
       for (const isTextured of [true, false])
         times[`${isTextured}`].push(

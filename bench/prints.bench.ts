@@ -15,20 +15,20 @@ interface Measured {
   readonly changedMs: number;
 }
 
-/** How soon many photos are there as prints, and in another format, against few. */
+/** Measures how soon many photos appear as prints and in another format, compared with few photos. */
 export default async function prints(): Promise<Figure[]> {
   const program = await startProgram({ shop: { demo: true } });
   try {
     const token = await signInAs(program, email);
     fillLibrary(program, email, many);
     const measured = new Map<number, Measured[]>();
-    // The first round waits for pictures that the shop makes.
+    // The first round doesn't count, because the shop is still creating pictures.
     for (let round = 0; round <= rounds; round++)
       for (const count of [few, many]) {
         const figures = await measure(program, token, count);
         if (round) measured.set(count, [...(measured.get(count) ?? []), figures]);
       }
-    // What else the machine does can only make it longer.
+    // Takes the minimum, because other programs on the machine can only make the times longer.
     const best = (count: number, of: keyof Measured) => Math.min(...measured.get(count)!.map((each) => each[of]));
     const line = (name: string, of: keyof Measured, atMost: number): Figure => ({
       name: `${many} photos${name}`,
@@ -42,7 +42,7 @@ export default async function prints(): Promise<Figure[]> {
   }
 }
 
-/** A new project that has its photos already, so that nothing is read or sent meanwhile. */
+/** Uses a new project that already has its photos, so that none are read or uploaded during the measurement. */
 async function measure(program: Program, token: string, count: number): Promise<Measured> {
   const { shop, page } = program;
   const albumCode = crypto.randomUUID();
@@ -55,7 +55,7 @@ async function measure(program: Program, token: string, count: number): Promise<
   await page.locator('ngb-modal-window').waitFor({ state: 'detached' });
   const size = page.locator('#print-size');
   const tab = page.locator('.ed-tab.on');
-  // The shop has told of both formats before they are measured.
+  // Selects both formats once, so that their data is loaded before the measurement.
   for (const [format, name] of [
     ['PR-13X18', '13 × 18'],
     ['PR-10X15', '10 × 15'],
@@ -73,14 +73,14 @@ async function measure(program: Program, token: string, count: number): Promise<
     await new Promise(requestAnimationFrame);
     return performance.now() - start;
   });
-  // Nothing is asked when the next project is opened.
+  // Saves, so that opening the next project doesn't ask about unsaved changes.
   const save = page.getByRole('button', { name: 'Speichern' });
   await save.click();
   await page.locator('app-history-tools button:last-of-type[aria-disabled=true]:not([aria-busy=true])').waitFor();
   return { shownMs, changedMs };
 }
 
-/** From a click until something is there and drawn. */
+/** Returns the time from a click until an element is there and drawn. */
 const timeOf = (page: Page, clicked: string, awaited: string): Promise<number> =>
   page.evaluate(
     async ([button, thing]) => {

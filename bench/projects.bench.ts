@@ -10,11 +10,11 @@ interface Measured {
   readonly frameMs: number;
 }
 
-/** How soon the list of projects shows, and how it scrolls, with 500 projects against 20. */
+/** Measures how soon the project list appears and how it scrolls with 500 projects, compared with 20. */
 export default async function projects(): Promise<Figure[]> {
   const [few, many] = [await measure(20), await measure(500)];
   return [
-    // Most of what is more is the shop's own answer, which has all of them.
+    // Most of the extra time is the shop's answer, which always contains all projects.
     { name: 'first cards', ours: many.firstCardsMs, limit: few.firstCardsMs, atMost: 1.8 },
     { name: 'scroll', ours: many.frameMs, limit: few.frameMs, atMost: 1.2 },
   ];
@@ -27,23 +27,23 @@ async function measure(count: number): Promise<Measured> {
     giveProjects(program, 'tina@example.com', count);
     const first: number[] = [];
     const frames: number[] = [];
-    // The first visit loads the screen itself.
+    // The first visit doesn't count, because it also loads the code of the page.
     for (let visit = 0; visit <= visits; visit++) {
       const shown = await visitList(program);
-      // Past thirty rows.
+      // Scrolls past about thirty rows.
       const longest = await longestFrame(program.page.locator('html'), 40);
       if (!visit) continue;
       first.push(shown);
       frames.push(longest);
     }
-    // What else the machine does can only make it longer.
+    // Takes the minimum, because other programs on the machine can only make the times longer.
     return { firstCardsMs: Math.min(...first), frameMs: Math.min(...frames) };
   } finally {
     await program.close();
   }
 }
 
-/** Copies of the demo customer's projects. */
+/** Gives a customer copies of the demo projects. */
 function giveProjects({ shop: { database } }: Program, email: string, count: number): void {
   const { id: userId } = database.get<{ id: number }>('select id from users where email = ?', email)!;
   const models = database.all<object>("select * from projects where document != '' and deleted is null limit 20");
@@ -55,7 +55,7 @@ function giveProjects({ shop: { database } }: Program, email: string, count: num
   });
 }
 
-/** From the press on the link to the first card on the screen. */
+/** Returns the time from clicking the link until the first project card appears. */
 async function visitList({ page }: Program): Promise<number> {
   await page.evaluate(() => void (location.hash = '/app/bestellungen'));
   await page.locator('app-order').waitFor();

@@ -1,16 +1,18 @@
 import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 
-/** One result of a bench, measured against a limit from the same run, so that it holds on any machine. */
+/**
+ * A result and the limit that it is compared with. Both come from the same run, so the comparison works on any machine.
+ */
 export interface Figure {
   name: string;
   ours: number;
   limit: number;
-  /** How many times the limit ours may be. */
+  /** How many times the limit `ours` may be. */
   atMost: number;
 }
 
-/** What `bench/NAME.bench.ts` exports as its default. */
+/** The default export of each `bench/NAME.bench.ts`. */
 export type Bench = () => Promise<readonly Figure[]>;
 
 const wanted = process.argv.slice(2);

@@ -3,7 +3,7 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import { coverHolder } from '#web/document/placement/placement';
 import type { Background, Page, PageObject, Photo, Project, Text } from '#web/document/project';
 
-/** Pages of photos and texts as customers make them, for trying and measuring the stage. */
+/** Creates typical pages with photos and texts, for testing and measuring the stage. */
 
 const words =
   'Ein langer Sommer am Meer mit Wind und Salz auf der Haut und Sand in allen Taschen bis in den Herbst hinein'.split(
@@ -74,7 +74,7 @@ export function spread(id: string, photos = 6, texts = 2): Page {
 
 export const projectOf = (pages: readonly Page[]): Project => ({ pages, photos: [], orientation: 'landscape' });
 
-/** Every photo exists but those named "gone"; "small" ones print badly. */
+/** Photos whose name starts with "gone" are missing, and those with "small" have too few pixels for printing. */
 export const context: ProjectContext = {
   albumCode: 'bench',
   newText: 'Add Text',

@@ -9,15 +9,15 @@ import * as demo from './stage-demo';
 import { edit, openStage, pictures } from './stage-page';
 import { time } from './time';
 
-/** What runs in the page to measure the stage against the bare canvas library. */
+/** Runs in the page. Measures the stage, compared with the canvas library alone. */
 
 function draw(canvas: fabric.StaticCanvas): void {
   canvas.renderAll();
-  // Waits for the pixels.
+  // Reading a pixel waits until drawing has finished.
   canvas.getContext().getImageData(0, 0, 1, 1);
 }
 
-/** Takes an object with the mouse and moves it; answers the time of each frame. */
+/** Drags an object with the mouse. Returns the duration of each frame. */
 function drag(canvas: fabric.Canvas, object: Box, zoom: number): number[] {
   const corner = canvas.upperCanvasEl.getBoundingClientRect();
   const [x, y] = [corner.left + (object.left + 0.5) * zoom, corner.top + (object.top + 0.5) * zoom];
@@ -38,17 +38,17 @@ function drag(canvas: fabric.Canvas, object: Box, zoom: number): number[] {
   return frames;
 }
 
-/** Held, so that their memory can be measured. */
+/** Keeps objects in memory, so that their size can be measured. */
 const kept: unknown[] = [];
 
 const book = (count: number) => Array.from({ length: count }, (_, index) => demo.spread(`p${index}`));
 
-/** Grows the heap as far as making any book does, so that only what is kept counts. */
+/** Grows the heap as much as creating a book does. Measurements then only show the memory that stays in use. */
 export function warmUp(): void {
   for (let round = 0; round < 5; round++) book(100);
 }
 
-/** One project opened and its first page drawn. */
+/** Returns the time for opening a project and drawing its first page. */
 export async function openProject(count: number): Promise<number> {
   const pages = book(count);
   const start = performance.now();
@@ -59,7 +59,7 @@ export async function openProject(count: number): Promise<number> {
   return performance.now() - start;
 }
 
-/** 60 objects drawn first, dragged, changed and taken back. */
+/** Measures drawing a page with 60 objects for the first time, dragging, changing and undoing. */
 export async function measureDrawing(): Promise<Figure[]> {
   const size = { width: 1200, height: 428, margin: 0 };
   const one = demo.spread('a', 46, 12);
@@ -69,7 +69,7 @@ export async function measureDrawing(): Promise<Figure[]> {
   const decoded = new Map(warm.stage.canvas.getObjects().map((object, index) => [one.objects[index], object]));
   const zoom = 1200 / one.width;
 
-  /** The same page by the canvas library alone. */
+  /** Shows the same page with only the canvas library. */
   const bare = () => {
     const element = document.body.appendChild(document.createElement('canvas'));
     const canvas = new fabric.Canvas(element, { ...size, renderOnAddRemove: false });
@@ -97,7 +97,7 @@ export async function measureDrawing(): Promise<Figure[]> {
     [number[], number[]]
   >;
   for (let round = 0; round < 15; round++) {
-    // A copy, of which nothing was measured before.
+    // Uses a new copy, for which nothing has been measured and cached yet.
     const editor = edit([structuredClone(one)]);
     let view!: ReturnType<typeof openStage>;
     let canvas!: fabric.Canvas;
@@ -159,7 +159,7 @@ export async function measureDrawing(): Promise<Figure[]> {
   ];
 }
 
-/** 100 small pictures of pages, against a canvas of the library for each. */
+/** Measures 100 page thumbnails, compared with one canvas of the library for each. */
 export async function measureThumbnails(): Promise<Figure> {
   const project = demo.projectOf(Array.from({ length: 100 }, (_, index) => demo.spread(`p${index}`)));
   const store = pictures();

@@ -7,7 +7,7 @@ import type { Page } from '#web/document/project';
 import { Pictures } from '#web/photos/pictures/pictures';
 import * as demo from './stage-demo';
 
-/** What the stage's measurements and a curious developer's console have at hand. */
+/** Provides the functions that the stage measurements use. They are also available in the browser's console. */
 
 const folders = {
   RESOURCE_URL_AMAZON: '/store/',
@@ -24,7 +24,7 @@ export function edit(pages: readonly Page[], policy = proPolicy): Editor {
   return editor;
 }
 
-/** A stage on a fresh canvas that shows the editor's page when it is told to. */
+/** Creates a stage on a new canvas. It draws the editor's page when `show` is called. */
 export function openStage(editor: Editor, options: StageOptions = { width: 1200, height: 428 }, store = pictures()) {
   const element = document.body.appendChild(document.createElement('canvas'));
   const stage = new PageStage(element, editor, store, options);
@@ -34,7 +34,7 @@ export function openStage(editor: Editor, options: StageOptions = { width: 1200,
 
 Object.assign(window, { fabric, changes, demo, pictures, edit, openStage });
 
-/** Opened by hand: a page to try everything on, kept in step with its project. */
+/** If the page is opened by hand, shows a spread for trying things out. It follows all changes of its project. */
 if (location.hash !== '#empty') {
   const policies: Record<string, typeof proPolicy> = {
     '#simple': simplePolicy,

@@ -6,7 +6,10 @@ import { chromium, type Page } from 'playwright';
 import sharp from 'sharp';
 import { findChromium } from '../host/chromium/find-chromium.mjs';
 
-/** Serves the stage by itself, with pictures for every address it asks for. `tsx bench/stage-server.ts` opens it to try. */
+/**
+ * Serves only the stage, with generated pictures for all addresses. Run `tsx bench/stage-server.ts` to try it in a
+ * browser.
+ */
 export async function serveStage() {
   const bundle = await build({
     entryPoints: [join(import.meta.dirname, 'stage-measures.ts')],
@@ -21,7 +24,7 @@ export async function serveStage() {
   const script = bundle.outputFiles[0]!.text;
   const made = new Map<string, Promise<Buffer>>();
   const server = createServer((request, response) => {
-    // Only pages that share nothing with others get a clock that tells less than a tenth of a millisecond.
+    // Browsers only provide a precise clock to pages that are isolated from other origins.
     response.setHeader('Cross-Origin-Opener-Policy', 'same-origin');
     response.setHeader('Cross-Origin-Embedder-Policy', 'require-corp');
     const path = new URL(request.url!, 'http://x').pathname;
@@ -47,7 +50,7 @@ export async function serveStage() {
   return { address: `http://127.0.0.1:${port}/`, close: () => server.close() };
 }
 
-/** A browser of its own for each measurement: nothing of the last one is left in it. */
+/** Starts a new browser for each measurement, so that the previous one can't affect it. */
 export async function onStage<Result>(address: string, measure: (page: Page) => Promise<Result>): Promise<Result> {
   const args = ['--enable-precise-memory-info', '--js-flags=--expose-gc'];
   const browser = await chromium.launch({ executablePath: findChromium(), args });
@@ -61,7 +64,7 @@ export async function onStage<Result>(address: string, measure: (page: Page) => 
   }
 }
 
-/** A picture with some detail; names ending in "png" are masks and frames. */
+/** Creates a picture with some detail. If `kind` ends with "png", it is a mask or frame. */
 function picture(width: number, kind: string): Promise<Buffer> {
   const height = Math.round(width * 0.75);
   const drawing = (content: string) =>

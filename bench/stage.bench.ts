@@ -3,10 +3,12 @@ import { processMemory } from './memory';
 import type { Figure } from './run';
 import { onStage, serveStage } from './stage-server';
 
-/** What the page has at hand. */
+/** The exports of the measuring script, which are global in the page. */
 declare const measures: typeof import('./stage-measures');
 
-/** How fast a page is drawn and edited, against the bare canvas library with the same decoded pictures. */
+/**
+ * Measures how fast a page is drawn and edited, compared with the canvas library alone and the same decoded pictures.
+ */
 export default async function stage(): Promise<Figure[]> {
   const server = await serveStage();
   try {
@@ -23,11 +25,11 @@ export default async function stage(): Promise<Figure[]> {
           const ms = await page.evaluate((pages) => measures.openProject(pages), count);
           return { ms, bytes: (await usedMemory(page)) - before };
         });
-        // The first round only makes the server's pictures.
+        // The first round doesn't count, because the server is still creating pictures.
         if (round) opened[count]!.push(measured);
       }
     }
-    /** Without the extremes: other programs on the machine disturb single rounds. */
+    /** Leaves out the extremes, because other programs on the machine disturb single rounds. */
     const middle = (count: number, field: 'ms' | 'bytes') => {
       const inner = opened[count]!.map((each) => each[field])
         .toSorted((a, b) => a - b)
@@ -46,7 +48,7 @@ export default async function stage(): Promise<Figure[]> {
   }
 }
 
-/** Memory of the browser, pictures included, after what nobody holds has gone. */
+/** Returns the browser's memory use after garbage collection, including pictures. */
 async function usedMemory(page: Page): Promise<number> {
   await page.evaluate(async () => {
     for (let round = 0; round < 3; round++) {

@@ -12,7 +12,7 @@ import { browserStarts, programStarts } from './whole-start';
 const rounds = 9;
 const size = { width: 1440, height: 900 };
 
-/** How soon the home page shows its largest part, against a page of nothing but its pictures. */
+/** Measures how soon the home page paints its largest part, compared with a page that only has its pictures. */
 export default async function start(): Promise<Figure[]> {
   const program = await startProgram({ size });
   await program.page.waitForLoadState('networkidle');
@@ -46,7 +46,7 @@ export default async function start(): Promise<Figure[]> {
   ];
 }
 
-/** A page with the same pictures at the same places. */
+/** Returns the HTML of a page with the same pictures in the same places. */
 const picturesOf = (page: Page): Promise<string> =>
   page.evaluate(() => {
     const pictures = [...document.images].map((image) => {

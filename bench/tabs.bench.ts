@@ -6,7 +6,7 @@ import type { Figure } from './run';
 
 const projects = 5;
 
-/** Memory of the program with five long books open side by side, each of them looked at, against one of them. */
+/** Measures the program's memory with five long books open in tabs, compared with one. */
 export default async function tabs(): Promise<Figure[]> {
   const program = await startProgram({ shop: { demo: true } });
   const used: number[] = [];

@@ -10,7 +10,7 @@ import { testContext, testPhoto, testProduct } from '#web/document/testing';
 import { writeProject } from '#web/document/write-project';
 import { compare } from './time';
 
-/** What runs in the page to measure a theme against the document of the same book. */
+/** Runs in the page. Measures applying a theme, compared with writing and reading the document of the same book. */
 
 const product = testProduct('PHOTOBOOK', { minPhotoCount: 1, maxPhotoCount: 5 });
 const photos = Array.from({ length: 300 }, (_, index) => testPhoto(`PHOTO_${index}`));
@@ -25,7 +25,7 @@ export function measureTheme(
   const book = designBook(blank, context, readLayouts(...layouts), design, { random: Math.random });
   const write = () => writeProject(book, context, () => ({ lines: [], lineMap: {}, svg: '' }));
   const editor = new Editor(context, proPolicy);
-  // As one step of the editor's, from the shop's answer to pages whose texts are measured.
+  // Applies the theme as one undo step, from reading the shop's answer to laying out the texts.
   const theme = () =>
     editor.change('object_change', (project) => applyTheme(project, '101', readDesigns(records), product));
   return compare(

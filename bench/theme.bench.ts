@@ -3,13 +3,13 @@ import { allLayouts } from '#local-shop/design/layouts/layout-list';
 import type { Figure } from './run';
 import { withMeasures } from './with-measures';
 
-/** What the page has at hand. */
+/** The exports of the measuring script, which are global in the page. */
 declare const measures: typeof import('./theme-measures');
 
 type Layouts = Parameters<typeof measures.measureTheme>[0];
 type Designs = Parameters<typeof measures.measureTheme>[1];
 
-/** Milliseconds for laying a theme over a filled book of 100 pages, against writing and reading its document once. */
+/** Measures applying a theme to a full book of 100 pages, compared with writing and reading its document once. */
 export default async function theme(): Promise<Figure[]> {
   const offered = allLayouts().filter(({ entry }) => entry.groupCode === 'BOOK_SQ');
   const layouts = [

@@ -1,11 +1,11 @@
-/** Milliseconds that something takes. */
+/** Returns the time that a function takes, in milliseconds. */
 export function time(run: () => unknown): number {
   const start = performance.now();
   run();
   return performance.now() - start;
 }
 
-/** The same for what has to be waited for. */
+/** Returns the time until an asynchronous function has finished, in milliseconds. */
 export async function timeUntil(run: () => Promise<unknown>): Promise<number> {
   const start = performance.now();
   await run();
@@ -13,8 +13,9 @@ export async function timeUntil(run: () => Promise<unknown>): Promise<number> {
 }
 
 /**
- * The least time of both, measured in turns so that they meet the same machine: what else it does can only make them
- * longer. `prepare` comes before each round and isn't measured.
+ * Returns the shortest time of each function, because other programs on the machine can only make them longer. The
+ * functions take turns, so that both run under the same conditions. `prepare` runs before each round and isn't
+ * measured.
  */
 export function compare(
   rounds: number,

@@ -10,7 +10,10 @@ import type { Figure } from './run';
 const photos = 300;
 const rounds = 3;
 
-/** How long photos take from the choice to the shop, against bare requests with the same bytes, three at a time. */
+/**
+ * Measures the time from choosing photos until the shop has them, compared with plain requests of the same size, three
+ * at a time.
+ */
 export default async function upload(): Promise<Figure[]> {
   const folder = mkdtempSync(join(tmpdir(), 'photos-'));
   const program = await startProgram({ shop: { demo: true, delayMs: 50 } });
@@ -20,7 +23,7 @@ export default async function upload(): Promise<Figure[]> {
     const ours: number[] = [];
     const limit: number[] = [];
     for (let round = 0; round < rounds; round++) {
-      // The editor of the round before would ask about its unsaved changes.
+      // Restarts the program, because the previous editor would ask about unsaved changes.
       if (round) await program.restart();
       limit.push(await sendBare(program, files, token));
       ours.push(await uploadInEditor(program, files));
@@ -32,7 +35,7 @@ export default async function upload(): Promise<Figure[]> {
   }
 }
 
-/** As large as phones send them on, with some detail. */
+/** Creates photos with some detail, in the size in which phones share them. */
 async function makePhotos(folder: string): Promise<string[]> {
   const noise = { type: 'gaussian', mean: 128, sigma: 12 } as const;
   const picture = sharp({ create: { width: 1600, height: 1200, channels: 3, background: '#000', noise } });

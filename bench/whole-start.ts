@@ -10,11 +10,11 @@ import { largestPaint } from './largest-paint';
 
 const root = join(import.meta.dirname, '..');
 
-/** Milliseconds from `npm start` until the home page stands. */
+/** Returns the time in milliseconds from `npm start` until the home page is painted. */
 export async function programStarts(): Promise<number> {
   const folder = mkdtempSync(join(tmpdir(), 'start-'));
   const port = await freePort();
-  // The window is asked from outside when its page stood, as the program itself tells nobody.
+  // Opens a debugging port, because the program itself doesn't report when its page is painted.
   const browser = join(folder, 'chromium');
   writeFileSync(browser, `#!/bin/sh\nexec "${findChromium()}" --remote-debugging-port=${port} "$@"\n`);
   chmodSync(browser, 0o755);
@@ -33,7 +33,7 @@ export async function programStarts(): Promise<number> {
   }
 }
 
-/** Milliseconds from the start of the browser alone until a finished page stands in it. */
+/** Returns the time in milliseconds from starting only the browser until it has painted a static page. */
 export async function browserStarts(address: string): Promise<number> {
   const profile = mkdtempSync(join(tmpdir(), 'profile-'));
   const port = await freePort();
@@ -59,7 +59,7 @@ export async function browserStarts(address: string): Promise<number> {
   }
 }
 
-/** When the largest part of the page with that address was there, as a time of the clock. */
+/** Returns the point in time at which the largest part of a page was painted. */
 async function standsAt(port: number, address: RegExp): Promise<number> {
   for (const deadline = Date.now() + 60_000; Date.now() < deadline;) {
     const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`).catch(() => undefined);

@@ -4,8 +4,8 @@ import { chromium, type Page } from 'playwright';
 import { findChromium } from '../host/chromium/find-chromium.mjs';
 
 /**
- * Opens an empty page in which everything that a file of this folder exports is at hand as `measures`. Workers that it starts
- * are named with their files.
+ * Opens an empty page in which the exports of a file from this folder are available as `measures`. Workers are served
+ * under the name of their file.
  */
 export async function withMeasures<Result>(
   file: string,
@@ -16,7 +16,7 @@ export async function withMeasures<Result>(
   const browser = await chromium.launch({ executablePath: findChromium() });
   try {
     const page = await browser.newPage();
-    // Only pages from somewhere may make ids.
+    // Creating UUIDs requires a page with a secure origin.
     await page.route('http://localhost/', (route) => route.fulfill({ contentType: 'text/html', body: '' }));
     for (const worker of workers) {
       const body = await bundled(worker);

@@ -25,7 +25,7 @@ async function signOut(): Promise<void> {
   await program.page.getByRole('button', { name: 'Abmelden' }).click();
 }
 
-/** Asks the shop as whoever uses the program. */
+/** Sends a request to the shop as the signed-in customer. */
 async function askAsUser(path: string, data = {}) {
   const userInfo = await program.page.evaluate(() => localStorage.getItem('userInfo'));
   return ask(program.shop, path, data, (JSON.parse(userInfo ?? '{}') as { auth: string }).auth);
@@ -33,7 +33,7 @@ async function askAsUser(path: string, data = {}) {
 const fillCart = () => askAsUser('cart/add', { cartData: { items: [{ productCode: 'GB-21', quantity: 1 }] } });
 const cartItems = async () => ((await askAsUser('cart/itemcount')).data as { items: number }).items;
 
-/** The browser hands the link over to the program that runs. */
+/** Simulates a browser that passes an email link on to the running program. */
 const openLinkInProgram = async (to: string) =>
   program.host.secondStart([`vlkde:/${(await mailedLink(program, to)).split('/site')[1]}`]);
 
@@ -52,7 +52,7 @@ test('a guest registers, confirms the address, comes back by a mailed code and s
   await dialog().getByLabel('Mit Klick auf').check();
   await press('Jetzt registrieren');
   await program.page.getByText('Wir haben Ihnen eine E-Mail gesendet.').waitFor();
-  // The first photos can come at once.
+  // The dialog now offers to add the first photos.
   await dialog().getByText('Von diesem Computer').waitFor();
   await press('Schließen');
   expect(await cartItems()).toBe(1);
@@ -94,7 +94,7 @@ test('who forgot the password chooses another by the mailed link', async () => {
   await press('Passwort vergessen?');
   await press('Link senden');
   await dialog().getByText('Wir haben Ihnen den Link geschickt.').waitFor();
-  // Above the dialog that sent it.
+  // The link opens a new dialog above the one that sent it.
   await openLinkInProgram('clara@example.com');
   await type('Neues Passwort', 'Winter2027');
   await type('Passwort wiederholen', 'Winter2028');

@@ -35,7 +35,7 @@ test('a heap of photos becomes a book, which is taken back whole or kept', async
   await button('OK').click();
   await button(/^Weiter \(/).click();
 
-  // Stopped, it leaves no trace.
+  // A stopped run must leave no trace.
   const strip = () => page.locator('.ed-strip .page').allTextContents();
   const tab = page.locator('.ed-tab.on');
   await button('Gestalten lassen').click();
@@ -54,22 +54,22 @@ test('a heap of photos becomes a book, which is taken back whole or kept', async
   };
   await button('Assistent').click();
   await design();
-  // Five are second shots of one moment.
+  // Five photos are second shots of the same moment.
   const shown = heap.filter(({ is }) => is === 'good').length - 5;
   expect(await review.textContent()).toContain(`${shown} Fotos`);
   await button('Verwerfen').click();
   await review.waitFor({ state: 'detached' });
   expect([await strip(), await tab.textContent()]).toEqual(before);
 
-  // What was left out can come back.
+  // Photos that were left out can be added back.
   await design();
   await button('15 weggelassen').click();
   await page.locator('app-left-out-dialog .tile').first().click();
   await button('Ins Buch nehmen (1)').click();
   await button('14 weggelassen').waitFor();
-  // Heads are known where a photo program has marked them.
+  // Only available if photos contain face regions, which some photo programs save in the file.
   await button('Gesichter heranholen').waitFor();
-  // What came back stays, also in the next book.
+  // A photo that was added back also stays in the next automatic book.
   await design();
   await button('14 weggelassen').waitFor();
   await button('Fertigstellen').click();

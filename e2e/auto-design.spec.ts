@@ -26,7 +26,7 @@ test('an empty book gets photos and is laid out whole by the wizard, in one step
   await (await choosing).setFiles(files);
 
   await dialog.getByText('AutoDesign', { exact: true }).click();
-  // Of shots of the same moment one is enough, unless the customer wants all.
+  // By default, only one of several shots of the same moment is used.
   await dialog.getByRole('button', { name: 'Trotzdem verwenden' }).click();
   await dialog.getByText(`${files.length} Fotos für AutoDesign`).waitFor();
   await dialog.getByRole('combobox').selectOption('28');
@@ -35,7 +35,7 @@ test('an empty book gets photos and is laid out whole by the wizard, in one step
   await dialog.getByLabel('Titel').fill('Norwegen');
   await dialog.getByRole('button', { name: 'OK' }).click();
 
-  // It is saved by itself, with every photo on a page.
+  // The book saves itself, with every photo on a page.
   const stored = () => storedDocument(program, book);
   await expect.poll(stored).toContain('Norwegen');
   const placed = [...stored().matchAll(/PHOTO_[\w-]+\.jpg/g)].map(([name]) => name);

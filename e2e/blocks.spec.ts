@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type Program, startProgram } from './harness';
 
-/** Everything that the shop's editors can put on a page. */
+/** All types of content blocks that the shop's editors can use on a page. */
 const templates = new Set(
   `hero-carousel-v1 Hero-Carousel-V1 Hero-Half-Rounded Hero-Half-Split Hero-Full-Card Hero-Full-Overlay
   Hero-Full-Floating Hero-Full-Screen Strip-Wide Strip-Wide-Close Strip-Narrow Hero-Cover-L1-v1 Hero-Cover-R1-v1
@@ -29,7 +29,7 @@ beforeAll(async () => {
 afterAll(() => program.close());
 
 const known = new Map<string, Promise<ContentPage | undefined>>();
-/** The page of the shop at that address. */
+/** Returns the shop's content page with a slug. */
 function pageAt(slug: string): Promise<ContentPage | undefined> {
   const address = `${program.shop.url}/content/VLK-DE/api/pages?locale=de&filters[page_slug][$eq]=${slug}`;
   if (!known.has(slug))
@@ -40,7 +40,7 @@ function pageAt(slug: string): Promise<ContentPage | undefined> {
   return known.get(slug)!;
 }
 
-/** Pages that have all blocks among them, found by following the links from the home page. */
+/** Follows links from the home page until it has found pages that together contain all types of blocks. */
 async function pagesWithAllBlocks(): Promise<ContentPage[]> {
   const slugs = new Set(['/dapp/home-login']);
   const missing = new Set(templates);
@@ -93,7 +93,7 @@ test('a page with missing fields, lost pictures and scripts stays whole', async 
   await page.getByText('Another link that would').click();
   expect(await page.evaluate(() => 'hit' in window)).toBe(false);
   expect(await page.locator('main :is([onclick], [onerror], script)').count()).toBe(0);
-  // The browser itself notes pictures that it didn't get, and handlers that it wouldn't run.
+  // Ignores the browser's own messages about missing pictures and blocked event handlers.
   const notes = /^(Failed to load resource|Executing inline event handler violates)/;
   expect(errors.filter((error) => !notes.test(error))).toEqual([]);
 });

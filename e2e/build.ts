@@ -1,4 +1,4 @@
 import { build } from '../tools/build';
 
-/** Before the first journey: all of them use one build of the page. */
+/** Builds the page once before all journeys, which share the build. */
 export const setup = (): Promise<void> => build();

@@ -19,7 +19,7 @@ test('a calendar is given its months, fills itself with photos, gets another yea
 
   const dialog = page.locator('ngb-modal-window').last();
   const months = page.locator('.ed-strip .page-tile');
-  /** Which year it is depends on the day of the test. */
+  /** Chooses the first month by name, because the offered years depend on the current date. */
   const beginWith = async (month: string) => {
     const first = page.getByLabel('Erster Monat');
     const offered = await first.locator('option').allTextContents();
@@ -37,7 +37,7 @@ test('a calendar is given its months, fills itself with photos, gets another yea
   const choosing = page.waitForEvent('filechooser');
   await dialog.getByText('Fotos hochladen').click();
   await (await choosing).setFiles(files);
-  // The notice is gone again after a while.
+  // Starts waiting now, because the notice disappears after a while.
   const uploaded = page.getByText(`${files.length} Fotos hochgeladen`).waitFor();
   await dialog.getByText('AutoDesign', { exact: true }).click();
   await dialog.getByRole('button', { name: 'AutoDesign starten' }).click();
@@ -50,7 +50,7 @@ test('a calendar is given its months, fills itself with photos, gets another yea
   await expect.poll(titles).toEqual(['July', 'August']);
   expect(new Set(stored().match(/PHOTO_[\w-]+\.jpg/g)).size).toBe(files.length);
 
-  // Reopened, all its months move on, and the photos stay.
+  // When the calendar is opened again, all its months can be moved forward. The photos stay.
   await program.go('/');
   await page.locator('main h1').first().waitFor();
   await program.go(`/pro/WC-A4P/${calendar}`);

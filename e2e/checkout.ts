@@ -4,13 +4,16 @@ interface Clicks {
   readonly clickCount: number;
 }
 
-/** Presses a button that only some customers are shown on their way. */
+/** Presses a button that may or may not appear before the next step. */
 export async function pressIfAsked(button: Locator, next: Locator): Promise<void> {
   await button.or(next).first().waitFor();
   if (await button.isVisible()) await button.click();
 }
 
-/** Walks from the cart to the payment: by card, unless another way is chosen in `before`, which comes last of all. */
+/**
+ * Goes from the cart through the checkout to the payment. Card is the default method. `before` runs right before the
+ * last button and can choose another one.
+ */
 export async function orderCart(page: Page, before: () => unknown = () => {}, clicks?: Clicks): Promise<void> {
   const press = (name: string) => page.getByRole('button', { name, exact: true }).first().click(clicks);
   await page.locator('article.line').first().waitFor();
@@ -26,7 +29,7 @@ export async function agreeToTerms(page: Page): Promise<void> {
   for (const consent of ['Ich akzeptiere die', 'Ich habe die']) await page.getByLabel(consent).check();
 }
 
-/** Pays in the drop-in, whose form lets the customer choose what the bank says. */
+/** Pays by card in the payment form of the local shop, which lets the test choose the bank's answer. */
 export async function payByCard(page: Page, outcome = 'authorised', clicks?: Clicks): Promise<void> {
   const form = page.locator('.payment-form');
   await form.getByLabel('Name auf der Karte').fill('Clara');

@@ -3,10 +3,10 @@ import { join } from 'node:path';
 
 const folder = join(import.meta.dirname, '../local-shop/demo/photos');
 
-/** Where a photo of the demo customer lies, to be chosen from this computer. */
+/** Returns the path of one of the demo customer's photos, for choosing it from this computer. */
 export const demoPhoto = (file: string): string => join(folder, file);
 
-/** The first of them whose names begin like that. */
+/** Returns the paths of the first demo photos whose names start with a prefix. */
 export const demoPhotos = (count: number, beginning = ''): string[] =>
   readdirSync(folder)
     .filter((file) => file.startsWith(beginning) && file.endsWith('.jpg'))

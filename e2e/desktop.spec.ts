@@ -19,7 +19,7 @@ async function start(options: ProgramOptions = {}): Promise<Program> {
   return program;
 }
 
-/** A program of that version, whose feed offers another one. */
+/** Starts a version of the program with a feed that offers an update. */
 async function startWithFeed(version: string, state: FeedState) {
   const feed = await startUpdateFeed(state);
   const folder = mkdtempSync(join(tmpdir(), 'updates-'));
@@ -37,10 +37,10 @@ async function startWithFeed(version: string, state: FeedState) {
   return { program: await start({ edition: 'NRA-UK', version, updates }), installed };
 }
 
-/** The menu is the last thing that a starting page hands over. */
+/** Waits until the page has started. Sending the menu is its last step. */
 const hasMenu = ({ desktop }: Program) => expect.poll(() => desktop.menus.length).toBeGreaterThan(0);
 
-/** The menus' entries by their labels, as the customer chooses them. */
+/** Chooses a menu item by its label. */
 async function choose(program: Program, menu: string, item: string): Promise<void> {
   await hasMenu(program);
   const { desktop } = program;
@@ -50,7 +50,7 @@ async function choose(program: Program, menu: string, item: string): Promise<voi
 test('the window keeps working through a lost network', async () => {
   const program = await start({ edition: 'NRA-UK' });
   const { page } = program;
-  // Before that nobody watches the network, and parts of the program are still on their way.
+  // Waits for the start to finish. Before that, the page doesn't watch the network and is still loading scripts.
   await hasMenu(program);
   const notice = page.getByRole('heading', { name: 'You are offline' });
   await page.context().setOffline(true);
@@ -83,7 +83,7 @@ test('a version that the shop no longer supports is replaced, after a broken dow
 test('the customer looks for an update, works on while it is downloaded, and installs it', async () => {
   const state: FeedState = { version: '1.1.0' };
   const { program, installed } = await startWithFeed('1.0.0', state);
-  // The program looks by itself at its start and asks in a box of its own.
+  // The program checks for updates at startup and offers the update in its own dialog.
   await program.page.getByRole('button', { name: 'Later' }).click();
   await choose(program, 'nimbra DUX4 (uk)', 'Check for updates');
   const dialog = program.page.locator('app-mandatory-update-modal');
@@ -121,7 +121,7 @@ test('a link of the program brings its page back to the start; a link of others 
   await page.waitForURL(/#\/$/);
 });
 
-/** The process of the browser itself. */
+/** Returns the ID of the browser's main process. */
 async function processOf(page: Page): Promise<number> {
   const browser = await page.context().browser()!.newBrowserCDPSession();
   const { processInfo } = await browser.send('SystemInfo.getProcessInfo');

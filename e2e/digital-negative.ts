@@ -1,4 +1,4 @@
-/** The order of the bytes in a number: the file's first two letters tell it. */
+/** Byte order of the numbers in the file, as in its first two characters. */
 export type ByteOrder = 'II' | 'MM';
 
 export interface Jpeg {
@@ -9,17 +9,17 @@ export interface Jpeg {
 
 interface Negative {
   readonly order: ByteOrder;
-  /** As the camera was held: 6 is a quarter turn. */
+  /** Orientation of the camera. 6 is a quarter turn. */
   readonly orientation: number;
   /** "2024:08:17 13:55:40" */
   readonly takenAt: string;
-  /** Finished pictures that the camera adds, lying as the sensor does; the small one for lists of files first. */
+  /** JPEG previews that the camera adds, in the orientation of the sensor. The small thumbnail comes first. */
   readonly pictures: readonly [Jpeg, ...Jpeg[]];
 }
 
 type Tag = readonly [number: number, type: 2 | 3 | 4, value: string | readonly number[]];
 
-/** A camera's raw file: finished pictures, and what the sensor saw. */
+/** Creates a camera's raw file with JPEG previews and sensor data. */
 export function digitalNegative({ order, orientation, takenAt, pictures }: Negative): Uint8Array<ArrayBuffer> {
   const text = (value: string) => new TextEncoder().encode(value);
   const numbers = (size: 2 | 4, ...values: readonly number[]): Uint8Array => {
@@ -29,7 +29,7 @@ export function digitalNegative({ order, orientation, takenAt, pictures }: Negat
     );
     return new Uint8Array(view.buffer);
   };
-  /** A table of tags that stands there, with its longer values behind it. */
+  /** Creates a table of tags for a position in the file, followed by the values that don't fit into the table. */
   const table = (start: number, ...tags: readonly Tag[]): Uint8Array => {
     let end = start + 2 + tags.length * 12 + 4;
     const values: Uint8Array[] = [];
@@ -65,7 +65,7 @@ export function digitalNegative({ order, orientation, takenAt, pictures }: Negat
       [34665, 4, [taken]],
     );
 
-  // Sensors' data are often pressed like a JPEG, by a way that nothing shows.
+  // Sensor data is often stored as lossless JPEG, which browsers can't show.
   const lossless = [
     0xff, 0xd8, 0xff, 0xc3, 0, 11, 14, 0x20, 0, 0x30, 0, 1, 1, 0x11, 0, 0xff, 0xda, 0, 2, 0, 0xff, 0xd9,
   ];

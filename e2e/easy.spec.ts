@@ -50,7 +50,7 @@ test('in the smallest window a book is made in three steps and ordered; the pro 
   await expect.poll(() => page.locator('.lay.on').getAttribute('aria-label')).toBe(name);
 
   await page.getByRole('button', { name: 'In den Warenkorb' }).click();
-  // Nobody has been asked for a title before.
+  // The easy editor only asks for a title now.
   await page.getByRole('textbox', { name: 'Titel auf dem Cover' }).fill('Unser Sommer');
   await page.getByRole('button', { name: 'OK' }).click();
   const line = page.locator('article.line', { hasText: 'Unser Sommer' });
@@ -80,7 +80,7 @@ test('a calendar filled with photos takes a text, keeps one look, and costs in t
   await page.getByRole('button', { name: 'Text: Januar' }).click();
   await page.locator('textarea').fill('Schnee');
   await page.getByRole('button', { name: 'OK', exact: true }).click();
-  // Those that were left out come between the others.
+  // The remaining photos are added between the others.
   await fill.click();
   await page.getByText('Alle Fotos sind verwendet').waitFor();
   await page.getByRole('button', { name: 'Weiter' }).click();

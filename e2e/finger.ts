@@ -1,6 +1,6 @@
 import type { Program } from './harness';
 
-/** The window gets a touch screen. Answers what a finger does there: it comes, moves and goes. */
+/** Turns on touch input for the window. Returns functions that move a finger on the screen. */
 export async function startTouching({ page }: Program) {
   const screen = await page.context().newCDPSession(page);
   await screen.send('Emulation.setTouchEmulationEnabled', { enabled: true });

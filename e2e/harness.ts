@@ -11,7 +11,7 @@ import { localServices } from '#local-shop/outside/settings';
 import { startShop, type ShopOptions } from '#local-shop/server';
 import { build, webFolder } from '../tools/build';
 
-/** How long a step may take on a busy machine. */
+/** Time limit for a single step, long enough for a busy machine. */
 export const patienceMs = 60_000;
 
 export interface ProgramOptions {
@@ -21,21 +21,21 @@ export interface ProgramOptions {
   route?: string;
   /** Size of the page. */
   size?: Size;
-  /** The shop's data last as long as the program, unless it gets a folder. */
+  /** By default, the shop's data is deleted when the program ends. With a folder, it stays. */
   shop?: ShopOptions;
-  /** The edition uses every service of others that there is. */
+  /** Uses all external services. */
   hasServices?: boolean;
-  /** It has captions written, and uses no other service. */
+  /** Uses the caption service but no other external service. */
   hasCaptions?: boolean;
   version?: string;
   updates?: UpdateClient;
-  /** A link of the program's scheme with which it is started. */
+  /** A link with the program's scheme that is passed at startup. */
   link?: string;
 }
 
-/** The whole program, as a customer starts it, with a shop of its own. */
+/** The complete program as a customer starts it, with its own shop. */
 export interface Program {
-  /** The page of the main window. Another one after `restart`. */
+  /** The page of the main window. `restart` replaces it. */
   page: Page;
   shop: Awaited<ReturnType<typeof startShop>>;
   host: Host;
@@ -48,7 +48,7 @@ export interface Program {
 }
 
 export async function startProgram(options: ProgramOptions = {}): Promise<Program> {
-  // Journeys share one build.
+  // In tests, the build has already been made for all journeys.
   if (!process.env['VITEST']) await build();
   const shop = await startShop({ edition: options.edition, ...options.shop });
   const dataFolder = mkdtempSync(join(tmpdir(), 'program-'));
@@ -65,7 +65,7 @@ export async function startProgram(options: ProgramOptions = {}): Promise<Progra
       version: options.version ?? '1.0.0',
       shopAddress: shop.url,
       services: servicesFor(options, shop.url),
-      // Another origin than the shop's, as in a released program.
+      // Uses a different origin than the shop's, as in a released program.
       paymentLibraries: localLibraries(shop.url.replace('127.0.0.1', 'localhost')),
       webFolder,
       dataFolder,
@@ -74,7 +74,7 @@ export async function startProgram(options: ProgramOptions = {}): Promise<Progra
     });
     shop.program = host.appUrl;
     const { page } = host.mainWindow() as ChromiumWindow;
-    // Also of windows that open later.
+    // Also applies to windows that open later.
     page.context().setDefaultTimeout(patienceMs);
     return { desktop, host, page };
   };
@@ -107,7 +107,7 @@ function servicesFor({ hasServices, hasCaptions }: ProgramOptions, shop: string)
   return hasServices ? all : hasCaptions ? { captions: all.captions } : undefined;
 }
 
-/** A feed that never has anything newer. */
+/** An update client that never finds an update. */
 const noUpdates: UpdateClient = {
   check: async () => null,
   download: async () => Promise.reject(new Error('There is no update')),

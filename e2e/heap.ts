@@ -8,11 +8,11 @@ const photos = join(import.meta.dirname, '../local-shop/demo/photos');
 export interface HeapPhoto {
   readonly file: string;
   readonly is: 'good' | 'blurred' | 'double' | 'no picture';
-  /** The photo that a blurred one or a double was taken after. */
+  /** The good photo on which a blurred photo or a double is based. */
   readonly from?: string;
 }
 
-/** Photos of many days, no two alike. */
+/** Good photos of many days, all of them different. */
 const kept =
   `IMG_2101 IMG_2104 IMG_2107 IMG_2108 IMG_2112 IMG_2119 IMG_2130 IMG_2131 IMG_2133 IMG_2134 IMG_2140 IMG_2144
   IMG_2145 IMG_2150 IMG_0813 IMG_2152 IMG_2156 IMG_2157 IMG_2160 IMG_2161 IMG_2163 IMG_2166 IMG_2170 IMG_2171 IMG_2175
@@ -21,26 +21,26 @@ const kept =
     .split(/\s+/)
     .map((name): HeapPhoto => ({ file: `${name}.jpg`, is: 'good' }));
 
-/** Left, top, width and height as parts of the picture. */
+/** Left, top, width and height as fractions of the picture. */
 type Part = readonly [number, number, number, number];
 
 interface Made extends HeapPhoto {
   readonly from: string;
   readonly at?: string;
-  /** What the picture shows of the one it is made from. */
+  /** The part of the original photo that this one shows. */
   readonly part?: Part;
   readonly change?: (picture: Sharp) => Sharp;
-  /** Heads that a photo program has marked. */
+  /** Face regions, as photo programs save them. */
   readonly heads?: readonly Part[];
   readonly raw?: ByteOrder;
   readonly orientation?: number;
 }
 
 const soft = (size: number) => (picture: Sharp) => picture.blur(size);
-/** A hand that moved while the shutter was open. */
+/** Blurs a picture as if the camera had moved. */
 const shaken = (picture: Sharp) =>
   picture.convolve({ width: 45, height: 3, kernel: Array.from({ length: 135 }, () => 1) }).blur(4);
-/** The next press of the button: the camera has moved a little, and the light has changed. */
+/** Simulates a second shot of the same moment, with a slightly moved camera and different light. */
 const again = (brightness: number) => ({
   is: 'double' as const,
   part: [0.012, 0.01, 0.975, 0.975] as const,
@@ -57,7 +57,7 @@ const made: readonly Made[] = [
   { file: 'IMG_2191.jpg', from: 'IMG_2190.jpg', at: '2026:08:22 10:11:49', ...again(0.95) },
   { file: 'P1000342.jpg', from: 'P1000341.jpg', at: '2025:01:12 11:16:22', ...again(1.02) },
   { file: 'IMG_0456.jpg', from: 'IMG_0455.jpg', at: '2024:03:10 16:20:50', ...again(1.08) },
-  // Sent by a friend: small, and without a date.
+  // Simulates a copy from a friend, which is smaller and has no date.
   { file: 'Von Anna.jpg', from: 'IMG_2119.jpg', is: 'double', change: (picture) => picture.resize(800) },
   {
     file: 'IMG_2143.jpg',
@@ -89,8 +89,8 @@ const made: readonly Made[] = [
 ];
 
 /**
- * Fills a folder as customers have them on their disks: good photos beside blurred ones and doubles, digital negatives,
- * and what else lies there. Answers what each photo is.
+ * Fills a folder like those of real customers, with good and blurred photos, doubles, raw files and other files.
+ * Returns what each file is.
  */
 export async function writeHeap(folder: string): Promise<readonly HeapPhoto[]> {
   mkdirSync(folder, { recursive: true });
@@ -109,7 +109,7 @@ async function make({ from, at, part, change, heads, raw, orientation = 1, is }:
   const [y, h] = [top, down].map((value) => Math.floor(value * height)) as [number, number];
   photo.extract({ left: x, top: y, width: w, height: h }).resize(1600, 1600, { fit: 'inside' });
   const changed = change ? change(sharp(await photo.png({ compressionLevel: 0 }).toBuffer())) : photo;
-  // Held upright, a camera stores the picture lying on its side.
+  // A camera that is held upright stores the picture sideways.
   const lying = orientation === 6 ? sharp(await changed.png({ compressionLevel: 0 }).toBuffer()).rotate(270) : changed;
   const picture = lying.jpeg({ quality: 78 });
   if (raw) {
@@ -128,7 +128,7 @@ async function asJpeg(picture: Sharp): Promise<Jpeg> {
   return { bytes: data, width: info.width, height: info.height };
 }
 
-/** Heads as photo programs write them into a file: by their middle. */
+/** Returns face regions as XMP metadata, which stores the center of each region. */
 const marksOf = (heads: readonly Part[]): string => `<x:xmpmeta xmlns:x="adobe:ns:meta/">
   <rdf:RDF xmlns:rdf="http://www.w3.org/1999/02/22-rdf-syntax-ns#">
     <rdf:Description rdf:about="" xmlns:mwg-rs="http://www.metadataworkinggroup.com/schemas/regions/"

@@ -11,7 +11,10 @@ afterEach(() => program.close());
 
 const files = demoPhotos(50);
 
-/** Begins a project as the shop's pages do, and gives it photos from this computer. Answers how to wait for their upload. */
+/**
+ * Starts a project from the shop's pages and adds photos from this computer. Returns a function that waits for the
+ * upload.
+ */
 async function begin(
   product: string,
   project: string,
@@ -29,7 +32,7 @@ async function begin(
   await page.getByText('Von diesem Computer').click();
   await (await choosing).setFiles([...photos]);
   await page.getByText(`Weiter (${photos.length})`).click();
-  // The notice is gone again after a while.
+  // Starts waiting now, because the notice disappears after a while.
   const uploaded = page.getByText(`${photos.length} Fotos hochgeladen`).waitFor({ timeout: 120_000 });
   uploaded.catch(() => {});
   return () => uploaded;
@@ -63,7 +66,7 @@ test('a book fills itself; a photo moves to another page, a page gets a heading,
   await page.getByText('Design: Mare').waitFor();
   await uploaded();
   await page.getByRole('button', { name: 'In den Warenkorb' }).click();
-  // A page may have lost its only photo, which is told before.
+  // If a page has lost its only photo, the customer is warned first.
   const line = page.locator('article.line', { hasText: 'Norwegen' });
   await pressIfAsked(page.getByRole('button', { name: 'Einverstanden' }), line);
   await line.waitFor();
@@ -80,7 +83,7 @@ test('retro prints come in fixed numbers, each with its photo', async () => {
   await order.click();
   await page.getByText('3 Fotos fehlen noch: Jeder der 12 Abzüge').waitFor();
 
-  // One comes later, and two are printed twice: one from the list, one by a copy of its print.
+  // Adds one more photo and prints two photos twice: one from the list, one by duplicating its print.
   await page.getByRole('button', { name: 'Fotos hinzufügen' }).click();
   await page.getByRole('button', { name: 'Fotos hochladen' }).click();
   const choosing = page.waitForEvent('filechooser');
@@ -123,7 +126,7 @@ test('a planner has its family and their dates, and looks the same in the pro ed
   const { page } = program;
   await page.getByRole('button', { name: 'AutoDesign starten' }).click();
 
-  // Its photo lies above it, in one of several layouts.
+  // The photo is above the month, and the customer can choose between several layouts.
   await page.locator('.page-box', { hasText: 'März' }).locator('.half').press('Enter');
   await page.getByRole('button', { name: 'Termine eintragen' }).click();
   const day = page.getByRole('dialog', { name: 'Termine eintragen' });
@@ -152,14 +155,14 @@ test('who goes back while a new planner asks for its months is asked for nothing
   await page.getByRole('dialog', { name: 'Ihr Fotokalender' }).waitFor();
   await page.goBack();
   await page.locator('main h1').first().waitFor();
-  // The next question would have come at once.
+  // Another question would already have appeared by now.
   await page.waitForTimeout(500);
   expect(await page.getByRole('dialog').count()).toBe(0);
 });
 
 /**
- * How far two pictures of a page are apart on average, from 0 to 255. Seen from afar: photos that are still on this computer
- * are sharper than those of the shop.
+ * Returns the average difference between two pictures of a page, from 0 to 255. Compares them at a small size, because
+ * photos from this computer are sharper than those from the shop.
  */
 async function differenceTo(canvas: HTMLCanvasElement | SVGElement | HTMLElement, address: string): Promise<number> {
   const shown = canvas as HTMLCanvasElement;

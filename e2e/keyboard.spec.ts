@@ -5,11 +5,11 @@ import { signInAs } from './sign-in';
 let program: Program;
 afterEach(() => program.close());
 
-/** Goes on with the Tab key until something of that name has the focus, as somebody without a mouse does. */
+/** Presses Tab until an element with a matching name has the focus, like a customer without a mouse. */
 async function reach(name: RegExp): Promise<void> {
   const { page } = program;
   const passed: string[] = [];
-  // What is waited for may still be on its way: then the same places come by again.
+  // Goes around several times, because the element may not have loaded yet.
   for (let steps = 0; steps < 400; steps++) {
     const at = await page.evaluate(() => {
       const element = document.activeElement as HTMLInputElement;
@@ -29,7 +29,7 @@ test('a photo book is designed and ordered without a mouse', async () => {
   await page.locator('main h1').first().waitFor();
   await signInAs(program);
   await program.go('/app/fotobuecher?product=PB-21-HC');
-  // The page before it stays until then.
+  // The previous page stays visible until this one has loaded.
   await page.getByRole('heading', { name: 'Hardcover quadratisch' }).waitFor();
   const press = async (name: RegExp, key = 'Enter'): Promise<void> => {
     await reach(name);
@@ -46,7 +46,7 @@ test('a photo book is designed and ordered without a mouse', async () => {
   }
   await press(/^Weiter \(/);
 
-  // The second photo comes first.
+  // Moves the second photo to the first place.
   const photos = page.locator('app-photo-order .tile > button.tile');
   await photos.nth(1).waitFor();
   const nameOf = async (place: number) => (await photos.nth(place).getAttribute('aria-label'))!.split(':')[0];
@@ -60,7 +60,7 @@ test('a photo book is designed and ordered without a mouse', async () => {
   await press(/^AutoDesign/);
   await press(/^Ohne Design/);
 
-  // A photo is chosen on its page, and wears a mask.
+  // Selects a photo on its page and gives it a mask.
   await page.locator('.ed-strip .page').nth(2).waitFor();
   await press(/^2–3/);
   await reach(/^Auf dieser Seite/);

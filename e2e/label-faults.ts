@@ -1,4 +1,4 @@
-/** What a customer would find wrong with the labels in sight. Runs inside the page. */
+/** Returns all problems that a customer would see in the visible labels. Runs inside the page. */
 export function labelFaults({ own, foreign }: { own: string[]; foreign: string[] }): string[] {
   const [words, others] = [new Set(own), new Set(foreign)];
   const faults = new Set<string>();
@@ -7,7 +7,7 @@ export function labelFaults({ own, foreign }: { own: string[]; foreign: string[]
   for (let node = walker.nextNode(); node; node = walker.nextNode()) {
     const text = node.textContent!.trim().replace(/\s+/g, ' ');
     const element = node.parentElement!;
-    // What only screen readers hear needs no room.
+    // Text for screen readers needs no visible space.
     if (!text || element.closest('.visually-hidden') || !element.checkVisibility({ visibilityProperty: true }))
       continue;
     const range = document.createRange();
@@ -39,7 +39,8 @@ export function labelFaults({ own, foreign }: { own: string[]; foreign: string[]
     for (let around: Element | null = element; around && around !== document.body; around = around.parentElement) {
       const { overflowX, position } = getComputedStyle(around);
       const frame = around.getBoundingClientRect();
-      // Strips are meant to be scrolled; elsewhere a few pixels too many are a label that is too long.
+      // Containers with much hidden content are meant to be scrolled. If only a few pixels are missing, the label is
+      // too long.
       if (/auto|scroll/.test(overflowX) && around.scrollWidth > around.clientWidth + 50) return false;
       if (overflowX !== 'visible' && frame.width && (box.right > frame.right + 2 || box.left < frame.left - 2))
         return true;

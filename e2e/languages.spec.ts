@@ -25,16 +25,16 @@ const { pages, editors } = readTexts(fileURLToPath(new URL('..', import.meta.url
 const textsIn = (language: string) =>
   leaves([tableOf(pages, language), tableOf(editors, language), ownWording(language)]);
 
-/** What the program says in this language, and what only others say. */
+/** Returns the texts of a language, and those that only occur in other languages. */
 function wordsOf(language: string): { own: string[]; foreign: string[] } {
-  // The shop's words stand by the English.
+  // The shop's words use the English text as their key.
   const shops = textsOf('words', language) ?? Object.keys(textsOf('words', 'fr')!);
   const own = [...textsIn(language), ...leaves(shops)];
   const others = languages.filter((other) => other !== language).flatMap(textsIn);
   return { own, foreign: [...new Set(others)].filter((text) => text.length > 3 && !own.includes(text)) };
 }
 
-/** Every fault of a label on the screens that an edition's customers see most. */
+/** Returns all problems with labels on an edition's most visited pages. */
 async function faultsOn(edition: string, language: string, widths: readonly number[]): Promise<string[]> {
   const { page } = program;
   const words = wordsOf(language);

@@ -25,7 +25,7 @@ async function showDay(day: string): Promise<void> {
   await library().locator('app-day-list').getByText(day).click();
 }
 
-/** Names of an album's photos in their order, as the shop has them. */
+/** Returns the names of an album's photos in the order stored by the shop. */
 const stored = (album: string) =>
   program.shop.database
     .all<{ imageName: string }>(
@@ -35,7 +35,7 @@ const stored = (album: string) =>
     )
     .map(({ imageName }) => imageName);
 
-/** Signs in as somebody else on this computer. */
+/** Signs in as another customer on the same computer. */
 async function change(email: string, route: string): Promise<void> {
   await program.go('/');
   await program.page.locator('app-my-photos').waitFor({ state: 'detached' });
@@ -81,7 +81,7 @@ test('photos are found by day, ordered in an album, shared, and made into a book
   await dialog().locator('#sharedalbumname').fill('Für alle');
   await dialog().locator('#emailToAdd').fill('clara@example.com');
   await press('Hinzufügen');
-  // Nobody is invited before the terms are read.
+  // Without accepting the terms, the customer can't invite anybody.
   await press('Anlegen & teilen');
   await dialog().getByRole('alert').waitFor();
   await dialog().locator('#shareTerms').check();
@@ -102,7 +102,7 @@ test('photos are found by day, ordered in an album, shared, and made into a book
   await page.getByText('Mit 5 Fotos gestalten').waitFor();
   await page.locator('app-produtselector .info').getByRole('button', { name: 'Fotobuch gestalten' }).click();
   await page.locator('section', { hasText: 'Profi' }).getByRole('button').click();
-  // Photos of somebody else among them.
+  // Some of these photos belong to another customer.
   await page.locator('app-photos-panel').getByText('5 Fotos').waitFor();
 });
 
@@ -122,7 +122,7 @@ test('surplus doubles are found and deleted, and the projects that show them kee
   await expect.poll(count).toBe(before - 5);
   await bar().waitFor({ state: 'detached' });
 
-  // All photos of a book.
+  // The library can show all photos of a project.
   await side().getByText('Projektfotos').click();
   await library().getByRole('button', { name: 'Norwegen 2026', exact: true }).first().click();
   await tiles().first().locator('img').waitFor();
@@ -135,14 +135,14 @@ test('surplus doubles are found and deleted, and the projects that show them kee
   await large.getByRole('button', { name: 'Löschen' }).click();
   await press('Löschen');
   await expect.poll(count).toBe(before - 6);
-  // The next photo is shown, until the customer has seen enough.
+  // After a photo is deleted, the next one appears, until the customer closes the view.
   await large.waitFor({ state: 'detached' });
   await program.page.locator('.large-photo img').waitFor();
   await program.page.keyboard.press('Escape');
   await program.page.locator('.large-photo').waitFor({ state: 'detached' });
   expect(shop.database.get('select id from photos where id = ?', image.id)).toBeDefined();
 
-  // Others go into a book that the customer has begun.
+  // Other photos are added to an existing book.
   await side().getByText('Importdatum').click();
   await tick(0);
   await bar().getByRole('button', { name: 'Jetzt gestalten' }).click();
@@ -158,7 +158,7 @@ test('an album that is gone and an invitation that was taken back say so, and th
   await program.go(shop.database.get<{ link: string }>(withdrawn)!.link);
   await page.getByText('Diese Einladung gilt nicht mehr.').waitFor();
 
-  // Whoever is invited may say no.
+  // An invited customer can decline or leave.
   await side().getByText('Stadt bei Nacht').click();
   await library().getByRole('button', { name: 'Geteiltes Album verlassen' }).click();
   await press('Verlassen');
@@ -185,7 +185,7 @@ test('an album that is gone and an invitation that was taken back say so, and th
   await library().locator('header input[type=file]').setInputFiles(files.slice(1, 4));
   await expect.poll(() => stored('Für den Kalender').length).toBe(before + 2);
 
-  // Photos that come too late for an album are in the account, and may go to another one.
+  // If the album is deleted during an upload, the photos stay in the account and can be added to another album.
   await side().getByText('Norwegen 2026').click();
   await tiles().first().waitFor();
   shop.database.run("delete from photoAlbums where albumName = 'Norwegen 2026'");

@@ -7,7 +7,7 @@ import { type Program, startProgram } from './harness';
 import { signInAs } from './sign-in';
 
 let program: Program;
-/** What goes wrong with the next request of a path. */
+/** Errors for the next request to a path. */
 let trouble: Partial<Record<string, Trouble>> = {};
 /** How far the shop's clock is ahead. */
 let aheadMs = 0;
@@ -40,7 +40,7 @@ const atBank = (answer: string) => program.page.locator(`button[name=${answer}]`
 describe('money', () => {
   let userId: string;
 
-  /** A new guest with a present in the cart. */
+  /** Creates a new guest with a gift in the cart. */
   beforeEach(async () => {
     const { shop, page } = program;
     const auth = await guestOf(shop);
@@ -61,7 +61,7 @@ describe('money', () => {
     };
     await ask(shop, 'user/setaddress', { address: [address], from: 'cart' }, auth);
     userId = String(shop.database.get<{ userId: number }>('select max(userId) userId from cartLines')!.userId);
-    // The host gives its session to every page that loads.
+    // Stores the session in the host as well, because the host passes its session to every page that loads.
     await page.evaluate(
       async (userInfo) => {
         localStorage.clear();
@@ -386,7 +386,7 @@ describe('money', () => {
 
 test('a customer designs a book, has it sent to somebody else, and pays at the bank', async () => {
   const { page, shop } = program;
-  // The one before may still be fading.
+  // Closes the last dialog, because the previous one may still be fading out.
   const closeDialog = () => page.locator('ngb-modal-window').last().locator('.btn-icon').click();
   await signInAs(program);
   await program.go('/app/fotobuecher?product=PB-A5L-SC');
@@ -398,7 +398,7 @@ test('a customer designs a book, has it sent to somebody else, and pays at the b
   await button('Bestellen').click();
   await button('In den Warenkorb').click();
   await button('Ohne Titel').click();
-  // Its pages are empty still, which the shop's check says.
+  // Accepts the warning of the order check about empty pages.
   await page.locator('ngb-modal-window .modal-footer .btn').last().click();
 
   const book = page.locator('article.line', { hasText: 'Softcover' });
@@ -455,7 +455,8 @@ test('a guest buys a present, collects it and pays in the shop', async () => {
   await button('In den Warenkorb').first().click();
   await page.getByText('Als Gast fortfahren').click();
   await button('Zu den Adressen').click();
-  // Whoever has no address is asked for one at once, and may write at once, or rather collect the order.
+  // Customers without an address see the form at once, with the focus in its first field. They can also choose to
+  // collect the order.
   await page.locator('#address-firstName:focus').waitFor();
   await page.locator('ngb-modal-window .btn-icon').click();
   await page.getByText('Abholung im Geschäft').click();
@@ -479,7 +480,7 @@ test('a guest buys a present, collects it and pays in the shop', async () => {
   await button('Zahlungspflichtig bestellen').click();
 
   const order = shop.database.get<Order>('select * from orders where id = ?', await thanks())!;
-  // Half of the postage of 4.95 is the shop's present.
+  // The shop pays half of the postage of 4.95.
   expect(order).toMatchObject({ status: 'Unpaid', pickupShop: '1', toPay: 1495 + 495 - 248, tax: 278 });
 });
 
@@ -502,7 +503,7 @@ test('an edition with a payment page leads there from the cart, and nowhere else
   await program.go('/app/warenkorb/zahlung');
   await page.locator('article.line').first().waitFor();
   expect(page.url()).toMatch(/warenkorb$/);
-  // The address by which editors lead to the cart.
+  // Editors use this address to go to the cart.
   await program.go('/app/mycart');
   await page.waitForURL(/warenkorb$/);
   await orderCart(program.page);

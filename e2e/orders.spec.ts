@@ -12,7 +12,7 @@ test('a customer finds an order, follows the parcel, reads the invoice and order
   const dialog = page.getByRole('dialog').last();
   const press = (name: string) => dialog.getByRole('button', { name, exact: true }).click();
 
-  // Come by a link, without being signed in.
+  // The customer opened a link and isn't signed in yet.
   await dialog.getByLabel('E-Mail-Adresse').fill('clara@example.com');
   await dialog.getByLabel('Passwort', { exact: true }).fill('Fotobuch1');
   await press('Anmelden');
@@ -29,7 +29,7 @@ test('a customer finds an order, follows the parcel, reads the invoice and order
   await press('Rechnung laden');
   const invoice = await dialog.getByRole('link', { name: 'Rechnung öffnen' }).getAttribute('href');
   expect((await fetch(invoice!)).headers.get('content-type')).toBe('application/pdf');
-  // The invoice lies over the order.
+  // The invoice is shown above the order, so there are two dialogs to close.
   await press('Schließen');
   await press('Schließen');
   await dialog.waitFor({ state: 'detached' });

@@ -43,7 +43,7 @@ test('the home page follows who is signed in', async () => {
   const { page } = program;
   await heading().waitFor();
   const forVisitors = await heading().textContent();
-  // Another window of the program signs in.
+  // Simulates signing in through another window of the program.
   await page.evaluate(
     (auth) => {
       localStorage.setItem('userInfo', JSON.stringify({ auth }));
@@ -58,7 +58,7 @@ test('a program that does not arrive reloads its page once, not for ever', async
   program = await startProgram();
   const { page } = program;
   await heading().waitFor();
-  // What is loaded late has to be there first.
+  // Waits for scripts that load later, so that only the missing one fails.
   await page.waitForLoadState('networkidle');
   let loads = 0;
   page.on('domcontentloaded', () => loads++);

@@ -6,7 +6,7 @@ import { demoPhoto } from './demo-photos';
 import { patienceMs, type Program, startProgram } from './harness';
 import { signInAs } from './sign-in';
 
-/** As phones store them: lying on its side, and in a form that browsers can't show. */
+/** Photos as phones store them: one is sideways, and one has a format that browsers can't show. */
 const photos = [demoPhoto('Ausrichtung_6.jpg'), join(import.meta.dirname, 'files/IMG_2193.heic')];
 
 /** The demo customer's book about Norway, with 31 photos. */
@@ -18,7 +18,7 @@ beforeAll(async () => void (phones = await chromium.launch({ executablePath: fin
 afterAll(() => phones.close());
 afterEach(() => program.close());
 
-/** Somebody else's browser: nobody is signed in there. */
+/** Opens an address in a separate browser, in which nobody is signed in. */
 async function openOnPhone(address: string): Promise<Page> {
   const phone = await phones.newContext({ viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true });
   phone.setDefaultTimeout(patienceMs);
@@ -39,11 +39,11 @@ test('a phone opens the code of the photo picker, and what it uploads is ticked 
   const code = picker.locator('a', { has: page.locator('img[src^="data:image/png"]') });
 
   const phone = await openOnPhone((await code.getAttribute('href'))!);
-  // Meanwhile the customer looks at other photos.
+  // Meanwhile, the customer looks at other photos.
   await picker.getByRole('button', { name: 'Importdatum' }).click();
   await phone.getByText('Fotos auswählen').waitFor();
   expect(phone.url()).not.toContain('id=');
-  // Phones load pages anew that were in the background.
+  // Phones often reload pages that were in the background.
   await phone.reload();
   await phone.locator('input[type=file]:enabled').setInputFiles(photos);
   await phone.getByText('2 Fotos hochgeladen').waitFor();

@@ -58,7 +58,7 @@ test("on a phone photos come from its gallery, and a bank's page opens in its br
       await expect.poll(() => page.url()).toContain(before);
     }
 
-    // Another app shows this page alone, and hears how it ended.
+    // Another app can show this page on its own and is told about the result.
     const told = page.evaluate(
       () => new Promise<string>((resolve) => (window.close_webViewWindow = { postMessage: resolve })),
     );

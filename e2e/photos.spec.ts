@@ -21,12 +21,12 @@ async function openEditor(shop: ShopOptions = {}): Promise<void> {
 
 const panel = () => program.page.locator('app-photos-panel');
 const choose = (...chosen: string[]) => panel().locator('input[type=file]').setInputFiles(chosen);
-/** Whoever wants to place new photos without help says so. */
+/** Chooses to place new photos by hand. */
 const placeByHand = () => program.page.getByRole('button', { name: 'Fotos selbst platzieren' }).click();
-/** The newest photo of that name: some files are chosen that the book has already. */
+/** Returns the newest photo with a name, because the book already contains some of the files. */
 const tile = (file: string) =>
   panel()
-    // A photo that is used says so behind its name.
+    // The label of a used photo continues after its name.
     .locator('div.tile', { has: program.page.getByRole('button', { name: new RegExp(`^${basename(file)}(,|$)`) }) })
     .last();
 const uses = (file: string) =>
@@ -34,7 +34,7 @@ const uses = (file: string) =>
     .locator('.tile-use')
     .textContent({ timeout: 500 })
     .catch(() => '0');
-/** What the shop has got for the book since it was opened. */
+/** Returns the names of the photos that were uploaded for the book. */
 const uploaded = () =>
   program.shop.database
     .all<{ imageName: string }>('select imageName from photos where album = ? order by imageName', book)
@@ -55,7 +55,7 @@ test('photos are placed while they upload, and are there when the book is opened
   await panel().getByText('43 Fotos').waitFor();
   await placeByHand();
 
-  // The fifth spread is full: both become objects of their own.
+  // The fifth spread has no room in its layout, so both photos become separate objects.
   await page.getByRole('button', { name: '8–9' }).click();
   await tile(first).getByRole('button').first().dblclick();
   await expect.poll(() => uses(first)).toBe('1');
@@ -69,7 +69,7 @@ test('photos are placed while they upload, and are there when the book is opened
   await expect.poll(() => uses(second)).toBe('1');
 
   await expect.poll(uploaded).toEqual([first, second, ...others].map((file) => basename(file)).sort());
-  // What is taken out stays out, though the shop still has it.
+  // A removed photo stays out of the project, although the shop still has it.
   const last = tile(others.at(-1)!);
   await last.scrollIntoViewIfNeeded();
   await last.hover();
@@ -78,7 +78,7 @@ test('photos are placed while they upload, and are there when the book is opened
   await panel().getByText('42 Fotos').waitFor();
   await page.getByRole('button', { name: 'Speichern' }).click();
   await expect.poll(() => placed(first)).toBe(true);
-  // Nothing left to save, and no longer saving.
+  // Waits until the book is saved.
   await page.locator('.ed-top button[aria-disabled=true]', { hasText: 'Speichern' }).locator('lib-icon').waitFor();
   await program.go('/');
   await page.locator('app-header').waitFor();
@@ -99,11 +99,11 @@ test('photos are found by day in the whole library', async () => {
   await page.getByRole('button', { name: 'Meine Fotos' }).click();
   const picker = page.locator('app-photo-picker');
   await picker.getByRole('button', { name: 'Aufnahmedatum' }).click();
-  // A day at the other end of the library, which nobody has scrolled to yet.
+  // This day is at the other end of the library and hasn't been scrolled into view yet.
   await picker.getByRole('button', { name: '12. Januar 2025' }).click();
   await picker.getByLabel(/12\. Januar 2025/).check();
   await picker.getByText('Weiter (33)').waitFor();
-  // A photo that a page shows keeps its tick.
+  // A photo that is on a page can't be unticked.
   await picker.getByRole('button', { name: '21. August 2026' }).click();
   await picker.getByRole('button', { name: /^IMG_2133.jpg/ }).click();
   await page.locator('.toast').getByText('Foto ist im Projekt').waitFor();
@@ -112,7 +112,7 @@ test('photos are found by day in the whole library', async () => {
   await panel().getByText('33 Fotos').waitFor();
 });
 
-/** Photos wait at the shop's door until they are let in. */
+/** Holds back all uploads until the returned function is called. */
 async function holdUploads(): Promise<() => void> {
   let letIn = () => {};
   const open = new Promise<void>((resolve) => (letIn = resolve));
@@ -123,7 +123,7 @@ async function holdUploads(): Promise<() => void> {
   return letIn;
 }
 
-/** Leaves the editor with the book saved: after a while that happens by itself, and nobody is asked. */
+/** Leaves the editor. The book saves itself after a while, so no question appears. */
 async function leaveFor(address: string): Promise<void> {
   await program.go(address);
   const { page } = program;
@@ -138,7 +138,7 @@ test('whatever the shop does, each photo is stored once or named as failed, and 
     trouble: (path) => (path === 'album/imageupload' && asked < troubles.length ? troubles[asked++] : undefined),
   });
   const { page, shop } = program;
-  // For one of them there is no room.
+  // Leaves room for all photos but one.
   const mayHave = (more: number) =>
     shop.database.run(
       `update users set allowedPhotos = ${more} + (select count(*) from photos where userId = users.id and isDeleted = 0)`,
@@ -146,13 +146,13 @@ test('whatever the shop does, each photo is stored once or named as failed, and 
   mayHave(8);
   const chosen = files.slice(0, 9);
   await choose(...chosen.slice(0, 5));
-  // A second batch joins the first.
+  // More photos join the running upload.
   await choose(...chosen.slice(5));
   const question = page.getByRole('dialog');
   await question.getByText('Einige Fotos wurden nicht hochgeladen').waitFor();
   expect(uploaded()).toHaveLength(8);
   mayHave(1);
-  // What the shop has turned down it would turn down again: it is named, and may be chosen again.
+  // Rejected photos aren't retried. The dialog names them, and the customer can choose them again.
   const [refused] = chosen.filter((file) => !uploaded().includes(basename(file)));
   await question.getByText(basename(refused!)).waitFor();
   await question.getByRole('button', { name: 'OK' }).click();
@@ -203,7 +203,7 @@ test('a book is stored again when its photos have arrived, and the one that open
     await isStoredAgain;
     await route.continue();
   });
-  // Over a slow line.
+  // Simulates a slow connection.
   await page.route('**/album/save', (route) => void setTimeout(() => void route.continue(), 3000));
   const other = '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c05';
   const isStored = page.waitForResponse('**/album/save');
@@ -244,11 +244,11 @@ test('photos go on uploading when the editor is left, and nobody signs out befor
   await panel().getByText('37 Fotos').waitFor();
   await leaveFor('/');
   await page.locator('app-upload-bar').getByText('0 / 6').waitFor();
-  // The project has its photos, though the shop doesn't.
+  // The project already has its photos, although they aren't uploaded yet.
   await program.go(`/pro/PB-A4L-HC/${book}`);
   await panel().getByText('37 Fotos').waitFor();
   await program.go('/');
-  // The home page is loaded anew once the line is back, unless that would lose them.
+  // Once the connection is back, the home page reloads, but not while it would lose these photos.
   page.on('dialog', (warning) => void warning.accept());
   const lineIsDead = page.getByText('Ihre Internetverbindung ist unterbrochen');
   await page.context().setOffline(true);
@@ -282,7 +282,7 @@ test('an upload that breaks off is told of, and the same files chosen again brin
   await expect.poll(uploaded).toHaveLength(6);
   await placeByHand();
 
-  // Nobody noted the names when the whole program ended.
+  // These photos are lost if the whole program ends, because it hasn't stored their names.
   await choose(...files.slice(6, 9));
   await panel().getByText('40 Fotos').waitFor();
   await placeByHand();
@@ -319,7 +319,7 @@ test('what is no photo is named and left out; an upload that is stopped leaves n
   await panel().getByRole('button', { name: 'Hochladen stoppen' }).click();
   await page.getByRole('dialog').getByRole('button').last().click();
   await panel().getByText('31 Fotos').waitFor();
-  // Taking the placement back and forth doesn't bring them again.
+  // Undo and redo must not bring the removed photos back.
   await page.getByRole('button', { name: 'Rückgängig' }).click();
   await page.getByRole('button', { name: 'Wiederholen' }).click();
   await panel().getByText('31 Fotos').waitFor();
@@ -352,7 +352,7 @@ test('for the simple editor, doubles among new photos can be left out, a screens
   await picker.getByText('image.png').waitFor();
   await picker.getByRole('button', { name: 'Weiter (2)' }).waitFor();
 
-  // A finger that was held on a photo ticks those that it moves over, until it moves back.
+  // After a long press on a photo, moving the finger ticks further photos, and moving it back unticks them.
   const devtools = await page.context().newCDPSession(page);
   const touch = async (type: 'touchStart' | 'touchMove', tile: number) => {
     const { x, y } = (await picker.locator('app-photo-tile').nth(tile).boundingBox())!;

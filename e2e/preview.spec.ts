@@ -12,7 +12,7 @@ const projects = {
   'MG-325': '0c2ef9d8-57a1-4f15-a53f-4c689cfa7e4f',
   'CF-A6P': 'f51d42f4-7fe6-4964-ad55-009c9d708bd5',
 };
-/** Not ordered: it is opened as it is. */
+/** This project hasn't been ordered, so it opens without creating a copy. */
 const card = '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c07';
 
 async function open(screen: 'pro' | 'lite' | 'preview', productCode: keyof typeof projects): Promise<Page> {
@@ -21,7 +21,7 @@ async function open(screen: 'pro' | 'lite' | 'preview', productCode: keyof typeo
   await signInAs(program);
   await program.go(`/${screen}/${productCode}/${projects[productCode]}`);
   if (screen === 'pro' && productCode !== 'PB-A4L-HC') {
-    // What was ordered is opened as a copy.
+    // An ordered project opens as a copy.
     await button('Kopieren & öffnen').click();
     await expect.poll(() => program.page.url()).not.toContain(projects[productCode]);
     await program.page.locator('.ed-strip canvas').first().waitFor();
@@ -31,7 +31,7 @@ async function open(screen: 'pro' | 'lite' | 'preview', productCode: keyof typeo
 
 const button = (name: string) => program.page.getByRole('button', { name, exact: true });
 
-/** The colours of a canvas at 24 places. */
+/** Returns the colors of a canvas at 24 points. */
 const colours = (canvas: Locator): Promise<number[]> =>
   canvas.evaluate((element: HTMLCanvasElement) => {
     const places = new OffscreenCanvas(8, 3).getContext('2d')!;
@@ -40,7 +40,7 @@ const colours = (canvas: Locator): Promise<number[]> =>
     return [...places.getImageData(0, 0, 8, 3).data];
   });
 
-/** How far two sets of colours are apart on average, of 255. */
+/** Returns the average difference between two lists of colors, from 0 to 255. */
 const difference = (a: readonly number[], b: readonly number[]): number =>
   a.reduce((sum, value, index) => sum + Math.abs(value - b[index]!), 0) / a.length;
 
@@ -64,7 +64,7 @@ test('a book is leafed through with its own photos, changed, and looked at again
   }
   const before = await colours(shown);
 
-  // Back at the page that was looked at, it loses its photos.
+  // The editor returns to the page that was shown last, and now its photos are deleted.
   await preview.getByRole('button', { name: 'Zurück zum Editor' }).click();
   await preview.waitFor({ state: 'detached' });
   await expect.poll(() => page.locator('.ed-strip .page[aria-current]').textContent()).toContain('2–3');
@@ -87,7 +87,7 @@ test('a mug is turned in the hand with its photos on it, a card shows the side t
       .raw()
       .toBuffer()),
   ];
-  // The meadow of its photos, from whichever side.
+  // Green areas come from the meadow in the photos, which is visible from both sides.
   const isGreen = (_: number, at: number, all: readonly number[]) =>
     at % 3 === 1 && all[at]! > all[at - 1]! + 5 && all[at]! > all[at + 1]! + 20;
   const greens = async () => (await seen()).filter(isGreen).length;
@@ -100,7 +100,7 @@ test('a mug is turned in the hand with its photos on it, a card shows the side t
   await page.mouse.up();
   await expect.poll(async () => difference(await seen(), atFirst)).toBeGreaterThan(3);
 
-  // Whoever begins one sees it without asking.
+  // A new mug opens with its preview.
   await program.go(`/pro/MG-325/${crypto.randomUUID()}`);
   await page.getByText('Neue Fotos auf diesem Gerät').waitFor();
   await page.keyboard.press('Escape');
@@ -111,7 +111,7 @@ test('a mug is turned in the hand with its photos on it, a card shows the side t
   await button('Vorschau').click();
   await model.locator('canvas:last-child').waitFor();
   await expect.poll(greens).toBeGreaterThan(3);
-  // Its inside is blank.
+  // The inside of the card is blank.
   await page.locator('.ed-strip .page').nth(1).click();
   await expect.poll(greens).toBe(0);
 });
@@ -125,7 +125,7 @@ test('a photo is moved in its holder where the book is leafed through', async ()
   const leaf = page.locator('app-flip-view figure.is-open');
   await leaf.locator('canvas').waitFor();
   const before = await colours(leaf.locator('canvas'));
-  // Until it has been turned.
+  // `hover` waits until the page has finished turning.
   await leaf.hover();
   const box = (await leaf.boundingBox())!;
   await page.mouse.move(box.x + 0.1 * box.width, box.y + box.height / 2);

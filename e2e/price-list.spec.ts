@@ -31,7 +31,7 @@ test('a book chosen in the price list costs the same in the cart', async () => {
   await page.getByRole('button', { name: 'Bestellen', exact: true }).click();
   await page.getByRole('button', { name: 'In den Warenkorb', exact: true }).click();
   await page.getByRole('button', { name: 'Ohne Titel' }).click();
-  // Its pages are empty still, which the shop's check says.
+  // Accepts the warning of the order check about empty pages.
   await page.locator('ngb-modal-window .modal-footer .btn').last().click();
   const line = page.locator('article.line', { hasText: '48 Seiten' });
   await expect.poll(() => line.locator('.price-now').textContent()).toBe(shown);

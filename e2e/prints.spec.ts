@@ -12,7 +12,7 @@ const files = demoPhotos(40);
 
 const button = (name: string) => program.page.getByRole('button', { name, exact: true });
 const cards = () => program.page.locator('app-print-card');
-/** Which part of the first photo is printed, in percent. */
+/** Returns the part of the first photo that is printed, in percent. */
 const cut = async () => ((await cards().first().locator('i').getAttribute('style')) ?? '').replace(/\.(\d)\d*/g, '.$1');
 const total = () => program.page.locator('.ed-price b').textContent();
 const tab = (name: string) => program.page.locator('.ed-tab', { hasText: name });
@@ -23,7 +23,7 @@ async function start(): Promise<void> {
   await signInAs(program);
 }
 
-/** Begins prints as the product page does, with photos from this computer. */
+/** Starts prints from the product page with photos from this computer. */
 async function choose(product: string, photos: readonly string[]): Promise<void> {
   const { page } = program;
   await program.go(`/app/abzuege?product=${product}`);
@@ -33,7 +33,7 @@ async function choose(product: string, photos: readonly string[]): Promise<void>
   await page.getByText(`Weiter (${photos.length})`).click();
 }
 
-/** The same for prints of all formats, which start together. */
+/** Does the same, and confirms the dialog that print products show at the start. */
 async function begin(product: string, photos: readonly string[]): Promise<void> {
   await choose(product, photos);
   await button(`Mit ${photos.length} Fotos starten`).click();
@@ -41,12 +41,12 @@ async function begin(product: string, photos: readonly string[]): Promise<void> 
 }
 
 async function toCart(): Promise<void> {
-  // The editor shows one, and so does the picker that is closing.
+  // Waits for all upload bars to disappear, because both the editor and the closing photo picker show one.
   await expect.poll(() => program.page.locator('app-upload-strip').count()).toBe(0);
   await button('In den Warenkorb').click();
 }
 
-/** A line of the cart, which has older ones below. */
+/** Returns the latest cart line with a name. */
 const lineOf = (name: string) => program.page.locator('article.line', { hasText: name }).first();
 
 test('photos in two formats, some three times and one cropped by hand, cost the same everywhere', async () => {
@@ -77,7 +77,7 @@ test('photos in two formats, some three times and one cropped by hand, cost the 
   await expect.poll(cut).not.toBe(whole);
   const cropped = await cut();
 
-  // A format that waits for its photos can be kept, but not ordered.
+  // A format without photos can be saved but not ordered.
   await button('Format hinzufügen').click();
   await button('13 × 18 cm').click();
   await saveByKey(program);
@@ -89,7 +89,7 @@ test('photos in two formats, some three times and one cropped by hand, cost the 
   await page.getByText('Weiter (40)').click();
   await expect.poll(() => tab('13 × 18').textContent()).toContain('40 Abzüge · 13,20 €');
   await expect.poll(total).toBe('19,20 €');
-  // A step back shows what it changed, and the next one forward, too.
+  // Undo and redo show the format that they change.
   await button('Rückgängig').click();
   await button('Wiederholen').click();
   await toCart();
@@ -97,14 +97,14 @@ test('photos in two formats, some three times and one cropped by hand, cost the 
   await expect.poll(() => lineOf('10 × 15').textContent()).toContain('6,00 €');
   expect(await lineOf('13 × 18').textContent()).toContain('13,20 €');
 
-  // Either line leads back to both formats.
+  // Both cart lines open the project with both formats.
   await lineOf('13 × 18').getByText('Bearbeiten').click();
   await expect.poll(() => page.locator('.ed-tab.on').textContent()).toContain('13 × 18');
   await expect.poll(total).toBe('19,20 €');
   await tab('10 × 15').getByText('10 × 15').click();
   await expect.poll(cut).toBe(cropped);
 
-  // Without its first format the project is that of the next one.
+  // When the first format is deleted, the project takes over the code of the next one.
   await tab('10 × 15').getByTitle('Dieses Format löschen').click();
   await button('Löschen').click();
   await expect.poll(total).toBe('13,20 €');
@@ -116,7 +116,7 @@ test('photos in two formats, some three times and one cropped by hand, cost the 
   expect(last).toEqual({ productCode: 'PR-13X18', isMaster: 1, deleted: null });
   expect(before).toMatchObject({ productCode: 'PR-10X15', deleted: expect.any(String) });
 
-  // Another format for all of them holds, whatever the address said before.
+  // A new format for all prints stays, although the address still names the old one.
   await lineOf('13 × 18').getByText('Bearbeiten').click();
   await page.locator('#print-size').selectOption({ label: '20 × 30 cm' });
   await expect.poll(total).toBe('71,60 €');

@@ -20,7 +20,7 @@ async function openBook(route: string, email?: string): Promise<string> {
 
 const press = (name: string | RegExp) => program.page.getByRole('button', { name, exact: true }).click();
 
-/** Takes what a panel shows first under that name, to its large view and onto the pages that are meant. */
+/** Opens the first item with a name in a panel, and applies it to the given pages. */
 async function put(panel: string, name: string, ...meant: readonly string[]): Promise<void> {
   const { page } = program;
   await press(panel);
@@ -65,7 +65,7 @@ test('a book gets its look in steps that can all be taken back, and is the same 
   await press('Diese Doppelseite');
   await press('Rot');
 
-  // Photos that aren't there yet can't be opened.
+  // Photos can only be opened once they have loaded.
   await page.locator('app-page-view[aria-busy=false]').waitFor();
   const paper = (await page.locator('.paper').boundingBox())!;
   await page.mouse.dblclick(paper.x + paper.width / 4, paper.y + paper.height / 2);
@@ -91,7 +91,7 @@ test('a book gets its look in steps that can all be taken back, and is the same 
   await takeAll(redo);
   expect(await saved()).toBe(after);
 
-  // Read and written once more, it is still the same.
+  // Loading and saving the project again must not change it.
   await program.restart();
   await program.go(`/pro/PB-A4L-HC/${albumCode}?themeId=102`);
   await program.page.locator('.ed-strip canvas').first().waitFor();

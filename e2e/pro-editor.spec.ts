@@ -34,7 +34,7 @@ async function press(index: number, entry: string): Promise<void> {
 async function choose(index: number, entry: string): Promise<void> {
   await press(index, entry);
   await answer();
-  // Until it has faded, the dialog takes what the hand does next.
+  // While a dialog fades out, it still catches clicks.
   await program.page.locator('ngb-modal-window').waitFor({ state: 'detached' });
 }
 
@@ -85,7 +85,7 @@ test('a book gets other pages, is saved, is there again as it was, and goes into
   const linesBefore = await inCart();
   await button('Bestellen').click();
   await button('In den Warenkorb').click();
-  // A page is blank: the shop's check says so, and is accepted.
+  // Accepts the warning of the order check about an empty page.
   await answer();
   await expect.poll(inCart).toBe(linesBefore + 1);
   await expect.poll(() => new URL(page.url()).hash).toContain('/app/warenkorb');
@@ -94,7 +94,7 @@ test('a book gets other pages, is saved, is there again as it was, and goes into
 const dialog = () => program.page.locator('ngb-modal-window .modal-title').last().textContent();
 const isUnsaved = () => button('Speichern').isEnabled();
 
-/** A change without a question, by the keyboard of somebody in a hurry. */
+/** Makes a change that needs no confirmation, by dragging a page. */
 async function change(): Promise<void> {
   await drag(3, 5);
   await expect.poll(isUnsaved).toBe(true);
@@ -114,7 +114,7 @@ test('whatever keeps the shop from storing a book, it stays on screen and can be
   }
   trouble = undefined;
 
-  // Somebody else opens the project without changing it, which takes nothing from this window.
+  // Another window that only opens the project must not block saving here.
   const takeOver = () => {
     const clientSaveTime = String(Math.floor(Date.now() / 1000) + 5);
     return ask(shop, 'album/setclienttimestamp', { albumCode, clientSaveTime }, token);
@@ -123,7 +123,8 @@ test('whatever keeps the shop from storing a book, it stays on screen and can be
   await button('Speichern').click();
   await expect.poll(isUnsaved).toBe(false);
 
-  // The shop has forgotten the session: with the password the customer goes on where they were, and so does the save.
+  // The shop has ended the session. After entering the password, the customer continues where they were, and the
+  // project is saved.
   await change();
   shop.database.run('delete from sessions');
   await button('Speichern').click();
@@ -135,7 +136,7 @@ test('whatever keeps the shop from storing a book, it stays on screen and can be
   expect(await isUnsaved()).toBe(false);
   token = await page.evaluate(() => (JSON.parse(localStorage.getItem('userInfo')!) as { auth: string }).auth);
 
-  // Signed out in another window: the book waits for its owner, and no guest takes it.
+  // The customer has signed out in another window. The book then waits for its owner and isn't saved for a guest.
   await change();
   await page.evaluate(() => {
     localStorage.removeItem('userInfo');
@@ -146,14 +147,15 @@ test('whatever keeps the shop from storing a book, it stays on screen and can be
   expect(await page.evaluate(() => localStorage.getItem('userInfo'))).toBeNull();
   await page.locator('.loginPopup .btn-icon').first().click();
   expect(await isUnsaved()).toBe(true);
-  // Back again there, they aren't asked any more. The dialog before may still fade.
+  // Once the customer has signed in again, the project saves without another question. The previous dialog may still be
+  // fading out.
   await page.keyboard.press('Control+s');
   await page.locator('.loginPopup input[type=password]').last().waitFor();
   token = await signInAs(program);
   await expect.poll(() => page.locator('ngb-modal-window').count()).toBe(0);
   await expect.poll(isUnsaved).toBe(false);
 
-  // What they have saved is never written over.
+  // Changes that another window has saved must never be overwritten.
   await change();
   const theirs = '<template><layout><page/></layout></template>';
   const albumXml = Buffer.from(theirs).toString('base64');
@@ -174,7 +176,7 @@ test('whatever keeps the shop from storing a book, it stays on screen and can be
   await page.locator('ngb-modal-window').waitFor({ state: 'detached' });
   expect(await isUnsaved()).toBe(true);
 
-  // Before it makes way for theirs, one's own work can be kept.
+  // The customer can save their own work as a copy before loading the other version.
   await button('Speichern').click();
   await button('Aktualisieren').click();
   await button('Projekt kopieren').click();

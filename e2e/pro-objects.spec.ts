@@ -12,7 +12,7 @@ const albumCode = '80b99ceb-9235-475d-a14a-543328fd5a14';
 /** Width of the book's open spread in centimetres, bleed included. */
 const SPREAD = 56.6;
 
-/** Opens the first spread, on whose left page lies a photo of 12.33 by 16.46 cm, 1.77 cm from both edges. */
+/** Opens the first spread. Its left page has a photo of 12.33 × 16.46 cm, 1.77 cm from the left and top edges. */
 async function openSpread(): Promise<string> {
   program = await startProgram({ shop: { demo: true } });
   const { page } = program;
@@ -22,12 +22,12 @@ async function openSpread(): Promise<string> {
   await page.locator('.ed-strip canvas').first().waitFor();
   await page.locator('.ed-strip .page').nth(2).click();
   await page.getByText('Seite 2', { exact: true }).waitFor();
-  // Photos that aren't there yet can't be picked up.
+  // Photos can only be dragged once they have loaded.
   await page.locator('app-page-view[aria-busy=false]').waitFor();
   return token;
 }
 
-/** A place on the spread as it is on the screen. */
+/** Converts a position on the spread into screen coordinates. */
 async function at(x: number, y: number): Promise<[number, number]> {
   const paper = (await program.page.locator('.paper').boundingBox())!;
   const scale = paper.width / SPREAD;
@@ -38,7 +38,7 @@ async function drag(from: [number, number], to: [number, number]): Promise<void>
   const { mouse } = program.page;
   const [start, end] = [await at(...from), await at(...to)];
   await mouse.move(...start);
-  // Whoever holds a photo without moving picks it up out of its place.
+  // Moves right away, because holding still would pick the photo up out of its holder.
   await mouse.down();
   await mouse.move(...end, { steps: 5 });
   await mouse.up();
@@ -49,7 +49,7 @@ async function saved(token: string): Promise<string> {
   return String((await ask(program.shop, 'album/projectxml', { albumCode }, token)).text);
 }
 
-/** Place, size and angle of the photo of that name. */
+/** Returns the position, size and angle of a photo's holder. */
 function holder(xml: string, name: string): number[] {
   const node = xml.split('<node ').find((each) => each.includes(`<name>${name}</name>`)) ?? '';
   const value = (tag: string) => Number(new RegExp(`<${tag}>([^<]*)<`).exec(node)?.[1]);
@@ -65,14 +65,14 @@ test('a photo is moved, scaled and turned by hand, and undone exactly', async ()
   const name = /<holderX>1\.7700<.*?<name>(image[^<]*)</.exec(before)![1]!;
 
   await page.getByRole('button', { name: 'Einrasten' }).click();
-  // The first press only selects.
+  // The first drag only selects the photo.
   await drag([4, 6], [9, 9]);
   await drag([4, 6], [7, 7]);
   expect(holder(await saved(token), name)).toEqual(near(4.77, 2.77, 12.33, 16.46, 0));
-  // The lower right corner: the shape stays.
+  // Drags the lower right corner, which keeps the aspect ratio.
   await drag([17.1, 19.23], [10.93, 11]);
   expect(holder(await saved(token), name)).toEqual(near(4.77, 2.77, 6.16, 8.23, 0));
-  // The handle for turning stands 40 pixels above the photo.
+  // The rotation handle is 40 pixels above the photo.
   const { width } = (await page.locator('.paper').boundingBox())!;
   const above = (40 * SPREAD) / width;
   await drag([7.85, 2.77 - above], [20, 6.88]);
@@ -144,7 +144,7 @@ test('a finger that rests on a photo opens the menu, or carries the photo to the
   await touch('touchMove', [30, 19]);
   await touch('touchMove', [31, 19]);
   await touch('touchEnd');
-  // Another photo lies there already: it is replaced.
+  // There is already a photo at this place. Confirms that it is replaced.
   await page.locator('.modal-footer .btn').last().click();
   await expect.poll(() => page.getByRole('button', { name: 'Rückgängig' }).isEnabled()).toBe(true);
 });

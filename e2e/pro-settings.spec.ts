@@ -23,10 +23,10 @@ test('an advent calendar leads from its doors to the choice of chocolate and int
   await (await choosing).setFiles(demoPhotos(13, 'IMG_2'));
   await page.getByText('13 Fotos hochgeladen').waitFor();
 
-  // The largest of them: nobody is led on from a front that would be blurred.
+  // Uses the largest photo, because with a blurred front the calendar wouldn't offer the next page.
   await button(/^IMG_2108/).dblclick();
   await button('24 Türchen').click();
-  // There are fewer photos than doors: the calendar isn't done, and says nothing.
+  // There are fewer photos than doors, so the calendar isn't finished and doesn't offer to order.
   await button('AutoDesign').click();
   await page.getByText('Design', { exact: true }).first().waitFor();
   const dialog = page.locator('ngb-modal-window');
@@ -48,7 +48,7 @@ test('cover and product of a book are changed, and it is stored as the new one',
   await button('Bestellen').click();
   await button('Cover: Ändern').click();
   await page.getByText('Hardcover wattiert').waitFor();
-  // What it was opened from is still there behind it.
+  // The dialog below is still open.
   await page.keyboard.press('Escape');
   await button('Cover: Ändern').click();
   await page.getByText('Hardcover wattiert').click();
@@ -65,7 +65,7 @@ test('cover and product of a book are changed, and it is stored as the new one',
   page.on('request', (request) => asked.push(request.url()));
   await button('Jetzt ändern').click();
   await expect.poll(() => page.url()).toContain(`/pro/PB-A4L-RB/${albumCode}`);
-  // Undone, it is the former product again.
+  // Undo restores the previous product.
   await button('Rückgängig').click();
   await expect.poll(() => page.url()).toContain(`/pro/PB-A4L-HC/${albumCode}`);
   await button('Wiederholen').click();
@@ -74,7 +74,7 @@ test('cover and product of a book are changed, and it is stored as the new one',
   const stored = () =>
     shop.database.get<{ productCode: string }>('select productCode from projects where albumCode = ?', albumCode);
   await expect.poll(stored).toMatchObject({ productCode: 'PB-A4L-RB' });
-  // The address has only followed: nothing was opened for it.
+  // Only the address has changed. The project wasn't opened again.
   expect(asked.filter((address) => address.includes('/showeditor'))).toEqual([]);
 });
 

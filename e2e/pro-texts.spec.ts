@@ -16,7 +16,7 @@ test('a text is typed and styled on the page, taken back, saved, and there again
   await page.locator('main h1').first().waitFor();
   const token = await signInAs(program);
   const stored = async () => String((await ask(shop, 'album/projectxml', { albumCode }, token)).text);
-  /** The stored text with these words, as its own element. */
+  /** Returns the stored text element that contains some words. */
   const text = async (words: string) => {
     const nodes = (await stored()).split('<node type="text"');
     return nodes.find((node) => node.includes(words))?.split('</node>')[0];
@@ -30,11 +30,11 @@ test('a text is typed and styled on the page, taken back, saved, and there again
   await open();
   await page.locator('.ed-rail button', { hasText: 'Text' }).click();
   await button('+ Neues Textfeld').click();
-  // The typeface of the book's title has no italics.
+  // Changes the font, because the one of the book's title has no italics.
   await page.locator('app-font-family-tool button').first().click();
   await page.locator('app-font-family-tool').getByText('Roboto', { exact: true }).click();
   await page.keyboard.type('Ein Tag\nam Meer');
-  // What another program had styled comes as plain words; pictures among them can't be printed.
+  // Text pasted from another program loses its formatting, and emojis are removed because they can't be printed.
   await page.evaluate(() => {
     const data = new DataTransfer();
     data.setData('text/html', '<b style="color: red"> und Wind</b>');
@@ -50,7 +50,7 @@ test('a text is typed and styled on the page, taken back, saved, and there again
   await button('Kursiv').click();
   await expect.poll(() => button('Kursiv').getAttribute('aria-pressed')).toBe('true');
   await button('Rückgängig').click();
-  // The customer still types, and the last word is still chosen. The rest of the text isn't bold.
+  // The text is still being edited, and its last word is still selected. The rest of the text isn't bold.
   await expect.poll(() => button('Kursiv').getAttribute('aria-pressed')).toBe('false');
   await page.keyboard.press('Escape');
   await expect.poll(() => button('Fett').getAttribute('aria-pressed')).toBe('false');
@@ -68,7 +68,7 @@ test('a text is typed and styled on the page, taken back, saved, and there again
   await saveByKey(program);
   expect(await text('am Meer und Wind')).toBe(saved);
 
-  // One bout of typing is one step, however long it was.
+  // All typing in one go is a single undo step, however long it takes.
   await page.locator('.ed-rail button', { hasText: 'Text' }).click();
   await button('+ Neues Textfeld').click();
   await page.keyboard.type('Noch ein Text, der wieder verschwindet.');
@@ -97,7 +97,7 @@ test('the text of a spine is typed in a dialog, which gives it back as it was', 
   await expect.poll(async () => (await spine(), field.isVisible())).toBe(true);
   await page.keyboard.type('Norwegen\u2600 2026');
   expect(await field.inputValue()).toBe('Norwegen 2026');
-  // Once the typeface is read, what it lacks doesn't stay.
+  // Once the font has loaded, characters that it doesn't contain are removed.
   await expect.poll(async () => (await page.keyboard.type('Ж'), field.inputValue())).toBe('Norwegen 2026');
   await button('OK').click();
   await field.waitFor({ state: 'detached' });
@@ -107,7 +107,7 @@ test('the text of a spine is typed in a dialog, which gives it back as it was', 
   await page.keyboard.type('Schweden');
   await button('Zurück').click();
   await field.waitFor({ state: 'detached' });
-  // Enter is the road of those who work with keys.
+  // Customers who use the keyboard open the text with Enter.
   await page.keyboard.press('Enter');
   await expect.poll(() => field.inputValue()).toBe('Norwegen 2026');
 });

@@ -76,10 +76,10 @@ test('of quick choices the last one counts, and a choice that fails is taken bac
   expect(await page.getByRole('radio', { name: 'A4 quer' }).isChecked()).toBe(true);
   expect(page.url()).toContain('product=PB-A4L-HC');
 
-  // The pointer finds the formats of another cover on its tile.
+  // Pointing at another cover shows its formats.
   await page.getByText('Softcover', { exact: true }).first().click();
   await expect.poll(heading).toContain('Softcover');
-  // The page may move below the pointer while its prices come.
+  // Tries again if needed, because the page may move while the prices load.
   const pickFormat = async () => {
     await page.getByText('Hardcover', { exact: true }).first().hover();
     await page.locator('.below button', { hasText: '21' }).click({ timeout: 2000 });

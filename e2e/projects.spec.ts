@@ -33,7 +33,7 @@ test('a project is renamed, copied and shared, and the friend orders it', async 
   await press('Speichern');
   await page.getByPlaceholder('Projekte suchen').fill('schnee');
 
-  // The first Escape ends the renaming, and takes the field that had the focus.
+  // The first Escape ends renaming and removes the focused text field. The second one must still close the dialog.
   await card('Drei Tage Schnee').locator('.ph').click();
   await dialog().getByRole('button', { name: 'Projekt umbenennen' }).click();
   await dialog().getByRole('textbox').press('Escape');
@@ -41,7 +41,7 @@ test('a project is renamed, copied and shared, and the friend orders it', async 
   await page.keyboard.press('Escape');
   await dialog().waitFor({ state: 'detached' });
 
-  // As another product of its kind, which opens at once.
+  // A copy for another product of the same kind opens at once.
   await choose('Drei Tage Schnee', 'Kopieren');
   await dialog().getByLabel('Name der Kopie').fill('Schnee für Oma');
   await dialog().getByLabel('Produkt').selectOption({ label: 'Fotobuch Hardcover A4 quer' });
@@ -86,7 +86,7 @@ test('what another window did to a project is said, and an ordered one is only c
   await dialog().getByText('Schon bestellt – Kopie bearbeiten').waitFor();
   await press('Abbrechen');
 
-  // Its format is made in another size now.
+  // The product's format now has another size.
   await look('Unser Garten');
   await choose('Unser Garten', 'In den Warenkorb');
   await press('Projekt öffnen');
@@ -157,7 +157,7 @@ test('an order is cancelled in writing', async () => {
   await page.getByLabel('Zeichen im Bild').fill('wrong');
   const send = page.getByRole('button', { name: 'Bestellung stornieren' });
   await send.click();
-  // It is read out with its field, too.
+  // The error message must also be connected to its field for screen readers.
   const answer = page.getByLabel('Zeichen im Bild');
   const note = () => answer.evaluate((field) => field.ariaDescribedByElements?.[0]?.textContent?.trim());
   await expect.poll(note).toBe('Die Zeichen stimmen nicht.');

@@ -14,7 +14,7 @@ beforeAll(async () => {
 });
 afterAll(() => shop.close());
 
-/** What an operation takes whose request isn't a record. */
+/** Requests of the operations that expect something other than an object. */
 const lists: Readonly<Record<string, unknown>> = { pricelist: [], getProductAttributes: [] };
 
 const askAs = (userToken: string) =>
@@ -29,10 +29,10 @@ const askAs = (userToken: string) =>
   }));
 
 it('finds every request of the page answered by the shop', async () => {
-  // All at once, as what is refused is asked for again.
+  // Runs all requests at the same time, because rejected ones are retried.
   const answers = Object.entries(askAs(await guestOf(shop))).map(async ([name, call]) => {
     const reply = await call((lists[name] ?? {}) as never);
-    // A refusal is an answer: nothing but the common fields was asked.
+    // A rejection counts as an answer, because the requests contain only the common fields.
     if (reply.success || reply.reason === 'refused') return [];
     return `${operations[name as keyof typeof operations].path}: ${reply.httpStatus} ${reply.message}`;
   });

@@ -28,7 +28,7 @@ test('other services hear of sales and crashes once the customer has agreed, and
     expect(await arrived()).toEqual([]);
     await answer('Yes').click();
     await expect.poll(names).toContain('remove_from_cart');
-    // A script that knows the driver of the browser finds its way to the host there.
+    // Tries to reach the host from an external script by using the browser driver.
     const stolen = program.page.frame({ url: /services/ })!.evaluate(async () => {
       const driver = (window as unknown as { __playwright__binding__controller__: Driver })
         .__playwright__binding__controller__;
@@ -52,13 +52,13 @@ test('other services hear of sales and crashes once the customer has agreed, and
     );
     await expect.poll(names).toEqual(expect.arrayContaining(['affiliate', 'offers', 'crash']));
 
-    // Who liked the order may say so in public: that service alone knows who it is.
+    // Satisfied customers can leave a public review. Only this service gets the customer's email address.
     await program.go(`/app/warenkorb/bewerte-uns?orderNo=${orders[0]}`);
     await expect.poll(names).toContain('rating');
     const [rating] = (await arrived()).filter(({ service }) => service === 'rating');
     expect(rating!.data.tsCheckoutBuyerEmail).toBe('clara@example.com');
 
-    // The invitation may lie over that page's lower edge.
+    // Goes to another page, because the invitation may cover the lower edge of this one.
     await program.go('/');
     await program.page.getByRole('button', { name: 'Datenschutz-Einstellungen' }).click();
     await answer('No').click();
@@ -67,7 +67,7 @@ test('other services hear of sales and crashes once the customer has agreed, and
     await program.go('/app/warenkorb');
     await program.page.locator('article.line').first().waitFor();
     expect(await names()).toHaveLength(before);
-    // What ends the process of such a script leaves the program as it is.
+    // If the process of an external script crashes, the program must keep running.
     const { page } = program;
     const browser = await page.context().browser()!.newBrowserCDPSession();
     const processes = async () => (await browser.send('SystemInfo.getProcessInfo')).processInfo.length;

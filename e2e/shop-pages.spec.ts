@@ -36,7 +36,8 @@ test('a visitor walks through the shop without the program loading anew', async 
   await program.go('/app/gibt-es-nicht');
   await expect.poll(() => page.locator('h1').textContent()).toContain('fehlt im Album');
 
-  // Without an answer of the content server the visitor can go on to what is known, and later to the rest.
+  // Without an answer from the content server, visitors can still use pages that are already loaded, and try again
+  // later.
   await page.route('**/api/pages**', (route) => route.abort());
   await page.getByRole('navigation').getByText('Karten').click();
   await page.getByRole('button', { name: 'Erneut versuchen' }).waitFor();
@@ -78,7 +79,7 @@ test('a customer writes to the shop, with a picture of what went wrong', async (
   await page.getByLabel('Bitte die Zeichen eingeben').fill((await page.locator('output').textContent())!);
   await page.getByLabel('Ich habe die').check();
 
-  // What the tick is about is read above the letter, and who goes back is asked once.
+  // The privacy policy opens above the form. Leaving the form asks for confirmation once.
   await page.locator('label').getByText('Datenschutz').click();
   await page.locator('app-page-dialog').waitFor();
   await page.keyboard.press('Escape');
@@ -92,7 +93,7 @@ test('a customer writes to the shop, with a picture of what went wrong', async (
 
   await page.getByRole('button', { name: 'Nachricht senden' }).click();
   await page.getByText('Bitte ausfüllen').waitFor();
-  // Who sends it leads to what is missing.
+  // Sending moves the focus to the field that is missing.
   await page.locator('#contact-email:focus').fill('anna@kern.test');
   await page.getByRole('button', { name: 'Nachricht senden' }).click();
   await page.getByText('Ihre Nachricht ist angekommen.').waitFor();

@@ -12,7 +12,7 @@ const openMonth = async (name: string) => {
   await program.page.locator('.ed-strip .page-tile', { hasText: name }).click();
   await program.page.locator('.ed-strip .page[aria-current]', { hasText: name }).waitFor();
 };
-/** The last column of the month, or of the planner. */
+/** Clicks a day in the last column of the month or planner. */
 const clickDay = async () => {
   const { page } = program;
   await page.locator('app-page-view:not([aria-busy=true])').waitFor();
@@ -48,14 +48,14 @@ test.each([
     await dialog.getByRole('button', { name: 'Anwenden' }).click();
   }
 
-  // All months are there to look over at first.
+  // The calendar opens with an overview of all months.
   await page.locator('.ed-rail [aria-expanded=true]', { hasText: 'Storyboard' }).click();
   await openMonth('März');
   await clickDay();
   const day = await page.getByLabel('Datum').inputValue();
   await page.getByPlaceholder('Neuer Eintrag').fill('Oma 70');
   await page.keyboard.press('Enter');
-  // Typed dates are proposed for the next calendar, but for those that were undone.
+  // Dates that the customer enters are suggested for the next calendar, except those that were undone.
   const kept = () => JSON.stringify(program.shop.database.all('select events from calendarDays'));
   await page.getByPlaceholder('Neuer Eintrag').fill('Opa 70');
   await page.keyboard.press('Enter');
@@ -64,7 +64,7 @@ test.each([
   await expect.poll(kept).not.toContain('Opa 70');
   expect(kept()).toContain('Oma 70');
 
-  // Every holiday of the country is shown until it is taken out.
+  // The calendar shows all holidays of the country until the customer removes them.
   await page.locator('.ed-rail').getByRole('button', { name: 'Kalender' }).click();
   await page.getByRole('button', { name: 'Termine', exact: true }).click();
   await dialog.getByRole('button', { name: 'Neuer Eintrag' }).click();

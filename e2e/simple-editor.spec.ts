@@ -17,7 +17,7 @@ test('somebody who never made a book goes from the product to an ordered one', a
   await button('Fotobuch gestalten').first().click();
   await page.locator('section', { hasText: 'Einfach' }).getByRole('button').click();
 
-  // Its projects belong to an account.
+  // The simple editor requires an account.
   const signIn = page.locator('.loginPopup');
   await signIn.getByLabel('E-Mail-Adresse').fill('clara@example.com');
   expect(await signIn.getByText('als Gast').count()).toBe(0);
@@ -29,7 +29,7 @@ test('somebody who never made a book goes from the product to an ordered one', a
   await page.locator('app-upload-start input[type=file]').setInputFiles(files);
   await button(`Weiter (${files.length})`).click();
 
-  // Two chapters, and the rest without one.
+  // Creates two chapters and leaves the other photos without one.
   await button('Trotzdem verwenden').click();
   await button('In Kapiteln').click();
   const photos = page.locator('.chapter').last().locator('button.tile');
@@ -44,13 +44,13 @@ test('somebody who never made a book goes from the product to an ordered one', a
   await button('AutoDesign').click();
   await button('Ohne Design').click();
 
-  // What was done on two pages is taken back where it was done.
+  // Undo shows the page on which the change was made.
   const open = (name: string) => page.locator('.ed-strip .page', { hasText: name });
   const current = () => page.locator('.ed-strip .page[aria-current]').textContent();
   await button('Text').click();
   for (const name of ['2–3', '6–7']) {
     await open(name).click();
-    // Pressed twice, the dialog's field has the focus all the same.
+    // The text field gets the focus even after a double click.
     await button('Fußzeile').dblclick();
     await page.locator('textarea').waitFor();
     await page.keyboard.type(`Auf Seite ${name}`);
@@ -64,7 +64,7 @@ test('somebody who never made a book goes from the product to an ordered one', a
   await expect.poll(current).toContain('2–3');
   await button('Wiederholen').click();
 
-  // The book as a model, which can be opened.
+  // The book can be opened and leafed through as a 3D model.
   await button('3D').click();
   const model = page.locator('app-product-glb-preview');
   await model.getByRole('button', { name: 'Weiter' }).click();

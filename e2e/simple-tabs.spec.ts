@@ -29,7 +29,7 @@ test('projects stay open side by side, are copied for another product, and come 
     await page.getByRole('button', { name: 'Meine Projekte' }).click();
     await page.locator('ngb-modal-window').getByText(calendar.name).click();
   };
-  // The shop may have taken its product out of this editor meanwhile.
+  // Simulates that the shop no longer offers the product in this editor.
   const offers = '**/product/availableeditors';
   await page.route(offers, async (route) => {
     const json = { success: true, data: { availableEditors: { 'VIREO-PRO': true, 'VIREO-LITE': false } } };
@@ -40,7 +40,7 @@ test('projects stay open side by side, are copied for another product, and come 
   await expect.poll(tabs).toEqual([book.name]);
   await page.unroute(offers);
   await openCalendar();
-  // It has begun: a year from now on is proposed.
+  // The calendar's first month is over, so the program suggests a new year.
   await page.getByRole('button', { name: 'OK, ändern' }).click();
   await page.locator('.ed-strip .page-tile', { hasText: 'Januar' }).waitFor();
   await saveByKey(program);
@@ -58,7 +58,7 @@ test('projects stay open side by side, are copied for another product, and come 
   await page.getByRole('button', { name: 'Kopieren', exact: true }).click();
   await expect.poll(async () => (await tabs()).length).toBe(3);
   await page.locator('.ed-tab.on', { hasText: 'Familienplaner A3' }).waitFor();
-  // A planner has a column for each.
+  // A planner has one column per person.
   for (const [place, name] of ['Mama', 'Lina'].entries()) await page.getByPlaceholder('Name').nth(place).fill(name);
   await page.getByRole('button', { name: 'Anwenden' }).click();
   await saveByKey(program);
@@ -75,7 +75,7 @@ test('projects stay open side by side, are copied for another product, and come 
   await program.page.locator('.ed-tab-name', { hasText: calendar.name }).first().click();
   await program.page.locator('.ed-strip .page-tile', { hasText: 'Januar' }).waitFor();
 
-  // Its front becomes a photo among the prints, and the open projects wait.
+  // Prints the front page as a photo. The open projects stay open in the meantime.
   await program.page.locator('.ed-tab.on .ed-tab-name').click();
   await program.page.getByText('Seite als Fotoabzug').click();
   await program.page.getByLabel('13 × 18 cm').check();

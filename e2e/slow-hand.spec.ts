@@ -10,7 +10,7 @@ afterEach(() => program.close());
 const files = demoPhotos(6);
 const project = '64463525-7e2c-4af8-a29d-bf06c2888c33';
 
-/** Carries a photo as a hand does: it rests over its goal, never quite still, and then lets go. */
+/** Drags a photo like a real hand: it rests over the target with small movements before letting go. */
 async function carry(photo: Locator, sheet: Locator, across: number): Promise<void> {
   const { mouse } = program.page;
   await photo.hover();

@@ -24,7 +24,7 @@ test('a session outlives the program, and only its own pages hear of it', async 
   await program.page.locator('app-nimbra > *').first().waitFor({ state: 'attached' });
   expect(await program.page.evaluate(() => localStorage.getItem('userInfo'))).toBe(session.userInfo);
 
-  // The window may go to a payment provider, which gets neither the bridge nor an answer.
+  // A payment provider in the same window gets neither the bridge nor an answer from the host.
   await program.page.goto(program.shop.url);
   expect(await program.page.evaluate(() => [typeof window.desktopBridge, typeof window.askHost])).toEqual([
     'undefined',

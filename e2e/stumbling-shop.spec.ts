@@ -8,7 +8,7 @@ afterEach(() => program.close());
 
 test('a guest whose shop refuses everybody at every step loses nothing, and hears when his session is really over', async () => {
   let endsAt = 0;
-  /** From now on the shop does nothing for anybody, for some seconds. */
+  /** Makes the shop reject all requests for a few seconds. */
   const stumble = () => void (endsAt = Date.now() + 4000);
   program = await startProgram({ shop: { demo: true, trouble: () => (Date.now() < endsAt ? 'refused' : undefined) } });
   const { page, shop } = program;
@@ -23,7 +23,7 @@ test('a guest whose shop refuses everybody at every step loses nothing, and hear
   await press('In den Warenkorb');
   const line = page.locator('article.line');
   await line.waitFor();
-  // An account is offered once.
+  // Closes the offer to create an account, which appears only once.
   await page.locator('ngb-modal-window .btn-icon').first().click();
 
   const albumCode = crypto.randomUUID();
@@ -33,7 +33,7 @@ test('a guest whose shop refuses everybody at every step loses nothing, and hear
   await page.locator('input[type=file]').first().setInputFiles(demoPhotos(6, 'IMG'));
   stumble();
   await expect.poll(() => count(`photos where album = '${albumCode}'`)).toBe(6);
-  // He is asked how he wants to begin.
+  // The editor asks how to start.
   const dialogs = page.getByRole('dialog');
   await dialogs.first().waitFor();
   for (; await dialogs.count(); await page.waitForTimeout(500))

@@ -6,7 +6,7 @@ import { type Program, startProgram } from './harness';
 import { signInAs } from './sign-in';
 
 let program: Program;
-/** Of the customer whose book it is. */
+/** Session token of the customer who owns the book. */
 let token: string;
 beforeAll(async () => {
   program = await startProgram({ shop: { demo: true } });
@@ -15,7 +15,7 @@ beforeAll(async () => {
 });
 afterAll(() => program.close());
 
-/** The book of a customer, with photos that her friend has as well. */
+/** A customer's book, shared with a friend who has the same photos. */
 const book = { albumCode: '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c05', productCode: 'PB-A4P-HC' };
 const name = 'Anna & Paul, für die Eltern';
 
@@ -31,14 +31,14 @@ async function choose(project: string, action: string): Promise<void> {
   await program.page.getByRole('button', { name: action, exact: true }).click();
 }
 
-/** Nothing is missing, so nobody is asked. */
+/** Orders a complete project, which needs no confirmation. */
 async function order(project: string): Promise<void> {
   await choose(project, 'In den Warenkorb');
   await press('In den Warenkorb');
   await expect.poll(() => program.page.url()).toContain('/app/warenkorb');
 }
 
-/** How many photos the pages of a project show, and how many of those the shop has for its customer. */
+/** Returns how many photos are on a project's pages, and how many of them the shop has for the customer. */
 async function photos(albumCode: string, token: string): Promise<{ shown: number; there: number }> {
   const { text } = await ask(program.shop, 'album/projectxml', { albumCode }, token);
   const { data } = await ask(program.shop, 'user/projectimages', { albumCode }, token);
@@ -47,7 +47,7 @@ async function photos(albumCode: string, token: string): Promise<{ shown: number
   return { shown: shown.length, there: shown.filter((image) => known.includes(image)).length };
 }
 
-/** The project that is open in an editor. */
+/** Returns the album code of the project in the editor. */
 const openCode = () => new URL(program.page.url()).hash.split(/[/?]/)[3]!;
 
 test('a book keeps the photos of a friend who helped with it, when it is no longer shared, copied and ordered', async () => {
@@ -82,7 +82,7 @@ test('a book keeps the photos of a friend who helped with it, when it is no long
   expect(await photos(copy, token)).toEqual({ shown: shown + 1, there: shown + 1 });
 
   await order('Für die Großeltern');
-  // What was put in last comes first.
+  // The latest cart line comes first.
   await page.locator('article.line').first().getByRole('heading', { name: 'Für die Großeltern' }).waitFor();
 
   await orderCart(page, async () => {
@@ -129,7 +129,7 @@ test('what is edited from the cart changes that line alone, and only what may be
   const { page, shop } = program;
   const shared = { albumCode: '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c16', productCode: 'WC-A4P' };
   const ordered = { albumCode: 'faab254d-bc8e-4105-a40a-c1e7e0f23ca8', productCode: 'WC-A3P' };
-  // One is in the cart already.
+  // One calendar is already in the cart.
   const again = { ...ordered, reorderId: '2026105' };
   await ask(shop, 'cart/add', { cartData: { items: [shared, again] } }, token);
   await program.go('/app/projekte');
@@ -140,7 +140,7 @@ test('what is edited from the cart changes that line alone, and only what may be
   await expect.poll(() => onlyToOrder.getByRole('button', { name: 'Bearbeiten' }).count()).toBe(0);
 
   const lines = page.locator('article.line', { hasText: 'Kalender für Oma' });
-  // It was ordered before, and is printed as it was.
+  // This project was ordered before and stays unchanged, so editing opens a copy.
   await lines.first().getByRole('button', { name: 'Bearbeiten' }).click();
   await expect.poll(() => page.url()).toContain('/pro/WC-A3P/');
   const copy = openCode();

@@ -1,6 +1,6 @@
 import type { OutsideServices } from './outside-services';
 
-/** What a report holds that may tell of the customer, or of the computer. */
+/** Parts of a crash report that could identify the customer or the computer. */
 interface CrashEvent {
   request: object;
   device: object;
@@ -16,7 +16,9 @@ interface Reporter {
   appType: 'host' | 'page';
 }
 
-/** How the crash reporter is started. It tells which code failed, and how; never where the customer was or with what. */
+/**
+ * Options for the crash reporter. Reports say which code failed and how, but nothing about the customer or their work.
+ */
 export const crashReporterOptions = (
   { address, key }: NonNullable<OutsideServices['crashReports']>,
   { oemCode, version, appType }: Reporter,
@@ -33,11 +35,12 @@ export const crashReporterOptions = (
     event.request = {};
     event.device = {};
     event.context = undefined;
-    // Whatever was thrown that is no error would be sent whole.
+    // Thrown values that aren't errors would otherwise be sent with all their content.
     Object.assign(event, { _metadata: {} });
     event.setUser();
     for (const error of event.errors) {
-      // A message may name anything, such as a customer's project. The place in the code tells which one it was.
+      // An error message may contain private data, such as the name of a project. The place in the code is enough to
+      // identify the error.
       error.errorMessage = '';
       for (const frame of error.stacktrace) {
         frame.file = fileName(frame.file);

@@ -1,12 +1,18 @@
 import { countryOf } from './editions';
 
-/** How an edition writes dates and numbers in one of its languages: English is that of its country, not American. */
+/**
+ * Returns the locale for dates and numbers, which uses the edition's country: British English, for example, not
+ * American.
+ */
 export const localeOf = (language: string, oemCode: string): string => `${language}-${countryOf(oemCode)}`;
 
-/** The first of a month, in languages that count it apart from all other days. */
+/** How languages write the first day of a month, if they don't just use the number. */
 const firsts: Readonly<Record<string, string>> = { fr: '1er', it: '1°' };
 
-/** Writes dates as people do: "1er janvier", where `Intl.DateTimeFormat` says "1 janvier". */
+/**
+ * Formats dates like `Intl.DateTimeFormat`, but writes the first of a month correctly: "1er janvier" instead of "1
+ * janvier".
+ */
 export class DateFormat extends Intl.DateTimeFormat {
   private readonly first = firsts[this.resolvedOptions().locale.slice(0, 2)];
 

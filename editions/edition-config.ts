@@ -4,24 +4,24 @@ import type { PaymentLibraries } from './payment-libraries';
 import type { ShopKeys } from './shop-keys';
 import { type ShopParts, shopParts } from './shop-parts';
 
-/** What an installed program knows of itself. It lies in the package as `builds/build-config.json`. */
+/** Configuration of an installed program, stored in the package as `builds/build-config.json`. */
 export interface EditionConfig {
   name: string;
   appId: string;
   productName: string;
   version: string;
   buildVersion: string;
-  /** Where the shop answers operations. */
+  /** Address of the shop's backend. */
   url: string;
   icon: { win: string; mac: string; linux: string };
   environmentType: string;
   oemCode: string;
   /** "NL, FR" */
   language: string;
-  /** The links that open the program. A package for the app store has none. */
+  /** Link schemes that open the program. Undefined in packages for the App Store. */
   protocols?: { name: string; schemes: string[] }[];
   shopAddress: string;
-  /** Parts of the shop that don't lie under its address. */
+  /** Parts of the shop that aren't below `shopAddress`. */
   partsApart: Partial<ShopParts>;
   services?: OutsideServices;
   shopKeys: ShopKeys;

@@ -1,7 +1,7 @@
-/** The design groups of the four brands: each has its colours, face and logo. */
+/** The design groups, one for each of the four brands. A group has its own colors, font and logo. */
 export type DesignGroup = 'VLK' | 'NRA' | 'QY' | 'DV';
 
-/** One edition of the program: a brand in a country. Every other edition record is derived from this one. */
+/** An edition of the program: one brand in one country. All other data about editions is derived from these records. */
 export interface Edition {
   readonly oemCode: string;
   readonly group: DesignGroup;
@@ -9,18 +9,18 @@ export interface Edition {
   readonly country: string;
   /** Lower case, the default first. */
   readonly languages: readonly [string, ...string[]];
-  /** The word on its logo. */
+  /** The name on the logo. */
   readonly brand: string;
-  /** Names of the installed program: of its package, to the system, to its users. */
+  /** Names of the installed program: `name` for its package, `appId` for the system and `productName` for customers. */
   readonly name: string;
   readonly appId: string;
   readonly productName: string;
-  /** Who made it, as the about box says. */
+  /** The copyright line in the about dialog. */
   readonly legalLine: string;
-  /** The web build's code, in live and in stage builds. */
+  /** Identifies the edition in the web build, for live and stage. */
   readonly environmentType: string;
   readonly stageEnvironmentType: string;
-  /** The order is paid on a page of its own behind the cart, not in the cart's third step. */
+  /** Whether customers pay on a separate page after the cart, and not in the third step of the cart. */
   readonly hasPaymentPage: boolean;
   readonly currency: 'EUR' | 'GBP' | 'CHF' | 'DKK' | 'SEK';
 }
@@ -47,7 +47,10 @@ const rows: readonly Row[] = [
   ['DV-DE', 'de', 'livedvde', 'stagedvde', 'DorvikPrint'],
 ];
 
-/** The word in application ids and addresses, which belongs to the brand and not to the name it sells under. */
+/**
+ * The word used in application IDs and addresses. It belongs to the brand, even where the brand sells under another
+ * name.
+ */
 export const idWords: Record<DesignGroup, string> = { VLK: 'velkor', NRA: 'nimbra', QY: 'ostrel', DV: 'dorvik' };
 const currencies: Partial<Record<string, Edition['currency']>> = { uk: 'GBP', ch: 'CHF', dk: 'DKK', se: 'SEK' };
 
@@ -85,10 +88,10 @@ export function editionOf(oemCode: string): Edition {
   return edition;
 }
 
-/** The country in which an edition sells, by its code for addresses. */
+/** Returns the ISO code of the country in which an edition sells. */
 export const countryOf = (oemCode: string): string => oemCode.slice(-2).replace('UK', 'GB');
 
-/** What stands before a route of the program in another language than the edition's first: "/nbe/fr". */
+/** Returns the prefix of routes in languages other than the edition's default, for example "/nbe/fr". */
 export const languagePrefix = (
   { languages, environmentType }: Pick<Edition, 'languages' | 'environmentType'>,
   language = '',

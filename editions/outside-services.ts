@@ -1,37 +1,43 @@
 /**
- * Services of others that an edition may use, each with the address of its script or of what it takes. What isn't set
- * is never asked, and nothing of it is loaded.
+ * External services that an edition may use, each with the address of its script or endpoint. A service that isn't set
+ * is never loaded or contacted.
  */
 export interface OutsideServices {
-  /** Writes captions for photos of customers who agree that it sees them. They are told its name. */
+  /** Writes captions for photos. Only used if the customer agrees to share the photos. `name` is shown to them. */
   captions?: {
     name: string;
     address: string;
-    /** Whoever has the program can read this key: it must open nothing else. */
+    /** Anyone who has the program can read this key, so it must not give access to anything else. */
     key: string;
-    /** A document that turns the service off for all programs at once. */
+    /** Address of a document that can turn off the service for all installed programs. */
     switch?: string;
   };
-  /** Gets what went wrong in the program. */
+  /** Receives crash reports. */
   crashReports?: { address: string; key: string };
-  /** All that the scripts below may load and send to. */
+  /** Hosts that the scripts below may load from and send to. */
   hosts?: string;
-  /** Hears what customers do in the shop. Its container is part of the address. */
+  /** Tracks what customers do in the shop. The address includes the container ID. */
   tagManager?: string;
-  /** Asks customers what may be measured; the scripts of the others wait for it. */
+  /** Asks customers for their consent to tracking. The other scripts wait for it. */
   consentManager?: string;
-  /** Pays partners who sent a customer here. */
+  /** Pays partners who referred a customer. */
   affiliate?: string;
-  /** Shows offers of other shops after an order. `sources` are this edition's numbers there, by language. */
+  /** Shows offers of other shops after an order. `sources` identifies this edition there, by language. */
   offers?: { script: string; sources: Readonly<Record<string, readonly [source: number, medium: number]>> };
-  /** Invites customers who liked their order to say so in public. It alone is told the order and their address. */
+  /**
+   * Asks satisfied customers for a public review after an order. This is the only service that gets the order and the
+   * customer's address.
+   */
   rating?: string;
-  /** A seal that shows on the shop's pages that it can be trusted. */
+  /** A trust badge on the shop's pages. */
   badge?: string;
-  /** Somebody to talk to on the shop's pages, by language: { "DE": "https://…" }. */
+  /** A live chat on the shop's pages, by language: { "DE": "https://…" }. */
   chat?: Readonly<Record<string, string>>;
-  /** The brand's apps, offered in phones' browsers: the number in the App Store, the address in Google Play. */
+  /**
+   * The brand's phone apps, offered in mobile browsers. `ios` is the App Store ID, `android` the address in Google
+   * Play.
+   */
   phoneApps?: { ios?: string; android?: string };
-  /** Answers questions beside the form with which customers write to the shop, by language. */
+  /** Answers questions next to the contact form, by language. */
   help?: Readonly<Record<string, string>>;
 }

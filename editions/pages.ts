@@ -3,7 +3,10 @@ import type { Edition } from './editions';
 /** The languages that the program has pages and texts in. */
 export const languages = ['de', 'en', 'fr', 'it', 'es', 'nl', 'da', 'sv'] as const;
 
-/** The pages that the program itself leads to, in the order of `languages`. Texts and content pages use the same words. */
+/**
+ * URL words of the pages to which the program links, in the order of `languages`. Texts and content pages use the same
+ * words.
+ */
 const words = {
   CART_PREVIEW: 'warenkorb cart panier carrello carro-de-compras winkelwagen varekurv varukorg',
   CHECKOUT_PREVIEW: 'zahlung checkout checkout checkout checkout checkout checkout checkout',
@@ -33,7 +36,10 @@ export type PageKey = keyof typeof words | 'CONTACT_PREVIEW' | 'TERMOFUSE_PREVIE
 
 export const isSpoken = (language: string): boolean => (languages as readonly string[]).includes(language);
 
-/** The cart's word is the edition's own in every language: the way back from a payment knows no language. */
+/**
+ * Path of the cart. It is always in the edition's default language, because the way back from a payment doesn't know
+ * the customer's language.
+ */
 export const cartSlug = (edition: Edition): string => word('CART_PREVIEW', edition.languages[0]);
 
 /** The paths of the program's pages behind "/app/". */

@@ -1,14 +1,14 @@
-/** What the payment providers publish for the page. Each is a whole address; the page may run only scripts beside them. */
+/** Addresses of the payment providers' libraries. The page may only run scripts from the same folders. */
 export interface PaymentLibraries {
   dropIn: string;
   dropInStyle: string;
   card: string;
   paypal: string;
-  /** Where the libraries get further scripts, frames and answers, with blanks between. */
+  /** Space-separated hosts from which the libraries load more scripts, frames and data. */
   hosts: string;
 }
 
-/** Stage programs pay with money that isn't real. */
+/** Stage programs use the providers' test environment. */
 export function publishedLibraries(isStage: boolean): PaymentLibraries {
   const dropIn = `https://checkoutshopper-${isStage ? 'test' : 'live'}.adyen.com/checkoutshopper/sdk/5.55.0`;
   return {
@@ -23,7 +23,7 @@ export function publishedLibraries(isStage: boolean): PaymentLibraries {
   };
 }
 
-/** The local shop is a payment provider, too. */
+/** The local shop also simulates the payment providers. */
 export const localLibraries = (shop: string): PaymentLibraries => ({
   dropIn: `${shop}/payment/drop-in.js`,
   dropInStyle: `${shop}/payment/payment.css`,
@@ -32,7 +32,7 @@ export const localLibraries = (shop: string): PaymentLibraries => ({
   hosts: '',
 });
 
-/** All that the libraries need, as a policy for the page names it: their folders and their other hosts. */
+/** Returns all folders and hosts that the libraries need, as sources for a content security policy. */
 export const sourcesOf = ({ hosts, ...libraries }: PaymentLibraries): string =>
   [...new Set([...Object.values(libraries).map((address) => address.slice(0, address.lastIndexOf('/') + 1)), hosts])]
     .join(' ')

@@ -5,16 +5,19 @@ export interface Place {
   readonly city: string;
 }
 
-/** Where the house number stands before its street. Some shops call Britain "UK". */
+/** Countries in which the house number comes before the street. Some shops use "UK" for Britain. */
 export const numberFirst: readonly string[] = ['FR', 'GB', 'UK', 'IE', 'LU', 'MC', 'US', 'CA', 'AU', 'NZ'];
-/** Where the postal code stands behind its town. */
+/** Countries in which the postal code comes after the town. */
 const codeLast: readonly string[] = ['GB', 'UK', 'IE', 'US', 'CA', 'AU', 'NZ'];
 
-/** "14 High Street", "12 bis rue Lafayette", "Flat 2, Rose Court, 14 High Street": what goes before a street, as one line with it. */
+/**
+ * Joins everything that comes before a street with the street itself: "14 High Street", "12 bis rue Lafayette", "Flat
+ * 2, Rose Court, 14 High Street".
+ */
 export const streetLine = ({ street, houseNumber }: Pick<Place, 'street' | 'houseNumber'>): string =>
   [houseNumber, street].filter(Boolean).join(/^\d+\s?([a-z]|bis|ter)?$/i.test(houseNumber) ? ' ' : ', ');
 
-/** Street and town as the post of their country wants them: "12 rue Lafayette", "London SW1A 2AA". */
+/** Returns the street and town lines in the order that the country uses: "12 rue Lafayette", "London SW1A 2AA". */
 export function linesOfPlace(place: Place, countryCode: string): readonly [street: string, town: string] {
   const line = (...words: readonly string[]) => words.filter(Boolean).join(' ');
   const { street, houseNumber, zip, city } = place;

@@ -1,10 +1,10 @@
 import { countryOf, type Edition } from './editions';
 
-/** How an edition writes prices. */
+/** How an edition formats prices. */
 export interface PriceFormat {
   readonly pricetoLocale: string;
   readonly priceNumericSetting: Intl.NumberFormatOptions;
-  /** With its blank towards the number, where there is one. */
+  /** Includes the space between symbol and number, if there is one. */
   readonly symbol: string;
   readonly isCurrencySymbolFirst: boolean;
 }
@@ -13,15 +13,15 @@ const symbols: Record<Edition['currency'], Pick<PriceFormat, 'symbol' | 'isCurre
   EUR: { symbol: ' €', isCurrencySymbolFirst: false },
   GBP: { symbol: '£', isCurrencySymbolFirst: true },
   CHF: { symbol: 'CHF\u00a0', isCurrencySymbolFirst: true },
-  // Without the full stop that some write, which would stand before one's own at the end of a sentence.
+  // Without the full stop of "kr.", which would be doubled at the end of a sentence.
   DKK: { symbol: ' kr', isCurrencySymbolFirst: false },
   SEK: { symbol: ' kr', isCurrencySymbolFirst: false },
 };
 
-/** How countries write the euro that put it before the amount. */
+/** The euro sign in countries that put it before the amount. */
 const euros: Partial<Record<string, string>> = { be: '€\u00a0', ie: '€', nl: '€\u00a0' };
 
-/** An edition writes prices alike in all its languages. */
+/** Returns the price format of an edition, which is the same in all its languages. */
 export const priceFormat = (edition: Edition): PriceFormat => ({
   ...symbols[edition.currency],
   ...(euros[edition.country] && { symbol: euros[edition.country], isCurrencySymbolFirst: true }),

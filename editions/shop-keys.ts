@@ -1,12 +1,14 @@
-/** The tokens that the program sends before anyone has signed in. They open nothing that a visitor may not see. */
+/**
+ * Tokens that the program sends before the customer has signed in. They only give access to what every visitor may see.
+ */
 export interface ShopKeys {
   visitor: string;
-  /** Asks who a session belongs to. */
+  /** Finds out to which customer a session belongs. */
   lookup: string;
   content: string;
 }
 
-/** The keys of the local shop. A released edition has those of its own shop, which are settings of the release. */
+/** The keys of the local shop. Released editions get the keys of their own shop from the release settings. */
 export const shopKeys = {
   visitor: 'visitor',
   lookup: 'session-lookup-of-the-local-shop',

@@ -1,18 +1,18 @@
-/** Where each part of a shop answers. No address ends with a slash. */
+/** Addresses of the shop's parts, without a trailing slash. */
 export interface ShopParts {
-  /** Answers operations. */
+  /** Handles requests for data and orders. */
   backend: string;
-  /** The shop in a browser. */
+  /** The shop's website. */
   site: string;
-  /** Has the pages that the shop writes. */
+  /** Serves the content pages that the shop writes. */
   content: string;
-  /** Keeps pictures, texts and lists. */
+  /** Stores pictures, texts and lists. */
   store: string;
-  /** Answers the store's pictures in any size. */
+  /** Serves the store's pictures in any size. */
   resizer: string;
 }
 
-/** The parts of an edition's shop: all lie under its address but those that are said to lie apart. */
+/** Returns the addresses of the shop's parts. All are below the shop's address except those in `apart`. */
 export const shopParts = (address: string, oemCode: string, apart: Partial<ShopParts> = {}): ShopParts => ({
   backend: `${address}/backend`,
   site: `${address}/site`,

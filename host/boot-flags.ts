@@ -16,11 +16,11 @@ export const bootFlags = (
   isOnFirstLoad: true,
 });
 
-/** Sets the flags in the page. */
+/** Returns a script that sets the flags on `window`. */
 export const bootScript = (flags: BootFlags): string =>
-  // No text among them may end the script.
+  // Escapes "<", so that no value can close the script element.
   `Object.assign(window, ${JSON.stringify(flags).replaceAll('<', '\\u003c')})`;
 
-/** The page with a script that runs before all others. */
+/** Adds a script to the page that runs before all others. */
 export const stampPage = (html: string, script: string): string =>
   html.replace('<head>', () => `<head><script>${script}</script>`);

@@ -3,10 +3,10 @@ import type { PaymentLibraries } from '#editions/payment-libraries';
 import type { ShopKeys } from '#editions/shop-keys';
 import type { ShopParts } from '#editions/shop-parts';
 
-/** What the host gives the pages of its own server as `window.desktopBridge`. A plain browser has no such object. */
+/** The API that the host provides to its own pages as `window.desktopBridge`. Missing in a plain browser. */
 export interface DesktopBridge extends HostRequests, HostMessages, HostEvents {}
 
-/** What a page asks of the host, which answers. */
+/** Requests from a page that the host answers. */
 export interface HostRequests {
   /** The folder that the customer chose, or null. */
   openDirectory(): Promise<string | null>;
@@ -16,32 +16,32 @@ export interface HostRequests {
   unsafeGetImages(folder: string): Promise<string[]>;
   /** Names of the folders in a folder that was chosen with `openDirectory`. */
   unsafeGetDirectory(folder: string): Promise<string[]>;
-  /** Keeps a `StoredSession`, as JSON, beyond the end of the program. */
+  /** Stores a `StoredSession` as JSON, so that it survives a restart. */
   saveUserInfo(session: string): Promise<void>;
   loadUserInfo(): Promise<string | null>;
   clearUserInfo(): Promise<void>;
-  /** Keeps what services of others store, such as what the customer lets them do. */
+  /** Stores data of external services, for example which of them the customer allows. */
   saveServicesData(data: string): Promise<void>;
   loadServicesData(): Promise<string | null>;
 }
 
-/** What a page tells the host, which answers nothing. */
+/** Messages from a page that the host doesn't answer. */
 export interface HostMessages {
-  /** Loads the window anew at a route, or at the root. */
+  /** Reloads the window at a route, by default at the root. */
   reloadWindow(route?: string): void;
   networkStatus(isOnline: boolean): void;
   setOemAndLanguage(oemCode: string, language: string): void;
-  /** Opens a route of the application or a web address in a window of its own. */
+  /** Opens a route of the application or a web address in a new window. */
   openNewWindow(routeOrAddress: string): void;
   openMigrationWindow(address: string): void;
-  /** The `web` texts, from which the host's own menu takes its labels. */
+  /** Sends the `web` texts, from which the host takes the labels of its own menu. */
   sendToMain(webTexts: Readonly<Record<string, string>>): void;
   addMenuItems(items: readonly PageMenuItem[]): void;
   autoUpdateText(message?: string, later?: string, install?: string, title?: string): void;
   startUpdateDownload(request: UpdateDownloadRequest): void;
 }
 
-/** What a page hears from the host. A callback stays until the page is left. */
+/** Events from the host. A callback stays registered until the page is left. */
 export interface HostEvents {
   onDeepLink(callback: (url: string) => void): void;
   onMigrationRedirectDetected(callback: (url: string) => void): void;
@@ -53,7 +53,7 @@ export interface HostEvents {
   onCheckForUpdates(callback: (result: UpdateCheckResult) => void): void;
 }
 
-/** The bridge's operations by kind; the types see to it that none is missing. */
+/** The operations of the bridge by kind. The types ensure that none is missing. */
 export const hostRequests = Object.keys({
   openDirectory: 0,
   getOem: 0,
@@ -90,13 +90,13 @@ export const hostEvents = Object.keys({
   onCheckForUpdates: 0,
 } satisfies Record<keyof HostEvents, 0>);
 
-/** The signed-in session as the host keeps it: values of the page's local storage, unchanged. */
+/** The signed-in session as the host stores it: unchanged values from the page's local storage. */
 export interface StoredSession {
   userInfo: string;
   lastActivity: string | null;
-  /** The projects that are open side by side. */
+  /** The projects that are open in tabs. */
   openProjects?: string | null;
-  /** The order that is being paid: the program may end before its answer comes. */
+  /** Number of the order that is being paid, in case the program ends before the payment result arrives. */
   orderNo?: string | null;
   paymentType?: string | null;
 }
@@ -104,14 +104,14 @@ export interface StoredSession {
 export interface PageMenuItem {
   label?: string;
   submenu?: readonly PageMenuItem[];
-  /** Handed back to `redirectOnMenuClick` when the item is chosen. */
+  /** Passed to `redirectOnMenuClick` when the customer chooses the item. */
   routerLink?: string;
   role?: string;
   type?: string;
 }
 
 export interface UpdateDownloadRequest {
-  /** Spelled like this by every page. */
+  /** The misspelling is part of the contract with the pages. */
   startDownlaod?: boolean;
   forceDownload?: boolean;
   userInitiatedUpdateCheck?: boolean;
@@ -147,20 +147,20 @@ export interface UpdateCheckResult {
   downloadingMsg?: string;
 }
 
-/** What the host's server writes into the page, to be read before anything else runs. */
+/** Flags that the host's server writes into the page, where they are set before any other script runs. */
 export interface BootFlags {
-  /** Where the shop is, without a slash at the end. */
+  /** Address of the shop without a trailing slash. */
   shopAddress: string;
-  /** Parts of the shop that don't lie under its address. */
+  /** Addresses of the shop's parts that aren't below `shopAddress`. */
   partsApart?: Partial<ShopParts>;
   services?: OutsideServices;
-  /** Missing for the local shop, whose keys the page knows. */
+  /** Undefined for the local shop, whose keys the page already has. */
   shopKeys?: ShopKeys;
-  /** Missing for the local shop, which has libraries of its own. */
+  /** Undefined for the local shop, which has its own libraries. */
   paymentLibraries?: PaymentLibraries;
-  /** Which edition this is: "vkde". */
+  /** Identifies the edition, for example "vkde". */
   environmentType: string;
-  /** The page runs in the desktop program. */
+  /** Whether the page runs in the desktop program. */
   isOffline: boolean;
   countrySlugRequired: false;
   /** Lower case. */

@@ -2,7 +2,7 @@ import Bugsnag from '@bugsnag/node';
 import { crashReporterOptions } from '#editions/crash-reports';
 import type { OutsideServices } from '#editions/outside-services';
 
-/** Reports what nobody caught in the host from now on, and whatever is handed to the answered function. */
+/** Reports all uncaught errors in the host. The returned function reports further errors. */
 export function startReports(
   service: NonNullable<OutsideServices['crashReports']>,
   { oemCode, version }: { oemCode: string; version: string },
@@ -10,7 +10,7 @@ export function startReports(
   const client = Bugsnag.createClient({
     ...crashReporterOptions(service, { oemCode, version, appType: 'host' }),
     sendCode: false,
-    // The reporter would end the program.
+    // By default the reporter would end the program.
     onUncaughtException: (error) => console.error(error),
     onUnhandledRejection: (error) => console.error(error),
   });

@@ -5,57 +5,62 @@ export interface Size {
   height: number;
 }
 
-/** All that the host asks of the desktop it runs on. */
+/** Everything that the host needs from the desktop on which it runs. */
 export interface Desktop {
-  /** No window is on the screen: a mailed link that opens a browser has to show its page there. */
+  /** Whether the program has no visible window. A link from an email must then open in the browser. */
   readonly isHidden?: boolean;
-  /** Called once, before the first window opens: every window answers to this host from then on. */
+  /** Connects the host to all windows. Called once, before the first window opens. */
   serve(pages: Pages): void;
-  /** The part of the screen that windows may cover. */
+  /** Size of the screen area that windows may cover. */
   workArea(): Promise<Size>;
   open(options: WindowOptions): Promise<DesktopWindow>;
   setMenu(menus: readonly MenuItem[]): void;
-  /** Asks in a box over a window and answers the index of the chosen button. */
+  /** Shows a dialog over a window and returns the index of the chosen button. */
   ask(question: Question, over?: DesktopWindow): Promise<number>;
-  /** Lets the customer choose one folder; null when they don't. */
+  /** Lets the customer choose a folder. Returns null if they cancel. */
   chooseFolder(over: DesktopWindow): Promise<string | null>;
   showAbout(about: About): void;
-  /** Encryption by the operating system, where there is one. */
+  /** Encryption by the operating system. Undefined if the system has none. */
   readonly cipher?: Promise<Cipher | undefined>;
   readonly updates: UpdateClient;
   quit(): void;
 }
 
-/** What the windows have to know of the host. */
+/** What the windows need to know from the host. */
 export interface Pages {
-  /** Only pages from here get the bridge; whatever else a window shows is a stranger. */
+  /** Origin of the program's own pages. Only they get the bridge. */
   origin: string;
-  /** Answers an operation of the bridge. */
+  /** Runs an operation of the bridge. */
   answer(from: DesktopWindow, operation: string, args: readonly unknown[]): unknown;
-  /** Is asked before each navigation and redirect to an address with `redirectSign` in it; what it answers is loaded instead. */
+  /**
+   * Called before each navigation or redirect to an address that contains `redirectSign`. If it returns an address,
+   * that is loaded instead.
+   */
   redirect(url: string): string | undefined;
   redirectSign: string;
-  /** Asked when a page with unsaved work is about to go; the second button lets it. */
+  /** The question to ask before a page with unsaved changes is left. Its second button leaves the page. */
   leaving(): Question;
-  /** Is called when a page has crashed, with the window that it left empty, unless that is gone as well. */
+  /** Called when a page has crashed. `left` is its window, which is now empty, or undefined if that is gone as well. */
   crashed(url: string, left?: DesktopWindow): Promise<void>;
 }
 
 export interface WindowOptions extends Size {
   url: string;
   minimum?: Size;
-  /** The window that this one belongs to. */
+  /** The parent window. */
   over?: DesktopWindow;
-  /** Is told of each address that the window's page has reached. */
+  /** Called with each address that the window's page has reached. */
   reached?: (url: string) => void;
 }
 
 export interface DesktopWindow {
   readonly closed: Promise<void>;
   load(url: string): Promise<void>;
-  /** Whether its page is the program's own and not a stranger's. */
+  /** Whether the window shows the program's own page and not another website. */
   showsProgram(): boolean;
-  /** Has the callbacks of the page's bridge called. Pages of others hear nothing. */
+  /**
+   * Calls the callbacks that the page has registered with the bridge. Does nothing if the window shows another website.
+   */
   send<Event extends keyof HostEvents>(event: Event, value: Parameters<Parameters<HostEvents[Event]>[0]>[0]): void;
   bringToFront(): void;
   close(): Promise<void>;
@@ -64,7 +69,7 @@ export interface DesktopWindow {
 export interface MenuItem {
   label?: string;
   submenu?: readonly MenuItem[];
-  /** What the desktop knows to do by itself, such as "copy". */
+  /** A standard action of the desktop, for example "copy". */
   role?: string;
   type?: string;
   accelerator?: string;
@@ -74,7 +79,7 @@ export interface MenuItem {
 export interface About {
   name: string;
   version: string;
-  /** Who made the program. */
+  /** Names the company that publishes the program. */
   legalLine: string;
 }
 
@@ -84,24 +89,24 @@ export interface Question {
   detail?: string;
   buttons: readonly string[];
   kind: 'info' | 'error' | 'question';
-  /** The buttons that Enter and Escape stand for. Without the second, Escape doesn't answer. */
+  /** Index of the button for Enter. `cancelButton` is the one for Escape, which does nothing if it is undefined. */
   defaultButton?: number;
   cancelButton?: number;
 }
 
 export interface Cipher {
   encrypt(text: string): Promise<Buffer>;
-  /** Fails when the bytes aren't its own. */
+  /** Rejects if the bytes weren't encrypted by this cipher. */
   decrypt(bytes: Buffer): Promise<string>;
 }
 
 /** Finds, downloads and installs newer versions of the program. */
 export interface UpdateClient {
-  /** Null when the feed has nothing to say. */
+  /** Returns null if the feed has no information. */
   check(): Promise<OfferedUpdate | null>;
-  /** Downloads what the last check offered. The file is whole and has its checksum when this settles. */
+  /** Downloads the update that the last check found. Resolves when the file is complete and its checksum is correct. */
   download(progress: (state: DownloadState) => void): Promise<{ version: string; downloadedFile?: string }>;
-  /** Ends the program, installs what was downloaded, and starts it again. */
+  /** Quits the program, installs the downloaded update and starts the program again. */
   install(): void;
 }
 

@@ -41,7 +41,7 @@ it('opens one window for a link and for the call to the front that comes with it
   await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(2));
   expect(send).toHaveBeenLastCalledWith('onDeepLink', `vlkde:/${body}`);
 
-  // At a bank's page nobody would hear of it.
+  // A bank's page couldn't receive the link.
   isOurs = false;
   await host.show('vlkde://later');
   expect(send).toHaveBeenCalledTimes(2);

@@ -19,7 +19,7 @@ import { SessionFile } from './user-data/session-file';
 export interface HostOptions {
   desktop: Desktop;
   edition: Edition;
-  /** The program is one for trying out, with links and a shop of its own. */
+  /** Whether this is a test program, which has its own shop and its own link scheme. */
   isStage?: boolean;
   version: string;
   buildVersion?: string;
@@ -28,13 +28,13 @@ export interface HostOptions {
   services?: OutsideServices;
   shopKeys?: ShopKeys;
   paymentLibraries?: PaymentLibraries;
-  /** The built web application. */
+  /** Folder of the built web application. */
   webFolder: string;
-  /** What the program keeps for this user. */
+  /** Folder for the data that the program stores for this user. */
   dataFolder: string;
-  /** Arguments of this start; a link of the program's scheme may be among them. */
+  /** Command-line arguments, which may contain a link with the program's scheme. */
   args?: readonly string[];
-  /** Route of the first page; the home page when missing. */
+  /** Route of the first page. The home page by default. */
   route?: string;
   isStoreBuild?: boolean;
 }
@@ -42,19 +42,22 @@ export interface HostOptions {
 export interface Host {
   appUrl: string;
   mainWindow(): DesktopWindow | undefined;
-  /** Brings the program forward, with a window if it had none, and hands the page a link of the program's scheme. */
+  /**
+   * Brings the program to the front and opens a window if it has none. Passes a link with the program's scheme on to
+   * the page.
+   */
   show(link?: string): Promise<void>;
-  /** The program was started a second time. */
+  /** Called when the program is started a second time. */
   secondStart(args: readonly string[]): Promise<void>;
   close(): Promise<void>;
 }
 
-/** A page that crashes again within this time would do so for ever. */
+/** A second crash within this time ends the program, because the page would probably keep crashing. */
 const crashPauseMs = 10_000;
 
 const mainWindowMinimum: Size = { width: 1000, height: 640 };
 
-/** Starts the program on a desktop, up to its open main window. */
+/** Starts the program on a desktop. Resolves once the main window is open. */
 export async function startHost(options: HostOptions): Promise<Host> {
   const { desktop, edition, isStage, version, dataFolder, isStoreBuild = false } = options;
   checkAndClearOnReinstall(dataFolder, version);
@@ -114,7 +117,7 @@ export async function startHost(options: HostOptions): Promise<Host> {
       const isAgain = Date.now() - crashedAt < crashPauseMs;
       crashedAt = Date.now();
       if (isAgain) return desktop.quit();
-      // A bank's page might take an order twice. The program knows how to go on with it.
+      // Reloads only the program's own pages. Reloading a bank's page could place an order twice.
       const route = url.startsWith(`${server.url}/`) ? new URL(url).hash : prefixOf(context.shownLanguage);
       if (left) await left.load(routeAddress(server.url, route, `?t=${Date.now()}`));
       else main = await open(route);
@@ -122,13 +125,14 @@ export async function startHost(options: HostOptions): Promise<Host> {
     },
   });
 
-  // Until the page has sent its items: the runtime would show another menu, and macOS copies and pastes by its keys.
+  // Used until the page has sent its own items. Without it, Electron would show its default menu, and macOS would have
+  // no clipboard shortcuts.
   const parts = menuPartsOf(context);
   desktop.setMenu(parts.isMac ? ownMenus(parts) : []);
 
   const openMain = async (route?: string): Promise<DesktopWindow> => {
     const area = await desktop.workArea();
-    // Each customer stays in the language that was shown last.
+    // Starts in the language that was shown last.
     const kept = await context.language.load().catch(() => null);
     const window = await desktop.open({
       url: routeAddress(server.url, route ?? prefixOf(kept)),
@@ -143,7 +147,7 @@ export async function startHost(options: HostOptions): Promise<Host> {
     });
     return window;
   };
-  // A system that opens a link also brings the program forward: both get the same window.
+  // A link and a request to come to the front may arrive at the same time. Both get the same window.
   let opening: Promise<DesktopWindow> | undefined;
   const open = (route = options.route): Promise<DesktopWindow> =>
     (opening ??= openMain(route).finally(() => (opening = undefined)));
@@ -152,7 +156,7 @@ export async function startHost(options: HostOptions): Promise<Host> {
     main.bringToFront();
     if (!link) return;
     const isHeard = main.showsProgram();
-    // Only the newest link counts.
+    // A newer link replaces one that is still waiting.
     context.waitingLink = isHeard ? undefined : link;
     if (isHeard) main.send('onDeepLink', link);
   };

@@ -4,7 +4,7 @@ import type { MenuItem } from './desktop';
 export interface MenuParts {
   productName: string;
   isMac: boolean;
-  /** The page's texts, as far as it sent any. */
+  /** The texts that the page has sent so far. */
   texts: Readonly<Record<string, string>>;
   items: readonly PageMenuItem[];
   showAbout: () => void;
@@ -13,14 +13,17 @@ export interface MenuParts {
   openLink: (link: string) => void;
 }
 
-/** The application's menu: the program's own first, then what the page adds. Undefined when the page adds nothing. */
+/**
+ * Returns the application menu: the program's own menus, then those of the page. Returns undefined if the page adds
+ * none.
+ */
 export function applicationMenu(parts: MenuParts): readonly MenuItem[] | undefined {
   const items = Array.isArray(parts.items) ? parts.items.filter((item) => item.label || item.role || item.type) : [];
   if (items.length === 0) return undefined;
   return [...ownMenus(parts), ...items.map((item) => attachClickHandlers(item, parts.openLink))];
 }
 
-/** The program's own menus, with English words until the page has sent others. */
+/** Returns the program's own menus. Their labels are in English until the page has sent its texts. */
 export function ownMenus({ productName, isMac, texts, ...parts }: Omit<MenuParts, 'items'>): readonly MenuItem[] {
   const first: MenuItem = {
     label: productName,

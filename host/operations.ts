@@ -8,7 +8,7 @@ import { routeAddress, windowAddress } from './routes';
 import type { Updater } from './updates/updater';
 import type { SessionFile } from './user-data/session-file';
 
-/** The host's side of the bridge: each operation with the window that asked for it. */
+/** The host's implementation of the bridge. Each operation also gets the window that called it. */
 export type Operations = {
   [Name in keyof HostRequests]: (
     from: DesktopWindow,
@@ -26,23 +26,23 @@ export interface OperationsContext {
   version: string;
   displayVersion: string;
   legalLine: string;
-  /** Builds for an app store may not read folders. */
+  /** Builds for an app store aren't allowed to read folders. */
   isStoreBuild: boolean;
   session: SessionFile;
   servicesData: SessionFile;
-  /** The language that was shown last, for the next start. */
+  /** Stores the last language for the next start. */
   language: SessionFile;
   updater: Updater;
   mainWindow(): DesktopWindow | undefined;
-  /** The page's texts for the menu, once they are there. */
+  /** The page's texts for the menu. Undefined until the page has sent them. */
   texts?: Readonly<Record<string, string>>;
-  /** Texts of questions, in the language of the page that is shown. */
+  /** Texts for dialogs, in the current language of the page. */
   questionTexts?: Readonly<Record<string, string>>;
-  /** The edition that the page says it shows: payments return to its cart. */
+  /** Code of the edition that the page shows. Customers return to its cart after a payment. */
   shownEdition: string;
   /** Lower case. */
   shownLanguage?: string;
-  /** A link that came while the main window showed a stranger's page, such as a bank's. */
+  /** A link that arrived while the main window showed another website, such as a bank's page. */
   waitingLink?: string;
 }
 
@@ -95,7 +95,7 @@ export function hostOperations(context: OperationsContext): Operations {
     saveServicesData: async (_from, data) => servicesData.save(data),
     loadServicesData: async () => servicesData.load(),
 
-    // The query is new each time, so that the page is fetched anew and not only its route changes.
+    // The query is different each time, so that the page reloads. Otherwise only its route would change.
     reloadWindow: (from, route) => from.load(routeAddress(appUrl, route, `?t=${Date.now()}`)),
     async networkStatus(from, isOnline) {
       if (networkWasTold) return;
@@ -142,7 +142,7 @@ export function hostOperations(context: OperationsContext): Operations {
     },
 
     sendToMain(_from, webTexts) {
-      // A later language leaves the menu's words as they are.
+      // The menu keeps its first language, while dialogs follow the page.
       context.texts ??= webTexts;
       context.questionTexts = webTexts;
     },
@@ -153,7 +153,7 @@ export function hostOperations(context: OperationsContext): Operations {
     },
     autoUpdateText: (_from, message, later, install, title) => updater.setTexts({ message, later, install, title }),
     startUpdateDownload(from, request) {
-      // A page that only starts in another window has no say in an update that the main window follows.
+      // Other windows may not change an update that the main window follows, unless they start a download themselves.
       if (request.startDownlaod || from === context.mainWindow()) return updater.request(request);
       return undefined;
     },

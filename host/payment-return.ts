@@ -2,18 +2,18 @@ import { editions } from '#editions/editions';
 import { cartSlug } from '#editions/pages';
 import { routeAddress } from './routes';
 
-/** Every address with which a payment provider sends a customer back has this parameter. */
+/** The parameter that every return address of a payment provider contains. */
 export const paymentSign = 'redirectResult';
 
 /**
- * The cart's address when a payment provider sends the customer back with a result, which the cart then completes.
- * Undefined for every other address, so for the cart itself.
+ * Returns the address of the cart when a payment provider sends the customer back with a result. The cart then
+ * completes the payment. Returns undefined for all other addresses, including the cart itself.
  */
 export function paymentReturn(
   target: string,
   appUrl: string,
   oemCode: string,
-  /** Of the customer's language: "/nch/fr". */
+  /** Route prefix of the customer's language, for example "/nch/fr". */
   languagePrefix = '',
 ): string | undefined {
   if (!URL.canParse(target) || new URL(target).origin === appUrl) return undefined;

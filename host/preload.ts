@@ -1,15 +1,13 @@
 import { type DesktopBridge, hostEvents, hostMessages, hostRequests } from './bridge-contract';
 
-/**
- * Makes the bridge that a page sees, from the two wires that the desktop has: one that asks the host, one that hears it.
- */
+/** Creates the bridge for a page. `ask` sends a request to the host, and `hear` listens to its events. */
 export function makeBridge(
   ask: (operation: string, args: unknown[]) => Promise<unknown>,
   hear: (listener: (event: string, value: unknown) => void) => void,
 ): DesktopBridge {
-  // The page's start waits for the session, so it is on its way before the page's first script.
+  // Requests the session before the page's first script runs, because the page needs it to start.
   let session: Promise<unknown> | undefined = ask('loadUserInfo', []);
-  // Whoever takes the session hears of a failure.
+  // The caller of `loadUserInfo` handles a failure.
   session.catch(() => {});
   const loadUserInfo = (): Promise<unknown> => {
     const early = session ?? ask('loadUserInfo', []);
@@ -18,7 +16,7 @@ export function makeBridge(
   };
 
   const callbacks = new Map<string, ((value: unknown) => void)[]>();
-  // What arrives while the page is still starting waits for its first listener.
+  // Events that arrive before the page has a listener are kept for the first one.
   const waiting = new Map<string, unknown>();
 
   hear((event, value) => {

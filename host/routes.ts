@@ -5,8 +5,8 @@ export function routeAddress(appUrl: string, route = '', query = ''): string {
 }
 
 /**
- * What an extra window shows: a web address as it is, anything else as a route. Undefined for files of this machine, and
- * for what is no whole address.
+ * Returns the address for a new window. Web addresses stay as they are, anything else is a route. Returns undefined for
+ * local files and invalid addresses.
  */
 export function windowAddress(appUrl: string, routeOrAddress: string): string | undefined {
   if (/^file:/i.test(routeOrAddress.trim())) return undefined;
@@ -14,10 +14,10 @@ export function windowAddress(appUrl: string, routeOrAddress: string): string | 
   return URL.canParse(routeOrAddress) ? routeOrAddress : undefined;
 }
 
-/** Whether a link leads out of the program: to a website, a mail or a call, for which the system has programs. */
+/** Whether a link leaves the program: a website, email address or phone number, which the system opens. */
 export const leadsOutside = (url: string, appUrl: string): boolean =>
   /^(https?:|mailto:|tel:)/i.test(url) && !url.startsWith(`${appUrl}/`);
 
-/** The first of a start's arguments that is a link of the program's own scheme. */
+/** Returns the first command-line argument that is a link with the program's scheme. */
 export const linkAmong = (args: readonly string[], scheme: string): string | undefined =>
   args.find((arg) => arg.startsWith(`${scheme}://`));

@@ -1,6 +1,9 @@
 const known = /^(Chrome|Safari|Mozilla|AppleWebKit|Gecko)\//i;
 
-/** The user agent of the browser engine alone: shops and payment providers turn unknown programs away. */
+/**
+ * Returns the user agent without the program's own name, because some shops and payment providers reject unknown
+ * programs.
+ */
 export const getCleanUserAgent = (userAgent: string): string =>
   userAgent
     .split(' ')

@@ -3,21 +3,27 @@ import type { Database } from './storage/database';
 import type { DataFiles } from './storage/files';
 
 /**
- * An area of the backend: its operations by path. The server has checked the form of the request and its token before
- * it calls one, so `handle` begins with what the operation itself is about.
+ * The operations of one area of the backend, by path. The server checks the form of a request and its token before it
+ * calls `handle`.
  *
- * The reply goes out as it is, with `success` true unless it says otherwise; a text goes out as plain text. To turn a
- * request down, throw a `Refusal`: what `handle` wrote is taken back. Only an `async` one has to keep its writes together
- * itself, with `database.transaction` after its last `await`.
+ * A returned record is sent with `success: true`, unless it has its own `success`; a string is sent as plain text. To
+ * reject a request, throw a `Refusal`, which also rolls back the database writes of `handle`. An `async` handler has to
+ * group its writes itself, with `database.transaction` after its last `await`.
  */
 export type Area = Readonly<Record<string, Operation>>;
 
 export type Operation = (
   | { readonly token: 'user'; readonly handle: Handler<UserRequest> }
-  /** `default`: asked before anyone signed in. `either`: the same, but a signed-in customer is known. */
+  /**
+   * `default`: can be called without signing in. `either`: the same, but the handler takes a signed-in customer into
+   * account.
+   */
   | { readonly token: 'default' | 'either' | 'lookup'; readonly handle: Handler<Request> }
 ) & {
-  /** Twice, it would make two of something, or fail: who asks again because the answer got lost gets that answer. */
+  /**
+   * Set if repeating the operation would create duplicates or fail. A client that repeats the request because the
+   * answer got lost receives the first answer again.
+   */
   readonly isOnce?: true;
 };
 
@@ -25,19 +31,19 @@ type Handler<Asked> = (request: Asked, shop: Shop) => Reply | Promise<Reply>;
 export type Reply = Json | string;
 
 export interface Request {
-  /** The request's own record; of an operation whose data are a list, an empty one. */
+  /** The request's `data`. Empty if `data` is a list. */
   readonly data: Fields;
-  /** The data of an operation that takes a list. */
+  /** The entries of `data` if it is a list. */
   readonly list: readonly Fields[];
-  /** The envelope, for the few fields that stand beside `data`. */
+  /** The whole request body, for the few fields beside `data`. */
   readonly envelope: Fields;
   readonly files: readonly SentFile[];
-  /** The edition that asks, and its language in lower case. */
+  /** The edition that sent the request, and the language in lower case. */
   readonly oemCode: string;
   readonly language: string;
-  /** As it came. */
+  /** The unchanged `authorization` header. */
   readonly token: string;
-  /** Who asks, when the token is a customer's. */
+  /** The customer, if the token belongs to one. */
   readonly user: User | undefined;
 }
 
@@ -51,30 +57,30 @@ export interface SentFile {
   readonly bytes: Buffer;
 }
 
-/** A customer, also one who is still a guest. `id` is the `userNumber` of the wire. */
+/** A customer or guest. Requests and replies call the `id` `userNumber`. */
 export interface User {
   readonly id: string;
   readonly kind: 'Guest' | 'Nonverified' | 'Normal';
-  /** Lower case; empty for a guest who has not named one. */
+  /** In lower case. Empty for a guest who hasn't entered an address. */
   readonly email: string;
   readonly oemCode: string;
-  /** A phone that came by the picker's code: it may add photos to that album, and nothing else. */
+  /** Set for a phone that was connected by the photo picker's code: it may only upload photos to this album. */
   readonly uploadsOnlyTo?: string;
 }
 
 /** The running shop, as operations and tests see it. */
 export interface Shop {
-  /** Where it answers: "http://127.0.0.1:40123". */
+  /** The shop's address, such as "http://127.0.0.1:40123". */
   readonly url: string;
-  /** Where the program shows its pages, which has another address at each start. Empty before that. */
+  /** Address of the program's pages, which differs at each start. Empty until the program has started. */
   program: string;
   readonly database: Database;
   /** Documents and pictures of customers. */
   readonly files: DataFiles;
   readonly now: () => Date;
-  /** By customer, the language of the request that named one last: not all of them do. */
+  /** The last language that each customer's requests named. Used for requests without a language. */
   readonly languages: Map<string, string>;
-  /** The ways to pay that the shop offers, in this order, joined by ",". */
+  /** Comma-separated payment methods, in the order in which the shop offers them. */
   readonly paymentOptions: string;
   close(): Promise<void>;
 }

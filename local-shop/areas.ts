@@ -47,7 +47,7 @@ import { invitations } from './sharing/invitations';
 import { sharedProjects } from './sharing/projects';
 import { sharingTables } from './sharing/tables';
 
-/** The tables of every area, created at each start when they are missing. */
+/** The tables of all areas. Missing tables are created at each start. */
 export const tables: readonly string[] = [
   sessionTables,
   codeTables,
@@ -68,7 +68,7 @@ export const tables: readonly string[] = [
   phoneTables,
 ];
 
-/** Every operation that the shop answers. A new area adds one line here. */
+/** All areas of the backend. A new area adds one line here. */
 export const areas: readonly Area[] = [
   signIn,
   registration,

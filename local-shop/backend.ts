@@ -15,7 +15,7 @@ import { type Trouble, withTrouble } from './trouble';
 
 const operations = new Map<string, Operation>(areas.flatMap((area) => Object.entries(area)));
 
-/** Photos and whole projects come in one request. */
+/** Large enough for a photo or a whole project in a single request. */
 const largestRequest = 200 * 1024 * 1024;
 
 /** Answers every operation under `/service/app/`. */
@@ -23,7 +23,7 @@ export async function backend(
   server: FastifyInstance,
   { shop, trouble }: { shop: Shop; trouble?: (path: string) => Trouble | undefined },
 ): Promise<void> {
-  // Only pages of this machine may ask.
+  // Only pages from this machine may send requests.
   await server.register(cors, { origin: /^http:\/\/(127\.0\.0\.1|localhost)(:\d+)?$/, maxAge: 600 });
   await server.register(multipart, { limits: { fileSize: largestRequest, fieldSize: largestRequest } });
   const lostAnswers = new LostAnswers();
@@ -35,7 +35,7 @@ export async function backend(
       const request = await read(asked, shop);
       const answer = await answerTo(operation, request, shop).catch((error: unknown) => {
         if (!(error instanceof Refusal)) throw error;
-        // A refusal may name one of the shop's messages, which is its reason then.
+        // The message of a refusal can be the key of one of the shop's messages. The customer then sees that message.
         const reason = message(request.language, error.message);
         throw new Refusal(reason, { ...(reason !== error.message && { error: { detail: reason } }), ...error.extra });
       });
@@ -44,7 +44,7 @@ export async function backend(
       return answer;
     };
     const { authorization: customer = '' } = asked.headers;
-    // A digest, as passwords stand in some requests.
+    // Stored as a digest, because some requests contain passwords.
     const request = digest(path + JSON.stringify(asked.body));
     return withTrouble(trouble?.(path), reply, () =>
       operation.isOnce ? lostAnswers.once({ customer, request }, reply, work) : work(),
@@ -65,11 +65,12 @@ async function answerTo(operation: Operation, request: Request, shop: Shop): Pro
   return handled(operation.handle, request, shop);
 }
 
-/** Answers the request, and takes back what it wrote if that can't be kept. */
+/** Runs a handler in a transaction, so that its writes are rolled back if they can't be stored. */
 function handled<Asked>(handle: (request: Asked, shop: Shop) => Reply | Promise<Reply>, request: Asked, shop: Shop) {
   return shop.database.transaction(() => {
     const answer = handle(request, shop);
-    // On a full disk the transaction fails, and nobody waits for this any more: Node would end.
+    // If the transaction itself fails, for example on a full disk, nothing awaits this promise. Without the `catch`,
+    // its rejection would end the Node process.
     if (answer instanceof Promise) answer.catch(() => undefined);
     return answer;
   });
@@ -106,7 +107,7 @@ async function read(asked: FastifyRequest, shop: Shop): Promise<Request> {
   };
 }
 
-/** A form carries what else stands in `data`, with files among it. */
+/** Reads a multipart form: files are added to `files`, all other fields become `data`. */
 async function readForm(asked: FastifyRequest, files: SentFile[]): Promise<Json> {
   const data: Json = {};
   for await (const part of asked.parts()) {

@@ -52,7 +52,7 @@ it.each(operations)('%s takes any request, or refuses and changes nothing', asyn
   ]) {
     const before = everythingIn(shop);
     const { text, refusal } = await ask(path, body, authorization);
-    // Nothing of the inside shows.
+    // The answer must not reveal internals.
     expect(text).not.toMatch(/\.[jt]s:\d+|SQLITE|undefined/);
     if (refusal) {
       expect(refusal.message ?? refusal.code).toBeTruthy();

@@ -1,6 +1,6 @@
 /**
- * A request that the shop turns down. The customer reads the message, which may be the key of one in `texts/messages`;
- * `extra` joins it at the top of the reply.
+ * Rejects a request. The customer sees the message, which can be a key of `texts/messages`. `extra` adds fields to the
+ * top level of the reply.
  */
 export class Refusal extends Error {
   constructor(
@@ -16,12 +16,12 @@ export type Json = Record<string, unknown>;
 export const isRecord = (value: unknown): value is Json =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
-/** How records and replies say whether something is so. */
+/** Converts a condition to the "Yes" or "No" of records and replies. */
 export const yes = (is: unknown): 'Yes' | 'No' => (is ? 'Yes' : 'No');
 
 /**
- * What a request brought, read field by field. Each reader refuses a value of the wrong form, and an absent one unless
- * a fallback is given. Numbers and flags come as text from some screens, so both forms are understood.
+ * Reads the fields of a request. Every method refuses a value of the wrong type, and a missing value unless a fallback
+ * is given. Some screens send numbers and flags as text, so both forms are accepted.
  */
 export class Fields {
   constructor(readonly raw: Json) {}
@@ -30,7 +30,7 @@ export class Fields {
     return this.raw[name] !== undefined && this.raw[name] !== null;
   }
 
-  /** Text, which may be empty. Numbers are taken as text. */
+  /** A text, which may be empty. Numbers are converted to text. */
   text(name: string, fallback?: string): string {
     const value = this.value(name, fallback);
     if (typeof value === 'number') return String(value);
@@ -38,7 +38,7 @@ export class Fields {
     return value;
   }
 
-  /** Text with something in it. */
+  /** A text that must not be empty. */
   filled(name: string): string {
     const text = this.text(name).trim();
     if (!text) throw new Refusal(`"${name}" is empty.`);
@@ -75,7 +75,7 @@ export class Fields {
     return word;
   }
 
-  /** The parts of a text joined by ",", empty ones left out. */
+  /** The non-empty parts of a comma-separated text. */
   codes(name: string, fallback?: string): string[] {
     return this.text(name, fallback)
       .split(',')
@@ -83,7 +83,6 @@ export class Fields {
       .filter(Boolean);
   }
 
-  /** A list of records. */
   list(name: string, fallback?: Json[]): Fields[] {
     const value = this.value(name, fallback);
     if (!Array.isArray(value)) throw this.wrong(name, 'a list');
@@ -93,7 +92,6 @@ export class Fields {
     });
   }
 
-  /** A list of texts. */
   texts(name: string, fallback?: string[]): string[] {
     const value = this.value(name, fallback);
     if (!Array.isArray(value) || !value.every((entry) => typeof entry === 'string'))

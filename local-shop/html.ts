@@ -1,10 +1,10 @@
 import type { FastifyInstance } from 'fastify';
 
-/** Any text as a page of the shop may contain it, also between quotes. */
+/** Escapes a text for HTML, including attribute values in quotes. */
 export const escaped = (text: string): string =>
   text.replace(/[&<>"']/g, (character) => `&#${character.charCodeAt(0)};`);
 
-/** A page of the shop itself, beside those that the program shows. */
+/** An HTML page that the shop serves itself, outside the program. */
 export const plainPage = (title: string, look: string, content: string, language = 'en'): string => `<!doctype html>
 <html lang="${language}">
   <head>
@@ -24,7 +24,7 @@ ${look}
 </html>
 `;
 
-/** Lets the server read what a page sends by a form. */
+/** Lets the server read data that a page submits by an HTML form. */
 export function takeForms(server: FastifyInstance): void {
   server.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_, body, done) =>
     done(null, Object.fromEntries(new URLSearchParams(String(body)))),

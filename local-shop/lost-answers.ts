@@ -1,6 +1,6 @@
 import type { FastifyReply } from 'fastify';
 
-/** How long a lost answer is kept: whoever got none asks again within that time. */
+/** How long a lost answer is kept for a client that repeats its request. */
 const keptMs = 30_000;
 
 interface LostAnswer {
@@ -10,15 +10,16 @@ interface LostAnswer {
 }
 
 /**
- * Answers that never arrived. A browser whose line breaks sends its request again without a word to the page, and a customer
- * presses again: what was done already isn't done twice then, and they hear how it went.
+ * Keeps answers that never reached the client. After a broken connection, browsers repeat a request without telling the
+ * page, and customers click again. Both receive the first answer, and nothing is done twice.
  */
 export class LostAnswers {
   private readonly kept = new Set<LostAnswer>();
 
   /**
-   * Does the work, unless the answer to the same request got lost. Customers who have done something else since mean it anew:
-   * what they took out of the cart meanwhile has to get in again.
+   * Does the work, unless the answer to the same request got lost. Any other request of the customer discards the lost
+   * answers, because repeating a request after that is intended: a product that was removed from the cart meanwhile has
+   * to be added again.
    */
   once<Answer>(
     { customer, request }: Omit<LostAnswer, 'answer'>,

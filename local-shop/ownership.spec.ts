@@ -18,7 +18,7 @@ beforeAll(async () => {
 });
 afterAll(() => shop.close());
 
-/** The customer's own things, to be named in requests. */
+/** Ids of the customer's data, for use in requests. */
 function belongings() {
   const one = <Row>(statement: string): Row => shop.database.get<Row>(statement)!;
   const { id: userId } = one<{ id: number }>(`select id from users where email = 'clara@example.com'`);
@@ -38,7 +38,7 @@ function belongings() {
 
 type Own = ReturnType<typeof belongings>;
 
-/** Requests that the owner may make and nobody else; those that take something away come last. */
+/** Requests that only the owner may make. Those that remove something come last. */
 const requests: readonly (readonly [path: string, data: (own: Own) => Json | Json[]])[] = [
   ['account/projectdetail', ({ project }) => ({ albumCode: project.albumCode })],
   ['account/orderdetail', ({ order }) => ({ orderid: order })],

@@ -40,14 +40,14 @@ it('does once what is asked again because the answer got lost', async () => {
   const lines = () => shop.database.get<{ count: number }>('select count(*) count from cartLines')!.count;
   const lose = async () => {
     trouble = 'lost';
-    // The client may have asked twice already.
+    // The client may already have repeated the request by itself.
     await expect(add()).rejects.toThrow();
     trouble = undefined;
   };
   await lose();
   expect([await add(), lines()]).toEqual([{ success: true }, 1]);
   expect([await add(), lines()]).toEqual([{ success: true }, 2]);
-  // Whoever has taken it out again meanwhile means it anew.
+  // A customer who has removed the product meanwhile really wants to add it again.
   await lose();
   const { cartId } = shop.database.get<{ cartId: number }>('select max(id) cartId from cartLines')!;
   await ask(shop, 'cart/deleteitem', { cartId }, guest);

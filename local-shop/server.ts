@@ -21,24 +21,27 @@ import { inSwissGerman } from './swiss-german';
 import type { Trouble } from './trouble';
 
 export interface ShopOptions {
-  /** The folder in which customers' data stay. Without it they last as long as the shop. */
+  /** Folder for the customers' data. Without a folder, the data last until the shop closes. */
   readonly data?: string;
-  /** Begins with demo customers and what they have. When missing, only a shop that keeps its data does. */
+  /** Starts with demo customers and their data. Defaults to true if `data` is set. */
   readonly demo?: boolean;
-  /** Where the demo customers have bought, in its currency. */
+  /** Edition of the demo customers, which determines the currency of their orders. */
   readonly edition?: string;
-  /** A free port when missing. */
+  /** Defaults to a free port. */
   readonly port?: number;
-  /** Lets every answer wait, to see the program on a slow line. */
+  /** Delays every answer, to test the program with a slow connection. */
   readonly delayMs?: number;
-  /** Asked at each operation, by its path, what shall go wrong with it. */
+  /** Returns the failure to simulate for an operation, given its path. */
   readonly trouble?: (path: string) => Trouble | undefined;
   readonly now?: () => Date;
-  /** The ways to pay. "Stripe", "Paygate" and "PayPal" are there as well; PayPal shows only without "Adyen". */
+  /**
+   * Comma-separated payment methods. "Stripe", "Paygate" and "PayPal" are also available; PayPal is only shown without
+   * "Adyen".
+   */
   readonly paymentOptions?: string;
 }
 
-/** Starts the shop on this machine: everything that the program asks of the outside world. */
+/** Starts the local shop, which replaces all external services of the program. */
 export async function startShop(options: ShopOptions = {}): Promise<Shop> {
   const { data, demo = !!data, port = 0, delayMs = 0, trouble, now = () => new Date() } = options;
   const { paymentOptions = 'Adyen,Invoice,Prepayment,In-Shop' } = options;
@@ -67,11 +70,11 @@ export async function startShop(options: ShopOptions = {}): Promise<Shop> {
     if (error instanceof Refusal) return reply.send({ success: false, message: error.message, ...error.extra });
     const status = error.statusCode ?? 500;
     if (status >= 500) console.error(error);
-    // What went wrong inside is for the log; the customer's own mistakes are told.
+    // Internal errors are only logged. Errors in the request are reported to the customer.
     const message = status < 500 ? error.message : 'The shop could not answer. Please try again.';
     return reply.status(status).send({ success: false, message });
   });
-  // A website could give this machine's address a name of its own, and read the mailbox.
+  // Prevents DNS rebinding: a website could point its own domain to this machine and read the mailbox.
   server.addHook('onRequest', async ({ hostname }, reply) => {
     if (!['127.0.0.1', 'localhost'].includes(hostname)) return reply.code(421).send();
   });

@@ -2,7 +2,7 @@ import { shopKeys } from '#editions/shop-keys';
 import type { Shop } from './area';
 import type { Json } from './fields';
 
-/** Asks an operation as the program does; signed out unless a customer's token is given. */
+/** Calls an operation like the program does. Without a customer's token, the request is signed out. */
 export async function ask(
   shop: Shop,
   path: string,
@@ -19,7 +19,7 @@ export async function ask(
   return text.startsWith('{') ? (JSON.parse(text) as Json) : { text };
 }
 
-/** Every row that the shop keeps, to see whether something has changed. */
+/** All rows of the database as text, to check whether something has changed. */
 export const everythingIn = ({ database }: Shop): string =>
   JSON.stringify(
     database
@@ -27,7 +27,7 @@ export const everythingIn = ({ database }: Shop): string =>
       .map(({ name }) => [name, database.all(`select * from "${name}"`)]),
   );
 
-/** The token of a new guest. */
+/** Creates a guest and returns the guest's token. */
 export async function guestOf(shop: Shop): Promise<string> {
   return String((await ask(shop, 'user/getguestsession', {})).userAuth);
 }

@@ -2,12 +2,12 @@ import type { FastifyReply } from 'fastify';
 import { Refusal } from './fields';
 
 /**
- * What can go wrong on the way to the shop and back: it turns the request down, breaks down over it, can't be reached,
- * or does what was asked and its answer is lost.
+ * Failures that can be simulated: the shop refuses the request, crashes, can't be reached, or does the work but the
+ * answer gets lost.
  */
 export type Trouble = 'refused' | 'broken' | 'unreachable' | 'lost';
 
-/** Does the work behind a request, with the trouble that was ordered for it. */
+/** Does the work for a request and simulates the given failure. */
 export async function withTrouble<Answer>(
   trouble: Trouble | undefined,
   reply: FastifyReply,

@@ -20,17 +20,20 @@ import { writeTexts } from './texts';
 
 const root = fileURLToPath(new URL('..', import.meta.url));
 
-/** What `npm start -- --watch` keeps up to date. */
+/** Folder of the page that `npm start -- --watch` keeps up to date. */
 export const watchedFolder = join(root, 'dist/watched');
 const usesWatched = !!process.env['WATCHED'];
 
-/** Where the built web application lies. */
+/** Folder of the built web application. */
 export const webFolder = usesWatched ? watchedFolder : join(root, 'dist/web');
 
-/** What leads from a crash report to a line of the sources. It lies apart, so that it is neither served nor packed. */
+/**
+ * Folder of the source maps, which lead from a crash report to the source. Separate from the web application, so that
+ * they are neither served nor packaged.
+ */
 export const mapsFolder = join(root, 'dist/maps');
 
-/** Builds the web application, unless nothing that it is made of has changed. */
+/** Builds the web application, unless none of its sources have changed. */
 export async function build(): Promise<void> {
   if (usesWatched) return catchUp();
   const stamp = join(root, 'dist/web.stamp');
@@ -55,11 +58,11 @@ export async function build(): Promise<void> {
   writeFileSync(stamp, sources);
 }
 
-/** What is known of the watched page. */
+/** State of the page that `--watch` builds. */
 interface Watched {
-  /** Of the process that watches. */
+  /** ID of the watching process. */
   pid: number;
-  /** When the newest build began, by the clock; 0 before the first one has ended. */
+  /** Start time of the latest build. 0 until the first build has finished. */
   begun: number;
   isSound: boolean;
 }
@@ -68,12 +71,15 @@ const watchedNote = join(root, 'dist/watched.json');
 
 export function noteWatched(watched: Watched): void {
   mkdirSync(join(root, 'dist'), { recursive: true });
-  // The note is replaced whole, as others read it at any time.
+  // Replaces the whole file at once, because other processes may read it at any time.
   writeFileSync(`${watchedNote}.new`, JSON.stringify(watched));
   renameSync(`${watchedNote}.new`, watchedNote);
 }
 
-/** Has the watched page built once more, with all that changed since a time. Answers the time before which that has not begun. */
+/**
+ * Makes the watcher build the page again with all changes since a time. Returns the time after which that build will
+ * start.
+ */
 export function touchSources(since = Infinity): number {
   const now = new Date();
   const changed = ['web', 'editions'].flatMap((folder) => filesOf(join(root, folder)));
@@ -82,13 +88,13 @@ export function touchSources(since = Infinity): number {
   return now.getTime();
 }
 
-/** Waits for a watched page that has every change made so far. */
+/** Waits until the watched page contains all changes made so far. */
 async function catchUp(): Promise<void> {
   const watcher = watch(join(root, 'dist'));
   const begunAt = async (time: number): Promise<Watched> => {
     for (;;) {
       const watched = JSON.parse(readFileSync(watchedNote, 'utf8')) as Watched;
-      // Throws when there is no such process any more.
+      // Throws if the process no longer exists.
       process.kill(watched.pid, 0);
       if (watched.begun >= time) return watched;
       await once(watcher, 'change');
@@ -96,7 +102,7 @@ async function catchUp(): Promise<void> {
   };
   try {
     await begunAt(1);
-    // The page that this brings about was begun after the other changes, too.
+    // Touching the sources starts a build that also contains all earlier changes.
     const { isSound } = await begunAt(touchSources());
     if (!isSound) throw new Error('The page has faults, which `npm start -- --watch` names.');
   } catch (error) {
@@ -113,7 +119,7 @@ export function fingerprint(): string {
     ...['angular.json', 'package-lock.json', 'tsconfig.json', 'tsconfig.web.json'].map((file) => join(root, file)),
     ...['host/bridge-contract.ts', 'tools/join-chunks.ts'].map((file) => join(root, file)),
     ...filesOf(join(root, 'editions')),
-    // Icons and tables of texts are made from the others.
+    // The icon sheet and text tables are left out because they are generated.
     ...filesOf(join(root, 'web'), /(?<!\.spec\.ts|icons\.svg|assets[\\/]texts[\\/][\w.]+)$/),
   ];
   for (const file of files) hash.update(file.slice(root.length)).update(readFileSync(file));

@@ -3,7 +3,7 @@ import { fileURLToPath } from 'node:url';
 
 const root = fileURLToPath(new URL('..', import.meta.url));
 
-/** Makes of the host what the desktop runtime can run, with every package that it needs: their names are answered. */
+/** Bundles the host for Electron. Returns the names of all packages in the bundle. */
 export async function bundleHost(folder: string): Promise<readonly string[]> {
   const common: BuildOptions = {
     absWorkingDir: root,
@@ -20,10 +20,10 @@ export async function bundleHost(folder: string): Promise<readonly string[]> {
       ...common,
       entryPoints: ['host/electron/main.ts'],
       format: 'esm',
-      // Packages of the older kind ask for Node's modules by this name.
+      // CommonJS packages need a `require` function.
       banner: { js: `import { createRequire } from 'node:module';\nconst require = createRequire(import.meta.url);` },
     }),
-    // A sandboxed preload script has to be one file of the older kind.
+    // A sandboxed preload script must be a single CommonJS file.
     build({
       ...common,
       entryPoints: ['host/electron/preload.ts'],

@@ -6,7 +6,10 @@ const root = fileURLToPath(new URL('..', import.meta.url));
 const folder = join(root, 'dist/program');
 const note = join(folder, 'sources.json');
 
-/** The address of `start.ts` with all that it needs of host and local shop, bundled anew when one of these has changed. */
+/**
+ * Bundles `start.ts` with the parts of the host and local shop that it needs, and returns its address. Bundles again
+ * only if a source has changed.
+ */
 export async function bundledProgram() {
   if (!isCurrent()) await bundle();
   return pathToFileURL(join(folder, 'start.js')).href;
@@ -36,9 +39,9 @@ async function bundle() {
     target: 'node20',
     metafile: true,
     logLevel: 'error',
-    // Packages that bring files of their own, or are large and seldom needed.
+    // Packages that load their own files, or that are large and rarely needed.
     external: ['@angular/build', 'esbuild', 'heic-decode', 'node-sqlite3-wasm', 'playwright', 'rolldown', 'sharp'],
-    // Packages of the older kind ask for Node's modules by this name.
+    // CommonJS packages need a `require` function.
     banner: {
       js: `import { createRequire as requireFrom } from 'node:module';\nconst require = requireFrom(import.meta.url);`,
     },
@@ -49,7 +52,7 @@ async function bundle() {
   writeFileSync(note, JSON.stringify(states));
 }
 
-/** Sources find the files beside them as if each still lay in its own folder. */
+/** Replaces `import.meta` paths, so that bundled sources still find the files in their original folder. */
 function keepPlaces(build) {
   build.onLoad({ filter: /\.(ts|mjs)$/ }, ({ path }) => {
     if (path.includes('node_modules')) return undefined;

@@ -3,12 +3,12 @@ import { join } from 'node:path';
 import ts from 'typescript';
 import { filesOf } from './files';
 
-/** Stands for any value, where the types don't say which. */
+/** Placeholder for a part of a key whose possible values the types don't tell. */
 const anything = '*';
 
 /**
- * Keys of texts that the page puts together, like `web.gender_${gender}`: one for each value that the parts can have by
- * their types, with "*" for parts that could be anything.
+ * Returns the text keys that the page composes at run time, such as `web.gender_${gender}`. Each key appears once for
+ * every value that its parts can have according to their types, with "*" for parts of unknown value.
  */
 export function composedKeys(root: string): string[] {
   const written = filesOf(join(root, 'web'), /(?<!\.spec)\.(html|ts)$/)
@@ -20,7 +20,7 @@ export function composedKeys(root: string): string[] {
   };
   const { options } = ts.convertCompilerOptionsFromJson({ ...compilerOptions, incremental: false }, root);
   const host = ts.createCompilerHost(options);
-  // The values stand in the page's own types. Those of packages would take seconds to read.
+  // Resolves only the page's own modules, because the types of packages would take seconds to read.
   host.resolveModuleNameLiterals = (names, from) =>
     names.map(({ text }) =>
       /^[#.]/.test(text) ? ts.resolveModuleName(text, from, options, host) : { resolvedModule: undefined },
@@ -48,7 +48,7 @@ export function composedKeys(root: string): string[] {
 }
 
 const textGroups = /^(web|se|lite|modal|topmenu|toaster|resources|autoDesign)\../;
-/** "web.x_${…}", 'web.x_' + …, and `${question}_title`, which begins elsewhere. */
+/** Matches "web.x_${…}", 'web.x_' + …, and `${question}_title`, whose beginning is defined elsewhere. */
 const composed =
   /[`'](web|se|lite|modal|topmenu|toaster|resources|autoDesign)\.[\w.]*(\$\{|'\s*\+)|`\$\{[^}]*\}[\w.]*[a-z]`/;
 

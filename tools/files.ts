@@ -1,7 +1,7 @@
 import { readdirSync } from 'node:fs';
 import { join } from 'node:path';
 
-/** All files below a folder whose path matches, in a settled order. */
+/** Returns all files below a folder whose path matches, in a stable order. */
 export const filesOf = (folder: string, wanted = /./): string[] =>
   readdirSync(folder, { withFileTypes: true, recursive: true })
     .filter((entry) => entry.isFile())

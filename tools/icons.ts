@@ -2,7 +2,10 @@ import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { filesOf } from './files';
 
-/** One file with every icon whose name stands in quotes somewhere in the page's sources, so that nobody keeps a list. */
+/**
+ * Writes one file with all icons that the page uses. An icon counts as used if its name occurs in quotes in the
+ * sources, so that no list has to be maintained.
+ */
 export function writeIcons(root: string): void {
   const nodes: Record<string, [tag: string, attributes: Record<string, string>][]> = JSON.parse(
     readFileSync(join(root, 'node_modules/@tabler/icons/tabler-nodes-outline.json'), 'utf8'),
@@ -22,7 +25,7 @@ export function writeIcons(root: string): void {
   });
   const file = join(root, 'web/assets/icons.svg');
   const icons = `<svg xmlns="http://www.w3.org/2000/svg">\n${symbols.join('\n')}\n</svg>\n`;
-  // Whoever watches the page's files hears only of what is new.
+  // Writes the file only if it has changed, so that watchers aren't triggered for nothing.
   if (existsSync(file) && readFileSync(file, 'utf8') === icons) return;
   mkdirSync(join(root, 'web/assets'), { recursive: true });
   writeFileSync(file, icons);

@@ -7,8 +7,8 @@ interface Modules {
 }
 
 /**
- * Joins what the program begins with into one file. The build leaves it in fifty, which arrive one after the other.
- * The bundler is the one that the builder brings, in its version, so that it is installed only once.
+ * Joins the scripts that the program needs at start into one file. The build creates about fifty, which would load one
+ * after another. Uses the bundler that Angular's builder installs, to avoid a second copy.
  */
 export async function joinChunks(folder: string): Promise<void> {
   const main = join(folder, 'main.js');
@@ -17,12 +17,12 @@ export async function joinChunks(folder: string): Promise<void> {
   const build = await rolldown({
     input: main,
     logLevel: 'silent',
-    // The bundler would bring a substitute for `require`, which only older scripts have.
+    // Keeps the bundler from adding a replacement for `require`, which these scripts don't need.
     transform: { define: { require: 'undefined' } },
     plugins: [
       {
         name: 'maps',
-        // The builder's maps lie beside its chunks, which don't name them.
+        // The source maps are next to the chunks, but the chunks don't refer to them.
         load(id) {
           if (!existsSync(`${id}.map`)) return null;
           joined.add(id).add(`${id}.map`);
@@ -47,11 +47,11 @@ export async function joinChunks(folder: string): Promise<void> {
   const written = new Set(output.map(({ fileName }) => join(folder, fileName)));
   for (const chunk of [...joined, ...(await build.watchFiles)]) if (!written.has(chunk)) rmSync(chunk, { force: true });
   await build.close();
-  // One import of the framework is enough, and the first picture waits for all of it.
+  // A single import of the framework would exceed this size, and the first picture would have to wait for it.
   if (statSync(main).size > 50_000) throw new Error('`web/main.ts` brings more than the first picture needs.');
 }
 
-/** What the first script loads at once, without what it needs itself. */
+/** Returns the modules that the first script loads right away, without the script's own imports. */
 function beginning(main: string, modules: Modules): Set<string> {
   const needs = (ids: readonly string[], known = new Set<string>()): Set<string> => {
     for (const id of ids) if (!known.has(id)) needs(modules.getModuleInfo(id)?.importedIds ?? [], known.add(id));

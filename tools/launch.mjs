@@ -1,7 +1,7 @@
-// What `npm start` runs: one process for set-up and program, because each takes its time to begin.
+// Started by `npm start`. Runs setup and the program in one process, because each new process takes time to start.
 import { makeReady } from './setup.mjs';
 
 makeReady();
-// Only now, as a fresh machine has no packages before.
+// Imported only now, because a fresh machine has no packages before.
 const { bundledProgram } = await import('./bundle-program.mjs');
 await import(await bundledProgram());

@@ -17,7 +17,7 @@ import { linePrice } from '#web/shop/cart/model/line-price';
 import { choicesOf } from '#web/shop/catalogue/prices/price-choices';
 
 const [language, oemCode] = ['de', 'VLK-DE'];
-/** An answer of the shop, as it arrives. */
+/** Converts an answer of the shop into what the page receives. */
 const sent = (answer: unknown): unknown => JSON.parse(JSON.stringify(answer));
 
 it.each(Object.entries(products))('%s costs the same wherever its price stands, and is charged at it', (code, plan) => {
@@ -26,7 +26,7 @@ it.each(Object.entries(products))('%s costs the same wherever its price stands, 
   const { usual, pages: offered, papers, copies: numbers } = choicesOf(detail);
   const blank = newProject(testContext(plan.kind, { product }));
 
-  /** What is charged for a choice, after the prices that the page names for it. */
+  /** Returns the prices that the page shows for a choice, and the price that is charged. */
   const pricesFor = (pages: number, copies: number, chosen: ChosenOptions) => {
     const listed = productPriceInfo.read(sent(priceRecord(plan, language, oemCode, { pages })));
     const project = {

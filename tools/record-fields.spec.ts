@@ -4,21 +4,21 @@ import ts from 'typescript';
 import { expect, it } from 'vitest';
 import { filesOf } from './files';
 
-/** Fields of the shop's records that the page leaves alone on purpose. */
+/** Fields of the shop's records that the page doesn't use, on purpose. */
 const ignored = [
-  // The customer's, of a profile that this shop doesn't show.
+  // Parts of a customer profile that this shop doesn't show.
   ...['CosUserId', 'Salutation', 'AboutMe', 'ProfileImage', 'Status', 'isConfirmed'],
-  // Said again elsewhere: by the price list, the menu, the photo's owner or the page that is open.
+  // Repeated elsewhere: in the price list, the menu, the photo's owner or the open page.
   ...['DisplayCoverName', 'allowChangeCase', 'promoId', 'dropDownItems', 'ProductSubCat'],
   ...['ProductCatSubLabelText', 'calculateFromDate', 'showDesignPopup', 'resourceName', 'resourceId', 'usedCounter'],
   ...['canDelete', 'imageCreatedDate', 'ExifData', 'ImageTag', 'ImageType', 'imagesSequence', 'albumcode'],
   ...['landscapePhotoCount', 'portraitPhotoCount', 'oem_code', 'default_language', 'meta_keywords', '__component'],
-  // For other programs of the shop: its mails, phones and the partners that print.
+  // Used by other programs of the shop: its emails, phone apps and print partners.
   ...['emailText', 'mobile_model', 'finalUploadDate', 'isBigPreviewAllowed', 'showUserSettings'],
-  // A turned product keeps its layouts: their places are parts of the page.
+  // A rotated product keeps its layouts, because their positions are relative to the page.
   'addLayoutGroupCode',
 ];
-/** An order's addresses are read by the beginnings of their fields. */
+/** Addresses in orders are read by the prefix of their fields. */
 const composed = /^(Ship|Bill)[A-Z]/;
 
 it("reads every field of the shop's records, or is known to leave it alone", () => {
@@ -29,7 +29,7 @@ it("reads every field of the shop's records, or is known to leave it alone", () 
     .filter((file) => !holdsRecords(file))
     .flatMap((file) => readFileSync(file, 'utf8').match(/[\w$]+/g) ?? []);
   const records = files.filter(holdsRecords).map((file) => readFileSync(file, 'utf8'));
-  // A form's fields name those that they are stored in.
+  // Form fields name the record fields in which they are stored.
   const stored = records.flatMap((source) => source.match(/(?<=: ')\w+(?=',\n)/g) ?? []);
   const known = new Set([...words, ...stored, ...ignored]);
   const unread = records.flatMap(fieldsOf);

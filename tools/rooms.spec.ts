@@ -11,7 +11,7 @@ const folders = [...rooms.map((room) => `web/${room}`), 'host', 'local-shop', 'e
 );
 const roomOf = (path: string) => folders.find((folder) => path.startsWith(`${folder}/`));
 
-// The linter knows the rooms by "#web/…" alone: "../canvas/editor" would slip past it.
+// The linter only checks imports that start with "#web/". It would miss "../canvas/editor".
 it('a relative import stays in its room', () => {
   const strays = folders
     .flatMap((folder) => filesOf(folder, /(?<!\.spec)\.ts$/))

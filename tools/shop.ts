@@ -3,10 +3,10 @@ import { fileURLToPath } from 'node:url';
 import { Worker } from 'node:worker_threads';
 import type { ShopOptions } from '#local-shop/server';
 
-/** The local shop in a thread of its own: like any other shop, it doesn't wait for the program, nor the program for it. */
+/** Runs the local shop in its own thread, so that the shop and the program don't block each other. */
 export class ShopThread {
   private readonly thread: Worker;
-  /** Where the shop is, once it is open. */
+  /** Address of the shop. Resolves once the shop is running. */
   readonly url: Promise<string>;
 
   constructor(options: ShopOptions) {
@@ -15,7 +15,7 @@ export class ShopThread {
     this.url = once(this.thread, 'message').then(([url]) => url as string);
   }
 
-  /** Tells the shop where the program is, for links in its mails. */
+  /** Tells the shop the program's address, for links in its emails. */
   know(program: string): void {
     this.thread.postMessage(program);
   }

@@ -11,7 +11,7 @@ import { build, watchedFolder, webFolder } from './build';
 import { ShopThread } from './shop';
 import type { FeedState } from './update-feed';
 
-/** Tells what was asked for wrongly, without a trace through the code. */
+/** Reports invalid options without a stack trace. */
 function understood<Answer>(read: () => Answer): Answer {
   try {
     return read();
@@ -30,15 +30,15 @@ const { values: options, positionals: links } = understood(() =>
       fresh: { type: 'boolean', default: false },
       /** Opens no window on the screen. */
       hidden: { type: 'boolean', default: false },
-      /** Builds the page anew after each change of its sources, and shows it. */
+      /** Rebuilds and reloads the page after each change of its sources. */
       watch: { type: 'boolean', default: false },
-      /** Says that this version is installed. The shop doesn't support those before 1.0.0 any more. */
+      /** Pretends that this version is installed. The shop no longer supports versions before 1.0.0. */
       as: { type: 'string' },
-      /** Shows the program as a phone does. */
+      /** Shows the program as on a phone. */
       phone: { type: 'boolean', default: false },
-      /** Reports crashes, measures and so on, as an edition with such services does: to the local shop. */
+      /** Turns on crash reports, tracking and other external services, which the local shop simulates. */
       services: { type: 'boolean', default: false },
-      /** Offers a newer version of the program; with a fault, to see how that goes. */
+      /** Offers this version as an update. `update-fault` makes the update fail in some way. */
       update: { type: 'string' },
       'update-fault': { type: 'string' },
     },
@@ -53,7 +53,7 @@ const current = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8')) as 
 };
 const version = options.as ?? current.version;
 const dataFolder = join(root, 'host/data', edition.oemCode);
-// Two editions may run side by side, each with a shop of its own.
+// Two editions can run at the same time, each with its own shop.
 const shopData = join(root, 'local-shop/data', edition.oemCode);
 
 const instance = await claimInstance(dataFolder, links);
@@ -62,7 +62,7 @@ if (!instance) {
   process.exit();
 }
 if (options.fresh) {
-  // Also the sessions, whose customers the shop doesn't know any more.
+  // Also deletes the session, because the shop no longer knows its customer.
   rmSync(shopData, { recursive: true, force: true });
   rmSync(join(dataFolder, 'userInfo.enc'), { force: true });
 }
@@ -88,7 +88,7 @@ if (options.phone) {
   process.exit();
 }
 const hidden = isHidden ? { width: 1440, height: 900 } : undefined;
-// Everything else is loaded while it starts.
+// The browser starts while everything else is loading.
 const profiles = join(dataFolder, 'browser');
 const browser = startBrowser(profiles, hidden);
 const [{ ChromiumDesktop }, { startHost }, { FeedUpdates }, { startUpdateFeed }, { localServices }] = await Promise.all(
@@ -110,7 +110,7 @@ const updates = new FeedUpdates({
   version,
   folder: join(dataFolder, 'updates'),
   install(file, newVersion) {
-    // A window with unsaved work may stay: the new version waits for the end of the program.
+    // A window with unsaved changes may stay open, so the installation waits until the program ends.
     void desktop.ended.then(() => console.log(`Version ${newVersion} would be installed now from ${file}`));
     desktop.quit();
   },
@@ -145,5 +145,5 @@ for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, () => 
 await desktop.ended;
 await Promise.all([host.close(), shop.close(), feed.close()]);
 instance.close();
-// The watch would keep this process alive.
+// The watcher would keep this process alive.
 if (options.watch) process.exit();

@@ -1,15 +1,15 @@
 import { createVitest, type TestModule, type Vitest } from 'vitest/node';
 
 const vitest = await createVitest('test', { watch: false });
-/** What failed at first, in journeys that got a second try. */
+/** Errors of the first run, for journeys that ran a second time. */
 let unsteady: string[] = [];
 try {
   await vitest.start(process.argv.slice(2));
-  // A busy machine can make a customer's press come too early, but hardly twice.
+  // Runs failed journeys again. On a busy machine, a simulated click can come too early, but hardly twice.
   const failed = failedJourneys(vitest);
-  // A second try forgets the errors.
+  // Collected now, because the second run discards the errors.
   unsteady = failed.flatMap(faultsOf);
-  // The whole file, because its journeys share one program.
+  // Runs the whole file, because its journeys share one program.
   if (failed.length) await vitest.runTestSpecifications(failed.map((module) => module.toTestSpecification()));
 } finally {
   await vitest.close();
@@ -37,15 +37,15 @@ function faultsOf(module: TestModule): string[] {
   );
 }
 
-/** What the last run of each file found. */
+/** Counts the results of the last run of each file. */
 function totals({ state }: Vitest): Record<'passed' | 'failed' | 'skipped' | 'pending', number> {
   const modules = state.getTestModules();
-  // Files whose browser never came are known by their path alone, and a second try forgets the error.
+  // Files whose browser never started have a path but no module. Their error is lost after a second run.
   const unread = state.getPaths().length - modules.length;
   const total = { passed: 0, failed: state.getUnhandledErrors().length + unread, skipped: 0, pending: 0 };
   for (const module of modules) {
     for (const test of module.children.allTests()) total[test.result().state]++;
-    // A file that does not load has no tests, yet it has failed.
+    // A file that fails to load has no tests, but still counts as failed.
     total.failed += module.errors().length;
   }
   return total;

@@ -17,7 +17,7 @@ const flat = (texts: Texts, path = ''): [key: string, text: string][] =>
     typeof value === 'string' ? [[path + key, value]] : flat(value, `${path}${key}.`),
   );
 
-/** What the local shop says itself, or otherwise than the program: keys with their words by language. */
+/** Returns the local shop's own texts by key and language, including those that differ from the program's. */
 function shopRows(kind?: string): Rows {
   const rows: Record<string, Record<string, string>> = {};
   for (const name of readdirSync(`${root}local-shop/texts`)) {
@@ -29,12 +29,12 @@ function shopRows(kind?: string): Rows {
   return rows;
 }
 
-/** A word in the forms that it has for several numbers, none of which says the number. */
+/** Matches a plural message that doesn't contain the number itself. */
 const forms = /\{\w+, plural,(?:[^{}#]|\{[^{}#]*\})*\}/g;
 
 /**
- * Names of "{{value1}}", "%d", "{count, plural, …}" and "{brand}". Each language counts in the way that it needs, and a
- * message repeats its value for each number.
+ * Returns the names in "{{value1}}", "%d", "{count, plural, …}" and "{brand}". Plural forms differ between languages
+ * and repeat the same value, so each name counts once.
  */
 const placeholders = (text: string) => {
   const values = /(?<=%)[a-z](?![a-z])|(?<=\{\{)\w+(?=\}\})|(?<=\{)\w+(?=,)|(?<=\{)[a-z]+\d?(?=\})/g;
@@ -46,7 +46,7 @@ it.each([...areas, ...['messages', 'payment', 'words'].map((kind) => [kind, shop
   (area, rows) => {
     const all = [...new Set(Object.values(rows).flatMap((words) => Object.keys(words)))];
     const faults = Object.entries(rows).flatMap(([key, words]) => {
-      // The shop's words stand by the English. Two languages that no edition offers are only spoken in editors.
+      // The shop's words use the English text as their key. Two languages that no edition offers exist only in editors.
       const wanted = placeholders(area === 'words' ? key : words['en']!);
       const isSound = (language: string) =>
         words[language] === undefined ? /br|jp/.test(language) : placeholders(words[language]) === wanted;
@@ -73,7 +73,10 @@ it('the local shop says otherwise only what differs', () => {
   expect(faults).toEqual([]);
 });
 
-/** All keys, and where they could begin: a question's title, text and answers, or "web.contact_form_" and a field's name. */
+/**
+ * All text keys and their possible prefixes, such as those for a question's title, text and answers, or
+ * "web.contact_form_" before a field's name.
+ */
 const beginnings = new Set(
   Object.keys(known).flatMap((key) => [
     key,

@@ -4,10 +4,10 @@ import { join } from 'node:path';
 import { runInNewContext } from 'node:vm';
 import { filesOf } from './files';
 
-/** Texts by their keys, each by its languages. */
+/** Texts by key and language. */
 export type Rows = Readonly<Record<string, Readonly<Record<string, string>>>>;
 
-/** The program's own texts by their areas: those of the pages, and those that only editors need. */
+/** Reads the program's own texts by area. Texts that only editors need are separate. */
 export function readTexts(root: string): { pages: Record<string, Rows>; editors: Record<string, Rows> } {
   const areas = filesOf(join(root, 'web/texts'), /(?<!words)\.ts$/);
   const isOfEditors = (file: string) => /editors[\\/][^\\/]+$/.test(file);
@@ -28,7 +28,7 @@ export const tableOf = (areas: Record<string, Rows>, language: string): Record<s
       .flatMap(([key, words]) => (words[language] === undefined ? [] : [[key, words[language]]])),
   );
 
-/** Writes what the page loads: one file for each language, and one more for its editors. */
+/** Writes the text files that the page loads: two for each language, one of them only for editors. */
 export function writeTexts(root: string): void {
   const { pages, editors } = readTexts(root);
   const folder = join(root, 'web/assets/texts');
@@ -41,7 +41,7 @@ export function writeTexts(root: string): void {
     ] as const) {
       const file = join(folder, name);
       const table = JSON.stringify(tableOf(areas, language));
-      // Whoever watches the page's files hears only of what is new.
+      // Writes the file only if it has changed, so that watchers aren't triggered for nothing.
       if (!existsSync(file) || readFileSync(file, 'utf8') !== table) writeFileSync(file, table);
     }
 }

@@ -5,13 +5,15 @@ import { setTimeout } from 'node:timers/promises';
 export interface FeedState {
   /** The newest version on offer. */
   version: string;
-  /** `broken` downloads end half way, `wrong` ones don't have their checksum, a `closed` feed refuses everyone. */
+  /**
+   * `broken` downloads stop halfway, `wrong` ones have an incorrect checksum, and a `closed` feed rejects all requests.
+   */
   fault?: 'broken' | 'wrong' | 'closed';
   /** How long a download takes. */
   downloadMs?: number;
 }
 
-/** Offers updates on this machine, to see the program in every state of one. What it offers installs nothing. */
+/** Serves updates from this machine, to test all states of an update. The offered file installs nothing. */
 export async function startUpdateFeed(state: FeedState): Promise<{ url: string; close(): Promise<void> }> {
   const installer = Buffer.alloc(3_000_000, 'An update that installs nothing. ');
   const server = fastify({ forceCloseConnections: true });

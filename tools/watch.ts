@@ -12,8 +12,8 @@ type Parameter<Index extends 0 | 1> = Parameters<typeof buildApplication>[Index]
 const root = fileURLToPath(new URL('..', import.meta.url));
 
 /**
- * Builds the page as it is quickest, and again after each change of its sources, which `shown` then shows at the address
- * where it is. Settles when there is a first build.
+ * Builds the page without optimization, rebuilds it after each change and reloads the page that `shown` returns.
+ * Resolves after the first successful build.
  */
 export function watchPage(shown: () => Page | undefined): Promise<void> {
   console.log('Building the web application, and again after each change …');
@@ -22,8 +22,8 @@ export function watchPage(shown: () => Page | undefined): Promise<void> {
     let known: string | undefined;
     const built = ({ isSound, begun, sources }: Built): void => {
       if (!isSound || sources === known) return;
-      // The second build takes far longer than those after it: it is over before somebody waits for it. It also brings
-      // what changed during the first one, when nobody watched yet.
+      // The second build takes far longer than later ones, so it starts right away. It also includes changes made
+      // during the first build, when the sources weren't watched yet.
       if (!known) touchSources(begun);
       known = sources;
       resolve();
@@ -34,7 +34,7 @@ export function watchPage(shown: () => Page | undefined): Promise<void> {
 }
 
 async function reload(page?: Page): Promise<void> {
-  // A page with unsaved work would ask.
+  // Accepts the question that a page with unsaved changes asks.
   const leave = (question: Dialog): void => void question.accept();
   page?.on('dialog', leave);
   await page?.reload().catch(() => {});
@@ -44,7 +44,7 @@ async function reload(page?: Page): Promise<void> {
 interface Built {
   readonly isSound: boolean;
   readonly begun: number;
-  /** The sources as they were when the build began: what changes meanwhile comes with the next one. */
+  /** Fingerprint of the sources when the build began. Later changes belong to the next build. */
   readonly sources: string;
 }
 
@@ -60,7 +60,7 @@ async function buildAnew(built: (built: Built) => void): Promise<void> {
   };
   const plugin = { name: 'begin', setup: (build: { onStart(run: () => void): void }) => build.onStart(begin) };
   for await (const { success } of buildApplication(pageOptions(), context, { codePlugins: [plugin] })) {
-    // Without a beginning, something changed that is only copied.
+    // `begun` is 0 if only files have changed that are copied and not compiled.
     if (begun) noteWatched({ pid: process.pid, begun, isSound: success });
     built({ isSound: success, begun, sources: begun ? sources : fingerprint() });
     begun = 0;
@@ -80,7 +80,7 @@ function pageOptions(): Parameter<0> {
   };
 }
 
-/** What the builder asks of the command line that usually runs it. */
+/** The parts of the command-line context that Angular's builder uses. */
 const context = {
   workspaceRoot: root,
   target: { project: 'web', target: 'build' },

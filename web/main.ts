@@ -7,7 +7,7 @@ import { atMost } from '#web/core/at-most';
 import { firstRoute } from '#web/core/edition/globals';
 import { loadStyle } from '#web/core/load-once';
 
-/** The window shows the page's large picture first. The program, which takes longer, never waits long for it. */
+/** Shows the page's large picture before the program, which takes longer but never waits long for the picture. */
 async function start(): Promise<void> {
   prepareDocument();
   refuseStrayFiles();

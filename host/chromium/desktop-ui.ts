@@ -1,6 +1,6 @@
 import type { Question } from '../desktop';
 
-/** A menu as the page shows it: labels, and the number by which the host knows an item. */
+/** A menu as the page shows it. The host recognizes an item by its `id`. */
 export interface ShownMenu {
   label: string;
   items: readonly { label: string; id: number; shortcut: string }[];
@@ -38,7 +38,7 @@ function element<Tag extends keyof HTMLElementTagNameMap>(tag: Tag, content: str
   return made;
 }
 
-/** The box that a desktop runtime would show, drawn over the page. */
+/** Shows a dialog over the page, in place of the native dialog of a desktop runtime. */
 export function showQuestion(question: Question): Promise<number> {
   const { title, message, detail, buttons, defaultButton, cancelButton } = question;
   const { host, root } = shadow();
@@ -68,7 +68,7 @@ export function showQuestion(question: Question): Promise<number> {
   });
 }
 
-/** The application's menu, which the Alt key shows and hides, as in other programs that keep it out of the way. */
+/** Shows and hides the application menu when Alt is pressed, and runs the shortcuts of its items. */
 export function showMenuOnAlt(menuNow: () => Promise<readonly ShownMenu[]>, choose: (id: number) => void): void {
   let bar: HTMLElement | undefined;
   let isAltAlone = false;

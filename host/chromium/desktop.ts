@@ -19,18 +19,18 @@ import { keepDownload } from './keep-download';
 import { type Browser, startBrowser } from './start-browser';
 
 export interface ChromiumOptions {
-  /** Where the browser keeps its profile as long as it runs; whatever else lies there is removed. */
+  /** Folder for the browser's temporary profile. Everything else in it is deleted. */
   profiles: string;
-  /** Runs without a visible window, whose page has this size. */
+  /** Runs without a visible window. The value is the size of the page. */
   hidden?: Size;
   updates: UpdateClient;
 }
 
-/** Shows the program in the app window of an installed Chromium, where the desktop runtime can't be had. */
+/** Shows the program in an app window of an installed Chromium, for systems without the desktop runtime. */
 export class ChromiumDesktop implements Desktop {
   readonly isHidden: boolean;
   readonly updates: UpdateClient;
-  /** Settles when the last window has closed. */
+  /** Resolves when the last window has closed. */
   readonly ended: Promise<void>;
   menus: readonly MenuItem[] = [];
 
@@ -91,13 +91,13 @@ export class ChromiumDesktop implements Desktop {
     const pages = [...this.windows].filter(([page]) => new URL(page.url()).origin === this.pages.origin);
     const [page] = pages.find(([, window]) => window === over) ?? pages[0] ?? [];
     const unanswered = question.cancelButton ?? -1;
-    // The box is drawn over the page, which may only be coming.
+    // The dialog is drawn into the page, which may still be loading.
     await page?.waitForLoadState('domcontentloaded').catch(() => {});
-    // The page may be left before there is an answer.
+    // The page may be left before the customer answers.
     return page?.evaluate((asked) => window.showQuestion!(asked), question).catch(() => unanswered) ?? unanswered;
   }
 
-  /** Always null: a browser tells nobody where a folder lies. */
+  /** Always returns null, because a browser doesn't reveal the path of a folder. */
   async chooseFolder(): Promise<string | null> {
     return null;
   }
@@ -107,20 +107,20 @@ export class ChromiumDesktop implements Desktop {
     void this.ask({ ...box, defaultButton: 0, cancelButton: 0 });
   }
 
-  /** Closes the windows as the customer would: one with unsaved work asks first, and may stay. */
+  /** Closes all windows as the customer would. A window with unsaved changes asks first and may stay open. */
   quit(): void {
-    // A window that is closing already has nothing to say any more.
+    // Ignores errors from windows that are already closing.
     for (const page of this.windows.keys()) page.close({ runBeforeUnload: true }).catch(() => {});
     if (!this.windows.size) void this.close();
   }
 
-  /** Ends everything at once, for whoever started the program. */
+  /** Ends the browser at once, without asking about unsaved changes. */
   async close(): Promise<void> {
     this.isEnding = true;
     await this.context.close();
   }
 
-  /** Starts another browser when this one crashes, and has the host go on there. */
+  /** Restarts the browser when it crashes, and lets the host restore the page. */
   private outlive(browser: Browser): void {
     const page = browser.context.pages()[0]!;
     const goOn = async (): Promise<void> => {
@@ -154,7 +154,7 @@ export class ChromiumDesktop implements Desktop {
   private async connect(): Promise<void> {
     await this.context.exposeBinding('askHost', ({ page, frame }, operation: string, args: unknown[]) => {
       const window = this.windows.get(page);
-      // Frames of the program hold scripts of others.
+      // Frames inside the program run external scripts, which must not reach the host.
       if (!window || frame !== page.mainFrame() || new URL(frame.url()).origin !== this.pages.origin)
         throw new Error('Only the program may ask this.');
       if (operation === 'menu') return this.shownMenus();
@@ -163,7 +163,7 @@ export class ChromiumDesktop implements Desktop {
     });
     const origin = JSON.stringify(this.pages.origin);
     await this.context.addInitScript({ content: `{ const pagesOrigin = ${origin}; ${this.bridge} }` });
-    // Windows that a page opened by itself are the program's, too.
+    // Also registers windows that pages open by themselves.
     this.context.on('page', (page) => void this.adopt(page).catch(() => {}));
   }
 
@@ -176,14 +176,14 @@ export class ChromiumDesktop implements Desktop {
       this.windows.delete(page);
       if (this.windows.size === 0 && !this.browser.hasCrashed()) void this.close();
     });
-    // No other window than a browser's first looks like the program's.
+    // Only the browser's first window is an app window, so a crash there restarts the whole browser.
     page.once('crash', () => (page === this.context.pages()[0] ? this.browser.kill() : void page.close()));
     await this.watch(page);
     if (!this.options.hidden) behaveAsBrowser(page);
     return window;
   }
 
-  /** Has the host's say before the page goes anywhere, also where a stranger's answer sends it on. */
+  /** Lets the host redirect the page before it navigates, also after a redirect by another website. */
   private async watch(page: Page): Promise<void> {
     const browser = await this.context.newCDPSession(page);
     browser.on('Fetch.requestPaused', ({ requestId, request }) => {
@@ -195,7 +195,7 @@ export class ChromiumDesktop implements Desktop {
             responseHeaders: [{ name: 'Location', value: instead }],
           })
         : browser.send('Fetch.continueRequest', { requestId });
-      // The page may have closed meanwhile.
+      // The page may have closed in the meantime.
       reply.catch(() => {});
     });
     const urlPattern = `*${this.pages.redirectSign}*`;
@@ -213,10 +213,10 @@ export class ChromiumWindow implements DesktopWindow {
     this.closed = new Promise((resolve) => page.once('close', () => resolve()));
   }
 
-  /** Shows the window's first page in place of the empty one, to which a step back would otherwise lead. */
+  /** Replaces the empty start page, so that the customer can't go back to it. */
   async begin(url: string): Promise<void> {
     const hasLeft = new Promise((resolve) => this.page.once('framenavigated', resolve));
-    // The page may be gone before it can answer.
+    // Fails if the page is left before it can answer.
     this.page.evaluate((first) => location.replace(first), url).catch(() => {});
     await Promise.race([hasLeft, this.closed]);
   }
@@ -242,13 +242,13 @@ export class ChromiumWindow implements DesktopWindow {
   }
 
   async close(): Promise<void> {
-    // The browser forgets to close a window whose page is just changing.
+    // Closing a window during navigation has no effect in Chromium, so this waits for the page first.
     await this.page.waitForLoadState('domcontentloaded').catch(() => {});
     await this.page.close();
   }
 }
 
-/** Leaves to the customer what the driver of the browser would otherwise settle by itself. */
+/** Keeps the driver from dismissing dialogs and discarding downloads, so that both work as in a normal browser. */
 function behaveAsBrowser(page: Page): void {
   page.on('dialog', () => {});
   page.on('download', (download) => {
@@ -262,7 +262,7 @@ async function openPopup(opener: Page, { width, height }: Size): Promise<Page> {
     opener.waitForEvent('popup'),
     opener.evaluate((size) => void window.open('about:blank', '_blank', size), `width=${width},height=${height}`),
   ]);
-  // A stranger's page could lead the window elsewhere that opened it.
+  // Another website in the popup could otherwise navigate the window that opened it.
   await popup.evaluate(() => void (window.opener = null));
   return popup;
 }

@@ -3,7 +3,7 @@ import { copyFile, mkdir } from 'node:fs/promises';
 import { join, parse } from 'node:path';
 import type { Download } from 'playwright';
 
-/** Puts what was downloaded into a folder, beside whatever has its name there: "prices (1).pdf". */
+/** Copies a download into a folder. If the name is taken, adds a number: "prices (1).pdf". */
 export async function keepDownload(
   download: Pick<Download, 'path' | 'suggestedFilename'>,
   folder: string,

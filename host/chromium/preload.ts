@@ -6,12 +6,13 @@ declare const pagesOrigin: string;
 declare global {
   interface Window {
     askHost?: (operation: string, args: unknown[]) => Promise<unknown>;
-    /** For the host alone, which calls it from outside the page. */
+    /** Only for the host, which calls it from outside the page. */
     showQuestion?: (question: Question) => Promise<number>;
   }
 }
 
-// The browser gives `askHost` to every page; strangers lose it here, and the host doesn't answer them either.
+// The browser exposes `askHost` to every page. Deleting it hides it from other websites, which the host wouldn't answer
+// anyway.
 const ask = window.askHost!;
 delete window.askHost;
 

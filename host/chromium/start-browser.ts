@@ -9,10 +9,13 @@ import type { BrowserContext, ConnectOverCDPTransport } from 'playwright';
 import type { Size } from '../desktop';
 import { findChromium } from './find-chromium.mjs';
 
-/** Root, as in a container, cannot have the sandbox; Chromium warns of that in every window unless it is under test. */
+/** Root can't use the sandbox, for example in a container. `--test-type` hides Chromium's warning about that. */
 const isRoot = process.getuid?.() === 0;
 
-/** What a window of one's own doesn't need, and what would ask the network or the customer for something at each start. */
+/**
+ * Turns off browser features that an app window doesn't need, or that would access the network or ask the customer at
+ * each start.
+ */
 const switches = [
   '--no-first-run',
   '--no-default-browser-check',
@@ -25,7 +28,7 @@ const switches = [
   '--disable-sync',
   '--password-store=basic',
   '--use-mock-keychain',
-  // Steps back are to be seen, and pages behind others to go on.
+  // Going back loads the page again, and pages in hidden windows keep running.
   '--disable-back-forward-cache',
   '--disable-background-timer-throttling',
   '--disable-backgrounding-occluded-windows',
@@ -36,13 +39,13 @@ const switches = [
 
 export interface Browser {
   context: BrowserContext;
-  /** Whether it has ended by itself, and not because its last window was closed. */
+  /** Whether the browser ended by itself and not because its last window was closed. */
   hasCrashed(): boolean;
-  /** Ends it as a crash would. */
+  /** Ends the browser like a crash. */
   kill(): void;
 }
 
-/** Starts the browser at once; its driver, which takes nearly as long to load, comes meanwhile. */
+/** Starts the browser, and loads its driver at the same time because that takes nearly as long. */
 export async function startBrowser(profiles: string, hidden?: Size): Promise<Browser> {
   const profile = newProfile(profiles);
   const browser = spawn(
@@ -57,7 +60,7 @@ export async function startBrowser(profiles: string, hidden?: Size): Promise<Bro
             '--hide-scrollbars',
             '--mute-audio',
             '--force-color-profile=srgb',
-            // Pages take a screen that there isn't for one without a mouse.
+            // Without a screen, Chromium reports no mouse, and pages would adapt to that.
             '--blink-settings=primaryHoverType=2,availableHoverTypes=2,primaryPointerType=4,availablePointerTypes=4',
             `--window-size=${hidden.width},${hidden.height}`,
           ]
@@ -72,10 +75,10 @@ export async function startBrowser(profiles: string, hidden?: Size): Promise<Bro
   browser.stderr!.on('data', (words) => (lastWords = `${lastWords}${words}`.slice(-1000)));
   browser.once('exit', () => void forget(profile));
   const ended = once(browser, 'exit');
-  // Node would read through all of an imported package for its names first.
+  // `require` is faster here: for an `import`, Node would first scan the whole package for its exports.
   const { chromium } = createRequire(import.meta.url)('playwright') as typeof import('playwright');
   const connected = await Promise.race([
-    // A busy machine may take its time.
+    // No timeout, because a busy machine may take long.
     chromium.connectOverCDP(pipe(browser.stdio[3] as Writable, browser.stdio[4] as Readable, ended), { timeout: 0 }),
     ended.then(() => Promise.reject(new Error(`The browser didn't start. ${lastWords}`))),
   ]);
@@ -89,35 +92,36 @@ export async function startBrowser(profiles: string, hidden?: Size): Promise<Bro
 }
 
 /**
- * A folder for what pages store while the browser runs. It is a new one at every start: the page's address is new, too,
- * and what is to last, the host keeps. A program that was killed has left its own behind, with the customer's session.
+ * Creates an empty profile for each start. Nothing in it has to last: the page's address changes with each start, and
+ * the host stores what should be kept. Also deletes profiles that a killed program left behind, because they contain
+ * the customer's session.
  */
 function newProfile(profiles: string): string {
   mkdirSync(profiles, { recursive: true });
   for (const earlier of readdirSync(profiles)) void forget(join(profiles, earlier));
   const profile = mkdtempSync(join(profiles, 'browser-'));
   mkdirSync(join(profile, 'Default'));
-  // The program has languages of its own.
+  // The program has its own language menu.
   writeFileSync(join(profile, 'Default/Preferences'), JSON.stringify({ translate: { enabled: false } }));
   return profile;
 }
 
-/** A browser that is still ending may write there for long: then the next start tries again. */
+/** Deletes a profile. If a browser that is still closing keeps writing to it, the next start tries again. */
 const forget = (profile: string): Promise<void> =>
   rm(profile, { recursive: true, force: true, maxRetries: 5 }).catch(() => {});
 
-/** What the browser tells, as far as it is looked at here. */
+/** The parts of the browser's messages that are used here. */
 interface Message {
   method?: string;
-  /** Of the page or frame that it is about. */
+  /** Session of the page or frame that the message is about. */
   sessionId?: string;
   params?: { sessionId?: string; targetInfo?: { type: string } };
 }
 
-/** Messages to and from the browser, each of which ends with a zero. */
+/** Exchanges messages with the browser. Each message ends with a null character. */
 function pipe(to: Writable, from: Readable, ended: Promise<unknown>): ConnectOverCDPTransport {
   let begun = '';
-  /** The sessions of frames that have a process of their own. */
+  /** Sessions of frames that run in their own process. */
   const frames = new Set<string>();
   const transport: ConnectOverCDPTransport = {
     send: (message) => void to.write(`${JSON.stringify(message)}\0`),
@@ -134,15 +138,15 @@ function pipe(to: Writable, from: Readable, ended: Promise<unknown>): ConnectOve
       begun = begin;
       if (message.params?.targetInfo?.type === 'iframe' && message.params.sessionId)
         frames.add(message.params.sessionId);
-      // The driver would give up the whole page, where only a stranger's part of it has ended.
+      // The driver would treat the whole page as crashed, although only an embedded frame has.
       if (message.method === 'Inspector.targetCrashed' && frames.has(message.sessionId!)) continue;
-      // Each message by itself: the driver finishes what one brings about before it hears the next.
+      // Delivers each message separately, so that the driver finishes handling one before it gets the next.
       setImmediate(() => transport.onmessage?.(message));
     }
   });
-  // How the browser ended is known before its driver tells that the windows have gone.
+  // Waits for the exit, so that `hasCrashed` is known before the driver reports the closed windows.
   ended.then(() => transport.onclose?.()).catch(() => {});
-  // The browser may be gone before it has heard the last message.
+  // The browser may have ended before it could read the last message.
   to.on('error', () => {});
   return transport;
 }

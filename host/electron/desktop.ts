@@ -26,7 +26,7 @@ import type {
 } from '../desktop';
 import { leadsOutside } from '../routes';
 
-/** Shows the program with the desktop runtime. Everything here only passes on; what to do is decided by the host. */
+/** Shows the program with Electron. This class only passes on calls and events, and the host makes all decisions. */
 export class ElectronDesktop implements Desktop {
   readonly cipher = systemCipher();
   private readonly windows = new WeakMap<BrowserWindow, ElectronWindow>();
@@ -44,12 +44,12 @@ export class ElectronDesktop implements Desktop {
     });
     ipcMain.handle('host', ({ sender, senderFrame }, operation: string, args: unknown[]) => {
       const window = BrowserWindow.fromWebContents(sender);
-      // Frames of the program hold scripts of others.
+      // Frames inside the program run external scripts, which must not reach the host.
       if (!window || senderFrame !== sender.mainFrame || senderFrame.origin !== pages.origin)
         throw new Error('Only the program may ask this.');
       return pages.answer(this.windowOf(window), operation, args);
     });
-    // Windows that a page opens by itself are watched, too.
+    // Also watches windows that pages open by themselves.
     app.on('web-contents-created', (_event, contents) => this.watch(contents));
   }
 
@@ -71,8 +71,8 @@ export class ElectronDesktop implements Desktop {
     if (process.env['NODE_ENV'] === 'development') window.webContents.openDevTools();
     const opened = this.windowOf(window);
     const isLoaded = opened.load(url).catch((error: unknown) => console.warn(`${url} could not be loaded:`, error));
-    // A page asks for things before its last picture has come. One that could not be had is never drawn, and nobody could
-    // close its window.
+    // Shows the window as soon as the page is drawn, because the page may need the customer before its last picture has
+    // loaded. A page that fails to load is never drawn, but its window must be visible to be closed.
     await Promise.race([isDrawn, isLoaded]);
     if (!window.isDestroyed()) window.show();
     return opened;
@@ -113,12 +113,15 @@ export class ElectronDesktop implements Desktop {
     return known;
   }
 
-  /** What pages keep ends with the program: each start has another address, where nobody could sign out of an earlier one. */
+  /**
+   * The session is kept in memory only. Each start has a new address, so the customer couldn't sign out of data stored
+   * for an earlier one.
+   */
   private session(): Session {
     return session.fromPartition('program');
   }
 
-  /** Banks, payment windows and websites are shown by the program, too: they get nothing beyond their window. */
+  /** Only the program's own pages get permissions. Banks, payment windows and other websites are shown here as well. */
   private mayUse(permission: string, asker: string): boolean {
     return (
       `${asker}/`.startsWith(`${this.pages.origin}/`) &&
@@ -145,7 +148,7 @@ export class ElectronDesktop implements Desktop {
     };
     contents.on('will-navigate', redirect);
     contents.on('will-redirect', redirect);
-    // The runtime doesn't ask by itself: a page with unsaved work could never be closed.
+    // Electron doesn't ask by itself, so a page with unsaved changes could never be closed.
     contents.on('will-prevent-unload', (event) => {
       if (dialog.showMessageBoxSync(boxOf(this.pages.leaving())) === 1) event.preventDefault();
     });
@@ -155,7 +158,8 @@ export class ElectronDesktop implements Desktop {
       this.pages.crashed(contents.getURL(), this.windowOf(window)).catch((error: unknown) => console.error(error));
     });
     contents.setWindowOpenHandler(({ url, disposition }) => {
-      // A link, as against a window that a payment provider opens and talks to.
+      // Links open in the system's browser. Windows that a payment provider opens stay here, because its page
+      // communicates with them.
       if (disposition.endsWith('-tab') && leadsOutside(url, this.pages.origin)) {
         shell.openExternal(url).catch((error: unknown) => console.warn('The link could not be opened:', error));
         return { action: 'deny' };
@@ -212,7 +216,9 @@ const boxOf = ({ kind, title, message, detail, buttons, defaultButton, cancelBut
   noLink: true,
 });
 
-/** None on a Linux without a key store: there the runtime would encrypt with a password that everyone knows. */
+/**
+ * Returns undefined on Linux systems without a key store, where Electron would encrypt with a publicly known password.
+ */
 async function systemCipher(): Promise<Cipher | undefined> {
   const isOpen = process.platform === 'linux' && safeStorage.getSelectedStorageBackend() === 'basic_text';
   if (isOpen || !(await safeStorage.isAsyncEncryptionAvailable())) return undefined;

@@ -11,7 +11,7 @@ import { runtimeUpdates } from './updates';
 
 const packed = join(import.meta.dirname, '..');
 const config: EditionConfig = JSON.parse(readFileSync(join(packed, 'builds/build-config.json'), 'utf8'));
-// A demo program has the name of its own that keeps its data apart.
+// A demo program has its own name, so that its data is stored separately.
 const edition = { ...editionOf(config.oemCode), name: config.name };
 const isStage = config.environmentType === edition.stageEnvironmentType;
 const isStoreBuild = !config.protocols || process.env['BUILD_TARGET']?.toLowerCase() === 'mas';
@@ -23,7 +23,7 @@ const opensLinks = config.protocols?.length !== 0;
 if (opensLinks && !app.isDefaultProtocolClient(scheme)) app.setAsDefaultProtocolClient(scheme);
 app.userAgentFallback = getCleanUserAgent(app.userAgentFallback);
 
-// macOS hands over links by an event, which may come before everything else.
+// On macOS, links arrive as events, possibly before the program is ready.
 const links: string[] = [];
 let openLink = (link: string): void => void links.push(link);
 app.on('open-url', (event, link) => {
@@ -42,15 +42,16 @@ async function start(): Promise<void> {
       (_event, _contents, { reason }) => void report(new Error(`The page ended: ${reason}`)),
     );
   }
-  // The runtime's own lock: on Windows only the program that was started last may bring another one's window forward.
+  // Uses Electron's lock, because Windows only lets the program that was started last bring another program's window to
+  // the front.
   if (!app.requestSingleInstanceLock()) return app.quit();
-  // A second start may come before this program has a window, and bring a link.
+  // A second start may pass a link before this program has a window.
   const early: string[][] = [];
   let startAgain = (args: string[]): void => void early.push(args);
   app.on('second-instance', (_event, args) => startAgain(args));
   await app.whenReady();
   if (!isAtHome(edition)) return app.quit();
-  // Earlier versions kept here what pages store, sessions among it.
+  // Deletes page data, including sessions, that earlier versions stored here.
   const { defaultSession } = session;
   await Promise.all([defaultSession.clearCache(), defaultSession.clearStorageData()]).catch((error: unknown) =>
     console.warn('Failed to clear what pages have kept:', error),

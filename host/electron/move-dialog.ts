@@ -2,7 +2,10 @@ import { app, dialog } from 'electron';
 import type { Edition } from '#editions/editions';
 import moveTexts from './move-texts.json';
 
-/** On macOS the program updates itself only from the Applications folder. Answers whether it may start from where it is. */
+/**
+ * On macOS, the program can only update itself in the Applications folder. Offers to move it there, and returns whether
+ * it may start from its current place.
+ */
 export function isAtHome(edition: Edition): boolean {
   if (process.platform !== 'darwin' || !app.isPackaged || app.isInApplicationsFolder()) return true;
   const texts = moveTexts[edition.languages[0] as keyof typeof moveTexts] ?? moveTexts.en;

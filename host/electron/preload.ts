@@ -3,7 +3,7 @@ import { makeBridge } from '../preload';
 
 const origin = process.argv.find((arg) => arg.startsWith('--pages='))?.slice('--pages='.length);
 
-// Only the program's own pages get the bridge; a payment provider in the same window gets nothing.
+// Only the program's own pages get the bridge, not a payment provider in the same window.
 if (location.origin === origin) {
   const bridge = makeBridge(
     (operation, args) => ipcRenderer.invoke('host', operation, args),

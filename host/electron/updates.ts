@@ -2,7 +2,7 @@ import { app, BrowserWindow } from 'electron';
 import electronUpdater from 'electron-updater';
 import type { UpdateClient } from '../desktop';
 
-/** The runtime's own updater, with the feed that the installer was built for. */
+/** Creates an update client for Electron's updater, which uses the feed set in the installer. */
 export function runtimeUpdates(): UpdateClient {
   const { autoUpdater } = electronUpdater;
   autoUpdater.autoDownload = false;
@@ -34,7 +34,8 @@ export function runtimeUpdates(): UpdateClient {
       const windows = BrowserWindow.getAllWindows();
       // On macOS the program runs on without a window.
       if (!windows.length) return autoUpdater.quitAndInstall();
-      // The installer starts without asking, so that the windows go first: one with unsaved work may stay.
+      // Closes the windows before the installer runs, because the installer doesn't ask about unsaved changes. A window
+      // with such changes may stay open.
       app.prependOnceListener('window-all-closed', () => autoUpdater.quitAndInstall());
       for (const window of windows) window.close();
     },

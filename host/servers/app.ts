@@ -7,7 +7,7 @@ import { localLibraries, sourcesOf } from '#editions/payment-libraries';
 import { bootScript, stampPage } from '../boot-flags';
 import type { BootFlags } from '../bridge-contract';
 
-/** The frame in which the scripts of other services run. */
+/** Folder of the frame that runs the scripts of external services. */
 const servicesFrame = '/assets/services/';
 
 export interface Server {
@@ -17,13 +17,16 @@ export interface Server {
 }
 
 /**
- * Hands the built web application to the windows, on this machine only. Its routes stand behind the "#", so every path
- * that names no file is the page itself.
+ * Serves the built web application to the windows, on this machine only. Routes are behind the "#", so every path that
+ * isn't a file returns the page.
  */
 export async function startAppServer(
   folder: string,
   flags: BootFlags,
-  /** Takes the route of a mailed link that was opened in a browser. False: the browser has to show the page itself. */
+  /**
+   * Opens the route of an email link in the program after a browser has followed the link. Returns false if the browser
+   * has to show the page itself.
+   */
   open: (route: string) => boolean,
 ): Promise<Server> {
   const script = bootScript(flags);
@@ -31,7 +34,7 @@ export async function startAppServer(
   const policy = contentPolicy(flags, script);
   const framePolicy = servicesPolicy(flags.services?.hosts);
   const server = fastify({ forceCloseConnections: true });
-  // A website could give this machine's address a name of its own, and read what is here.
+  // Prevents DNS rebinding: a website could point its own domain to this machine and read the pages.
   server.addHook('onRequest', async ({ hostname }, reply) => {
     if (!['127.0.0.1', 'localhost'].includes(hostname)) return reply.code(421).send();
   });
@@ -57,9 +60,9 @@ export async function startAppServer(
 }
 
 /**
- * What the page may load and run. Nothing runs but the program, the one script that is stamped on it, and what the
- * edition's payment providers publish; texts never become code. All else may come by any safe line: the shop keeps
- * pictures and faces where it likes, and a bank that has a payment confirmed shows its own page in a frame.
+ * Returns the content security policy of the page. It only allows scripts of the program itself, the one script added
+ * to the page, and those of the edition's payment providers. Everything else may come from any HTTPS address, because
+ * the shop can store pictures and fonts anywhere, and banks show their own page in a frame to confirm a payment.
  */
 function contentPolicy(flags: BootFlags, script: string): string {
   const { shopAddress, partsApart = {}, services = {}, paymentLibraries = localLibraries(shopAddress) } = flags;
@@ -70,18 +73,18 @@ function contentPolicy(flags: BootFlags, script: string): string {
   const asked = [crashReports?.address, captions?.address, captions?.switch].filter(Boolean);
   const rules = {
     'default-src': `'self' https: ${shop}`,
-    // The decoder of 3D models is compiled by the browser, which runs no text by that.
+    // The decoder for 3D models is WebAssembly. This source doesn't allow `eval`.
     'script-src': `'self' 'sha256-${hash}' ${payment} 'wasm-unsafe-eval'`,
     'frame-src': `'self' https: ${shop} ${payment}`,
-    // The library that reads HEIC photos makes its worker from a text.
+    // The library that reads HEIC photos creates its worker from a blob.
     'worker-src': `'self' blob:`,
-    // Components bring their styles as they are shown.
+    // Angular adds the styles of components as they are shown.
     'style-src': `'self' 'unsafe-inline' https: ${shop} ${payment}`,
     'img-src': `'self' data: blob: https: ${shop}`,
     'connect-src': `'self' data: blob: https: ${[shop, payment, ...asked].join(' ')}`,
     'object-src': `'none'`,
     'base-uri': `'self'`,
-    // Some banks are asked for their page by a form.
+    // The pages of some banks are opened by submitting a form.
     'form-action': `'self' https: ${shop} ${payment}`,
     'frame-ancestors': `'none'`,
   };
@@ -91,8 +94,8 @@ function contentPolicy(flags: BootFlags, script: string): string {
 }
 
 /**
- * Scripts of other services may do what they like in a frame that is a stranger to the program: nothing there belongs to
- * the page around it, neither its storage nor its bridge.
+ * Returns the policy of the frame for external services. Their scripts may do anything there, but the sandbox keeps
+ * them away from the storage and the bridge of the page around it.
  */
 const servicesPolicy = (hosts = ''): string =>
   [

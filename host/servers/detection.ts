@@ -13,8 +13,8 @@ export interface PingReply {
 }
 
 /**
- * Tells the shop's website that this edition is installed and running. Another edition may have taken the port already;
- * then the website sees that one, and this program does without.
+ * Tells the shop's website that this edition is installed and running. If another edition already uses the port, the
+ * website sees only that one.
  */
 export async function startDetectionServer(
   ping: Omit<PingReply, 'success'>,

@@ -5,10 +5,10 @@ import { Readable, Transform } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
 import type { DownloadState, OfferedUpdate, UpdateClient } from '../desktop';
 
-/** What a feed says of its newest version, at `latest.json`. */
+/** Description of the newest version, stored as `latest.json` in the feed. */
 export interface Release {
   version: string;
-  /** Name of the installer, beside the feed. */
+  /** File name of the installer in the feed's folder. */
   path: string;
   size: number;
   /** In Base64. */
@@ -18,14 +18,14 @@ export interface Release {
 export interface FeedOptions {
   /** Address of the feed's folder. */
   feed: string;
-  /** The version that runs. */
+  /** The running version. */
   version: string;
-  /** Where downloads lie until they are installed. */
+  /** Folder for downloads that aren't installed yet. */
   folder: string;
   install(file: string, version: string): void;
 }
 
-/** Updates from a plain folder on a web server, for desktops that bring no update client. */
+/** Gets updates from a plain folder on a web server, for desktops without their own updater. */
 export class FeedUpdates implements UpdateClient {
   private release?: Release;
   private downloaded?: string;
@@ -42,7 +42,7 @@ export class FeedUpdates implements UpdateClient {
     if (!this.release) throw new Error('Please check for an update first');
     const { version, path, size, sha512 } = this.release;
     const pending = join(this.options.folder, 'pending');
-    // The feed names a file, never a place on this machine.
+    // Uses only the file name, so that the feed can't choose another folder on this machine.
     const file = join(pending, basename(path));
     mkdirSync(pending, { recursive: true });
     const reply = await this.fetch(path);

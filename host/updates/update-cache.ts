@@ -4,7 +4,7 @@ import { join } from 'node:path';
 
 const caches: Partial<Record<NodeJS.Platform, string>> = { win32: 'AppData/Local', darwin: 'Library/Caches' };
 
-/** Where the update client keeps what it has downloaded. */
+/** Returns the folder in which the update client stores its downloads. */
 export function getUpdateCacheDir(programName: string, platform = process.platform, home = homedir()): string {
   const name = programName
     .toLowerCase()
@@ -13,7 +13,7 @@ export function getUpdateCacheDir(programName: string, platform = process.platfo
   return join(home, caches[platform] ?? '.cache', `${name}-updater`);
 }
 
-/** Forgets a downloaded update, so that the next download starts from nothing. */
+/** Deletes a downloaded update, so that the next download starts from the beginning. */
 export function clearUpdateCache(folder: string): void {
   const pending = join(folder, 'pending');
   try {

@@ -10,13 +10,13 @@ export interface UpdaterContext {
   isStoreBuild: boolean;
   send: DesktopWindow['send'];
   ask: (question: Question) => Promise<number>;
-  /** Forgets a download that may be broken. */
+  /** Deletes a download that may be damaged. */
   clearCache(): void;
 }
 
 /**
- * Keeps the program up to date: by itself, once a day, or as the page's update dialog asks. Which of the two hears of a
- * finished download depends on what the page asked last.
+ * Updates the program, either automatically once a day or when the page's update dialog asks for it. The page's last
+ * request decides whether the page or a native dialog reports a finished download.
  */
 export class Updater {
   private pageFollows = false;
@@ -82,13 +82,13 @@ export class Updater {
 
   private async updateInBackground(): Promise<void> {
     if (this.isDownloading) return;
-    // The dialog of an earlier request may have been closed long ago.
+    // The dialog that made an earlier request may have been closed since.
     this.pageFollows = this.userAsked = false;
     try {
       const offer = await this.context.client.check();
       if (offer?.isNewer) await this.download();
     } catch (error) {
-      // Nobody asked, so nobody is told.
+      // Only logs the error, because the customer didn't ask for this check.
       console.warn(`Update error: ${messageOf(error)}`);
     }
   }
@@ -108,7 +108,7 @@ export class Updater {
     const { client, send, ask } = this.context;
     if (this.pageFollows) {
       send('onUpdateComplete', { ...update, UPDATEDOWNLOADED: true, UserInitiatedUpdate: this.userAsked });
-      // The page says for three seconds that the program is about to restart.
+      // Leaves time for the page's message that the program is about to restart.
       if (!this.userAsked) setTimeout(() => client.install(), 3000);
       return;
     }

@@ -30,7 +30,7 @@ it('a session is kept unreadable, comes back, and can be forgotten', async () =>
   expect(statSync(join(folder, 'session.key')).mode & 0o077).toBe(0);
   const again = new SessionFile(folder);
   expect(await again.load()).toBe('{"userInfo":"geheim ü"}');
-  // Whoever signs out while the session is still being read stays signed out.
+  // Signing out while the session is being read must win.
   const [read] = await Promise.all([again.load(), again.clear()]);
   expect(read).toBeNull();
 
@@ -44,7 +44,7 @@ it('a session is kept unreadable, comes back, and can be forgotten', async () =>
   await session.save('{"userInfo":"danach"}');
   expect(await new SessionFile(folder).load()).toBe('{"userInfo":"danach"}');
 
-  // What can't be written still holds as long as the program runs.
+  // If the text can't be written, it still lasts until the program ends.
   mkdirSync(join(folder, 'userInfo.enc.new'));
   await expect(session.save('{"userInfo":"jemand anderes"}')).rejects.toThrow();
   expect(await session.load()).toBe('{"userInfo":"jemand anderes"}');

@@ -2,8 +2,8 @@ import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node
 import { join } from 'node:path';
 
 /**
- * Starts with an empty local storage after another version was installed: what an older page kept there may not suit the
- * new one. The session file stays, so the customer stays signed in.
+ * Clears the local storage after an update, because data of an older page may not work with the new one. The session
+ * file stays, so the customer remains signed in.
  */
 export function checkAndClearOnReinstall(folder: string, version: string): void {
   const note = join(folder, 'app-version.txt');
@@ -13,6 +13,6 @@ export function checkAndClearOnReinstall(folder: string, version: string): void 
     mkdirSync(folder, { recursive: true });
     writeFileSync(note, version);
   } catch {
-    // The program is more useful with old values than not started.
+    // Starting with old data is better than not starting.
   }
 }

@@ -3,13 +3,13 @@ import { existsSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync 
 import { join } from 'node:path';
 import type { Cipher } from '../desktop';
 
-/** Keeps a text between two runs of the program, unreadable for others: the signed-in session, unless it is named. */
+/** Stores an encrypted text across restarts. By default this is the signed-in session. */
 export class SessionFile {
   private readonly path: string;
   private readonly cipher: Promise<Cipher>;
-  /** What was kept last in this run: the page asks anew whenever it is loaded, also when the disk didn't take it. */
+  /** The last text of this run, because the page reads it again at every reload, even if writing to disk failed. */
   private kept?: string | null;
-  /** Changes reach the disk one after the other. */
+  /** Queues the writes, so that they reach the disk in order. */
   private writing: Promise<unknown> = Promise.resolve();
 
   constructor(folder: string, system?: Promise<Cipher | undefined>, name = 'userInfo.enc') {
@@ -20,7 +20,7 @@ export class SessionFile {
   async load(): Promise<string | null> {
     if (this.kept === undefined && existsSync(this.path)) {
       const text = await (await this.cipher).decrypt(readFileSync(this.path));
-      // Another text may have been kept meanwhile.
+      // Another text may have been saved in the meantime.
       return this.kept === undefined ? text : this.kept;
     }
     return this.kept ?? null;
@@ -30,7 +30,7 @@ export class SessionFile {
     this.kept = text;
     return this.afterOthers(async () => {
       const bytes = await (await this.cipher).encrypt(text);
-      // The file is replaced whole: a program that ends meanwhile leaves the old text or the new one.
+      // Writes to a new file first. If the program ends halfway, the old file is still complete.
       writeFileSync(`${this.path}.new`, bytes, { mode: 0o600 });
       renameSync(`${this.path}.new`, this.path);
     });
@@ -50,12 +50,12 @@ export class SessionFile {
 
 const keyBytes = 32;
 
-/** Encrypts with a key that lies in a file of the user's own, for systems without a store of their own. */
+/** Encrypts with a key from a file that only the user can read, for systems without their own encryption. */
 function keyFileCipher(folder: string): Cipher {
   const path = join(folder, 'session.key');
   const key = (): Buffer => {
     const kept = existsSync(path) ? readFileSync(path) : undefined;
-    // On a full disk only a part of the key was written.
+    // The key is incomplete if the disk was full when it was written.
     if (kept?.length === keyBytes) return kept;
     const fresh = randomBytes(keyBytes);
     mkdirSync(folder, { recursive: true });

@@ -5,14 +5,14 @@ import { tmpdir, userInfo } from 'node:os';
 import { join } from 'node:path';
 
 export interface Instance {
-  /** Is told of the arguments of every later start. */
+  /** Registers a listener for the command-line arguments of later starts. */
   onSecondStart(listener: (args: readonly string[]) => void): void;
   close(): void;
 }
 
 /**
- * Makes this the one running program of that folder. When there is one already, it hears of this start, and the answer
- * is undefined: this one has to end.
+ * Ensures that only one program runs per data folder. If another one is running, passes it the arguments and returns
+ * undefined. This program must then end.
  */
 export async function claimInstance(folder: string, args: readonly string[]): Promise<Instance | undefined> {
   mkdirSync(folder, { recursive: true });
@@ -31,7 +31,7 @@ export async function claimInstance(folder: string, args: readonly string[]): Pr
       else early.push(second);
     });
   });
-  // A program that was killed leaves its socket behind; nobody answers there.
+  // The socket may be left over from a killed program, in which case nobody answers.
   if (!(await listen(server, address))) {
     if (await tell(address, args)) return undefined;
     rmSync(address, { force: true });
@@ -51,7 +51,7 @@ function socketOf(folder: string): string {
   const name = createHash('sha1').update(folder).digest('hex').slice(0, 16);
   if (process.platform === 'win32') return `\\\\.\\pipe\\photo-shop-${userInfo().username}-${name}`;
   const path = join(folder, 'instance.sock');
-  // Systems cut longer addresses off.
+  // Operating systems limit the length of socket paths.
   return path.length < 100 ? path : join(tmpdir(), `photo-shop-${name}.sock`);
 }
 

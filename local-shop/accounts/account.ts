@@ -2,24 +2,23 @@ import type { Shop, User } from '../area';
 import { type Fields, type Json, Refusal, yes } from '../fields';
 import { message } from '../store/texts';
 
-/** A customer's row. */
 export interface Account {
   readonly id: number;
   readonly oemCode: string;
   readonly kind: User['kind'];
   readonly email: string;
-  /** Empty while the customer has none. */
+  /** Empty if the customer has no password. */
   readonly password: string;
   readonly status: 'Active' | 'Unconfirmed' | 'Blocked';
   readonly hasAcceptedTerms: number;
   readonly newsletter: number;
   readonly isDesigner: number;
   readonly newsletterSince: string;
-  /** "No": what the customer made in the older shop is still there. */
+  /** "No": the customer's projects and photos are still in the old shop. */
   readonly migrated: 'Yes' | 'No';
   /** The largest number of photos in the library. */
   readonly allowedPhotos: number;
-  /** JSON of what the customer tells about themselves. */
+  /** JSON of the customer's profile fields. */
   readonly profile: string;
   readonly created: string;
 }
@@ -27,13 +26,16 @@ export interface Account {
 export const accountOf = ({ database }: Shop, id: string | number): Account =>
   database.get<Account>('select * from users where id = ?', id)!;
 
-/** The account with that address. Guests may name any address, but it doesn't make it theirs. */
+/**
+ * Finds a customer's account by email address. Guests are skipped, because they may enter any address, even somebody
+ * else's.
+ */
 export const accountWith = ({ database }: Shop, email: string): Account | undefined =>
   database.get<Account>(`select * from users where email = ? and kind != 'Guest'`, email);
 
 export const isEmail = (text: string): boolean => /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/.test(text);
 
-/** An address as it was typed, in the form that accounts have it. */
+/** Reads an email address and converts it to the form in which accounts store it. */
 export function readEmail(data: Fields, name: string, language: string): string {
   const email = data.filled(name).toLowerCase();
   if (!isEmail(email)) throw new Refusal(message(language, 'emailInvalid'));
@@ -46,7 +48,7 @@ export function change({ database }: Shop, id: string | number, values: Partial<
   if (Object.keys(values).length) database.update('users', Number(id), values);
 }
 
-/** The customer as the program keeps them while they are signed in. */
+/** The customer's record that the program keeps while they are signed in. */
 export function signedInRecord(account: Account, language: string) {
   const { FirstName = '', LastName = '' } = profileOf(account);
   return {
@@ -67,8 +69,8 @@ export function signedInRecord(account: Account, language: string) {
 }
 
 /**
- * Gives the account what a guest has made: every table that belongs to customers has a column `userId`. Where both have
- * the same, the account's stays.
+ * Moves everything that a guest has created to an account. This covers every table with a `userId` column. If both have
+ * the same entry, the account's entry stays.
  */
 export function takeOver({ database }: Shop, guest: User, accountId: string | number): void {
   if (guest.kind !== 'Guest' || guest.id === String(accountId)) return;

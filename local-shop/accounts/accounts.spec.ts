@@ -133,7 +133,7 @@ it('opens no session that is over', async () => {
 
 it.each([
   ['paid', 'authorised'],
-  // The bank takes its time.
+  // The bank hasn't confirmed the payment yet.
   ['open', 'pending'],
 ])("keeps what was ordered when the account is deleted, under nobody's name: %s", async (status, state) => {
   shop.database.run('delete from orders');

@@ -22,7 +22,7 @@ interface Stored {
   readonly isBilling: number;
 }
 
-/** The customer's address book. One address is the usual one for parcels, one for invoices. */
+/** The customer's address book. One address is the default for shipping, one for billing. */
 export const addresses: Area = {
   'user/getaddress': {
     token: 'user',
@@ -53,7 +53,7 @@ export const addresses: Area = {
         const fields = JSON.stringify(readAddress(address));
         const id = address.text('ID', '');
         if (id) database.owned(user, 'addresses', { id });
-        // The cart sends its addresses at every order: an equal one is the same.
+        // The cart sends its addresses with every order, so an identical address isn't added again.
         const known =
           id || database.get<Stored>('select id from addresses where userId = ? and fields = ?', user.id, fields)?.id;
         if (known) database.run('update addresses set fields = ? where id = ?', fields, known);
@@ -82,7 +82,7 @@ export const addresses: Area = {
   },
 };
 
-/** Bills of a reseller go where the contract says. */
+/** The billing address of resellers is fixed by their contract. */
 const isBillingFixed = (shop: Shop, user: User): boolean => profileOf(accountOf(shop, user.id)).isReseller === true;
 const billsOf = ({ database }: Shop, user: User): Stored | undefined =>
   database.get<Stored>('select * from addresses where userId = ? and isBilling', user.id);

@@ -15,7 +15,7 @@ export const codeTables = `
   create table if not exists tries (purpose text not null, email text not null, time integer not null);`;
 
 const minute = 60_000;
-/** What a mailed code or link is for, and how long it holds. */
+/** How long mailed codes and links are valid, by purpose. */
 const lifetimes = { signIn: 10 * minute, password: 60 * minute, verify: 72 * 60 * minute, email: 24 * 60 * minute };
 type Purpose = keyof typeof lifetimes;
 
@@ -25,7 +25,7 @@ export interface Code {
   readonly state: 'open' | 'expired' | 'used';
 }
 
-/** Six digits to type. The customer's older codes stop working. */
+/** Creates a six-digit sign-in code. The customer's older codes stop working. */
 export function newPasscode(shop: Shop, userId: string): string {
   const code = String(randomInt(1_000_000)).padStart(6, '0');
   shop.database.run(`delete from codes where purpose = 'signIn' and userId = ?`, userId);
@@ -33,18 +33,18 @@ export function newPasscode(shop: Shop, userId: string): string {
   return code;
 }
 
-/** Whether the typed digits are the customer's code; they work once. */
+/** Checks a typed code. Each code works only once. */
 export const usePasscode = (shop: Shop, userId: string, code: string): boolean =>
   useKey(shop, 'signIn', `${userId} ${code.trim()}`)?.state === 'open';
 
-/** The key of a mailed link. */
+/** Creates the key for a mailed link. */
 export function newKey(shop: Shop, purpose: Exclude<Purpose, 'signIn'>, userId: string, detail = ''): string {
   const key = randomBytes(24).toString('base64url');
   keep(shop, purpose, userId, key, detail);
   return key;
 }
 
-/** What the key stands for, and whether it still held. It doesn't from now on. */
+/** Looks up a key and marks it as used. The returned state is the one before this use. */
 export function useKey(shop: Shop, purpose: Purpose, key: string): Code | undefined {
   const code = findKey(shop, purpose, key);
   if (code) shop.database.run('update codes set isUsed = 1 where code = ?', digest(key));
@@ -68,10 +68,10 @@ function keep({ database, now }: Shop, purpose: Purpose, userId: string, secret:
   );
 }
 
-/** Wrong passwords and asked-for mails in ten minutes. */
+/** Allowed failed sign-ins and requested mails per email address in ten minutes. */
 const limits = { password: 5, mail: 3 };
 
-/** Notes a try for that address; false when there were too many, which doesn't count as one. */
+/** Records an attempt for the email address. Returns false if the limit is reached; such an attempt isn't counted. */
 export function mayTry({ database, now }: Shop, purpose: keyof typeof limits, email: string): boolean {
   const time = now().getTime();
   database.run('delete from tries where time <= ?', time - 10 * minute);
@@ -84,7 +84,7 @@ export function mayTry({ database, now }: Shop, purpose: keyof typeof limits, em
   return true;
 }
 
-/** The right password makes up for the wrong ones before it. */
+/** Resets the failed sign-ins after a successful one. */
 export function forgetTries({ database }: Shop, email: string): void {
   database.run(`delete from tries where purpose = 'password' and email = ?`, email);
 }

@@ -18,7 +18,7 @@ const letters = {
   email: { texts: 'email', link: '/app/confirm-email?status=change&code=' },
 } as const;
 
-/** Mails a link with a key of its own. One that confirms a new address goes to that address. */
+/** Mails a link with a new key. A link that confirms a new email address is sent to that address. */
 export function mailLink(
   shop: Shop,
   purpose: keyof typeof letters,

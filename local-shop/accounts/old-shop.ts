@@ -5,10 +5,10 @@ import { plainPage, takeForms } from '../html';
 import { message, ownWording } from '../store/texts';
 import { accountOf, accountWith, change, readEmail } from './account';
 
-/** The fourth brand had another shop before, from which its customers still move here. */
+/** The DV brand had another shop before, from which its customers can still move to this one. */
 export const hasOldShop = (oemCode: string): boolean => oemCode.startsWith('DV-');
 
-/** What the shop itself says in its pages; those of such an edition know where the older shop is. */
+/** The shop's own texts for its pages. Editions with an old shop also get the address of its transfer page. */
 export function textsFor(oemCode: string, language: string, url: string) {
   const { web } = ownWording(language);
   return {
@@ -27,14 +27,14 @@ export const moving: Area = {
   },
 };
 
-/** Stands for the older shop, in which customers are signed in already. */
+/** Simulates the old shop, in which customers are already signed in. */
 export async function oldShopPages(server: FastifyInstance, { shop }: { shop: Shop }): Promise<void> {
   takeForms(server);
   server.get('/old-shop/transfer', (_, reply) => reply.type('text/html').send(transferPage));
   server.post('/old-shop/transfer', ({ body }, reply) => {
     const account = accountWith(shop, readEmail(new Fields(body as Record<string, string>), 'email', 'de'));
     if (account) change(shop, account.id, { migrated: 'Yes' });
-    // The mark tells the program that this customer needn't be asked again.
+    // The parameter tells the program not to ask this customer again.
     return reply.redirect('/site/?isMigratedFromOld=true');
   });
 }

@@ -26,7 +26,7 @@ export const passwordChanges: Area = {
     handle(request, shop) {
       const { data, language, token } = request;
       const password = data.text('password');
-      // The program empties the fields at this detail.
+      // The program clears the password fields when it receives this detail.
       const refusal = (text: string) => new Refusal(text, { error: { detail: 'api_res_val_msg7' } });
       if (password !== data.text('repassword')) throw refusal('passwordsDiffer');
       checkPassword(password, language);
@@ -35,7 +35,7 @@ export const passwordChanges: Area = {
       if (!account) return { success: false, message: message(language, 'currentPasswordWrong') };
       change(shop, account.id, {
         password: hashPassword(password),
-        // The link proves the address.
+        // Opening the mailed link proves that the email address belongs to the customer.
         ...(key && { status: 'Active', kind: 'Normal' }),
       });
       endSessions(shop, String(account.id), token);
@@ -51,7 +51,7 @@ function byLink({ language }: Request, shop: Shop, key: string): Account {
   return account;
 }
 
-/** A customer who has a password has to know it; nothing when they don't. */
+/** The signed-in customer's account. If it has a password, the customer has to enter it; undefined if it is wrong. */
 function bySession({ data, user }: Request, shop: Shop): Account | undefined {
   if (!user || user.kind === 'Guest') throw new Refusal('signIn');
   const account = accountOf(shop, user.id);

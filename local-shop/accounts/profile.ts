@@ -8,7 +8,7 @@ import { type Account, accountOf, accountWith, change, profileOf, readEmail } fr
 import { useKey } from './codes';
 import { mailLink } from './letters';
 
-/** Fields of the program's form, and under which name the profile has them. */
+/** Maps the fields of the program's form to their names in the profile. */
 const profileFields = {
   firstName: 'FirstName',
   lastName: 'LastName',
@@ -48,7 +48,7 @@ export const profile: Area = {
       change(shop, user.id, {
         profile: JSON.stringify(known),
         ...(data.has('newsletter') && { newsletter: Number(data.flag('newsletter')) }),
-        // A guest names the address for this order; customers change theirs by a mailed link.
+        // A guest enters an email address for the order. Other customers can change theirs only by a mailed link.
         ...(user.kind === 'Guest' &&
           data.text('displayEmail', '') && { email: readEmail(data, 'displayEmail', language) }),
       });
@@ -83,7 +83,7 @@ export const profile: Area = {
       if (code.state !== 'open') return { success: false, code: '3' };
       if (accountWith(shop, code.detail)) return { success: false, code: '4' };
       change(shop, code.userId, { email: code.detail });
-      // An older link would take the customer to an address that was given up.
+      // Invalidates older links, which would change the account to an address that the customer has given up.
       shop.database.run(`update codes set isUsed = 1 where purpose = 'email' and userId = ?`, code.userId);
       return {};
     },
@@ -102,13 +102,13 @@ export const profile: Area = {
   },
 };
 
-/** Orders that were placed, also those whose payment is still on its way. */
+/** SQL condition for placed orders, including those with a payment in progress. */
 const isPlaced = `(status != 'open' or exists
   (select 1 from payments where reference = cast(orders.id as text) and state in ('pending', 'approved')))`;
 
 /**
- * The account with all its photos, projects and addresses. What was ordered stays under nobody's name: it may not be
- * printed yet, and invoices have to be kept.
+ * Deletes an account with all its photos, projects and addresses. Ordered products move to an anonymous user, because
+ * they may still have to be printed and invoices have to be kept.
  */
 async function removeAccount({ database, files, now }: Shop, { id: userId, oemCode }: User): Promise<void> {
   const albums = database.transaction(() => {
@@ -178,7 +178,7 @@ function profileRecord({ database, url, now }: Shop, account: Account, language:
   };
 }
 
-/** Where the edition's customers may live; its own country is chosen already. */
+/** Countries in which the edition's customers may live. The edition's own country is preselected. */
 function oemCountries(oemCode: string, language: string) {
   return countries.map(({ code, phone, postal, hasLetters }) => ({
     countryCode: code,
@@ -191,7 +191,7 @@ function oemCountries(oemCode: string, language: string) {
   }));
 }
 
-/** "2001-05-31" as profiles have it, "2001-05-31 00:00:00"; empty when there is none. */
+/** Converts a date to the form of profiles, "2001-05-31 00:00:00". Empty if there is none. */
 function birthday(text: string): string {
   if (!text) return '';
   const day = /^\d{4}-\d\d-\d\d/.exec(text)?.[0];

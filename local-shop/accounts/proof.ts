@@ -3,9 +3,9 @@ import { type Account, change } from './account';
 import { endSessions } from './sessions';
 
 /**
- * Makes an account that of whoever has shown that they read its mails. Until now anybody may have used the account with
- * it: unless they are the one who comes, their password and sessions end. Who had to confirm the address before the
- * first sign-in has used nothing yet.
+ * Gives an account to the customer who has proved that its email address is theirs. Until then, anyone could have
+ * registered with the address, so the password and all sessions are removed unless that customer is signed in to the
+ * account. Accounts that had to be confirmed before the first sign-in can't have been used yet.
  */
 export function proveAddress(shop: Shop, account: Account, user: User | undefined): void {
   const isStranger = account.kind === 'Nonverified' && account.status === 'Active' && user?.id !== String(account.id);

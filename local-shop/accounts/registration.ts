@@ -8,7 +8,7 @@ import { checkPassword, hashPassword } from './passwords';
 import { proveAddress } from './proof';
 import { handOver, openSession } from './sessions';
 
-/** Guests, new customers, and the links that confirm their address. */
+/** Guest sessions, registration, and the links that confirm an email address. */
 export const registration: Area = {
   'user/getguestsession': {
     token: 'default',
@@ -27,7 +27,7 @@ export const registration: Area = {
       const known = accountWith(shop, email);
       if (data.flag('generateOtp', false)) {
         if (!mayTry(shop, 'mail', email)) return { success: false, message: message(language, 'tooManyCodes') };
-        // Someone without an account enters by a code, too, and has one from then on.
+        // A customer without an account can also sign in by code. This creates the account.
         const id = known?.id ?? create(shop, { oemCode, kind: 'Nonverified', email });
         mailPasscode(shop, accountOf(shop, id), request);
         return { message: message(language, 'codeSent') };
@@ -57,7 +57,7 @@ export const registration: Area = {
       };
     },
   },
-  /** Customers who register here sign in only after they have confirmed their address. */
+  /** Registers a customer who can sign in only after confirming the email address. */
   'auth/register': {
     token: 'default',
     isOnce: true,
@@ -99,7 +99,7 @@ export const registration: Area = {
     token: 'either',
     handle(request, shop) {
       const { data, language } = request;
-      // Either an address or the key of the link that no longer holds.
+      // The field contains either an email address or the key of an expired link.
       const sent = data.filled('email');
       const key = findKey(shop, 'verify', sent);
       const account = key ? accountOf(shop, key.userId) : accountWith(shop, sent.toLowerCase());
@@ -128,7 +128,7 @@ export const registration: Area = {
   },
 };
 
-/** Whether the customer came by the link of somebody who may hand it out. */
+/** Whether the customer registered by the referral link of somebody who takes part in referrals. */
 const isInvited = (shop: Shop, code: string): boolean => {
   const friend = shop.database.get<Account>('select * from users where id = ?', Number(code) || 0);
   return !!friend && profileOf(friend).isReferalRegister === 'Yes';

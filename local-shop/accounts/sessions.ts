@@ -33,12 +33,12 @@ export const sessionTables = `
     session text not null references sessions on delete cascade
   );`;
 
-/** Tokens and codes are kept as digests: a copied database opens no account. */
+/** Tokens and codes are stored as digests, so that a copy of the database doesn't give access to accounts. */
 export const digest = (secret: string): string => createHash('sha256').update(secret).digest('hex');
 
 const sessionDays = 90;
 
-/** A new token for the customer. With an album it is good for nothing but uploading there. */
+/** Opens a session and returns its token. With `album`, the token only allows uploads to that album. */
 export function openSession({ database, now }: Shop, userId: string, album = ''): string {
   const token = randomBytes(66).toString('base64');
   database.insert('sessions', { token: digest(token), userId, created: timeText(now()), album });
@@ -65,20 +65,23 @@ export function userOf(shop: Shop, token: string): User | undefined {
   return user && { ...user, id: String(user.id), ...(session.album && { uploadsOnlyTo: session.album }) };
 }
 
-/** Whose session that is, as long as it lasts. */
+/** Finds a session by the digest of its token, unless it has expired. */
 function sessionOf({ database, now }: Shop, session: string): { userId: number; album: string } | undefined {
   const oldest = daysBefore(now(), sessionDays);
   return database.get('select userId, album from sessions where token = ? and created > ?', session, timeText(oldest));
 }
 
-/** A code that opens the session in another window or editor, as often as needed while the session lasts. */
+/**
+ * Creates a code that signs the customer in to another window or editor. It can be used repeatedly while the session
+ * lasts.
+ */
 export function handOver({ database }: Shop, token: string): string {
   const code = randomBytes(24).toString('base64url');
   database.run('insert into handovers values (?, ?)', digest(code), digest(token));
   return code;
 }
 
-/** The customer whose session the code opens. */
+/** The customer to whose session the code belongs. */
 export function userOfCode(shop: Shop, code: string): number | undefined {
   const handover = shop.database.get<{ session: string }>('select session from handovers where code = ?', digest(code));
   return handover && sessionOf(shop, handover.session)?.userId;

@@ -7,7 +7,7 @@ import { isPassword } from './passwords';
 import { proveAddress } from './proof';
 import { closeSession, handOver, openSession, userOfCode } from './sessions';
 
-/** Signing in, and taking a session along to another window. */
+/** Signs customers in and out, and passes their session to another window. */
 export const signIn: Area = {
   'admin/customer/checkemail': {
     token: 'default',
@@ -61,10 +61,16 @@ export const signIn: Area = {
   },
 };
 
-/** Numbers that the program knows: 0 lets in, 5 waits for the mailed link, the others refuse. */
+/**
+ * Status codes that the program expects: 0 means signed in, 5 that the email address isn't confirmed yet. The others
+ * are refusals.
+ */
 const codes = { welcome: 0, wrong: 2, unconfirmed: 5, blocked: 8, tooMany: 9 };
 
-/** Signs in with a password or a mailed code. A refusal is a reply here, so that the try stays noted. */
+/**
+ * Signs in with a password or a mailed code. Refusals are returned instead of thrown, because an exception would roll
+ * back the recorded attempt.
+ */
 function enter({ data, language, oemCode, user }: Request, shop: Shop, email: string): Reply {
   const refuse = (code: number, text: string) => ({
     success: code === codes.unconfirmed,
@@ -79,13 +85,13 @@ function enter({ data, language, oemCode, user }: Request, shop: Shop, email: st
   if (!found || !(hasCode || isPassword(secret, found.password)))
     return refuse(codes.wrong, message(language, 'wrongPassword'));
   if (found.status === 'Blocked') return refuse(codes.blocked, message(language, 'blocked'));
-  // Who has the code reads the mails of that address.
+  // A customer who has the mailed code has proved that the address is theirs.
   if (found.status === 'Unconfirmed' && !hasCode) return refuse(codes.unconfirmed, message(language, 'unconfirmed'));
 
   forgetTries(shop, email);
   if (hasCode) proveAddress(shop, found, user);
   change(shop, found.id, {
-    // The demo's customers buy in whichever edition they sign in, in its currency.
+    // Demo customers switch to the edition in which they sign in, so that they buy in its currency.
     oemCode,
     ...(data.flag('termsDate', false) && { hasAcceptedTerms: 1 }),
     ...((data.flag('newsletter', false) || data.flag('subscribe_newsletter', false)) && { newsletter: 1 }),
@@ -98,13 +104,13 @@ function enter({ data, language, oemCode, user }: Request, shop: Shop, email: st
   };
 }
 
-/** A new session for the customer, as every way of signing in answers it. */
+/** Opens a session and returns the fields that all ways of signing in have in common. */
 function session(shop: Shop, account: Account, language: string) {
   const auth = openSession(shop, String(account.id));
   return { auth, sessionId: handOver(shop, auth), data: signedInRecord(account, language) };
 }
 
-/** Opens the session that another window handed over. */
+/** Signs in with a code from another window. */
 function follow({ language }: Request, shop: Shop, code: string): Reply {
   const userId = userOfCode(shop, code);
   const account = userId && accountOf(shop, userId);

@@ -17,7 +17,7 @@ beforeAll(async () => {
 afterAll(() => shop.close());
 
 const pages = (count: number, quantity = 1) => `<page type="page" quantity="${quantity}"></page>`.repeat(count);
-/** What the request says of pages and prints is less than what is printed. */
+/** Saves a project whose request states fewer pages and prints than the document has. */
 const save = (albumCode: string, pid: string, inner: string) =>
   post('album/save', {
     albumCode,
@@ -61,7 +61,7 @@ it('goes by the project as it is now, whatever was put into the cart', async () 
   await post('cart/add', { cartData: { items: [{ albumCode: 'changing', productCode: 'PB-A5L-SC', quantity: 1 }] } });
   await save('changing', 'PB-A4L-HC', pages(32));
   expect(await lines()).toMatchObject([{ productCode: 'PB-A4L-HC', pageCount: 32, coverCode: 'HC-BOARD' }]);
-  // From the editor it comes into the cart again, but once.
+  // Adding the project again from the editor doesn't create a second line.
   await post('cart/add', { cartData: { items: [{ albumCode: 'changing', productCode: 'PB-A4L-HC', quantity: 1 }] } });
   expect(await lines()).toHaveLength(1);
 });

@@ -24,7 +24,7 @@ export const cart: Area = {
   'cart/load': {
     token: 'user',
     handle({ user, language }, shop) {
-      // What a late payment has paid is no longer in the cart.
+      // Confirms late payments first, so that paid products leave the cart.
       confirmDue(shop);
       return {
         data: {
@@ -76,7 +76,7 @@ export const cart: Area = {
     },
   },
 
-  /** How long each way of sending takes, for every product that can go that way. */
+  /** Delivery times by shipping type, for each product that can be sent that way. */
   'cart/deliverydates': {
     token: 'user',
     handle({ data }) {
@@ -100,9 +100,9 @@ export function addLine(shop: Shop, user: User, item: Fields, language: string):
   const productCode = project?.productCode ?? asked;
   const product = productOf(productCode);
   if (product.gone) throw new Refusal('productGone');
-  // What was deleted can still be ordered again: then it is among its owner's projects again.
+  // A deleted project can still be ordered again. This restores it to its owner's projects.
   if (project?.deleted) shop.database.update('projects', project.id, { deleted: null });
-  // Whoever comes back from the editor orders the same project, not a second one. Ordering again means another copy.
+  // A project that returns from the editor keeps its line in the cart. Ordering again adds another copy.
   const known =
     project &&
     !item.has('reorderId') &&
@@ -123,7 +123,10 @@ export function addLine(shop: Shop, user: User, item: Fields, language: string):
   else shop.database.insert('cartLines', line);
 }
 
-/** What was asked for, else what was there before, else the product's own choice; never what it isn't made with. */
+/**
+ * Chooses options that the product is available with: the requested ones, else the previous ones, else the product's
+ * defaults.
+ */
 const optionsOf = (record: CatalogPrices, asked: Fields, before: Options): Options =>
   fittingOptions(record, [
     {
@@ -134,7 +137,10 @@ const optionsOf = (record: CatalogPrices, asked: Fields, before: Options): Optio
     before,
   ]);
 
-/** How many copies: at least one, and of what is sold in sets the next smaller set. Projects count their prints. */
+/**
+ * Number of copies: at least one, and for products sold in sets the next smaller set. Print orders are always one copy,
+ * because the project counts its prints.
+ */
 function quantityFor({ sets, tiers, packs }: Product, asked: number): number {
   if (tiers ?? packs) return 1;
   if (asked > 10_000) throw new Refusal('tooMany');
@@ -164,7 +170,7 @@ function cartItem({ line, product, record, project, choice }: PricedLine) {
     paper: record.paper.length ? name(record.paper, (each) => each.paperCode === line.paperCode, 'paperName') : [],
     cover: record.cover.length ? name(record.cover, (each) => each.coverCode === line.coverCode, 'coverName') : [],
     allowChangePaper: yes(new Set(record.paper.map((each) => each.paperCode)).size > 1),
-    // A cover belongs to the design, which fits no other.
+    // The design fits only its own cover.
     allowChangeCover: 'No',
     allowChangeCase: 'No',
     allowChangeEnvelopes: yes(record.envelope.length > 1),
@@ -178,6 +184,6 @@ function cartItem({ line, product, record, project, choice }: PricedLine) {
   };
 }
 
-/** The picture of a project: books and the calendars with a front page are shown by their cover. */
+/** Thumbnail of a project. Books and calendars with a front page show their cover. */
 export const thumbnailOf = (kind: string): string =>
   /BOOK|^(WALL|DESK)CALENDAR$/.test(kind) ? 'frontcover.jpg' : '1.jpg';

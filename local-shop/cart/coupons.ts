@@ -5,7 +5,10 @@ import { cents, sum } from '../prices/money';
 import { cartOf } from './priced-line';
 
 export const coupons: Area = {
-  /** Discounts line by line, in the order in which the page sent them. The order itself reckons them anew. */
+  /**
+   * Returns the discount on each line, in the order in which the page sent the lines. Submitting the order calculates
+   * the discounts again.
+   */
   'cart/checkcoupon': {
     token: 'user',
     handle({ data, user, language }, shop) {

@@ -1,12 +1,12 @@
 import { countryName } from '../catalogue/postage';
 import { say, type Words } from '../catalogue/words';
 
-/** A shop at which customers collect their order. */
+/** A shop in which customers can pick up their order. */
 interface PickupShop {
   readonly name: string;
   readonly address: readonly [street: string, houseNumber: string, zipcode: string, city: string];
   readonly countryCode: string;
-  /** Percent of the postage that the shop gives back. */
+  /** Percentage of the postage that the customer gets back. */
   readonly discount: number;
   readonly hours: Words;
 }
@@ -19,7 +19,7 @@ const pickupShop = (
   hours: Words,
 ): PickupShop => ({ name, address, countryCode, discount, hours });
 
-/** The shops by their numbers, which orders keep. */
+/** Pickup shops by number. Orders store this number. */
 const shops: Readonly<Record<string, PickupShop>> = {
   1: pickupShop('Foto Lindenhof', ['Lindenstraße', '14', '79098', 'Freiburg'], 'DE', 50, [
     'Mo bis Fr 9 bis 18.30 Uhr, Sa bis 14 Uhr. Parkplatz im Hof.',
@@ -43,7 +43,7 @@ const shops: Readonly<Record<string, PickupShop>> = {
   ]),
 };
 
-/** The shops of these countries, as the program lists them. */
+/** The pickup shops in these countries, in the program's format. */
 export const pickupLocations = (countryCodes: readonly string[], language: string) =>
   Object.keys(shops)
     .filter((id) => countryCodes.includes(shops[id]!.countryCode))

@@ -6,7 +6,7 @@ export const pickup: Area = {
   'partner/getpickuplocations': {
     token: 'user',
     handle({ data, user, language, oemCode }, { database }) {
-      // Nobody fetches a book from another country than a neighbour's.
+      // The pickup shops are in Germany and Austria, so only editions of these countries offer them.
       const isNear = ['DE', 'AT'].includes(countryOf(oemCode));
       const countries = isNear ? data.codes('countryCode', '') : [];
       const used = database.all<{ pickupShop: string }>(

@@ -7,14 +7,16 @@ import { mayUse, storedProject } from '../projects/access';
 import type { StoredProject } from '../projects/tables';
 import type { CartLine } from './tables';
 
-/** A line of the cart with all that its price depends on. The prices are the catalogue's, whatever the page believes. */
+/**
+ * A cart line with everything that determines its price. All prices come from the catalogue, never from the request.
+ */
 export interface PricedLine {
   readonly line: CartLine;
   readonly productCode: string;
   readonly quantity: number;
   readonly product: Product;
   readonly record: CatalogPrices;
-  /** Nothing for a product without a design. */
+  /** Undefined for a product without a design. */
   readonly project: StoredProject | undefined;
   readonly choice: PricedChoice;
   /** In cents, for the whole quantity. */
@@ -28,10 +30,11 @@ export interface PricedLine {
 export function pricedLine(shop: Shop, user: User, stored: CartLine, language: string): PricedLine {
   const isPlain = productOf(stored.productCode).plain;
   const project = isPlain ? undefined : storedProject(shop, stored.albumCode);
-  // The project may have become another product, or got another cover, since it was put into the cart.
+  // The project may have been converted to another product or given another cover since it was added to the cart.
   const productCode = project?.productCode ?? stored.productCode;
   const product = productOf(productCode);
-  // The project may have grown, too; what is printed is what is paid, and nothing is smaller than the smallest.
+  // The project may also have more pages now. Customers pay for the printed pages, but at least for the product's
+  // minimum.
   const pageCount = Math.max(project?.pageCount ?? 0, product.pages[0]!);
   const pages = paidPages({ preview: product.kind, pageCount });
   const record = priceRecord(product, language, user.oemCode, { forCart: true, pages });
@@ -58,7 +61,7 @@ export function pricedLine(shop: Shop, user: User, stored: CartLine, language: s
     choice,
     price,
     isReduced: regular !== undefined,
-    // The list price is that of single copies.
+    // The list price is based on single copies.
     listPrice: regular ? linePrice(record, { ...choice, quantity: 1 }, regular) * line.quantity : price,
     extraPages: (pages) => extraPagesPrice(record, choice, pages),
   };
@@ -66,7 +69,7 @@ export function pricedLine(shop: Shop, user: User, stored: CartLine, language: s
 
 export type Options = Pick<CartLine, 'paperCode' | 'coverCode' | 'envelopesCode'>;
 
-/** The first choice that the product is made with, else the product's own. */
+/** Takes the first of the choices that the product is available with, else the product's default. */
 export function fittingOptions(record: CatalogPrices, choices: readonly Options[]): Options {
   const choose = (name: keyof Options, offered: readonly { readonly [key: string]: unknown }[]): string => {
     const codes = offered.map((each) => String(each[name]));
@@ -80,7 +83,7 @@ export function fittingOptions(record: CatalogPrices, choices: readonly Options[
   };
 }
 
-/** What is in the cart. A project that was deleted, or that the customer may no longer order, isn't any more. */
+/** The lines of the cart. Removes projects that were deleted or that the customer may no longer order. */
 export const cartLinesOf = (shop: Shop, user: User): CartLine[] =>
   shop.database.all<CartLine>('select * from cartLines where userId = ? order by id', user.id).filter((line) => {
     if (productOf(line.productCode).plain) return true;

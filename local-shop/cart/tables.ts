@@ -16,7 +16,7 @@ export interface CartLine {
   readonly id: number;
   readonly userId: number;
   readonly productCode: string;
-  /** The project; the productCode for a product without a design. */
+  /** Code of the project, or the `productCode` for a product without a design. */
   readonly albumCode: string;
   readonly quantity: number;
   readonly paperCode: string;

@@ -12,24 +12,24 @@ import { productNamed, products } from './products/products';
 import { availableClients, availableEditors, dateBadges, editorDetails, productDetails, settingsOf } from './records';
 import { say } from './words';
 
-/** The product of that code, or a refusal. */
+/** Finds a product by its code. Refuses unknown codes. */
 export function productOf(code: string): Product {
   const product = productNamed(code);
   if (!product) throw new Refusal(`There is no product "${code}".`);
   return product;
 }
 
-/** The products that a request names, without those that the shop has never had. */
+/** The products that a request names. Unknown codes are left out. */
 const productsIn = (data: Fields): [code: string, product: Product][] =>
   data.codes('productCode').flatMap((code) => {
     const product = productNamed(code);
     return product ? [[code, product]] : [];
   });
 
-/** "%d" is the last day to order. */
+/** "%d" stands for the last order date. */
 const inTime = ['Bis %d bestellt, ist es zum Valentinstag da.', 'Order by %d to have it for Valentine’s Day.'] as const;
 
-/** What the shop sells. */
+/** Products, prices, categories and promotions of the shop. */
 export const catalogue: Area = {
   'product/productdetails': {
     token: 'default',
@@ -112,7 +112,7 @@ export const catalogue: Area = {
     token: 'default',
     handle({ data, language, oemCode }) {
       const counts = data.text('pageCount', '').split(',').map(Number);
-      // One entry for each line of the cart, so that a product may come twice.
+      // A list with one entry per cart line, because a product can occur several times.
       const productInfo = data.codes('productCode').map((code, index) => ({
         [code]: priceRecord(productOf(code), language, oemCode, { forCart: true, pages: counts[index] }),
       }));
@@ -175,7 +175,7 @@ export const catalogue: Area = {
     token: 'default',
     handle: ({ oemCode, language }) => ({
       data: Object.entries(products)
-        // Prints are reduced by a share, which has no price to show.
+        // The promotion on prints is a percentage, for which no single price can be shown.
         .filter(([, product]) => product.sale && !product.tiers)
         .map(([code, product], index) => ({
           displayInWeb: 'Yes',
@@ -204,7 +204,7 @@ export const catalogue: Area = {
   },
 };
 
-/** The products that a project of this one can be taken over into, itself among them. */
+/** The products to which a project can be converted, including its own product. */
 function relatives(data: Fields, isPrint: boolean): string[] {
   const code = data.text('productCode', '');
   const group = data.text('conversionGroup', '');

@@ -2,7 +2,7 @@ import type { Words } from './words';
 
 export interface Category extends CategoryNode {
   readonly preview: string;
-  /** One product of the category, and the button that begins one. */
+  /** Name of a single product of the category. `create` labels the button that starts one. */
   readonly one: Words;
   readonly create: Words;
   readonly picture: string;
@@ -11,9 +11,9 @@ export interface Category extends CategoryNode {
 export interface CategoryNode {
   readonly code: string;
   readonly name: Words;
-  /** The path of the category's page; for a choice below it, the word that names the choice there. */
+  /** Path of the category's page. For a node below the category, the word that names the node in addresses. */
   readonly url: Words;
-  /** Label of the choice that follows. */
+  /** Label of the next choice, such as "Format". */
   readonly next: Words;
   readonly dropdown?: boolean;
   readonly nodes?: readonly CategoryNode[];
@@ -164,7 +164,7 @@ export const categories: readonly Category[] = [
   },
 ];
 
-/** A project can be taken over into any other product of its group. */
+/** Groups of products. A project can be converted to any other product of its group. */
 export const conversions: Readonly<Record<string, readonly string[]>> = {
   BOOKS: ['PB-21-HC', 'PB-A4L-HC', 'PB-A4P-HC', 'PB-A5L-SC', 'PB-A4L-RB', 'PB-15-HC'],
   'CALENDAR-WALL': ['WC-A3P', 'WC-A4P', 'WC-A4L', 'FP-A3P'],

@@ -16,12 +16,15 @@ export const productsBelow = (category: string, node: CategoryNode): string[] =>
 const isOffered = (category: string, node: CategoryNode): boolean =>
   productsBelow(category, node).some((code) => isOnSale(products[code]!));
 
-/** The categories and their choices that have something to order: some products wait for their editor. */
+/** The categories and nodes with products that can be ordered. Some products have no editor yet. */
 export const offeredCategories: readonly Category[] = categories
   .map((category) => ({ ...category, nodes: category.nodes?.filter((node) => isOffered(category.code, node)) }))
   .filter(({ nodes }) => nodes?.length);
 
-/** The choices that lead to a product, by code of the first one. A category that isn't offered still has its page. */
+/**
+ * The nodes of a category with their products, by code. Categories that aren't offered are included, because their
+ * pages still exist.
+ */
 export function categoryFile(code: string, language: string): Record<string, unknown> | undefined {
   const category = [...offeredCategories, ...categories].find((each) => each.code === code);
   return (
@@ -70,7 +73,7 @@ function entry(productCode: string, language: string) {
   };
 }
 
-/** The header's menu, with whole addresses for its pictures. */
+/** The header's menu, with absolute addresses for its pictures. */
 export function menuFile(store: string, oemCode: string, language: string): Record<string, unknown>[] {
   return offeredCategories.map((category) => {
     const nodes = category.nodes ?? [];

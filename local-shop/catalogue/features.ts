@@ -12,7 +12,7 @@ const bindings: Readonly<Partial<Record<string, Words>>> = {
   YEARPLANNER: wire,
 };
 
-/** What the product page lists first. The labels are texts of the shop, "PHOTOBOOK_size". */
+/** Key facts at the top of the product page. Their labels are texts of the shop, such as "PHOTOBOOK_size". */
 export function features(product: Product, language: string): Record<string, string> {
   const number = new Intl.NumberFormat(language);
   const materials = papersOf(product).map((paper) => say(papers[paper].name, language));

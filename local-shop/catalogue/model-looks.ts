@@ -1,6 +1,6 @@
 import type { Product } from './products/product';
 
-/** What the surface of a product is like. From where it is seen and how it is lit is left to the program. */
+/** Default surface of a product's 3D model. The program chooses the camera position and the light. */
 const surface = {
   color: 'fbfaf6',
   baseColor: 'ffffff',
@@ -13,7 +13,7 @@ const surface = {
   speed: 1,
 };
 
-/** By the kind of product; those that have no model are missing. */
+/** Surfaces by kind of product. Kinds without a 3D model are missing. */
 const surfaces: Readonly<Record<string, Partial<typeof surface> & { readonly isAutoRotate?: boolean }>> = {
   PHOTOBOOK: {},
   'SOFTBOOK-': {},
@@ -29,7 +29,7 @@ const surfaces: Readonly<Record<string, Partial<typeof surface> & { readonly isA
   MASKEDPAGE: { roughness: 0.15, clearCoat: true, isAutoRotate: true },
 };
 
-/** How a product's model looks; nothing where there is none. */
+/** Surface of a product's 3D model. Undefined if the product has no model. */
 export function modelLook({ kind, gone }: Product) {
   const own = gone ? undefined : surfaces[kind];
   return own && { ...surface, ...own };

@@ -6,12 +6,16 @@ const root = new URL('../store/pictures/', import.meta.url);
 const names = readdirSync(root).flatMap((folder) =>
   readdirSync(new URL(folder, root)).map((name) => [folder, name] as const),
 );
-/** "preview/_bleedline.svg": a product's pictures without its code, which may begin like another's. */
+/**
+ * A product's pictures without its code, such as "preview/_bleedline.svg". Skips pictures of products whose code only
+ * starts with this one.
+ */
 const picturesOf = (code: string): ReadonlySet<string> =>
   new Set(
     names.flatMap(([folder, name]) => {
       const rest = name.startsWith(code) ? name.slice(code.length) : '';
-      // One photograph is enough, papers and covers have pictures of their own, and not all products have a model.
+      // Only the first photograph is required. Pictures of papers, covers and models don't count, because products
+      // differ in them.
       return /^_[a-z]/.test(rest) || (folder === 'products' && rest.startsWith('-1.')) ? `${folder}/${rest}` : [];
     }),
   );

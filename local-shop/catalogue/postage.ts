@@ -6,12 +6,12 @@ import type { Product } from './products/product';
 interface Country {
   readonly code: string;
   readonly phone: string;
-  /** Length of its postal codes, from and to. */
+  /** Minimum and maximum length of postal codes. */
   readonly postal: readonly [number, number];
   readonly hasLetters?: boolean;
-  /** Percent on books and on everything else. */
+  /** VAT in percent, for books and for everything else. */
   readonly vat: { readonly book: number; readonly rest: number };
-  /** Days by post, and how much farther than next door it is from Germany. */
+  /** Delivery days by post. `far` is the distance from Germany, in steps that raise the postage. */
   readonly days: number;
   readonly far: number;
 }
@@ -41,7 +41,7 @@ const known: readonly Country[] = [
   country('SE', '+46', [5, 6], 6, 25, 4, 3),
 ];
 
-/** Where the shop sends to: also wherever an edition sells of whose country nothing is known yet. */
+/** Countries to which the shop delivers. An edition's home country that isn't in `known` gets default values. */
 export const countries: readonly Country[] = [
   ...known,
   ...[...new Set(editions.map(({ oemCode }) => countryOf(oemCode)))]
@@ -49,7 +49,10 @@ export const countries: readonly Country[] = [
     .map((home) => ({ ...country(home, '', [3, 10], 20, 20, 5, 4), hasLetters: true })),
 ];
 
-/** First piece, every further one, the surcharge for express, and for each step of distance. */
+/**
+ * Postage in euros: the first item, each further item, the surcharge for express, and the surcharge for each step of
+ * distance.
+ */
 export const parcels = {
   LETTER: { first: 2.95, more: 0.5, express: 6, abroad: 0.5 },
   PARCEL: { first: 4.95, more: 1, express: 7, abroad: 1 },
@@ -57,16 +60,19 @@ export const parcels = {
   LARGE: { first: 7.95, more: 2.5, express: null, abroad: 1.6 },
 } as const;
 
-/** How far a country is from that of an edition: its customers live next door. */
+/**
+ * Distance between a country and the edition's home country, in steps. Delivery within the home country has no
+ * surcharge.
+ */
 function distance(to: Country, oemCode: string): number {
   const home = countries.find(({ code }) => code === countryOf(oemCode));
   return to === home ? 0 : Math.max(to.far, home?.far ?? 0);
 }
 
-/** Goods that need a padded crate. */
+/** Handling fees for products that need a padded crate. */
 const crates = { GLASS: { first: 4.9, more: 2.5 } };
 
-/** A price of the catalogue in an edition's money. */
+/** Converts a catalogue price to the edition's currency. */
 export const money = (euros: number, oemCode: string): string => localPrice(euros, oemCode).toFixed(2);
 
 export function countryName(code: string, language: string): string {
@@ -88,7 +94,7 @@ export const zoneCountries = (parcel: Product['parcel'], language: string) =>
     isAlphaNumeric: yes(hasLetters),
   }));
 
-/** Tax and postage of a product, for each country and way, as an edition asks them. */
+/** Tax and postage of a product for each country and shipping type, in the edition's currency. */
 export const productZone = ({ parcel, handling, vat }: Pick<Product, 'parcel' | 'handling' | 'vat'>, oemCode: string) =>
   countries.flatMap((to) =>
     shippingTypes(parcel).map((shippingType) => {
@@ -118,7 +124,7 @@ export interface DeliveryTime {
   readonly deliveryDays: number;
 }
 
-/** Working days until a product is printed and there, by shipping type. */
+/** Working days for production and delivery, by shipping type. */
 export const deliveryTimes = (
   { parcel, days, deadline }: Product,
   countryCode: string,
@@ -130,7 +136,7 @@ export const deliveryTimes = (
     }),
   );
 
-/** "02-10" as a whole date, which is still to come. */
+/** The next date with this month and day: "02-10" becomes "2027-02-10". */
 function nextDay(day: string | undefined): string {
   if (!day) return '';
   const today = new Date().toISOString();

@@ -6,9 +6,9 @@ import type { Product, Steps } from './products/product';
 import { say } from './words';
 
 /**
- * A product's prices. The price list has the regular ones in front and the promotion in `promoInfo`; the cart wants the
- * prices to pay in front and the regular ones there. `firstPrice` is the usual postage within the edition's country. Without a
- * number of pages it is the record for the fewest.
+ * A product's prices. The price list has the regular prices at the top level and the promotion in `promoInfo`. For the
+ * cart it is the other way round: the prices to pay are at the top level. `firstPrice` is the standard postage within
+ * the edition's country. Without `pages`, the prices are for the minimum page count.
  */
 export function priceRecord(
   product: Product,
@@ -36,7 +36,7 @@ export function priceRecord(
     firstPrice: zone.find(
       ({ countryCode, shippingType }) => countryCode === countryOf(oemCode) && shippingType === 'MAIL',
     )!.firstPrice,
-    // Packs are kept under the name of their own shelf.
+    // Packs use their node in the category tree as their category.
     categoryCode: product.packs ? product.node : product.category,
     listPriceDate: '2026-11-01',
     material_title: papersOf(product).length > 1 ? say(['Papier', 'Paper'], language) : '',
@@ -55,8 +55,8 @@ export const papersOf = (product: Product): readonly Paper[] => [
 ];
 
 /**
- * A product's price lists. Prints run their promotion as a share of every step, all others with a price of its own. The usual
- * option is the one without a surcharge, wherever it stands.
+ * Price lists of a product. For prints, the promotion is a share of every price step; all other products have a
+ * separate promotion price. The default option is the one without a surcharge, whatever its position.
  */
 function priceLists(product: Product, language: string, oemCode: string, pages: number, share: number, sale?: number) {
   const { sets, packs, tiers, longer, more = 0 } = product;
@@ -90,11 +90,11 @@ function priceLists(product: Product, language: string, oemCode: string, pages: 
   };
 }
 
-/** A single copy on the cheapest paper. */
+/** Price of a single copy on the cheapest paper. */
 const cheapest = (table: Partial<Record<Paper, Steps>>): number =>
   Math.min(...Object.values(table).map(([first]) => first![1]));
 
-/** One row for each paper and each number of copies from which its price changes. */
+/** One row for each paper and price step. */
 function paperRows(
   { papers: choices, tiers, packs, sheets }: Product,
   language: string,

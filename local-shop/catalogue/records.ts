@@ -18,10 +18,10 @@ const picturesOf = (code: string): string[] =>
 
 const hasThemes = ({ category, plain }: Product) => category !== 'PRINT' && !plain;
 
-/** The day as the language writes it: 14.2. or 14/2. */
+/** Badge with the date in the format of the language: 14.2. or 14/2. */
 const dayBadge = (name: string, language: string) => `${name}${language === 'de' ? '' : '-abroad'}.svg`;
 
-/** Pictures and words for a product that is given on a certain day. */
+/** Badges and texts for a product that is a gift for a certain day. */
 export const dateBadges = ({ deadline }: Product, language: string) => ({
   badgeNameActive: deadline ? dayBadge('in-time', language) : null,
   badgeNameInactive: deadline ? dayBadge('too-late', language) : null,
@@ -30,7 +30,7 @@ export const dateBadges = ({ deadline }: Product, language: string) => ({
     : '',
 });
 
-/** What the shop's pages show of a product. */
+/** Data of a product for the shop's pages. */
 export function productDetails(code: string, product: Product, language: string, oemCode: string) {
   const category = categoryOf(product.category);
   const prices = priceRecord(product, language, oemCode);
@@ -71,7 +71,7 @@ export function productDetails(code: string, product: Product, language: string,
   };
 }
 
-/** What the editors need to lay out its pages. */
+/** Data of a product with which the editors lay out its pages. */
 export function editorDetails(code: string, product: Product, language: string, oemCode: string) {
   const name = say(product.name, language);
   const short = say(product.short, language);
@@ -98,7 +98,7 @@ export function editorDetails(code: string, product: Product, language: string, 
   };
 }
 
-/** The editors that the program has so far for each kind of product, by the letters of `Product.editors`. */
+/** Letters of the editors that already support this kind of product, as in `Product.editors`. */
 const ready = ({ category, kind }: Product): string => {
   if (category === 'PRINT') return kind === 'RETRO' ? 'PI' : 'LI';
   if (['PHOTOBOOK', 'WALLART', 'CALENDAR'].includes(category)) return 'PLI';
@@ -110,7 +110,7 @@ export const availableEditors = (product: Product) => {
   return { 'VIREO-PRO': isOffered('P'), 'VIREO-LITE': isOffered('L'), 'VIREO-INSTANT': isOffered('I') };
 };
 
-/** Whether it can be ordered now: it is still made, and there is an editor for it where it needs one. */
+/** Whether the product can be ordered: it is still made, and has an editor if it needs one. */
 export const isOnSale = (product: Product): boolean =>
   !product.gone && (!!product.plain || Object.values(availableEditors(product)).includes(true));
 
@@ -121,7 +121,7 @@ export const availableClients = (product: Product) => ({
   Android: false,
 });
 
-/** What is looked at from across the room needs fewer dots than what is held in the hand. */
+/** Products that are seen from a distance need a lower resolution than products held in the hand. */
 const resolution = {
   far: { DPI: '72', LDPI: '50', HDPI: '100' },
   near: { DPI: '120', LDPI: '80', HDPI: '180' },
@@ -171,7 +171,7 @@ function coverDetails(code: string, product: Product, language: string, oemCode:
   }));
 }
 
-/** A photo with its month below. */
+/** Default for months: a photo with the month below it. */
 const wallMonths: NonNullable<Product['months']> = {
   photos: [0, 0, 100, 62],
   look: 'classic-box',
@@ -180,13 +180,13 @@ const wallMonths: NonNullable<Product['months']> = {
 
 const areaRecord = ([x, y, w, h]: Area) => ({ x, y, w, h });
 
-/** The layouts for the photos beside a month, by the shape of their part of the page. */
+/** Layout group for the photos beside a month, chosen by the shape of their area. */
 function besideMonth([, , width, height]: Area): string {
   if (width < 100) return 'CAL_BESIDE';
   return height > 50 ? 'CAL_PHOTO' : 'CAL_STRIP';
 }
 
-/** Size of type in points: words on a wall or a table are read from further away than those held in the hand. */
+/** Default font size in points. Texts on a wall or table are read from further away and need a larger font. */
 function typeOn({ category, size: [, height] }: Product): number {
   if (category === 'GIFT') return 28;
   return height < 16 ? 12 : height < 35 ? 16 : Math.round(height * 0.8);
@@ -235,7 +235,7 @@ export function settingsOf(product: Product) {
   };
 }
 
-/** Where the page lies in the photograph of the product, upright and turned. */
+/** Position of the page in the product's photograph, both upright and turned. */
 function flatPreview({ place: [left, top, owidth, oheight], turned }: NonNullable<Product['photographed']>) {
   const [rotatedLeft, rotatedTop] = turned ?? [left, top];
   const middle = { alignH: 'center', alignV: 'center', rotatedAlignH: 'center', rotatedAlignV: 'center' };

@@ -1,6 +1,9 @@
 import { textsOf } from '../store/texts';
 
-/** A text of the shop, in German and in English. `texts/words.<language>.json` has it in the others, by the English. */
+/**
+ * A text in German and English. `texts/words.<language>.json` has the translations to other languages, with the English
+ * text as key.
+ */
 export type Words = readonly [german: string, english: string];
 
 export function say([german, english]: Words, language: string): string {
@@ -8,7 +11,7 @@ export function say([german, english]: Words, language: string): string {
   return (language !== 'en' && translated(english, language)) || english;
 }
 
-/** The text in another language. Where numbers stand in it, the table has "%d". */
+/** Translates an English text. Keys of the translations can have "%d" in place of numbers. */
 function translated(english: string, language: string): string | undefined {
   const words = (textsOf('words', language) ?? {}) as Partial<Record<string, string>>;
   const numbers = english.match(/\d+/g) ?? [];

@@ -5,7 +5,7 @@ import { offeredCategories } from '../catalogue/category-files';
 import { say, type Words } from '../catalogue/words';
 import { message } from '../store/texts';
 
-/** Pages whose path the program itself knows, by their name in the content. */
+/** Pages whose paths the program defines, by their names in the content. */
 const ofProgram: Readonly<Partial<Record<string, PageKey>>> = {
   cart: 'CART_PREVIEW',
   checkout: 'CHECKOUT_PREVIEW',
@@ -60,7 +60,7 @@ const others: Readonly<Partial<Record<string, Words>>> = {
   complaint: ['/app/reklamation', '/app/complaint'],
 };
 
-/** The shop's messages name these pages in every language. */
+/** Pages whose paths are in the shop's messages, translated to every language. */
 const ofMessages: Readonly<Partial<Record<string, string>>> = {
   delivery: 'deliveryPage',
   software: 'softwarePage',

@@ -3,13 +3,14 @@ import type { Button } from './button';
 import type { OlderBlock } from './older-blocks';
 
 /**
- * A page of the content server as its writer sees it. Texts know small marks: "# " heading, "- " list, blank line new
- * paragraph, **bold**, [words](@page). "{PHOTOBOOK}" is the lowest price of that category, "{postage}" that of a
- * parcel, "{0.55}" an amount of money, "{brand}" the edition's name.
+ * A page of the content server as its author writes it. Texts can contain marks: "# " starts a heading, "- " a list
+ * item and a blank line a paragraph; **bold** and [words](@page) work as in Markdown. "{PHOTOBOOK}" stands for the
+ * lowest price of that category, "{postage}" for the lowest postage, "{0.55}" for an amount of money and "{brand}" for
+ * the edition's name.
  */
 export interface Page {
   readonly title: Words;
-  /** For search engines. */
+  /** Description for search engines. */
   readonly about?: Words;
   readonly blocks?: readonly Block[];
 }
@@ -29,7 +30,7 @@ export interface Hero {
   readonly tagline?: Words;
 }
 
-/** Heroes that take turns. */
+/** Several heroes, shown one after another. */
 export interface Carousel {
   readonly kind: 'carousel';
   readonly effect: 'fade' | 'zoom' | 'slide-up';
@@ -49,11 +50,11 @@ export interface Tile {
   readonly link?: string;
   readonly title?: Words;
   readonly words?: Words;
-  /** Shows its price; a tile without anything else shows the whole product. */
+  /** Code of a product whose price the tile shows. A tile without title and words shows the whole product. */
   readonly product?: string;
 }
 
-/** Pictures without words, each a way to a page. */
+/** Pictures without text that each link to a page. */
 export interface Collage {
   readonly kind: 'collage';
   readonly head: Words;
@@ -64,7 +65,7 @@ export interface Questions {
   readonly kind: 'questions';
   readonly head?: Words;
   readonly list: readonly (readonly [question: Words, answer: Words])[];
-  /** All answers stand open. */
+  /** Shows all answers expanded. */
   readonly open?: boolean;
 }
 
@@ -75,7 +76,7 @@ export interface Strip {
   readonly buttons: readonly Button[];
 }
 
-/** What customers say. */
+/** Customer testimonials. */
 export interface Voices {
   readonly kind: 'voices';
   readonly head: Words;

@@ -6,15 +6,17 @@ export interface Button {
   readonly link?: string;
   /** Outlined instead of filled. */
   readonly quiet?: boolean;
-  /** Opens the editor with this product, or lays it into the cart. */
+  /**
+   * Code of the product that the button opens in an editor. `cart` is the code of a product that it adds to the cart.
+   */
   readonly open?: string;
   /** The editor to open; the customer chooses when missing. */
   readonly editor?: 'PRO' | 'LITE' | 'INSTANT';
-  /** The theme that the product begins with. */
+  /** The theme of the new project. */
   readonly theme?: string;
   readonly cart?: string;
-  /** Another thing that the program does. */
+  /** Any other action of the program. */
   readonly action?: string;
-  /** Stands in the field beside the button. */
+  /** Hint in the field beside the button. */
   readonly hint?: Words;
 }

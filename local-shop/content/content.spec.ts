@@ -12,7 +12,10 @@ const versions = editions.flatMap((edition) =>
   edition.languages.map((language) => ({ edition, language, name: `${edition.oemCode} in ${language}` })),
 );
 
-/** Every text in the pages of an edition: the program's own pages, those that its texts name, and all that they link to. */
+/**
+ * Collects all texts on an edition's pages. Starts with the program's own pages and those that its texts name, and
+ * follows all links.
+ */
 function textsOfPages(edition: Edition, language: string): { missing: Set<string>; texts: Set<string> } {
   const named = Object.entries(tableOf(pages, language)).filter(
     ([key, text]) => /_(link|url)$/.test(key) && /^[a-z-]+$/.test(text),
@@ -33,7 +36,7 @@ function textsOfPages(edition: Edition, language: string): { missing: Set<string
     const page = pageAt(slug, edition, language);
     if (!page) missing.add(slug);
     JSON.stringify(page, (key, value: unknown) => {
-      // Its other languages have slugs of their own.
+      // A page also lists its slugs in other languages, which must not be followed.
       if (typeof value !== 'string' || key === 'page_slug') return value;
       texts.add(value);
       if (value.startsWith('/app/')) slugs.add(value.split('?')[0]!);
@@ -64,7 +67,7 @@ it.each([
 ])('speaks %s throughout in %s', (language, oemCode) => {
   const textsIn = (spoken: string) => textsOfPages(editionOf(oemCode), spoken).texts;
   const [own, english] = [textsIn(language), textsIn('en')];
-  // Names, and words that the content server itself reads.
+  // Names, and option values that only the content server reads.
   const same = ['Jannis & Aylin', 'sticky can X close', 'Desktop and Mobile'];
   const isSentence = (text: string) => /^[^/].*[a-z]{2,} [a-z]{2,}/i.test(text) && !text.startsWith('object-fit');
   expect(

@@ -9,7 +9,7 @@ interface Asked {
   Querystring: { 'filters[page_slug][$eq]'?: string; locale?: string };
 }
 
-/** Serves the shop's pages by slug and language; an address may name the edition in front. */
+/** Serves the shop's pages by slug and language. The address can start with the code of an edition. */
 export async function content(server: FastifyInstance): Promise<void> {
   await server.register(cors, { origin: '*' });
   for (const path of ['/api/pages', '/:oemCode/api/pages']) {

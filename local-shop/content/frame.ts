@@ -54,7 +54,7 @@ const legal: Column = [
   ],
 ];
 
-/** Logo, offer and menu over every page. */
+/** Header of every page: logo, offer and menu. */
 export function header(wording: Wording) {
   const white = colour('#ffffff');
   return {

@@ -1,10 +1,10 @@
 import type { Words } from '../catalogue/words';
 import type { Button } from './button';
 
-/** Blocks whose records have the form of the content server before this one. */
+/** Blocks whose records still have the format of the previous content server. */
 export type OlderBlock = Cover | Side | Bar | Feature | Phone | Letter | Delivery;
 
-/** A large picture with its text beside or over it. Several pictures take turns. */
+/** A large picture with its text beside or over it. Several pictures are shown one after another. */
 export interface Cover {
   readonly kind: 'cover';
   readonly design: string;
@@ -18,12 +18,12 @@ export interface Cover {
   readonly tagline?: Words;
 }
 
-/** A picture at one side and what there is to say at the other. */
+/** A picture on one side and text on the other. */
 export interface Side {
   readonly kind: 'side';
   readonly design: string;
   readonly picture: string;
-  /** Plays when the picture is pressed. */
+  /** Video that plays when the customer clicks the picture. */
   readonly film?: string;
   readonly tag: Words;
   readonly head: Words;
@@ -32,7 +32,7 @@ export interface Side {
   readonly buttons?: readonly Button[];
 }
 
-/** A slim band that can be closed. */
+/** A narrow banner that can be closed. */
 export interface Bar {
   readonly kind: 'bar';
   readonly head: Words;
@@ -42,7 +42,7 @@ export interface Bar {
   readonly ink: string;
 }
 
-/** A few words in the middle of a picture. */
+/** A short text in the middle of a picture. */
 export interface Feature {
   readonly kind: 'feature';
   readonly design: string;
@@ -53,7 +53,7 @@ export interface Feature {
   readonly ground?: string;
 }
 
-/** Pictures and films of photos on their way from the phone. */
+/** Pictures and videos that show how photos are uploaded from a phone. */
 export interface Phone {
   readonly kind: 'phone';
   readonly pictures: readonly string[];
@@ -61,7 +61,7 @@ export interface Phone {
   readonly words: Words;
 }
 
-/** Where the newsletter is ordered. */
+/** Sign-up for the newsletter. */
 export interface Letter {
   readonly kind: 'letter';
   readonly picture: string;
@@ -70,7 +70,7 @@ export interface Letter {
   readonly button: Words;
 }
 
-/** When each product arrives, and for how much. */
+/** Delivery times and postage of every product. */
 export interface Delivery {
   readonly kind: 'delivery';
   readonly head: Words;

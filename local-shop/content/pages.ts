@@ -16,7 +16,7 @@ import { wallsAndCardsPages } from './pages/walls-and-cards';
 import { blockRecords } from './records/block-records';
 import { Wording } from './wording';
 
-/** Pages that the program fills; here they have their title, header and footer. */
+/** Pages whose content comes from the program. The shop only adds title, header and footer. */
 const frames = {
   checkout: { title: ['Zahlung', 'Payment'] },
   account: { title: ['Mein Konto', 'My account'] },
@@ -43,7 +43,7 @@ const pages: Readonly<Record<string, Page>> = {
   ...frames,
 };
 
-/** Pages that are asked for by names of their own; mailed links open the start page, which shows their result. */
+/** Pages that are requested by fixed slugs. Mailed links open the start page, which shows their result. */
 const fixedSlugs: Readonly<Partial<Record<string, readonly string[]>>> = {
   visitor: [
     '/dapp/home-login',
@@ -59,7 +59,7 @@ const fixedSlugs: Readonly<Partial<Record<string, readonly string[]>>> = {
 
 const indexes = new Map<string, ReadonlyMap<string, string>>();
 
-/** The page of an edition under that slug, or nothing. */
+/** Finds a page of an edition by its slug. */
 export function pageAt(slug: string, edition: Edition, language: string): Record<string, unknown> | undefined {
   const category = categories.find(({ code }) => slug === `/category/${code}`);
   const wording = new Wording(edition, language);
@@ -68,11 +68,11 @@ export function pageAt(slug: string, edition: Edition, language: string): Record
   return name === undefined ? undefined : record(name, pages[name]!, slug, wording);
 }
 
-/** The edition that a language stands for where none is named. */
+/** The edition for a language, if the request doesn't name one. */
 export const editionSpeaking = (language: string): Edition =>
   editions.find((edition) => edition.oemCode !== 'QY-AT' && edition.languages.includes(language)) ?? editions[0]!;
 
-/** Slug to name of the page. */
+/** Names of an edition's pages by slug. */
 function indexOf(edition: Edition, language: string): ReadonlyMap<string, string> {
   const key = `${edition.oemCode} ${language}`;
   const known = indexes.get(key);
@@ -111,7 +111,7 @@ function record(name: string, page: Page, slug: string, wording: Wording): Recor
   };
 }
 
-/** What the theme selector writes beside the designs of a category. */
+/** Texts that the theme selector shows beside the designs of a category. */
 const labels = (wording: Wording) => ({
   dynamicComponentLabels: {
     fields: {

@@ -40,7 +40,7 @@ const kinds = [
   [/^/, 'jpg', 'image/jpeg'],
 ] as const;
 
-/** A picture, drawing or film of the content server by its name. */
+/** Record of a picture, drawing or video by its name. */
 export function file(name: string, wording: Wording) {
   const [, extension, mime] = kinds.find(([pattern]) => pattern.test(name))!;
   const words = altTexts[name] ?? (name.startsWith('book-') ? openBook : products[name.replace(/-\d$/, '')]?.name);
@@ -54,7 +54,7 @@ export function file(name: string, wording: Wording) {
   };
 }
 
-/** The picture as the blocks carry it; `link` makes it a way to a page. */
+/** A picture in the format of the blocks. With `link`, it leads to a page. */
 export const photo = (name: string, wording: Wording, link?: string) => ({
   ...(link && { link: wording.address(link) }),
   photo: file(name, wording),

@@ -1,6 +1,6 @@
 export type RichText = Record<string, unknown>[];
 
-/** The small marks of a text as the content server's nodes. `resolve` gives the address of a page. */
+/** Converts the marks of a text to nodes of the content server. `resolve` returns the address of a page. */
 export function richText(text: string, resolve: (page: string) => string): RichText {
   const nodes: RichText = [];
   for (const line of text.split('\n')) {

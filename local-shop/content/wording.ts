@@ -7,7 +7,7 @@ import { localPrice, writtenPrice } from '../prices/local-price';
 import { addressOf } from './addresses';
 import { type RichText, richText } from './rich-text';
 
-/** How an edition writes a page in one language: names, amounts of money and addresses stand in for their marks. */
+/** Writes texts for one edition and language. Replaces their marks by names, prices and addresses. */
 export class Wording {
   constructor(
     readonly edition: Edition,
@@ -32,13 +32,13 @@ export class Wording {
     return addressOf(page, this.edition, this.language);
   }
 
-  /** An amount in euros, in this edition's money. */
+  /** Formats an amount in euros as a price in the edition's currency. */
   private price(euros: number): string {
     const { oemCode } = this.edition;
     return writtenPrice(localPrice(euros, oemCode), oemCode);
   }
 
-  /** One line for each country. */
+  /** Postage for a kind of parcel, with one line for each country. */
   private postage(parcel: Product['parcel']): string {
     const zones = productZone({ parcel }, this.edition.oemCode);
     const home = countryOf(this.edition.oemCode);

@@ -12,11 +12,11 @@ interface DemoAlbums {
     readonly isShared: boolean;
     readonly cover?: string;
     readonly textMessages?: string;
-    /** File names by the address of who added them. */
+    /** File names by the email address of the person who added them. */
     readonly photos: Readonly<Record<string, readonly string[]>>;
     readonly invitations: readonly (readonly [email: string, state: 'accepted' | 'pending' | 'withdrawn'])[];
   }[];
-  /** Photos that the first customer has uploaded once more. */
+  /** Photos that the first customer has uploaded a second time. */
   readonly again: readonly {
     readonly file: string;
     readonly album: string;
@@ -25,7 +25,7 @@ interface DemoAlbums {
   }[];
 }
 
-/** Albums with photos of several people, invitations in every state, and photos that are there twice. */
+/** Creates albums with photos of several people, invitations in every state, and duplicate photos. */
 export async function giveMoreAlbums(shop: Shop, users: readonly User[]): Promise<void> {
   const { albums, again } = JSON.parse(readFileSync(new URL('albums.json', import.meta.url), 'utf8')) as DemoAlbums;
   shop.database.transaction(() => {
@@ -57,7 +57,7 @@ function giveAlbum(shop: Shop, users: readonly User[], demo: DemoAlbums['albums'
   }
 }
 
-/** The customer's photo of that name; who has none gets the same picture as a photo of their own. */
+/** Finds a customer's photo by its name. If the customer doesn't have it, copies another customer's photo. */
 function photoOf({ database }: Shop, user: User, file: string): number {
   const known = database.all<StoredPhoto>('select * from photos where imageName = ? order by id', file);
   const own = known.find(({ userId }) => String(userId) === user.id);

@@ -29,8 +29,8 @@ interface DemoPhoto {
 const here = new URL('.', import.meta.url);
 
 /**
- * Gives the demo customer a library, projects, orders and a cart, and lets a friend share some of it. What each screen
- * shows and every state that it has to cope with is among them.
+ * Gives the demo customer a library, projects, orders and a cart, and shares some of them with a friend. Together they
+ * cover everything that the screens show and every state that they have to handle.
  */
 export async function giveBelongings(shop: Shop, customer: User, friend: User): Promise<void> {
   await givePhotos(shop, customer);
@@ -46,7 +46,10 @@ export async function giveBelongings(shop: Shop, customer: User, friend: User): 
 
 const photos = (): DemoPhoto[] => JSON.parse(readFileSync(new URL('photos.json', here), 'utf8')) as DemoPhoto[];
 
-/** The files are smaller than a camera's, which keeps the program small; what is designed with them counts them as whole. */
+/**
+ * The demo photos are scaled down to keep the program small. Their records have the original size, for which the
+ * projects were designed.
+ */
 const cameraScale = 2;
 
 async function givePhotos(shop: Shop, { id: userId }: User): Promise<void> {
@@ -59,7 +62,7 @@ async function givePhotos(shop: Shop, { id: userId }: User): Promise<void> {
   );
   shop.database.transaction(() =>
     all.forEach(({ file, width, height, isFavourite, ...photo }, index) => {
-      // Imported in three visits, each photo a moment after the one before.
+      // Spreads the photos over three imports. Within an import, they are one second apart.
       const added = new Date(daysBefore(shop.now(), 40 - 15 * Math.floor(index / 33)).getTime() + index * 1000);
       shop.database.insert('photos', {
         ...photo,
@@ -127,7 +130,7 @@ function giveAlbums({ database }: Shop, customer: User, friend: User): void {
     const albumId = database.insert('photoAlbums', row);
     const shown = all.filter((photo) => cover && photo.album === albumOf(cover));
     shown.forEach(({ id, ...photo }, index) => {
-      // The friend has the same pictures as photos of their own.
+      // The friend has copies of the same photos.
       const photoId = owner === customer ? id : database.insert('photos', { ...photo, userId: owner.id });
       database.insert('albumPhotos', { albumId, photoId, place: index + 1 });
     });
@@ -148,7 +151,10 @@ function giveAlbums({ database }: Shop, customer: User, friend: User): void {
 const idOf = ({ database }: Shop, email: string) =>
   database.get<{ id: string }>('select id from users where email = ?', email)!.id;
 
-/** One project shown to a friend, one that the friend shows, and all that say with whom they are shared. */
+/**
+ * Shares a project with the friend and one of the friend's projects with the customer, as well as all demo projects
+ * that define `shared`.
+ */
 function shareProjects(shop: Shop, customer: User, friend: User): void {
   const { database } = shop;
   const share = (file: string, user: User, rights: Record<string, string>) => {
@@ -174,7 +180,7 @@ function shareProjects(shop: Shop, customer: User, friend: User): void {
         userId: accepted.includes(email) ? idOf(shop, email) : null,
       });
   }
-  // All were designed with the customer's photos.
+  // All projects were designed with the customer's photos, so their other owners need copies.
   for (const project of database.all<StoredProject>('select * from projects where userId != ?', customer.id))
     handPhotosTo(shop, project.userId, photosInProject(shop, { ...project, userId: Number(customer.id) }));
 }

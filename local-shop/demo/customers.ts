@@ -13,12 +13,12 @@ type Row = Partial<Omit<Account, 'id' | 'password' | 'profile'>> & {
   readonly isReseller?: true;
 };
 
-/** One customer for each way in which signing in can go. */
+/** One customer for each possible result of signing in. */
 const customers: Readonly<Record<string, Row>> = {
   'clara@example.com': { name: 'Clara Lindner', newsletter: 1, newsletterSince: '2026-03-12 18:20:00' },
   'felix@example.com': { name: 'Felix Brandt' },
   'nora@example.com': { name: 'Nora Winter', kind: 'Nonverified' },
-  /** Has to follow the mailed link first. */
+  /** Has to open the mailed link before signing in. */
   'wim@example.com': { name: 'Wim de Boer', kind: 'Nonverified', status: 'Unconfirmed' },
   'bruno@example.com': { name: 'Bruno Hart', status: 'Blocked' },
   'tina@example.com': { name: 'Tina Sommer', hasAcceptedTerms: 0 },
@@ -26,7 +26,7 @@ const customers: Readonly<Record<string, Row>> = {
   'dora@example.com': { name: 'Dora Feld', isDesigner: 1 },
   'lena@example.com': { name: 'Lena Vogt' },
   'karl@example.com': { name: 'Karl Brenner', allowedPhotos: 10 },
-  /** Comes from the older shop of the fourth brand, where her things still are. */
+  /** Customer of the DV brand's old shop, from which her projects and photos haven't been moved yet. */
   'olga@example.com': { name: 'Olga Stein', migrated: 'No' },
   'rita@example.com': { name: 'Rita Kaufmann', isReseller: true },
 };
@@ -42,7 +42,7 @@ const addresses: Readonly<Record<string, readonly (readonly string[])[]>> = {
   ],
 };
 
-/** Fills an empty shop with customers, and the first of them with photos, projects and orders. */
+/** Creates the demo customers in an empty shop. The first one gets photos, projects and orders. */
 export async function welcomeCustomers(shop: Shop, oemCode = 'VLK-DE'): Promise<void> {
   const { database, now } = shop;
   const password = hashPassword(demoPassword);

@@ -1,4 +1,4 @@
-/** A project of the demo customer. Its document and thumbnail lie in `projects/` under the same name. */
+/** A project of the demo. Its document and thumbnail are in `projects/`, named after `file`. */
 export interface DemoProject {
   readonly file: string;
   readonly albumCode: string;
@@ -7,22 +7,25 @@ export interface DemoProject {
   readonly pageCount: number;
   readonly totalPrints?: number;
   readonly coverCode?: string;
-  /** The editor that saved it, as saves name it; the pro editor where it is missing. */
+  /** The editor that saved the project, in the format of save requests. Defaults to the pro editor. */
   readonly appVersion?: string;
-  /** Days since it was saved. */
+  /** Days since the last save. */
   readonly age: number;
-  /** What happens when it is opened: its pages can't be read, or it has none yet. */
+  /**
+   * For projects that can't be opened normally: the pages are unreadable, or the project is only named and has no pages
+   * yet.
+   */
   readonly state?: 'unreadable' | 'named';
-  /** Address of the customer who made it; else it is the demo customer's own. */
+  /** Email address of the owner. Defaults to the demo customer. */
   readonly owner?: string;
   readonly inCart?: boolean;
-  /** What the people it is shared with may do beside looking at it. */
+  /** People with whom the project is shared, and what they may do besides viewing it. */
   readonly shared?: SharedProject;
 }
 
 export interface SharedProject {
   readonly with: readonly string[];
-  /** Addresses of those who have accepted. */
+  /** Email addresses of the people who have accepted the invitation. */
   readonly accepted: readonly string[];
   readonly allowEdit?: 'Yes';
   readonly allowDuplicate?: 'Yes';
@@ -43,7 +46,7 @@ const project = (
 /** The two formats of one print order. */
 export const printOrder = ['28a0a064-7000-4377-a414-4a503561849e', '6ee5fda5-ea35-4363-a234-a27a2439e502'] as const;
 
-/** The first projects of the demo, then more of them for the lists. */
+/** The main projects of the demo, followed by others that fill the lists. */
 export const demoProjects: readonly DemoProject[] = [
   project('norwegen', '80b99ceb-9235-475d-a14a-543328fd5a14', 'PB-A4L-HC', 'Norwegen 2026', 24, 1, {
     coverCode: 'HC-BOARD',

@@ -63,7 +63,8 @@ export const calendar: Area = {
               lastUpdateDate: '',
             },
           ],
-          // The next January is what most are after, or the one that has just begun.
+          // Most customers want a calendar from January, so the next January is preselected, or the current month if it
+          // is January.
           calendarStartMonth: Array.from({ length: 24 }, (_, index) => {
             const month = new Date(Date.UTC(today.getFullYear(), today.getMonth() + index));
             const isDefault = index < 12 && month.getUTCMonth() === 0;
@@ -89,7 +90,7 @@ export const calendar: Area = {
         spoken.map((code, index) => ({ [asked[index]!.toUpperCase()]: texts(code) }));
       return {
         data: {
-          // Weeks begin on Monday, and so does this list.
+          // The list starts with Monday, like the weeks.
           caldays: inEach((code) =>
             [1, 2, 3, 4, 5, 6, 0].map((day) => ({ code: dayCodes[day]!, title: dayName(code, day) })),
           ),
@@ -186,10 +187,10 @@ const daysOf = (rows: { date: string; events: string }[]): { date: string; event
 const monthName = (language: string, month: number): string =>
   new Date(Date.UTC(2027, month, 1)).toLocaleDateString(language, { month: 'long', timeZone: 'UTC' });
 
-/** "Janvier", as it stands above a month on paper. */
+/** Capitalizes the name of a month for the title above it: "Janvier". */
 const inTitle = (name: string): string => name[0]!.toUpperCase() + name.slice(1);
 
-/** "Mo". 3 January 2027 is a Sunday. */
+/** Short name of a weekday, such as "Mo". 3 January 2027 is a Sunday. */
 const dayName = (language: string, day: number): string =>
   new Date(Date.UTC(2027, 0, 3 + day))
     .toLocaleDateString(language, { weekday: 'short', timeZone: 'UTC' })

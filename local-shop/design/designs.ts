@@ -14,13 +14,13 @@ export const designTables = `
     record text not null
   );`;
 
-/** A finished page, as the shop keeps it; `json` holds what is on it. */
+/** A design, that is, a finished page. `json` has the contents of the page. */
 interface Design {
   readonly ID: string;
   readonly pageId: string;
-  /** The design whose picture it shares. */
+  /** Page id of the design whose picture this design uses. */
   readonly parentPageId: string;
-  /** "Yes" for the one that stands for its theme. */
+  /** "Yes" for the design that represents its theme. */
   readonly isThumb: string;
   readonly pagePosition: string;
   readonly status: string;
@@ -28,10 +28,13 @@ interface Design {
   readonly json: string;
 }
 
-/** Page groups share their designs: one for all books, one for all calendars. */
+/** The group of designs for a group of pages. All books share one group of designs, and so do all calendars. */
 const designGroup = (group: string): string => group.replace(/^BOOK_.*/, 'BOOK').replace(/^CAL_.*/, 'CALENDAR');
 
-/** What stands for a theme where customers choose one for such a product, if it has a picture of that. */
+/**
+ * Page id of the picture that represents a theme when customers choose one for this group of pages. Undefined if the
+ * theme has no such picture.
+ */
 export const pictureOn = (theme: string, group: string): string | undefined =>
   designData<Partial<Record<string, Partial<Record<string, string>>>>>('themes/pictures')[theme]?.[group];
 
@@ -47,13 +50,13 @@ export function designsOf(theme: string, group: string): readonly Design[] {
   );
 }
 
-/** A designer's own design is called what the designer wrote. */
+/** Translates the title of a design. Titles that designers have written stay as they are. */
 function titleIn(title: string, language: string): string {
   const german = designData<Partial<Record<string, string>>>('themes/titles')[title];
   return german ? say([german, title], language) : title;
 }
 
-/** A design with its words in the customer's language, where those of its theme are in another. */
+/** Translates the texts that a design has from its theme. */
 function inLanguage(design: Design, language: string): Design {
   const texts = designData<Partial<Record<string, Record<'de' | 'en', string>>>>('themes/texts');
   const json = design.json.replace(/"(text|pt)":"([^"]+)"/g, (whole, key: string, text: string) => {
@@ -65,7 +68,7 @@ function inLanguage(design: Design, language: string): Design {
 
 const allThemes = ['101', '102', '103', '104', '105'];
 
-/** Finished pages: the shop's, and those that customers keep of their own. */
+/** Designs of the shop, and designs that customers have saved themselves. */
 export const designs: Area = {
   'idpage/layout': {
     token: 'either',
@@ -118,8 +121,8 @@ export const designs: Area = {
 };
 
 /**
- * Pages that people have drawn. Customers use their own in every theme; designers work at one. What designers have
- * published is there for everybody.
+ * Designs made by customers and designers. Customers see their own designs in every theme, designers only in the theme
+ * they are working on. Everyone sees the designs that designers have published.
  */
 function drawnByPeople(shop: Shop, user: User | undefined, theme: string, group: string): Design[] {
   const isAtWork = (id: string) => !!accountOf(shop, id).isDesigner;
@@ -149,7 +152,7 @@ const kept = [
   'json',
 ];
 
-/** Fields that aren't sent keep their values. */
+/** Saves a design. Fields that aren't sent keep their values. */
 function save({ database }: Shop, user: User, sent: Fields): Design {
   const id = sent.has('ID') ? sent.text('ID') : '';
   const stored = id ? database.owned<{ id: number; record: string }>(user, 'designs', { id }) : undefined;

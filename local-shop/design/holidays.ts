@@ -1,9 +1,12 @@
 import { languages } from '#editions/pages';
 
-/** A day that comes every year: a date, so many days after Easter Sunday, or the nth weekday from a date on. */
+/** Rule for a yearly day: a date, a number of days after Easter Sunday, or the first given weekday from a date on. */
 type Rule = `${number}-${number}` | number | readonly [weekday: number, from: `${number}-${number}`];
 
-/** Each holiday's day, and its names in the order of `languages`. Where few would know it, English has to do. */
+/**
+ * Rule for each holiday, and its names in the order of `languages`. The English name is used in languages in which
+ * hardly anyone knows the holiday.
+ */
 const holidays = {
   newYear: ['01-01', 'Neujahr|New Year’s Day|Jour de l’an|Capodanno|Año Nuevo|Nieuwjaarsdag|Nytårsdag|Nyårsdagen'],
   epiphany: [
@@ -140,7 +143,7 @@ const holidays = {
 
 type Holiday = keyof typeof holidays;
 
-/** What a country calls its holidays otherwise than others do in the same language. */
+/** Names that a country uses instead of the usual ones in its language. */
 const ownNames: Readonly<Record<string, Partial<Record<Holiday, string>>>> = {
   'de-AT': { christmas: 'Christtag', boxing: 'Stefanitag' },
   'de-CH': { ascension: 'Auffahrt', christmas: 'Weihnachtstag', boxing: 'Stephanstag' },
@@ -153,7 +156,7 @@ const ownNames: Readonly<Record<string, Partial<Record<Holiday, string>>>> = {
   },
 };
 
-/** What is celebrated in the countries of the editions. */
+/** Holidays in the countries of the editions. */
 const countries: Readonly<Record<string, string>> = {
   DE: 'newYear goodFriday easterMonday labour ascension whitMonday unity christmas boxing',
   AT: 'newYear epiphany easterMonday labour ascension whitMonday corpusChristi assumption austria allSaints immaculate christmas boxing',
@@ -171,7 +174,7 @@ const countries: Readonly<Record<string, string>> = {
 
 export const holidayCountries = Object.keys(countries);
 
-/** Date ("2027-12-25") and name of a country's holidays in that year; none for a country that isn't known. */
+/** A country's holidays in a year, with dates such as "2027-12-25". Empty for an unknown country. */
 export function holidaysOf(country: string, year: number, language: string): { date: string; name: string }[] {
   const codes = Object.hasOwn(countries, country) ? (countries[country]!.split(' ') as Holiday[]) : [];
   return codes.map((code) => {
@@ -186,13 +189,13 @@ export function holidaysOf(country: string, year: number, language: string): { d
 function dateOf(rule: Rule, year: number): string {
   if (typeof rule === 'string') return `${year}-${rule}`;
   const date = typeof rule === 'number' ? easterSunday(year) : new Date(`${year}-${rule[1]}`);
-  // From that date on, the first such weekday.
+  // Days from the date to the first such weekday.
   const days = typeof rule === 'number' ? rule : (rule[0] - date.getUTCDay() + 7) % 7;
   date.setUTCDate(date.getUTCDate() + days);
   return date.toISOString().slice(0, 10);
 }
 
-/** The Sunday after the first full moon of spring, as the Gregorian calendar reckons it. */
+/** Easter Sunday in the Gregorian calendar: the Sunday after the first full moon of spring. */
 export function easterSunday(year: number): Date {
   const century = Math.floor(year / 100);
   const moon = (19 * (year % 19) + century - Math.floor(century / 4) - Math.floor((8 * century + 13) / 25) + 15) % 30;

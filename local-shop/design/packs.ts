@@ -3,7 +3,7 @@ import { say } from '../catalogue/words';
 import { Refusal } from '../fields';
 import { designData } from './data';
 
-/** Colours, pictures and faces that go together. */
+/** Packs of matching colours, pictures and fonts. */
 export const packs: Area = {
   'pack/taglist': {
     token: 'default',

@@ -18,7 +18,7 @@ interface Theme {
   readonly isDefault: string;
 }
 
-/** A list of themes in the shop's own words. */
+/** Reads a list of themes and translates their names and descriptions. */
 const translated = (name: string, language: string): Theme[] => {
   const list = (spoken: string) => designData<Theme[]>(`themes/${name}.${spoken}`);
   const [german, english] = [list('de'), list('en')];
@@ -29,10 +29,10 @@ const translated = (name: string, language: string): Theme[] => {
   }));
 };
 const themesIn = (language: string) => translated('themes', language);
-/** Themes that aren't finished; only designers see them. */
+/** Unfinished themes, which only designers see. */
 const draftsIn = (language: string) => translated('drafts', language);
 
-/** Name of a theme; empty for the basic one, and for themes that are gone. */
+/** Name of a theme. Empty for the basic theme and for themes that no longer exist. */
 export function themeName(id: string, language: string): string {
   const [german, english] = ['de', 'en'].map((spoken) =>
     designData<Theme[]>(`themes/themes.${spoken}`).find((theme) => theme.id === id),
@@ -111,7 +111,10 @@ export const themes: Area = {
   },
 };
 
-/** The name of a group stands under a key of its kind, "groupedBGName". */
+/**
+ * Translates the name of a group of styles. The key of the name depends on the kind of group, for example
+ * "groupedBGName".
+ */
 function inLanguage(style: { styleId: string }, language: string) {
   const names = designData<Record<string, Record<'de' | 'en', string>>>('themes/names')[style.styleId];
   const key = Object.keys(style).find((name) => name.startsWith('grouped'));

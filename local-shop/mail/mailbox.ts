@@ -4,7 +4,7 @@ import { escaped, plainPage } from '../html';
 import { message } from '../store/texts';
 import type { Mail } from './mails';
 
-/** The page on which all mails of the shop arrive, newest first; "?to=" shows one customer's. */
+/** The page with all mails of the shop, newest first. "?to=" limits it to one customer's mails. */
 export async function mailbox(server: FastifyInstance, { shop }: { shop: Shop }): Promise<void> {
   server.get<{ Querystring: { to?: string } }>('/mail', async ({ query }, reply) => {
     const mails = shop.database.all<Mail & { sent: string }>(

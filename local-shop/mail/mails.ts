@@ -15,12 +15,15 @@ export interface Mail {
   readonly recipient: string;
   readonly subject: string;
   readonly text: string;
-  /** Path of a page: with "/app/" in it, it is one of the program's; others are the shop's own. Empty for a mail without a link. */
+  /**
+   * Path of a page. A path with "/app/" leads to a page of the program, others to the shop's own pages. Empty for a
+   * mail without a link.
+   */
   readonly link: string;
   readonly language: string;
 }
 
-/** Puts a mail into the mailbox page, where everybody's mails arrive. */
+/** Adds a mail to the mailbox page, which shows the mails of all customers. */
 export function sendMail({ database, now }: Shop, { recipient, subject, text, link, language }: Mail): void {
   database.run(
     'insert into mails (recipient, subject, text, link, language, sent) values (?, ?, ?, ?, ?, ?)',

@@ -1,6 +1,6 @@
 import { type Fields, Refusal } from '../fields';
 
-/** An address as an order keeps it. */
+/** An address in an order. */
 export interface OrderAddress {
   readonly gender: string;
   readonly firstName: string;
@@ -16,7 +16,7 @@ export interface OrderAddress {
   readonly phone: string;
 }
 
-/** Reads an address of the cart, which has to be complete enough for a parcel or an invoice to arrive. */
+/** Reads an address from the cart. Refuses an address that is too incomplete for a parcel or an invoice. */
 export function readAddress(sent: Fields): OrderAddress {
   const address = {
     gender: sent.text('gender', ''),

@@ -4,11 +4,14 @@ import { productNamed } from '../catalogue/products/products';
 import { message } from '../store/texts';
 import type { Order, OrderLine } from './tables';
 
-/** Whether an order that is paid in advance waits for its money: nothing is made before. */
+/** Whether a prepaid order is still unpaid. Production starts only after the payment. */
 export const awaitsMoney = ({ status, paymentMethod, stage }: Order): boolean =>
   status === 'postpayment' && paymentMethod === 'Prepayment' && stage === 'INP';
 
-/** Between which days an order arrives; nothing before it is printed for sure, or once it has left. */
+/**
+ * Text with the days on which an order is expected to arrive. Empty if printing isn't certain yet, and once the order
+ * has been shipped.
+ */
 export function arrival(order: Order, lines: readonly OrderLine[], language: string): string {
   if (order.pickupShop || awaitsMoney(order) || !['INP', 'IP'].includes(order.stage)) return '';
   const days = lines.flatMap(({ productCode }) => {
@@ -20,7 +23,7 @@ export function arrival(order: Order, lines: readonly OrderLine[], language: str
   const from = new Date(order.placed.replace(' ', 'T'));
   for (let left = Math.max(...days); left > 0;) {
     from.setDate(from.getDate() + 1);
-    // Nobody works on a weekend.
+    // Only working days count.
     if (from.getDay() % 6) left--;
   }
   const to = new Date(from);

@@ -37,7 +37,7 @@ export const cancelling: Area = {
     },
   },
 
-  /** Asked by anyone, so the reply doesn't tell whether there is such an order. */
+  /** Anyone can send this request, so the reply doesn't reveal whether the order exists. */
   'order/cancelrequest': {
     token: 'default',
     isOnce: true,
@@ -65,7 +65,7 @@ function cancel({ database }: Shop, order: Order): boolean {
   return true;
 }
 
-/** The characters, each turned and moved a little, under two lines. */
+/** Draws the captcha: each character is rotated and moved a little, and two lines cross them. */
 function drawn(answer: string): string {
   const signs = answer.split('').map((sign, index) => {
     const [x, y, angle] = [18 + index * 32, 36 + randomInt(14), randomInt(50) - 25];

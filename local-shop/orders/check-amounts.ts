@@ -2,8 +2,8 @@ import { type Fields, Refusal } from '../fields';
 import { cents } from '../prices/money';
 
 /**
- * Refuses an order whose total is right, but not what it is made of: the goods, what sending them costs, and what is taken
- * off. Each of these amounts is booked for itself.
+ * Refuses an order whose total is correct but whose parts aren't: goods, shipping costs and discounts. Each part is
+ * booked separately.
  */
 export function checkAmounts(order: Fields, goods: number, total: number): void {
   const amount = (name: string): number => {

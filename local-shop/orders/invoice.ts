@@ -16,7 +16,7 @@ export const invoices: Area = {
     async handle({ data, user, language }, shop) {
       const order = shop.database.owned<Order>(user, 'orders', { id: data.count('orderNumber') });
       if (!hasInvoice(order)) throw new Refusal('invoiceNotYet');
-      // A new name each time: whoever has an old address reads nothing new.
+      // Each request creates a new file name, so that an old address never shows a newer invoice.
       const file = `${customerFolders.invoices}/${crypto.randomUUID()}.pdf`;
       await shop.files.write(file, invoice(shop, order, language));
       return { invoicePdfUrl: `${shop.url}/store/${file}` };
@@ -47,10 +47,10 @@ function invoice(shop: Shop, order: Order, language: string): Buffer {
     texts.push({ text, x: 56, y, isBold }, { text: amount, x: 539, y, isBold, isRight: true });
     y += 18;
   };
-  // Prints are counted one by one, everything else has one of them.
+  // For print orders, this is the number of single prints. Every other product counts as one.
   for (const line of linesOf(shop, order)) {
     const count = line.quantity * Math.max(1, line.totalPrints);
-    // A project without a title is called after its product.
+    // A project without a title has the name of its product, which should appear only once.
     const names = new Set([nameOf(line, language), line.projectName]);
     row(`${count} × ${[...names].join('  ')}`, price(line.price));
   }

@@ -45,7 +45,7 @@ export const orders: Area = {
           transactionId: String(order.id),
           transactionTotal: order.toPay / 100,
           tax: order.tax / 100,
-          // All that sending costs, so that the rest is what a voucher took off.
+          // Includes handling, so that the remaining difference to the total is the voucher's discount.
           shipping: (order.shipping + order.handling) / 100,
           currency: order.currency,
           transactionProducts: linesOf(shop, order).map((line) => ({
@@ -77,7 +77,7 @@ export const linesOf = ({ database }: Shop, order: Order): OrderLine[] =>
 
 export const nameOf = ({ productCode }: OrderLine, language: string): string => {
   const product = productNamed(productCode);
-  // An order outlives the catalogue.
+  // The product may no longer be in the catalogue.
   return product ? say(product.name, language) : productCode;
 };
 
@@ -113,7 +113,7 @@ function listEntry(shop: Shop, order: Order, language: string) {
         thumbName: thumbnailOf(kind),
       };
     }),
-    // What is paid in advance is printed only then; an invoice can wait.
+    // Prepaid orders are printed only after the payment, orders with an invoice before it.
     paymentType: !isOwed ? '' : order.paymentMethod === 'Prepayment' ? 'instant' : 'repayment',
     paidAmount: isOwed ? order.toPay / 100 : 0,
     currencyCode: order.currency,
@@ -124,7 +124,7 @@ function listEntry(shop: Shop, order: Order, language: string) {
   };
 }
 
-/** An invoice is written when the goods are on their way, or there is money for them. */
+/** An invoice exists once the order is paid or shipped. */
 export const hasInvoice = (order: Order): boolean =>
   order.stage !== 'CANCELLED' && order.toPay > 0 && (order.status === 'paid' || order.stage === 'SH');
 

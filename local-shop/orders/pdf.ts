@@ -1,11 +1,11 @@
-/** A line of text on a page: points from the left and from the top. */
+/** A line of text on a page. `x` and `y` are in points from the left and from the top. */
 export interface PrintedText {
   readonly text: string;
   readonly x: number;
   readonly y: number;
   readonly size?: number;
   readonly isBold?: boolean;
-  /** `x` is where the text ends. */
+  /** Aligns the text to the right, so that it ends at `x`. */
   readonly isRight?: boolean;
 }
 
@@ -41,6 +41,9 @@ export function pdf(texts: readonly PrintedText[]): Buffer {
   return Buffer.from(`${document}${end}${document.length}\n%%EOF\n`, 'latin1');
 }
 
-/** Enough for amounts: figures are all of one width, points and commas of half of it. */
+/**
+ * Approximate width of a text. Precise enough for amounts, because all digits have the same width, and points and
+ * commas half of it.
+ */
 const widthOf = (text: string, size: number): number =>
   text.split('').reduce((sum, character) => sum + (/[.,\s]/.test(character) ? 0.278 : 0.556), 0) * size;

@@ -12,11 +12,11 @@ import { message } from '../store/texts';
 export interface Delivery {
   readonly country: string;
   readonly shippingType: string;
-  /** Percent of the postage that the collection shop gives back to the customer. */
+  /** Percentage of the postage that the customer gets back from the pickup shop. */
   readonly pickupPercent: number;
 }
 
-/** What the cart costs when it is sent there with these coupons, in cents, with the tax in it. */
+/** Calculates the price of the cart with this delivery and these coupons, in cents and including tax. */
 export function quote(
   lines: readonly PricedLine[],
   delivery: Delivery,
@@ -36,13 +36,13 @@ export function quote(
   const total = orderTotal(prices, costs, discounts, pickupPercent);
   const rates = lines.map((line) => Number(zoneFor(line.record, country, shippingType)?.productVat ?? 0));
   const packing = total.handling - sum(discounts.map((each) => each.handlingDiscount));
-  // Packing is taxed like the dearest line, which it protects.
+  // Packing is taxed like the most expensive line, which it protects.
   const dearest = prices.indexOf(Math.max(...prices));
   const paid = prices.map((price, index) => {
     const { couponDiscount = 0, pageDiscount = 0 } = discounts[index] ?? {};
     return price - couponDiscount - pageDiscount + (index === dearest ? packing : 0);
   });
-  // Rounded once for each rate: shares of single lines add up to a cent more or less.
+  // Rounded once per tax rate, because the rounded taxes of single lines could add up to a cent more or less.
   const goods = [...new Set(rates)].map((rate) =>
     containedTax(sum(paid.filter((_, index) => rates[index] === rate)), rate),
   );
@@ -50,7 +50,7 @@ export function quote(
   return { ...total, prices, tax: sum(goods) + containedTax(postage, Math.min(...rates)) };
 }
 
-/** What these coupons take off each line; a refusal that says why when they don't. */
+/** Discounts of the coupons on each line. Throws a refusal with the reason if a coupon doesn't apply. */
 export function discountsFor(
   codes: readonly string[],
   lines: readonly PricedLine[],
@@ -73,7 +73,7 @@ export function discountsFor(
   return discounts;
 }
 
-/** What the customer can do about a coupon that takes nothing off. */
+/** Message about a coupon that doesn't apply, which tells the customer what to do about it. */
 function reasonAgainst(coupon: Coupon, lines: readonly PricedLine[], language: string, oemCode: string): string {
   const goods = sum(lines.map((line) => line.price));
   if (coupon.from && goods < coupon.from * 100)
@@ -83,7 +83,9 @@ function reasonAgainst(coupon: Coupon, lines: readonly PricedLine[], language: s
   return isOnlyReduced ? 'couponReduced' : 'couponUnfit';
 }
 
-/** The coupons behind the codes. Each order takes one, which counts once however often it is typed. */
+/**
+ * Finds the coupons for the codes. Each order accepts one coupon, which counts once even if it is entered repeatedly.
+ */
 export function couponsFor(
   codes: readonly string[],
   language: string,

@@ -6,14 +6,17 @@ import { message } from '../store/texts';
 import type { OrderAddress } from './address';
 import type { Order, OrderStatus } from './tables';
 
-/** The orders behind numbers joined by ",". Nothing when one of them doesn't exist. */
+/** Finds orders by comma-separated numbers. Empty if one of the orders doesn't exist. */
 export function ordersOf({ database }: Shop, reference: string): Order[] {
   const numbers = reference.split(',').map(Number);
   const orders = numbers.map((number) => database.get<Order>('select * from orders where id = ?', number));
   return orders.every((order) => order !== undefined) ? orders : [];
 }
 
-/** The customer has paid or chosen to pay later: what was ordered leaves the cart, and a mail confirms it. */
+/**
+ * Completes an order after the customer has paid or chosen to pay later. Removes the ordered lines from the cart and
+ * mails a confirmation.
+ */
 export function settle(
   shop: Shop,
   order: Order,
@@ -30,7 +33,7 @@ export function settle(
   const { language } = order;
   const account = shop.database.get<{ email: string }>('select email from users where id = ?', order.userId);
   const recipient = (JSON.parse(order.billingAddress) as OrderAddress).email || account?.email;
-  // An order that is paid later was confirmed before.
+  // An order with later payment was already confirmed when it was placed.
   if (order.status !== 'open' || !recipient) return;
   const subject = message(language, 'orderSubject', order.id);
   const { owner, iban, bic } = bankAccountOf(order.oemCode);

@@ -17,24 +17,24 @@ import { checkAmounts } from './check-amounts';
 import { quote } from './quote';
 import type { Order } from './tables';
 
-/** A refusal that the page knows by its code; such replies have no `success`. */
+/** A refusal that the page recognizes by its code. These replies have no `success`. */
 const failure = (code: 6 | 7 | 8 | 9, message: string) => ({ success: undefined, code, message });
 
 export const submitting: Area = {
   /**
-   * Makes an order of the cart. A cart has one open order: submitted again, it is brought up to date. The shop reckons
-   * the total itself and takes no order at another price than the customer saw.
+   * Creates an order from the cart. A cart has one open order, which is updated when the cart is submitted again. The
+   * shop calculates the total itself and refuses an order at a price other than the one the customer saw.
    */
   'cart/submitorder': {
     token: 'user',
     handle({ data, user, language }, shop) {
-      // What has just been paid is neither ordered nor opened again.
+      // Confirms due payments first, so that paid products aren't ordered again and paid orders aren't reopened.
       confirmDue(shop);
       const { oemCode } = user;
       const lines = cartOf(shop, user, language);
       const named = orderNamed(shop, user, data.text('orderNumber', ''));
       if (!lines.length) {
-        // The reply that told the customer of the finished order was lost.
+        // The order is already complete, but the reply that said so got lost.
         if (named && named.status !== 'open') return { data: { order: String(named.id), cartId: '' } };
         return failure(7, message(language, 'cartChanged'));
       }
@@ -62,9 +62,10 @@ export const submitting: Area = {
       const current = open.find((order) => order.id === named?.id) ?? open[0];
       const billing = readAddress(data.record('billingAddress'));
       const id = placeOrder(shop, { user, lines, delivery, billing, codes, language, oemCode }, current?.id);
-      // Nobody orders without agreeing to the terms.
+      // Customers can only order if they accept the terms.
       shop.database.update('users', Number(user.id), { hasAcceptedTerms: 1 });
-      // A guest's cart brought its order along. Nobody pays for the same cart twice.
+      // When a guest signs in, the guest's cart brings its open order along. Cancels the other open orders, so that
+      // nobody pays twice for the same cart.
       for (const other of open) if (other.id !== id) shop.database.update('orders', other.id, { stage: 'CANCELLED' });
       return { data: { order: String(id), cartId: String(user.id) } };
     },
@@ -81,7 +82,7 @@ interface Checkout {
   readonly oemCode: string;
 }
 
-/** Writes an open order at the price of the moment, over the one with that number if there is one. */
+/** Saves an open order at the current price. With `orderId`, overwrites that order. */
 export function placeOrder(shop: Shop, checkout: Checkout, orderId?: number): number {
   const { user, lines, delivery, billing, codes, language, oemCode } = checkout;
   const total = quote(lines, delivery, codes, language, oemCode);
@@ -117,7 +118,7 @@ function orderNamed({ database }: Shop, user: User, orderNumber: string): Order 
   return database.get<Order>('select * from orders where id = ? and userId = ?', Number(orderNumber), user.id);
 }
 
-/** Orders that were begun and neither paid nor cancelled, the newest first. */
+/** Orders that are neither paid nor cancelled, newest first. */
 const openOrders = ({ database }: Shop, user: User): Order[] =>
   database.all<Order>(
     "select * from orders where userId = ? and status = 'open' and stage != 'CANCELLED' order by id desc",
@@ -127,7 +128,7 @@ const openOrders = ({ database }: Shop, user: User): Order[] =>
 const isBeingPaid = ({ database }: Shop, order: Order): boolean =>
   database.get("select 1 from payments where reference = ? and state = 'pending'", String(order.id)) !== undefined;
 
-/** Whether a line was sent in parts that make its price: what its further pages cost, its envelopes, and all the rest. */
+/** Whether the parts of a line's price were sent correctly: the price of extra pages, of envelopes, and the rest. */
 function hasParts(items: readonly Fields[], { line, record, choice }: PricedLine, price: number): boolean {
   const item = items.find((each) => each.number('cartId', 0) === line.id);
   if (!item) return true;
@@ -139,11 +140,14 @@ function hasParts(items: readonly Fields[], { line, record, choice }: PricedLine
 
 const isIncomplete = ({ line, product }: PricedLine) => papersOf(product).length > 0 && !line.paperCode;
 
-/** Whether a book's pages don't fill the sheets in which it is bound. One in progress may be saved with any number. */
+/**
+ * Whether a book's pages don't fill whole sheets. Only finished books need the right page count, unfinished ones can be
+ * saved with any.
+ */
 const hasOddPages = ({ product, choice }: PricedLine) =>
   product.category === 'PHOTOBOOK' && !product.pages.includes(choice.pageCount);
 
-/** Whether there are too few prints: some may have been taken out since they came into the cart. */
+/** Whether a project has too few prints. The customer may have removed some since adding the project to the cart. */
 const hasFewPrints = ({ product, project, choice }: PricedLine) =>
   !!project && product.category === 'PRINT' && choice.totalPrints < product.pages[0]!;
 
@@ -155,7 +159,7 @@ export interface SentDelivery {
   readonly address: OrderAddress;
 }
 
-/** Where the order goes: to an address or to a shop where it is collected. */
+/** Reads the destination of an order: an address or a pickup shop. */
 function deliveryOf(data: Fields, language: string): SentDelivery {
   const shippingType = data.word('shippingType', ['MAIL', 'MAIL-EXPRESS', ''], '') || 'MAIL';
   if (isRecord(data.raw.pickupAddress)) {
@@ -174,7 +178,10 @@ function deliveryOf(data: Fields, language: string): SentDelivery {
   return { country: address.countryCode, shippingType, pickupPercent: 0, pickupShop: '', address };
 }
 
-/** The order keeps what was in the cart: later changes of a project's name or the catalogue don't touch it. */
+/**
+ * Copies the lines of the cart to the order, so that later changes to a project's name or to the catalogue don't affect
+ * it.
+ */
 function keepLines({ database }: Shop, orderId: number, lines: readonly PricedLine[]): void {
   database.run('delete from orderLines where orderId = ?', orderId);
   for (const { line, project, choice, price } of lines) {

@@ -1,4 +1,7 @@
-/** Amounts are whole cents. An order's number is its id; the first one of a shop looks like one of many. */
+/**
+ * Amounts are in whole cents. Order numbers are ids. They start at a high number, so that the first order doesn't look
+ * like the first.
+ */
 export const orderTables = `
   create table if not exists orders (
     id integer primary key autoincrement,
@@ -50,7 +53,7 @@ export const orderTables = `
   create index if not exists orderLinesOfOrder on orderLines (orderId);
   create index if not exists orderLinesOfProject on orderLines (albumCode);`;
 
-/** "open" until the customer has chosen how to pay; "Unpaid" is paid when it is collected. */
+/** "open": the customer hasn't chosen a payment method yet. "Unpaid": the customer pays at pickup. */
 export type OrderStatus = 'open' | 'paid' | 'postpayment' | 'Unpaid';
 
 export interface Order {
@@ -73,10 +76,10 @@ export interface Order {
   readonly couponCode: string;
   readonly shippingType: string;
   readonly country: string;
-  /** JSON of an address. */
+  /** JSON of an `OrderAddress`. */
   readonly shippingAddress: string;
   readonly billingAddress: string;
-  /** Number of the shop that it is collected from. */
+  /** Number of the pickup shop. */
   readonly pickupShop: string;
   readonly trackingNumber: string;
   readonly placed: string;
@@ -85,7 +88,7 @@ export interface Order {
 export interface OrderLine {
   readonly id: number;
   readonly orderId: number;
-  /** The cart's line that this one was made of. */
+  /** Id of the cart line from which this line was created. */
   readonly cartId: number;
   readonly productCode: string;
   readonly albumCode: string;
@@ -94,7 +97,7 @@ export interface OrderLine {
   readonly quantity: number;
   readonly price: number;
   readonly pageCount: number;
-  /** The project as it was ordered, which is what is printed. */
+  /** The project's document at the time of the order. This version is printed. */
   readonly document: string;
   readonly totalImages: number;
   readonly totalPrints: number;

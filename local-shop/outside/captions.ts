@@ -13,7 +13,7 @@ const captions = {
   ],
 } as const;
 
-/** What a writing service might answer, the same for the same photos. This one doesn't look at them. */
+/** Simulates a writing service without looking at the photos. The same photos always get the same caption. */
 export function captionFor(prompt: string, photos: readonly unknown[]): string {
   const language = /Language: de/.test(prompt) ? 'de' : 'en';
   const [title, body] = captions[language][JSON.stringify(photos).length % captions[language].length]!;

@@ -17,7 +17,7 @@ interface Arrival {
 
 const mostKept = 200;
 
-/** Services that a shop uses of others, and a page that shows what they have been told, newest first. */
+/** Simulates the external services that a shop uses. A page shows the data that they received, newest first. */
 export async function outsideServices(server: FastifyInstance): Promise<void> {
   const arrived: Arrival[] = [];
   const note = (service: string, data: unknown): void => {
@@ -26,7 +26,7 @@ export async function outsideServices(server: FastifyInstance): Promise<void> {
   };
   await server.register(cors, { origin: '*' });
   await server.register(files, { root: fileURLToPath(new URL('./scripts', import.meta.url)) });
-  // The scripts send as plainly as they can.
+  // The scripts send their JSON as plain text.
   server.addContentTypeParser('text/plain', { parseAs: 'string' }, (_request, body, done) =>
     done(null, JSON.parse(String(body))),
   );

@@ -1,6 +1,6 @@
 import type { OutsideServices } from '#editions/outside-services';
 
-/** The settings of an edition that uses every service there is, each played by the local shop. */
+/** Settings of an edition that uses every external service. The local shop simulates all of them. */
 export const localServices = (shop: string): OutsideServices => ({
   hosts: shop,
   captions: { name: 'Local Captions', address: `${shop}/outside/captions`, key: 'local' },

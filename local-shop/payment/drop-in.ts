@@ -5,13 +5,15 @@ import { paymentText } from '../store/texts';
 import { concludePayment, openPayment, paymentOf } from './ledger';
 import type { Payment } from './tables';
 
-/** How long a late answer takes: longer than customers wait without a doubt. */
+/** Delay of a late answer. It is long enough for customers to doubt whether they have paid. */
 export const lateMs = 5000;
 
-/** The ways to pay, and the keys of their names; a trade name is none. */
+/**
+ * Payment methods and the text keys of their names. Brand names such as "PayPal" have no key and are shown as they are.
+ */
 const methods = { scheme: 'creditCard', paypal: 'PayPal', klarna_paynow: 'bankTransfer' };
 
-/** The provider behind the drop-in. Its answers have no `success`: they are the provider's own. */
+/** Simulates the payment provider of the drop-in, whose answers have their own format. */
 export const dropIn: Area = {
   'adyen/originkeys': { token: 'user', handle: (_, shop) => ({ originKeys: { [shop.url]: 'local' } }) },
 
@@ -34,7 +36,7 @@ export const dropIn: Area = {
       const wish = paymentMethod.text('standin', 'authorised');
       const answer = shop.database.transaction(() => {
         const known = shop.database.get<Payment>('select * from payments where uniqueKey = ?', uniqueKey);
-        // The same attempt gets the same answer, and only its own customer may ask for it.
+        // A repeated attempt gets the same answer, but only for the customer who made it.
         const { payment, isNew } = openPayment(
           shop,
           user,
@@ -57,19 +59,21 @@ export const dropIn: Area = {
     },
   },
 
-  /** The end of a payment that led to another page or asked something more. What happened there stands in its record. */
+  /**
+   * Completes a payment that needed another page or a further step. The payment's record has the result of that step.
+   */
   'adyen/paymentdetails': {
     token: 'default',
     handle({ data }, shop) {
       const payment = paymentOf(shop, paymentIdIn(data));
       if (!payment) return { resultCode: 'Refused', refusalReasonCode: '0', merchantReference: '' };
-      // Nobody decided anything on the provider's page: the customer came back from it.
+      // The customer came back from the provider's page without a decision, which cancels the payment.
       return outcome(payment.state === 'waiting' ? concludePayment(shop, payment, 'cancelled') : payment);
     },
   },
 };
 
-/** What the customer chose to see in the drop-in, as the provider would answer it. */
+/** The provider's first answer, which depends on the result that the customer chose in the drop-in. */
 function firstAnswer(shop: Shop, payment: Payment, wish: string): Json {
   if (payment.method !== 'scheme' || wish === 'redirect' || wish === 'form') return redirect(shop, payment, wish);
   if (wish === 'challenge')
@@ -118,7 +122,10 @@ const outcome = (payment: Payment): Json => ({
   refusalReasonCode: payment.reason,
 });
 
-/** The payment is named by whatever the way back has kept: the address, the drop-in's details or the older form. */
+/**
+ * Finds the payment's id in the address, in the drop-in's details or in the older form, depending on how the customer
+ * returned.
+ */
 function paymentIdIn(data: Fields): string {
   const { payload } = data.raw;
   const details = isRecord(payload) ? Object.values(isRecord(payload.details) ? payload.details : payload) : [payload];
@@ -126,7 +133,7 @@ function paymentIdIn(data: Fields): string {
   return named.find((each): each is string => typeof each === 'string' && each !== '') ?? '';
 }
 
-/** The address to go back to, which can only be a page's. */
+/** The address to which the customer returns. Only addresses of web pages are accepted. */
 function returnAddress(data: Fields): string {
   const address = data.text('returnUrl', '');
   return /^https?:\/\//.test(address) ? address : '';

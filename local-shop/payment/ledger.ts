@@ -16,8 +16,8 @@ interface Bill {
 }
 
 /**
- * Opens a payment of the customer's own orders, at the price that they have. Answers the payment that counts instead
- * when they are paid already, or another one is still on its way: nobody pays twice.
+ * Opens a payment for the customer's own orders at their current price. If the orders are already paid or another
+ * payment is in progress, returns that payment instead, so that nobody pays twice.
  */
 export function openPayment(
   shop: Shop,
@@ -27,7 +27,7 @@ export function openPayment(
 ): { readonly payment: Payment; readonly isNew: boolean } {
   confirmDue(shop);
   const orders = ordersOf(shop, bill.reference);
-  // Somebody without an account may pay for an order whose number they know.
+  // A visitor without an account may pay for any order whose number they know.
   if (!orders.length || (user && orders.some((order) => String(order.userId) !== user.id)))
     throw new Refusal('goneFromAccount');
   const counts = shop.database.get<Payment>(
@@ -56,8 +56,8 @@ const isPayable = (orders: readonly Order[], bill: Pick<Bill, 'amount' | 'curren
 const hasEnded = ({ state }: Payment): boolean => ['authorised', 'refused', 'cancelled', 'failed'].includes(state);
 
 /**
- * Notes how a payment ended. Money is taken only while the orders are unpaid and still cost the same; then they are
- * paid in the same moment. A payment that has ended stays as it is.
+ * Records how a payment ended. A payment only succeeds if its orders are still unpaid and cost the same, and it marks
+ * them as paid at the same moment. A payment that has ended doesn't change any more.
  */
 export function concludePayment(shop: Shop, payment: Payment, state: PaymentState, reason = ''): Payment {
   if (hasEnded(payment)) return payment;
@@ -74,8 +74,8 @@ export function concludePayment(shop: Shop, payment: Payment, state: PaymentStat
 }
 
 /**
- * The customer agrees to the payment, or doesn't. The money moves when the shop asks for it; what the bank has confirmed
- * is due from then on, in case the page that should ask is gone.
+ * Records whether the customer approved the payment. The shop then requests the money. A card payment that the bank has
+ * confirmed is due immediately, in case the page that should request the money was closed.
  */
 export function agree(shop: Shop, payment: Payment, isConfirmed: boolean): Payment {
   if (!isConfirmed) return concludePayment(shop, payment, 'refused');
@@ -88,7 +88,7 @@ export function agree(shop: Shop, payment: Payment, isConfirmed: boolean): Payme
   return paymentOf(shop, payment.id)!;
 }
 
-/** What is due goes through, whether or not anyone asks. */
+/** Completes all due payments, even if no page requests it. */
 export function confirmDue(shop: Shop): void {
   const due = "select * from payments where state in ('pending', 'approved') and due != '' and due <= ?";
   for (const payment of shop.database.all<Payment>(due, shop.now().toISOString()))

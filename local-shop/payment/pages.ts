@@ -13,7 +13,10 @@ import { lateMs } from './drop-in';
 import { agree, concludePayment, paymentOf, recordPayment } from './ledger';
 import type { Payment, PaymentState } from './tables';
 
-/** The ways in which a payment can end on the provider's page: state, reason, and its caption if it has one of its own. */
+/**
+ * Possible results on the provider's page: state, reason, and the text key of the button if it isn't the name of the
+ * result.
+ */
 const outcomes: Readonly<Record<string, readonly [state: PaymentState, reason: string, caption?: string]>> = {
   authorised: ['authorised', '', 'pay'],
   refused: ['refused', '2'],
@@ -26,7 +29,7 @@ const outcomes: Readonly<Record<string, readonly [state: PaymentState, reason: s
 
 /** The payment provider: its scripts for the shop's pages, and the page on which customers confirm a payment. */
 export async function paymentPages(server: FastifyInstance, { shop }: { shop: Shop }): Promise<void> {
-  // The drop-in runs in the shop's page and asks from there.
+  // The drop-in runs in the shop's page and sends its requests from there.
   await server.register(cors, { origin: '*' });
   await server.register(files, { root: fileURLToPath(new URL('./scripts', import.meta.url)) });
   server.get<{ Params: { language: string } }>('/texts/:language', (request, reply) =>
@@ -34,7 +37,7 @@ export async function paymentPages(server: FastifyInstance, { shop }: { shop: Sh
   );
   takeForms(server);
 
-  // An older way of asking for the page brings its request as a form.
+  // The older way of opening this page submits a form.
   server.route<{ Params: { id: string } }>({
     method: ['GET', 'POST'],
     url: '/pay/:id',
@@ -59,7 +62,7 @@ export async function paymentPages(server: FastifyInstance, { shop }: { shop: Sh
     const [state, reason] = outcomes[outcome]!;
     const ended = shop.database.transaction(() => concludePayment(shop, payment, state, reason));
     if (outcome === 'late') await setTimeout(lateMs);
-    // A page that waits for the answer itself asks for it as data.
+    // Pages that wait for the result themselves request it as JSON.
     if (request.headers.accept === 'application/json') return reply.send({ state: ended.state });
     return reply.redirect(wayBack(ended), 303);
   });
@@ -70,7 +73,7 @@ export async function paymentPages(server: FastifyInstance, { shop }: { shop: Sh
     return reply.send({ state: agree(shop, payment, request.params.outcome === 'confirmed').state });
   });
 
-  /** An order that a page makes at PayPal itself. */
+  /** An order that a page creates directly at PayPal. */
   server.post('/paypal/orders', (request, reply) => {
     const data = new Fields(isRecord(request.body) ? request.body : {});
     const { id } = recordPayment(shop, {
@@ -95,7 +98,7 @@ export async function paymentPages(server: FastifyInstance, { shop }: { shop: Sh
   });
 }
 
-/** The shop's page with the payment's number in its real query, before any "#". */
+/** The address of the shop's page with the payment's id in the query, which has to be in front of any "#". */
 function wayBack(payment: Payment): string {
   if (!payment.returnUrl) return `/payment/pay/${payment.id}`;
   const address = new URL(payment.returnUrl);

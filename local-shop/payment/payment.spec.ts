@@ -22,7 +22,7 @@ const address = {
   selectedCountryCode: 'DE',
 };
 const post = (path: string, data: Json, as = token) => ask(shop, path, { oemCode: 'VLK-DE', ...data }, as);
-/** The gift box costs 14.95 and travels for 4.95. */
+/** Submits an order for the gift box, which costs 14.95 plus 4.95 postage. */
 const submit = (price: number, more: Json = {}, as = token) =>
   post(
     'cart/submitorder',
@@ -136,7 +136,7 @@ it.each([
     redirectResult = back.searchParams.get('redirectResult')!;
   }
   const details = () => ask(shop, 'adyen/paymentdetails', { payload: '', redirectResult });
-  // Reloading the page asks again.
+  // Reloading the page repeats the request.
   for (const reply of [await details(), await details()])
     expect(reply).toMatchObject({ resultCode, merchantReference: order });
   expect(statusOf(order)).toBe(status);
@@ -154,7 +154,7 @@ it('takes money once: repeated, doubled and late attempts', async () => {
   expect(new Set(replies.map((reply) => reply.pspReference)).size).toBe(1);
   const taken = shop.database.all("select 1 from payments where reference = ? and state = 'authorised'", order);
   expect(taken).toHaveLength(1);
-  // The reply that told of the order was lost; the cart is empty by now.
+  // The reply with the order got lost, so the customer submits again. The cart is empty by now.
   expect(orderOf(await submit(19.9, { orderNumber: order }))).toBe(order);
 });
 
@@ -204,7 +204,7 @@ it('pays by card once the bank has asked, also when nobody is there to hear it',
   await fetch(`${shop.url}/payment/card/${String(intent)}/confirmed`, { method: 'POST' });
   await post('account/orders', { page: 1, limit: 10 });
   expect(statusOf(orderNumber)).toBe('paid');
-  // Somebody else's payment pays nothing.
+  // A payment for another order doesn't count.
   await post('cart/add', { cartData: { items: [{ productCode: 'GB-21', quantity: 1 }] } });
   const next = {
     ...card,

@@ -5,7 +5,7 @@ import { cents } from '../prices/money';
 import { message } from '../store/texts';
 import { concludePayment, openPayment, paymentOf } from './ledger';
 
-/** Card, direct debit and PayPal, each with the requests of its own. */
+/** Payments by card, direct debit and PayPal, each with its own requests. */
 export const providers: Area = {
   'payment/stripe': {
     token: 'user',
@@ -29,7 +29,7 @@ export const providers: Area = {
       }
       const { payment, isNew } = openPayment(shop, user, bill);
       if (!isNew) return {};
-      // The bank asks the customer, whatever the request says: without its question nobody pays by card here.
+      // Customers always have to confirm a card payment with the bank, whatever the request says.
       return { intent: payment.id, intentResponce: { id: payment.id } };
     },
   },
@@ -82,7 +82,7 @@ export const providers: Area = {
 /** The card dialog shows the error's `detail`. */
 const declined = (detail: string) => new Refusal(detail, { error: { detail } });
 
-/** An IBAN, whose second pair of characters guards against slips of the pen. */
+/** Checks an IBAN, including the check digits that reveal typing errors. */
 function isAccountNumber(text: string): boolean {
   const iban = text.replace(/\s/g, '').toUpperCase();
   if (!/^[A-Z]{2}\d{2}[A-Z\d]{11,30}$/.test(iban)) return false;

@@ -7,7 +7,9 @@ import { sum } from '../prices/money';
 import { confirmDue, paymentOf } from './ledger';
 
 export const paymentStatus: Area = {
-  /** How the customer pays. That an order is paid is never taken from the page: the provider has to say the same. */
+  /**
+   * Records how the customer pays. An order only counts as paid if the provider confirms it, whatever the page says.
+   */
   'cart/paymentstatus': {
     token: 'user',
     handle({ data, user }, shop) {
@@ -19,7 +21,7 @@ export const paymentStatus: Area = {
         throw new Refusal('goneFromAccount');
       const unpaid = orders.filter((order) => order.status !== 'paid');
       if (unpaid.some(({ stage }) => stage === 'CANCELLED')) throw new Refusal('orderChanged');
-      // A status that is sent again after a lost reply is as true as before.
+      // Accepts a status that is sent again because the reply got lost.
       if (!unpaid.length || (status !== 'paid' && unpaid.every((order) => order.status === status))) return {};
 
       if (status === 'paid') confirmPaid(shop, unpaid, data.text('transID', ''));
@@ -33,7 +35,10 @@ export const paymentStatus: Area = {
   },
 };
 
-/** Orders without a price are paid; others need a payment that the provider took and that belongs to no other order. */
+/**
+ * Marks orders as paid. Orders that cost nothing need no payment. All others need a payment that the provider has taken
+ * and that doesn't belong to another order.
+ */
 function confirmPaid(shop: Shop, orders: readonly Order[], transactionId: string): void {
   const toPay = sum(orders.map((order) => order.toPay));
   const payment = paymentOf(shop, transactionId);
@@ -51,8 +56,8 @@ function confirmPaid(shop: Shop, orders: readonly Order[], transactionId: string
 }
 
 /**
- * Who may pay later: in the shop where it is collected, before printing, or by invoice within the credit; the first time
- * only for what goes to the same address.
+ * Refuses to let a customer pay later, unless the payment is at pickup, before printing, or by invoice within the
+ * credit limit. On the first order, an invoice requires the same address for shipping and billing.
  */
 function checkLater(shop: Shop, user: User, order: Order, status: 'postpayment' | 'Unpaid', method: string): void {
   const isAllowed = {

@@ -1,6 +1,7 @@
 /**
- * What the payment provider knows. An order is paid only by what stands here. "approved": the customer has agreed and the
- * shop may take the money; `due`: when a pending payment goes through by itself.
+ * The payment provider's records. Only these records decide whether an order is paid. "approved" means that the
+ * customer has agreed and the shop may take the money. `due` is the time at which a pending payment completes by
+ * itself.
  */
 export const paymentTables = `
   create table if not exists payments (
@@ -23,9 +24,9 @@ export type PaymentState = 'waiting' | 'approved' | 'pending' | 'authorised' | '
 
 export interface Payment {
   readonly id: string;
-  /** The page makes one for each attempt, so that a repeated request is known. */
+  /** Key that the page creates for each attempt, by which a repeated request is recognized. */
   readonly uniqueKey: string | null;
-  /** Order numbers joined by ",". */
+  /** Comma-separated order numbers. */
   readonly reference: string;
   /** In cents. */
   readonly amount: number;
@@ -33,11 +34,11 @@ export interface Payment {
   readonly method: string;
   readonly state: PaymentState;
   readonly reason: string;
-  /** Where the customer goes on after the provider's own page. */
+  /** Page to which the customer returns from the provider's page. */
   readonly returnUrl: string;
-  /** The provider's page was asked for by a form, and answers in that older way. */
+  /** 1 if the provider's page was opened by a form and has to answer in the older format. */
   readonly isForm: number;
   readonly due: string;
-  /** JSON of the first answer. */
+  /** JSON of the provider's first answer. */
   readonly answer: string;
 }

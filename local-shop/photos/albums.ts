@@ -28,7 +28,7 @@ export const albums: Area = {
     },
   },
 
-  /** A shared album: made, changed, or shown to more people. */
+  /** Creates or changes a shared album and invites people to it. */
   'album/updatesharedalbum': {
     token: 'user',
     isOnce: true,
@@ -41,7 +41,7 @@ export const albums: Area = {
     },
   },
 
-  /** The album goes, its photos stay in the library. */
+  /** Deletes an album. Its photos stay in the library. */
   'album/deletephotoalbum': {
     token: 'user',
     isOnce: true,
@@ -111,7 +111,7 @@ const ownAlbum = (shop: Shop, user: User, id: string) =>
 const newAlbum = ({ database }: Shop, user: User, isShared: number): string =>
   String(database.run("insert into photoAlbums (userId, albumName, isShared) values (?, '', ?)", user.id, isShared).id);
 
-/** Fields that are absent, and an empty cover, keep their values. */
+/** Changes an album. Missing fields and an empty cover keep their old values. */
 function change(shop: Shop, user: User, id: string, data: Fields): void {
   const album = ownAlbum(shop, user, id);
   const thumbId = data.text('thumbId', '');
@@ -124,7 +124,7 @@ function change(shop: Shop, user: User, id: string, data: Fields): void {
   );
 }
 
-/** Also what a friend has brought to the album may be its cover. */
+/** The cover can also be a photo that a friend has added to the album. */
 const coverAmong = (shop: Shop, user: User, album: PhotoAlbum, id: string) =>
   (albumPhotos(shop, album).find((photo) => String(photo.id) === id) ?? ownPhotos(shop, user, [id])[0]!).id;
 
@@ -163,7 +163,7 @@ function shown(shop: Shop, album: PhotoAlbum) {
     'select count(*) count from albumPhotos where albumId = ?',
     album.id,
   )!;
-  // The first photo, where none was chosen.
+  // Falls back to the first photo if no cover was chosen.
   const cover = shop.database.get<StoredPhoto>(
     `select * from photos where id =
      (select photoId from albumPhotos where albumId = ? order by photoId is ? desc, place limit 1)`,

@@ -8,7 +8,7 @@ import { ownPhotos } from './own-photos';
 import type { StoredPhoto } from './tables';
 
 export const photoChanges: Area = {
-  /** "library" deletes photos, the other kinds only take them out of an album. */
+  /** With the type "library", deletes photos. The other types only remove photos from an album. */
   'album/removephotos': {
     token: 'user',
     isOnce: true,
@@ -49,7 +49,7 @@ export const photoChanges: Area = {
     },
   },
 
-  /** The request's one key is the photo's number. */
+  /** The only key of the request is the photo's id. */
   'album/updateimages': {
     token: 'user',
     handle({ data, user }, shop) {
@@ -67,7 +67,7 @@ function turn(shop: Shop, user: User, id: string, angle: unknown): void {
   shop.database.run('update photos set rotation = ? where id = ?', turned, photo.id);
 }
 
-/** Takes photos out of an album. Everyone takes out their own, the album's owner any. */
+/** Removes photos from an album. Members can remove their own photos, the album's owner can remove any. */
 function takeOut(shop: Shop, user: User, albumId: string, ids: readonly string[]): void {
   const album = openAlbum(shop, user, albumId);
   if (String(album.userId) !== user.id) ownPhotos(shop, user, ids);
@@ -75,12 +75,12 @@ function takeOut(shop: Shop, user: User, albumId: string, ids: readonly string[]
     shop.database.run('delete from albumPhotos where albumId = ? and photoId = ?', album.id, Number(id));
 }
 
-/** How long a deleted photo can still come back with a project that was open meanwhile. */
+/** Days for which a deleted photo can still be restored by a project that was open when it was deleted. */
 const daysKept = 30;
 
 /**
- * Deletes photos from the library and its albums. Projects and orders keep theirs; what none of them shows is gone for
- * good after a while.
+ * Deletes photos from the library and its albums. Projects and orders keep their photos. Photos that aren't used there
+ * are removed for good after `daysKept` days.
  */
 async function deletePhotos(shop: Shop, user: User, ids: readonly string[]): Promise<void> {
   const { database, files, now } = shop;

@@ -20,7 +20,7 @@ export const library: Area = {
     }),
   },
 
-  /** The days of the library, newest first, each with one of its photos. */
+  /** Days with photos in the library, newest first, each with one of its photos. */
   'user/imagestimeline': {
     token: 'user',
     handle({ data, user }, { database }) {
@@ -86,7 +86,7 @@ export const library: Area = {
   },
 };
 
-/** One filter at a time: the day taken, the day of the import, what came after a moment, the favourites, or everything. */
+/** Applies one filter: the day taken, the day of the import, photos added after a certain time, favourites, or none. */
 function filtered({ database }: Shop, user: User, data: Fields): StoredPhoto[] {
   const select = (condition: string, ...values: string[]) =>
     database.all<StoredPhoto>(`select * ${own} ${condition}`, user.id, ...values);

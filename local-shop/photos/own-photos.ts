@@ -2,7 +2,7 @@ import type { Shop, User } from '../area';
 import { Refusal } from '../fields';
 import type { StoredPhoto } from './tables';
 
-/** The customer's photos of these numbers; a refusal when one isn't theirs. */
+/** Finds the customer's photos by their ids. Refuses ids of other customers' photos. */
 export function ownPhotos({ database }: Shop, user: User, ids: readonly string[]): StoredPhoto[] {
   const photos = database.all<StoredPhoto>(
     `select * from photos where userId = ? and isDeleted = 0 and id in (select cast(value as integer) from json_each(?))`,

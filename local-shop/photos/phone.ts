@@ -12,7 +12,7 @@ export const phoneTables = `
     until text not null
   );`;
 
-/** Photos from a phone: the page shows a code, whose address lets the phone upload into the same album. */
+/** Upload from a phone. The page shows a QR code whose address lets the phone upload photos to the same album. */
 export const phoneUpload: Area = {
   'qrcodescanner/encryptqrcode': {
     token: 'user',
@@ -20,7 +20,7 @@ export const phoneUpload: Area = {
       const albumCode = albumCodeOf(data);
       openProject(shop, user, albumCode, 'allowEdit');
       const encryptedHash = crypto.randomUUID();
-      // A link on a phone adds photos for a day.
+      // The phone can add photos for one day.
       const until = new Date(shop.now().getTime() + dayMs).toISOString();
       shop.database.insert('phoneLinks', { hash: digest(encryptedHash), userId: user.id, albumCode, until });
       return { encryptedHash };

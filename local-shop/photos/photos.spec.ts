@@ -13,7 +13,7 @@ beforeAll(async () => {
   shop = await startShop();
   [owner, stranger] = [await guestOf(shop), await guestOf(shop)];
   const red = { width: 6, height: 4, channels: 3, background: 'red' } as const;
-  // Lies on its side, as phones store upright photos.
+  // Stored sideways, as phones store portrait photos.
   picture = await sharp({ create: red }).withMetadata({ orientation: 6 }).jpeg().toBuffer();
 });
 afterAll(() => shop.close());
@@ -65,7 +65,7 @@ it('shows photos by day, by album and by what came last, and to their owner alon
     return (data as Json[] | undefined)?.map((photo) => photo.ID);
   };
   expect(await list({ startDate: '0000-00-00' })).toEqual([first]);
-  // By the time of taking doubles are found: that of the import is never the same.
+  // Duplicates are found by the time they were taken, because the time of the import always differs.
   const [twin] = (await ask(shop, 'user/images', { startDate: '2026-08-19' }, owner)).data as Json[];
   expect(twin).toMatchObject({ imageCreatedDate: '2026-08-19 10:42:10' });
   const { RecAddDate } = ((await ask(shop, 'user/images', { startDate: '0000-00-00' }, owner)).data as Json[])[0]!;
@@ -115,7 +115,7 @@ it('takes no page for a photo, and writes over no file', async () => {
     'nosniff',
   ]);
   await ask(shop, 'album/removephotos', { type: 'library', photoAlbumId: '', imageId: ID }, owner);
-  // Its file stays as long as a project shows it.
+  // The file of a deleted photo stays as long as a project uses it.
   await shop.files.write(`el-normal/journey/${String(imageName)}`, picture);
   const other = await sharp(picture).negate().jpeg().toBuffer();
   const sendimage = new Blob([new Uint8Array(other)]);

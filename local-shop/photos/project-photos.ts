@@ -2,7 +2,10 @@ import type { Shop, User } from '../area';
 import type { StoredProject } from '../projects/tables';
 import type { StoredPhoto } from './tables';
 
-/** The photos that a project lists or that were uploaded into it. All are its owner's: `handPhotosTo` sees to that. */
+/**
+ * The photos that a project lists or that were uploaded to it. All of them belong to the project's owner, who gets
+ * copies of the photos that other people add.
+ */
 export const photosInProject = (
   { database }: Shop,
   { albumCode, photos, userId }: Pick<StoredProject, 'albumCode' | 'photos' | 'userId'>,
@@ -15,8 +18,8 @@ export const photosInProject = (
   );
 
 /**
- * Gives a customer records of their own of these photos, which their library doesn't show: what a project or an order was
- * once given stays with it, whoever brought it, and whatever they delete or no longer share.
+ * Gives a customer copies of these photo records, which are hidden in the customer's library. A project or order thus
+ * keeps its photos, even if the person who added them deletes them or stops sharing them.
  */
 export function handPhotosTo({ database }: Shop, userId: number | string, photos: readonly StoredPhoto[]): void {
   const columns = 'album, image, imageName, imageType, width, height, rotation, taken, imported, added, exif';
@@ -25,8 +28,9 @@ export function handPhotosTo({ database }: Shop, userId: number | string, photos
 }
 
 /**
- * The list of photos with which a customer saves a project, by stored name: the photos become its owner's. Those that are
- * still on their way are listed already. A number that says nothing to the customer is left out, as it may be a stranger's.
+ * Returns the stored names of the photos with which a customer saves a project, and gives copies to the project's
+ * owner. Photos that are still being uploaded are listed as well. Ids of photos that the customer can't access are left
+ * out, as they may belong to a stranger.
  */
 export function keepPhotos(shop: Shop, user: User, ownerId: number | string, listed: string): string {
   const names = listed.split(',').filter(Boolean);
@@ -35,7 +39,10 @@ export function keepPhotos(shop: Shop, user: User, ownerId: number | string, lis
   return names.flatMap((name) => found.get(name)?.image ?? (/^\d+$/.test(name) ? [] : name)).join(',');
 }
 
-/** Photos by number or stored name: the customer's own, and those of albums and projects that others share with them. */
+/**
+ * Finds photos by id or stored name, among the customer's own photos and those in albums and projects that are shared
+ * with the customer.
+ */
 export function photosNamed(shop: Shop, user: User, names: readonly string[]): ReadonlyMap<string, StoredPhoto> {
   const found = shop.database.all<StoredPhoto>(
     `select * from photos where id in (select cast(value as integer) from json_each(?1))
@@ -48,13 +55,17 @@ export function photosNamed(shop: Shop, user: User, names: readonly string[]): R
     const isOwn = String(photo.userId) === user.id;
     if (!isOwn && !foreign?.has(photo.id)) continue;
     byName.set(String(photo.id), photo);
-    // A copied project has its own records of the same files.
+    // The owner of a copied project has their own records of the same files. The customer's own record takes
+    // precedence.
     if (isOwn || !byName.has(photo.image)) byName.set(photo.image, photo);
   }
   return byName;
 }
 
-/** Numbers of the photos in every album that the customer shares with somebody, and in every project shared with them. */
+/**
+ * Ids of the photos in all shared albums that the customer owns or has joined, and in all projects that are shared with
+ * the customer.
+ */
 function sharedWith(shop: Shop, user: User): Set<number> {
   const projects = shop.database.all<StoredProject>(
     `select albumCode, photos, userId from projects where deleted is null

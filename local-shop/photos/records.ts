@@ -1,6 +1,6 @@
 import type { StoredPhoto } from './tables';
 
-/** A photo as libraries and albums show it. */
+/** Record of a photo for the library and albums. */
 export const libraryPhoto = (photo: StoredPhoto, photoAlbumId = '', canDelete = true) => ({
   ID: String(photo.id),
   Album: photo.album,
@@ -20,7 +20,7 @@ export const libraryPhoto = (photo: StoredPhoto, photoAlbumId = '', canDelete = 
   RecAddDate: photo.added,
 });
 
-/** A photo as projects read it. */
+/** Record of a photo for projects. */
 export const projectPhoto = (photo: StoredPhoto) => ({
   ID: String(photo.id),
   Image: photo.image,
@@ -41,7 +41,7 @@ export const projectPhoto = (photo: StoredPhoto) => ({
 export const noDay = '0000-00-00';
 export const noTime = `${noDay} 00:00:00`;
 
-/** The first and the last day of a list, which may be empty. */
+/** First and last day on which the photos were taken. Both are empty if no photo has a date. */
 export function dayRange(photos: readonly StoredPhoto[]): { minDate: string; maxDate: string } {
   const days = photos.flatMap((photo) => (photo.taken ? [photo.taken.slice(0, 10)] : [])).sort();
   return { minDate: days[0] ?? '', maxDate: days.at(-1) ?? '' };

@@ -1,6 +1,6 @@
 /**
- * `taken` and `imported` are times on this machine's clock; `taken` is empty for a photo without a date. A deleted photo,
- * and one that came with somebody else's project, is there for projects and orders alone; `deleted` says since when.
+ * `taken` and `imported` are in local time; `taken` is empty for a photo without a date. Deleted photos, and copies of
+ * photos from another customer's project, are only kept for projects and orders. `deleted` is the time of the deletion.
  */
 export const photoTables = `
   create table if not exists photos (
@@ -48,21 +48,21 @@ export const photoTables = `
 export interface StoredPhoto {
   readonly id: number;
   readonly userId: number;
-  /** Code of the project or upload that the photo came with: the folder of its file. */
+  /** Code of the project or upload with which the photo came. The folder of the file has the same name. */
   readonly album: string;
-  /** Name of its file. */
+  /** Name of the stored file. */
   readonly image: string;
-  /** Name that the customer knows it by. */
+  /** Name that the customer sees. */
   readonly imageName: string;
   readonly imageType: string;
-  /** Pixels of the upright picture. */
+  /** Size of the upright picture in pixels. */
   readonly width: number;
   readonly height: number;
-  /** How far the customer turned it since. */
+  /** Angle by which the customer has rotated the photo. */
   readonly rotation: number;
   readonly taken: string;
   readonly imported: string;
-  /** ISO 8601; later than that of every photo which the customer added before. */
+  /** ISO 8601 time, which is always later than that of the customer's earlier photos. */
   readonly added: string;
   readonly exif: string;
   readonly tag: string;

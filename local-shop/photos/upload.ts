@@ -16,7 +16,8 @@ export const uploads: Area = {
       if (user.uploadsOnlyTo && user.uploadsOnlyTo !== album) throw new Refusal('signIn');
       const originalName = data.text('originalName', '');
       const imageType = data.word('imageType', ['PHOTO', 'BACKGROUND'], 'PHOTO');
-      // A project that others may change takes their photos; any other code is the customer's own upload.
+      // Customers who may edit a project can upload photos to it. A code without a project belongs to the customer's
+      // own upload.
       const project = openProject(shop, user, album, 'allowEdit');
       const photo = await storePhoto(shop, user, {
         album,
@@ -40,16 +41,17 @@ interface NewPhoto {
   readonly imageName: string;
   readonly imageType: string;
   readonly bytes: Buffer;
-  /** Empty: as the picture itself says. */
+  /** If empty, the date comes from the picture's metadata. */
   readonly taken: string;
   readonly exif: string;
 }
 
-/** Keeps a photo, once: sent again, it is the one that is stored. */
+/** Stores a photo. If the photo was sent before, returns the stored one. */
 async function storePhoto(shop: Shop, user: User, photo: NewPhoto): Promise<StoredPhoto> {
   const { database, files, now } = shop;
   const { album, image } = photo;
-  // A copied project gives the same file to another customer, so that there may be several; their own comes first.
+  // Copying a project gives another customer a record of the same file, so there can be several records. The customer's
+  // own record comes first.
   const stored = () =>
     database.get<StoredPhoto>(
       'select * from photos where album = ? and image = ? order by userId = ? desc',
@@ -70,11 +72,12 @@ async function storePhoto(shop: Shop, user: User, photo: NewPhoto): Promise<Stor
   const { bytes, width, height } = await readPicture(photo.bytes);
   const taken = photo.taken || (await dateInside(photo.bytes));
   const file = `${customerFolders.photos}/${album}/${image}`;
-  // A photo that left the library may still be printed.
+  // The file may still be needed for printing after the photo was deleted from the library, so it must not be
+  // overwritten.
   if ((await files.read(file))?.equals(bytes) === false) throw new Refusal('There is another photo of this name.');
   await files.write(file, bytes);
   return database.transaction(() => {
-    // Another request may have brought the same photo while this one wrote its file.
+    // Another request may have stored the same photo while this one was writing the file.
     const twin = stored();
     if (twin) return twin;
     needRoom();
@@ -82,7 +85,7 @@ async function storePhoto(shop: Shop, user: User, photo: NewPhoto): Promise<Stor
       'select max(added) added from photos where userId = ?',
       user.id,
     )!;
-    // Later than every other, so that who asks for what came since the last photo misses none.
+    // Later than all other photos of the customer, so that a request for photos added since the last one misses none.
     const time = new Date(Math.max(now().getTime(), added ? Date.parse(added) + 1 : 0));
     database.run(
       `insert into photos (userId, album, image, imageName, imageType, width, height, taken, imported, added, exif)
@@ -107,7 +110,7 @@ function fileName(data: Fields): string {
   return name;
 }
 
-/** The picture comes as a file or, when the program has scaled it, as the text of a data address. */
+/** Reads the picture, which is sent as a file or, if the program has scaled it, as a data URL. */
 function sentPicture(data: Fields, files: Request['files']): Buffer {
   const file = files.find((each) => each.field === 'sendimage');
   if (file) return file.bytes;
@@ -117,10 +120,10 @@ function sentPicture(data: Fields, files: Request['files']): Buffer {
   return Buffer.from(text.slice(start + 8), 'base64');
 }
 
-/** Formats that are pictures and nothing else: others may hold scripts, or pages instead of a picture. */
+/** Formats that can only contain a picture. Other formats may contain scripts or whole pages. */
 const rasterFormats: readonly string[] = ['jpeg', 'png', 'webp', 'gif', 'tiff', 'heif', 'jp2'];
 
-/** The size of the upright picture, and its bytes in a form that every screen shows. */
+/** Returns the size of the upright picture, and its bytes in a format that every browser can show. */
 async function readPicture(bytes: Buffer): Promise<{ bytes: Buffer; width: number; height: number }> {
   const { default: sharp } = await import('sharp');
   try {
@@ -144,7 +147,7 @@ async function dateInside(bytes: Buffer): Promise<string> {
   return date instanceof Date ? timeText(date) : '';
 }
 
-/** Times come as the camera wrote them, on its own clock, or as ISO 8601. */
+/** Parses a time in the camera's format, which is in the camera's local time, or in ISO 8601. */
 function timeOf(text: string): string {
   const parts = /^(\d{4})[-:](\d\d)[-:](\d\d) (\d\d:\d\d:\d\d)$/.exec(text);
   if (parts) return `${parts[1]}-${parts[2]}-${parts[3]} ${parts[4]}`;

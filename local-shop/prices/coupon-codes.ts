@@ -1,7 +1,7 @@
 import type { Words } from '../catalogue/words';
 import type { Coupon } from './coupons';
 
-/** The coupons that are out, by their codes. Amounts are in euros; "{value}" is what is taken off. */
+/** Valid coupons by code. Amounts are in euros; "{value}" stands for the discount. */
 export const couponCodes: Readonly<Record<string, Coupon & { readonly message: Words }>> = {
   DANKE5: { kind: 'amount', value: 5, from: 20, message: ['{value} sind abgezogen.', '{value} has been taken off.'] },
   LISTE5: {

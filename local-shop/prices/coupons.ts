@@ -1,25 +1,25 @@
 import { sum } from './money';
 
-/** A coupon as the catalogue has it. */
+/** Definition of a coupon. */
 export interface Coupon {
   readonly kind: 'amount' | 'percent' | 'pages' | 'shipping' | 'refused';
   readonly value?: number;
-  /** Value of goods from which an amount is taken off. */
+  /** Minimum value of the goods, in euros, for a coupon with a fixed amount. */
   readonly from?: number;
   /** Only for products of this category. */
   readonly category?: string;
-  /** "No": not for products that are reduced already. */
+  /** "No": the coupon doesn't apply to products that are already reduced. */
   readonly applypromoproduct?: 'Yes' | 'No';
-  /** "List": it takes something off the list price, so the promotion doesn't count beside it. */
+  /** "List": the discount is on the list price, so it can't be combined with a promotion. */
   readonly applyon?: 'List';
 }
 
-/** A cart line as coupons see it, in cents. */
+/** The data of a cart line that coupons need. Prices are in cents. */
 export interface CouponLine {
   readonly category: string;
   readonly isReduced: boolean;
   readonly price: number;
-  /** What up to so many extra pages cost. */
+  /** Price of the line's extra pages, for at most `pages` of them. */
   readonly extraPages: (pages: number) => number;
   readonly shipping: number;
   readonly handling: number;
@@ -34,7 +34,7 @@ export interface LineDiscount {
 
 const nothing = (): LineDiscount => ({ couponDiscount: 0, pageDiscount: 0, shippingDiscount: 0, handlingDiscount: 0 });
 
-/** What the coupons take off each line, in cents, or nothing when one of them doesn't fit this cart. */
+/** Discounts of the coupons on each line, in cents. Undefined if one of the coupons doesn't apply to this cart. */
 export function couponDiscounts(
   coupons: readonly Coupon[],
   lines: readonly CouponLine[],
@@ -66,7 +66,7 @@ function discountOf(coupon: Coupon, line: CouponLine): LineDiscount {
     case 'shipping':
       return { ...nothing(), shippingDiscount: share(line.shipping) };
     case 'percent':
-      // A share of the whole order includes its way to the customer, a share of some products doesn't.
+      // A percentage of the whole order includes postage and handling, a percentage of some products doesn't.
       return coupon.category
         ? { ...nothing(), couponDiscount: share(line.price) }
         : {
@@ -80,7 +80,7 @@ function discountOf(coupon: Coupon, line: CouponLine): LineDiscount {
   }
 }
 
-/** Takes a fixed amount off the lines in their order, as far as each one reaches. */
+/** Deducts a fixed amount from the lines in their order, up to the price of each line. */
 function spread(coupon: Coupon, lines: readonly CouponLine[], given: LineDiscount[]): void {
   if (sum(lines.map((line) => line.price)) < (coupon.from ?? 0) * 100) return;
   let left = (coupon.value ?? 0) * 100;

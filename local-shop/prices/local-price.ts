@@ -1,7 +1,7 @@
 import { type Edition, editionOf } from '#editions/editions';
 import { formatPrice, priceFormat } from '#editions/prices';
 
-/** What a euro is in each currency, and the steps in which amounts below ten and larger ones go. */
+/** Exchange rate of the euro, and the steps to which amounts below ten and larger amounts are rounded. */
 const currencies: Readonly<Record<Edition['currency'], readonly [rate: number, small: number, large: number]>> = {
   EUR: [1, 0.01, 0.01],
   GBP: [0.9, 0.01, 0.05],
@@ -10,7 +10,10 @@ const currencies: Readonly<Record<Edition['currency'], readonly [rate: number, s
   SEK: [11.5, 0.1, 1],
 };
 
-/** An amount in euros, as the shop keeps its prices, in an edition's money and rounded as prices are there. */
+/**
+ * Converts an amount in euros, the currency of the shop's prices, to the edition's currency and rounds it as is usual
+ * there.
+ */
 export function localPrice(euros: number, oemCode: string): number {
   const [rate, small, large] = currencies[editionOf(oemCode).currency];
   const amount = euros * rate;
@@ -18,6 +21,6 @@ export function localPrice(euros: number, oemCode: string): number {
   return Number((Math.round(Number((amount / step).toFixed(6))) * step).toFixed(2));
 }
 
-/** An amount that is in the edition's money already, as its pages write it. */
+/** Formats an amount that is already in the edition's currency. */
 export const writtenPrice = (amount: number, oemCode: string): string =>
   formatPrice(amount, priceFormat(editionOf(oemCode)));

@@ -1,6 +1,6 @@
 /**
- * An amount in whole cents. It is settled to a tenth of a cent first, so that 1.005, which no computer holds exactly,
- * becomes 1.01 as on the customer's screen.
+ * Converts an amount to whole cents. It is rounded to a tenth of a cent first, so that 1.005, which has no exact binary
+ * representation, becomes 1.01 as on the customer's screen.
  */
 export const cents = (amount: number | string): number => Math.round(Math.round(Number(amount) * 1000) / 10);
 

@@ -12,8 +12,8 @@ export interface OrderTotal {
 }
 
 /**
- * What an order costs, in cents. `pickupPercent` is the share of the postage that a collection shop gives back. It
- * stays beside a coupon for the products; one that pays postage or pages takes its place.
+ * Total of an order in cents. `pickupPercent` is the percentage of the postage that the customer gets back from a
+ * pickup shop. It can be combined with a coupon for products, but a coupon for postage or pages replaces it.
  */
 export function orderTotal(
   prices: readonly number[],

@@ -1,4 +1,4 @@
-/** A product's prices as the catalogue keeps them for the cart: what is paid in front, the regular price in `promoInfo`. */
+/** A product's prices for the cart. The prices to pay are at the top level, the regular prices in `promoInfo`. */
 export interface PriceRecord extends PriceLists {
   /** The regular prices while a promotion runs, otherwise an empty list. */
   readonly promoInfo: PriceLists | readonly [];
@@ -11,7 +11,9 @@ export interface PriceRecord extends PriceLists {
   readonly productZone: readonly ProductZone[];
 }
 
-/** Amounts are decimal texts. Only the first quantity's price counts: paper rows carry the steps. */
+/**
+ * Amounts are decimal texts. Only the price of the first quantity counts, because the paper rows have the price steps.
+ */
 export interface PriceLists {
   readonly defaultProductQuantities: readonly {
     readonly quantity: number;
@@ -34,7 +36,7 @@ export interface PaperRow {
   readonly paperName: string;
   readonly paperPrice: string;
   readonly additionalPrice: string;
-  /** Number of copies from which the row holds. */
+  /** Minimum number of copies for the row. */
   readonly quantity: number;
   readonly isDefault: string;
 }

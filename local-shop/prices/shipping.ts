@@ -12,15 +12,19 @@ export interface ShippingCost {
   readonly handling: number;
 }
 
-/** The conditions for sending a product to a country; without the wanted type the country's first. */
+/**
+ * Shipping conditions of a product for a country. If the shipping type isn't available, returns the country's first
+ * one.
+ */
 export const zoneFor = (record: PriceRecord, country: string, type: string): ProductZone | undefined => {
   const zones = record.productZone.filter((zone) => zone.countryCode === country);
   return zones.find((zone) => zone.shippingType === type) ?? zones[0];
 };
 
 /**
- * Cost in cents of each line. Products that travel together pay one first piece, the dearest; every other piece pays
- * the lower price. A product in several lines is charged on its first. Nothing when a line can't be sent there.
+ * Shipping costs of each line in cents. Of the products that are shipped together, the most expensive one pays the
+ * price of a first item, and all other items pay the lower price. A product in several lines is charged on its first
+ * line. Undefined if a line can't be sent to the country.
  */
 export function shippingCosts(
   lines: readonly Parcel[],
@@ -32,7 +36,7 @@ export function shippingCosts(
     const zone = zoneFor(record, country, type);
     if (!zone) return undefined;
     const product = products.get(productCode) ?? { pieces: 0, zone, record };
-    // A package travels as one piece, however many it holds.
+    // A package counts as one item, whatever it contains.
     product.pieces += record.isPackage === 'Yes' ? 1 : Math.max(1, quantity);
     products.set(productCode, product);
   }
@@ -41,12 +45,13 @@ export function shippingCosts(
   const charge = (group: 'shippingGroup' | 'handlingGroup', first: keyof ProductZone, more: keyof ProductZone) => {
     const costs = new Map<string, number>();
     for (const name of new Set(entries.map((entry) => entry.record[group]))) {
-      // Goods without a handling group need none.
+      // Products without a handling group have no handling fee.
       if (group === 'handlingGroup' && !name) continue;
       const together = entries.filter((entry) => entry.record[group] === name);
       const price = (entry: (typeof together)[number]) => Number(entry.zone[first]);
       const highest = Math.max(...together.map(price));
-      // Of equals the first one leads the postage, the last one the packaging.
+      // If several products are equally expensive, the first one pays the full postage, the last one the full handling
+      // fee.
       const isDearest = (entry: (typeof together)[number]) => price(entry) === highest;
       const dearest = group === 'handlingGroup' ? together.findLast(isDearest) : together.find(isDearest);
       for (const entry of together) {

@@ -7,7 +7,7 @@ export type ProjectRight = 'see' | 'allowEdit' | 'allowDuplicate' | 'allowOrder'
 export const isOwner = (user: User, project: Pick<StoredProject, 'userId'>): boolean =>
   String(project.userId) === user.id;
 
-/** Whether the customer may do that with the project: as its owner, or as somebody it was shared with and who accepted. */
+/** Whether the customer has a right to a project, either as its owner or because they accepted an invitation to it. */
 export function mayUse({ database }: Shop, user: User, project: StoredProject, right: ProjectRight): boolean {
   if (isOwner(user, project)) return true;
   if (project.deleted || (right !== 'see' && project[right] !== 'Yes')) return false;
@@ -17,8 +17,8 @@ export function mayUse({ database }: Shop, user: User, project: StoredProject, r
 }
 
 /**
- * Gives a customer who comes with an address the projects that were sent to it: no page asks whether somebody accepts
- * them. A guest may claim any address.
+ * Accepts all invitations to projects that were sent to the customer's email address, because no page asks customers to
+ * accept them. The address has to be confirmed, as guests may enter any address.
  */
 export function acceptProjects({ database }: Pick<Shop, 'database'>, user: User): void {
   if (user.kind !== 'Normal') return;
@@ -26,7 +26,7 @@ export function acceptProjects({ database }: Pick<Shop, 'database'>, user: User)
   database.run(accept, user.id, user.email);
 }
 
-/** What somebody who sees the project is told, by what else they wanted. */
+/** Messages for customers who can see a project but lack another right to it. */
 const refusals = {
   see: 'notShared',
   allowEdit: 'editNotAllowed',
@@ -34,11 +34,11 @@ const refusals = {
   allowOrder: 'orderNotAllowed',
 } as const satisfies Record<ProjectRight, string>;
 
-/** The project of that code, also a deleted one; whoever asks for it has to see to the rights. */
+/** Finds a project by its code, even if it is deleted. The caller has to check the customer's rights. */
 export const storedProject = ({ database }: Shop, albumCode: string): StoredProject | undefined =>
   database.get<StoredProject>('select * from projects where albumCode = ?', albumCode);
 
-/** The project of that code, or nothing while nobody has saved one. Refuses what the customer may not do with it. */
+/** Finds a project by its code. Undefined if nobody has saved one yet. Refuses customers who lack the right. */
 export function openProject(shop: Shop, user: User, albumCode: string, right: ProjectRight): StoredProject | undefined {
   const project = storedProject(shop, albumCode);
   if (project && !mayUse(shop, user, project, right))
@@ -46,19 +46,22 @@ export function openProject(shop: Shop, user: User, albumCode: string, right: Pr
   return project;
 }
 
-/** The project of that code, which has to exist. Refuses what the customer may not do with it. */
+/** Finds a project by its code. Refuses codes without a project, and customers who lack the right. */
 export function existingProject(shop: Shop, user: User, albumCode: string, right: ProjectRight): StoredProject {
   const project = openProject(shop, user, albumCode, right);
   if (!project) throw new Refusal('goneFromAccount');
   return project;
 }
 
-/** When each project that was ordered was ordered last, by its code: whoever did, everyone sees it as it is printed. */
+/**
+ * Time of the last order of each ordered project, by project code. Orders of all customers count, because everyone sees
+ * the project as it is printed.
+ */
 export const orderedProjects = ({ database }: Shop, albumCodes: readonly string[]): ReadonlyMap<string, string> =>
   new Map(
     database
       .all<{ albumCode: string; placed: string }>(
-        // Nothing is printed of an order that was only begun, or was cancelled.
+        // Open and cancelled orders aren't printed.
         `select albumCode, placed from orderLines join orders on orderId = orders.id
          where status != 'open' and stage != 'CANCELLED' and albumCode in (select value from json_each(?)) order by orders.id`,
         JSON.stringify(albumCodes),
@@ -66,7 +69,7 @@ export const orderedProjects = ({ database }: Shop, albumCodes: readonly string[
       .map(({ albumCode, placed }) => [albumCode, placed]),
   );
 
-/** A project's code, which becomes part of file names and addresses. */
+/** Reads a project's code, which becomes part of file names and addresses. */
 export function albumCodeOf(data: Fields, name = 'albumCode'): string {
   const code = data.filled(name);
   if (!/^[\w-]{1,80}$/.test(code)) throw new Refusal(`"${name}" is not the code of a project.`);

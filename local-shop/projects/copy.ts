@@ -38,7 +38,8 @@ export const copying: Area = {
       database.run('update projects set deleted = ? where id = ?', timeText(now()), project.id);
       const next = data.text('nextProjectId', '');
       if (next) {
-        // The first format of a print order is gone: the next one becomes the project and takes its name.
+        // The first format of a print order was deleted, so the next format becomes the main project and takes over the
+        // name.
         const name = data.text('nextProjectNameUpdate', '') || project.projectName;
         const { id } = ownProject(shop, user, next);
         database.run('update projects set isMaster = 1, projectName = ? where id = ?', name, id);
@@ -69,7 +70,8 @@ function copy(
     ...changed,
     id: null,
     userId: user.id,
-    // Photos may have been uploaded into the project without being listed, or be listed and still on their way.
+    // Photos may have been uploaded to the project without being listed, or be listed while they are still being
+    // uploaded.
     photos: [...new Set([...source.photos.split(','), ...photos.map(({ image }) => image)])].filter(Boolean).join(','),
     related: '[]',
     isMaster: 1,

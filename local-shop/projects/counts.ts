@@ -1,15 +1,14 @@
-/** Pages and prints of a project. */
 export interface PrintCounts {
   readonly pageCount: number;
   readonly totalPrints: number;
 }
 
 /**
- * What a document prints, counted in it: a request might say less than what is printed and be paid for less. `kind` is
- * the product's, as in "WALLCALENDAR". A book's cover isn't one of its pages; the front page of a calendar is.
+ * Counts the printed pages in the document itself, because a request could state fewer pages to pay less. `kind` is the
+ * kind of product, such as "WALLCALENDAR". A book's cover doesn't count as a page, a calendar's front page does.
  */
 export function countsIn(document: string, kind: string): PrintCounts {
-  // Texts of customers may say anything.
+  // Removes customers' texts, which could contain page tags.
   const marks = document.replace(/<!\[CDATA\[.*?\]\]>|<!--.*?-->/gs, '');
   const isBook = kind.includes('BOOK');
   const inner = isBook ? (/<layout[\s>].*<\/layout>/s.exec(marks)?.[0] ?? '') : marks;

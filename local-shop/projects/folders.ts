@@ -1,6 +1,6 @@
 /**
- * Where customers' pictures and lists lie among the shop's files. The resource store serves exactly these folders, under
- * the same names; what they hold is found by codes that nobody can guess.
+ * Folders of customers' pictures and lists among the shop's files. The store serves exactly these folders, under the
+ * same names. The addresses of their files contain codes that nobody can guess.
  */
 export const customerFolders = {
   photos: 'el-normal',

@@ -13,13 +13,16 @@ import { members } from '../sharing/invitations';
 import { acceptProjects, isOwner, orderedProjects } from './access';
 import type { StoredProject } from './tables';
 
-/** Projects of the customer, and those that others share with them. `?1` is the customer. */
+/**
+ * Conditions for the customer's own projects, and for projects that are shared with or by the customer. `?1` is the
+ * customer's id.
+ */
 const own = 'userId = ?1 and deleted is null and isMaster = 1';
 const shared = `deleted is null and
   (id in (select sharedId from invitations where kind = 'project' and userId = ?1)
   or (userId = ?1 and id in (select sharedId from invitations where kind = 'project')))`;
 
-/** All that the list shows. Hundreds of documents would take longer than everything else. */
+/** Columns for the list. The documents are left out, because reading hundreds of them would be slow. */
 const listed = `id, albumCode, userId, projectName, productCode, appVersion, pageCount, totalImages, totalPrints, coverCode,
   themeCode, uploadInProgress, allowEdit, allowDuplicate, allowOrder, textMessages, created, changed,
   exists (select 1 from invitations where kind = 'project' and sharedId = projects.id) as isShared`;
@@ -76,7 +79,7 @@ export const projectLists: Area = {
     },
   },
 
-  /** Each project that has photos, with the first of them. */
+  /** All projects with photos, each with its first photo. */
   'user/projectphotos': {
     token: 'user',
     handle({ user }, shop) {
@@ -136,7 +139,7 @@ function listEntry(
     projectCreationDate: project.created,
     lastUpdateDate: project.changed,
     deletionDate: twoYearsAfter(project.changed),
-    // A product that has a successor lives on in it.
+    // A product with a successor isn't reported as discontinued, because its projects can be converted.
     productStatus: product ? 'Yes' : 'discontinued',
     pageCount: project.pageCount,
     photoCount: project.totalImages,

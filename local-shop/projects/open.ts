@@ -3,7 +3,7 @@ import { yes } from '../fields';
 import { existingProject, mayUse, openProject, storedProject } from './access';
 
 export const opening: Area = {
-  /** Whether the customer may change the project. A code that nobody has saved under is free for a new one. */
+  /** Checks whether the customer may edit a project. An unused code is free for a new project. */
   'album/showeditor': {
     token: 'user',
     handle({ data, user }, shop) {

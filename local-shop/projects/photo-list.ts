@@ -4,7 +4,7 @@ import { keepPhotos } from '../photos/project-photos';
 import { albumCodeOf, existingProject, storedProject } from './access';
 import { customerFolders } from './folders';
 
-/** Writes the file in which a project's photos can be looked up. */
+/** Writes the file that lists a project's photos. */
 export async function writePhotoList(shop: Shop, albumCode: string): Promise<void> {
   const names = (storedProject(shop, albumCode)?.photos ?? '').split(',').filter(Boolean);
   const list = { images: Object.fromEntries(names.map((name) => [name, {}])), imagesSequence: names };
@@ -14,7 +14,7 @@ export async function writePhotoList(shop: Shop, albumCode: string): Promise<voi
 const photoListFile = (albumCode: string) => `${customerFolders.photoLists}/${albumCode}/projectimages.json`;
 
 export const photoLists: Area = {
-  /** Gives a project its photos before it has pages. */
+  /** Sets the photos of a project that has no pages yet. */
   'album/setprojectimage': {
     token: 'user',
     async handle({ data, user }, shop) {
@@ -34,7 +34,7 @@ function readList(text: string): { images: Record<string, unknown> } {
     const list: unknown = JSON.parse(text);
     if (isRecord(list) && isRecord(list.images)) return { images: list.images };
   } catch {
-    // Refused below like any other text that is no list.
+    // Invalid JSON is refused below, like any other text that isn't a list.
   }
   throw new Refusal('"albumImageJson" is not a list of photos.');
 }

@@ -97,7 +97,7 @@ it('opens a shared project as far as its owner allows, and to nobody else', asyn
 
   await ask(shop, 'album/removesharedprojectemail', { albumCode: 'shared', UnsharefromAll: 'Yes' }, owner);
   expect(await attempts()).toEqual([false, false, false]);
-  // An account whose address is confirmed needs no link.
+  // A customer with a confirmed email address doesn't need the mailed link.
   shop.database.run("update users set kind = 'Normal' where id = 2");
   const book = pages('<page pageId="beach"></page>');
   await save('shared', book);
@@ -145,14 +145,14 @@ it('keeps a friend from changing what the owner has ordered, and from ordering w
   await ask(shop, 'album/removesharedprojectemail', { albumCode: 'ordered', UnsharefromAll: 'Yes' }, owner);
   expect(await inCart()).toMatchObject({ items: 0 });
 
-  // Its owner can order it again, also after deleting it.
+  // The owner can order the project again, even after deleting it.
   await ask(shop, 'album/deleteproject', { projectId: 'ordered' }, owner);
   await ask(shop, 'cart/add', { cartData: { items: [{ ...items[0], reorderId: '1' }] } }, owner);
   expect(await inCart(owner)).toMatchObject({ items: 1 });
-  // What was cancelled isn't printed, and can be changed.
+  // A cancelled order isn't printed, so its project can be changed again.
   await ask(shop, 'order/cancel', { orderNumber: order }, owner);
   expect(await save('ordered', pages('3'))).toMatchObject({ success: true });
-  // With an account, all its projects go.
+  // Deleting an account also deletes its projects.
   await ask(shop, 'album/updatesharedproject', { albumId: 'ordered', ...everything }, owner);
   await ask(shop, 'cart/add', { cartData: { items } }, friend);
   shop.database.run("delete from projects where albumCode = 'ordered'");

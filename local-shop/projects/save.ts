@@ -9,7 +9,7 @@ import { customerFolders } from './folders';
 import { writePhotoList } from './photo-list';
 import type { StoredProject } from './tables';
 
-/** "test" in Base64: what a save sends that only names a project. */
+/** "test" in Base64. Save requests that only name a project have this text instead of a document. */
 const placeholder = 'dGVzdA==';
 
 export const saving: Area = {
@@ -32,7 +32,7 @@ export const saving: Area = {
     },
   },
 
-  /** The client that opened the project last is the one whose saves count. */
+  /** Only the client that opened the project last can save it. */
   'album/setclienttimestamp': {
     token: 'user',
     handle({ data, user }, shop) {
@@ -44,7 +44,7 @@ export const saving: Area = {
   },
 };
 
-/** Creates a project without pages, or renames one. Pages that are stored stay as they are. */
+/** Creates a project without pages, or renames a project and keeps its pages. */
 function name(shop: Shop, user: User, albumCode: string, stored: StoredProject | undefined, data: Fields): number {
   const changed = timeText(shop.now());
   const projectName = data.filled('albumName');
@@ -78,7 +78,7 @@ function store(
     throw new Refusal('openElsewhere', {
       error: { detail: 'project_already_opened' },
     });
-  // What is ordered is printed as it was paid; changes belong to a copy.
+  // An ordered project is printed as it was paid for, so changes need a copy.
   if (orderedProjects(shop, [albumCode]).size)
     throw new Refusal('projectOrdered', {
       error: { detail: 'project_ordered' },
@@ -102,7 +102,10 @@ function store(
   });
 }
 
-/** Pages keep their numbers in a copy: nobody makes a project of their own from one that they were only let into. */
+/**
+ * Refuses pages that were copied from a shared project which the customer may not duplicate. Copied pages keep their
+ * ids.
+ */
 function refuseCopies(shop: Shop, user: User, document: string): void {
   const pages = (text: string) => [...text.matchAll(/ pageId="([\w-]+)"/g)].map(([, id]) => id);
   const own = new Set(pages(document));
@@ -117,7 +120,7 @@ function refuseCopies(shop: Shop, user: User, document: string): void {
   if (foreign) throw new Refusal('copyNotAllowed');
 }
 
-/** The document as text. What isn't one never takes the place of a stored document. */
+/** Decodes the document. Refuses any other text, so that it can't replace a stored document. */
 function decoded(data: Fields): string {
   const document = Buffer.from(data.text('albumXml'), 'base64').toString('utf8');
   if (!/^\s*(<\?xml[^>]*>\s*)?<template[\s>]/.test(document) || !/<\/template>\s*$/.test(document))
@@ -132,7 +135,7 @@ function thumbnailsOf(envelope: Fields): { name: string; bytes: Buffer }[] {
   return envelope.texts('byteArrayImage', []).flatMap((picture, index) => {
     const name = ['1', 'frontcover'].find((known) => known === names[index]);
     const bytes = Buffer.from(picture, 'base64');
-    // A picture that came out empty leaves the former one; the pages are worth more than their thumbnail.
+    // An empty thumbnail doesn't replace the old one, and doesn't prevent the pages from being saved.
     return name && bytes.length > 100 ? [{ name, bytes }] : [];
   });
 }

@@ -1,6 +1,6 @@
 /**
- * A deleted project keeps its document, as long as its owner has an account: orders print from it, and a window that
- * still has it open can save it again.
+ * A deleted project keeps its document until its owner's account is deleted. Orders print from it, and a window in
+ * which the project is still open can save it again.
  */
 export const projectTables = `
   create table if not exists projects (
@@ -34,12 +34,12 @@ export const projectTables = `
 
 export interface StoredProject {
   readonly id: number;
-  /** The code under which everyone names the project; its maker chose it. */
+  /** Code that identifies the project everywhere. The client that creates the project chooses it. */
   readonly albumCode: string;
   readonly userId: number;
   readonly projectName: string;
   readonly productCode: string;
-  /** The client that saved it last. */
+  /** The client that last saved the project. */
   readonly appVersion: string;
   /** Empty until the first save of pages. */
   readonly document: string;
@@ -49,11 +49,11 @@ export interface StoredProject {
   readonly coverCode: string;
   readonly paperCode: string;
   readonly themeCode: string;
-  /** Numbers or stored names of its photos, joined by ",". */
+  /** Comma-separated ids or stored names of the project's photos. */
   readonly photos: string;
   /** The other formats of a print order: JSON of `{AlbumId, productCode}`. */
   readonly related: string;
-  /** 0 for a format that belongs to another one's print order. */
+  /** 0 for a format that belongs to another project's print order. */
   readonly isMaster: number;
   readonly uploadInProgress: string;
   /** Unix seconds at which the client that has the project open took it over. */

@@ -23,7 +23,7 @@ export const feedbackTables = `
     given text not null
   );`;
 
-/** What customers write to the shop. */
+/** Messages from customers to the shop. */
 export const feedback: Area = {
   'admin/contact/case': {
     token: 'default',

@@ -18,7 +18,7 @@ export const newsletter: Area = {
     token: 'either',
     handle({ data, language, user }, shop) {
       const email = readEmail(data, 'email', language);
-      // The address of the customer's own account needs no proof.
+      // Customers don't have to confirm the address of their own account.
       const isOwn = user && user.kind !== 'Guest' && user.email === email;
       if (data.word('type', ['subscribe', 'unsubscribe'], 'subscribe') === 'unsubscribe') {
         const reason = data.text('reason', '').slice(0, 500);
@@ -58,7 +58,7 @@ export const newsletter: Area = {
       return { message: message(language, 'newsletterAsked') };
     },
   },
-  /** The link of a mail: its fields come as the mail had them. */
+  /** Unsubscribes by a mailed link. The request has the fields of the link. */
   'user/unsubscribeedmemail': {
     token: 'default',
     handle({ data, language }, shop) {
@@ -68,7 +68,7 @@ export const newsletter: Area = {
   },
 };
 
-/** The key by which the owner of an address ends the newsletter, with the reason that was given. */
+/** Returns the key with which the owner of an email address can unsubscribe, and stores the reason. */
 function keyOf({ database }: Shop, email: string, reason: string): string {
   database.run(
     `insert into subscribers (email, key, state, reason) values (?, ?, 'left', ?)
@@ -78,14 +78,14 @@ function keyOf({ database }: Shop, email: string, reason: string): string {
   return database.get<{ key: string }>('select key from subscribers where email = ?', email)!.key;
 }
 
-/** Whether the key was somebody's. */
+/** Unsubscribes the owner of a key. Returns false if the key is unknown. */
 function leave({ database }: Shop, key: string): boolean {
   const { changes } = database.run("update subscribers set state = 'left' where key = ?", key);
   database.run('update users set newsletter = 0 where email = (select email from subscribers where key = ?)', key);
   return changes > 0;
 }
 
-/** Where the link of the confirming mail leads. */
+/** The page behind the link in the confirmation mail. */
 export async function newsletterPage(server: FastifyInstance, { shop }: { shop: Shop }): Promise<void> {
   server.get<{ Params: { key: string } }>('/newsletter/:key', async ({ params }, reply) => {
     const { key } = params;

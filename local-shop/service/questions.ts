@@ -3,7 +3,7 @@ import type { Area } from '../area';
 import { servicePages } from '../content/pages/service';
 import { Wording } from '../content/wording';
 
-/** The questions of the help page, as a list to search. */
+/** The questions of the help page as a searchable list. */
 export const frequentQuestions: Area = {
   'faq/get': {
     token: 'default',

@@ -12,17 +12,17 @@ export const settingTables = `
     primary key (oemCode, deviceType)
   );`;
 
-/** Where customers send the money for what they pay in advance. Made up, like the company. */
+/** Bank account for payments in advance. It is fictitious, like the company. */
 export const bankAccountOf = (oemCode: string) => ({
   owner: editionOf(oemCode).legalLine.replace('© ', ''),
   iban: 'DE00 0000 0000 0000 0000 00',
   bic: 'XXXXDEXXXXX',
 });
 
-/** Programs before this one can't go on without an update. */
+/** Older versions of the program have to be updated before they can be used. */
 const oldestVersion = '1.0.0';
 
-/** What an edition is set to, and which version of the program it offers. */
+/** The settings of an edition, and the version of the program that it offers. */
 export const settings: Area = {
   'oem/settings': {
     token: 'default',
@@ -59,7 +59,7 @@ export const settings: Area = {
       },
     }),
   },
-  /** A reply without data would tell the program that it is too old to go on. */
+  /** A reply without data tells the program that it is too old to continue. */
   'device/appversion': {
     token: 'default',
     handle({ data }) {
@@ -88,7 +88,7 @@ export const settings: Area = {
   },
 };
 
-/** "CART_PREVIEW": [{ de: "warenkorb" }, …] */
+/** Paths of the pages in every language, such as "CART_PREVIEW": [{ de: "warenkorb" }, …] */
 function pageTable(edition: Edition): Record<string, Record<string, string>[]> {
   const paths = edition.languages.map((language) => [language, pagePaths(edition, language)] as const);
   return Object.fromEntries(
@@ -99,6 +99,6 @@ function pageTable(edition: Edition): Record<string, Record<string, string>[]> {
   );
 }
 
-/** A domain names its edition where it is one of the program's own: "vlk-de.example.com". */
+/** Finds the edition for one of the program's own domains, such as "vlk-de.example.com". */
 const editionOfDomain = (domain: string): Edition | undefined =>
   editions.find(({ oemCode }) => domain.toLowerCase().startsWith(`${oemCode.toLowerCase()}.`));

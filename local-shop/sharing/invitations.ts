@@ -11,7 +11,7 @@ export interface Invited {
   readonly kind: Invitation['kind'];
   readonly id: number;
   readonly emails: readonly string[];
-  /** What the owner writes to those who are invited. */
+  /** The owner's message to the invited people. */
   readonly text: string;
 }
 
@@ -20,7 +20,7 @@ const letters = {
   album: { subject: 'albumShared', page: 'PHOTOS_PREVIEW' },
 } as const;
 
-/** Invites each address, and sends the mail again to one that was invited before. */
+/** Invites each address. An address that was already invited gets the mail again. */
 export function invite(shop: Shop, { user, language }: Pick<UserRequest, 'user' | 'language'>, invited: Invited): void {
   const { kind, id, emails, text } = invited;
   for (const address of emails) {
@@ -42,17 +42,20 @@ export function invite(shop: Shop, { user, language }: Pick<UserRequest, 'user' 
       recipient,
       subject: message(language, subject, user.email),
       text,
-      // By this link the album's page tells what has become of the invitation.
+      // With this link, the album's page shows the state of the invitation.
       link: kind === 'album' ? `${path}?invitation=${referenceCode}` : path,
       language,
     });
   }
 }
 
-/** The address whose invitations are the customer's, also before they accept. Guests have none: they may claim any. */
+/**
+ * The email address whose invitations belong to the customer, even before they are accepted. Customers without a
+ * confirmed address have none, because they may have entered any address.
+ */
 export const invitedAddress = ({ kind, email }: User): string => (kind === 'Normal' ? email : '-');
 
-/** Everyone who has a part in a shared project or album, its owner first. */
+/** All members of a shared project or album, the owner first. */
 export function members({ database }: Shop, kind: Invitation['kind'], id: number, ownerId: string) {
   const owner = database.get<{ email: string }>('select email from users where id = ?', ownerId);
   const invited = database.all<Invitation>('select * from invitations where kind = ? and sharedId = ?', kind, id);
@@ -74,7 +77,7 @@ export const invitations: Area = {
   'user/sharedalbumstatusupdate': {
     token: 'user',
     handle({ data, user }, { database }) {
-      // The program calls projects albums here; what has no type is an album of photos.
+      // The program calls a project "album" here. A request without a type is about a photo album.
       const kind = data.text('type', '') === 'album' ? 'project' : 'album';
       const { changes } = database.run(
         'update invitations set userId = ? where referenceCode = ? and kind = ? and (userId is null or userId = ?)',

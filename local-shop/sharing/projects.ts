@@ -8,7 +8,7 @@ import { invite, invitedAddress, members } from './invitations';
 const rights = ['allowEdit', 'allowDuplicate', 'allowOrder'] as const;
 
 export const sharedProjects: Area = {
-  /** Names a shared project, sets what others may do with it, and invites more of them. */
+  /** Renames a shared project, changes the rights of its members and invites more people. */
   'album/updatesharedproject': {
     token: 'user',
     isOnce: true,
@@ -28,7 +28,7 @@ export const sharedProjects: Area = {
     },
   },
 
-  /** Shows the project to one person. */
+  /** Shares a project with one person. */
   'album/share': {
     token: 'user',
     isOnce: true,
@@ -102,7 +102,7 @@ export const sharedProjects: Area = {
   },
 };
 
-/** The customer's own project, by its number or its code. */
+/** Finds one of the customer's own projects by id or code. */
 export function ownProject(shop: Shop, user: User, name: string): StoredProject {
   const project = shop.database.get<StoredProject>(
     'select * from projects where (albumCode = ?1 or cast(id as text) = ?1) and userId = ?2',

@@ -1,4 +1,7 @@
-/** One row for each address that a project or a photo album is shared with. `userId` is who accepted it. */
+/**
+ * One row for each email address with which a project or photo album is shared. `userId` is the customer who accepted
+ * the invitation.
+ */
 export const sharingTables = `
   create table if not exists invitations (
     id integer primary key autoincrement,

@@ -9,7 +9,7 @@ const { Database: Sqlite } = createRequire(import.meta.url)('node-sqlite3-wasm')
 
 type Row = Record<string, SQLiteValue>;
 
-/** The shop's tables. Values are always given apart from the statement. */
+/** The shop's database. Values are always passed separately from the SQL statement. */
 export class Database {
   private depth = 0;
 
@@ -18,7 +18,7 @@ export class Database {
     private readonly folder?: string,
   ) {}
 
-  /** Opens the tables in that folder, or empty ones in memory. */
+  /** Opens the database in a folder, or an empty one in memory. */
   static async open(folder?: string): Promise<Database> {
     if (folder) await releaseStaleLock(folder);
     const sqlite = new Sqlite(folder && join(folder, 'shop.sqlite'));
@@ -27,7 +27,9 @@ export class Database {
     return new Database(sqlite, folder);
   }
 
-  /** Notes an address at which only this shop answers, so that a second one can tell whether the tables are in use. */
+  /**
+   * Stores an address at which only this shop answers, so that a second shop can check whether the database is in use.
+   */
   announce(address: string): void {
     if (this.folder) writeFileSync(join(this.folder, 'shop.address'), address);
   }
@@ -51,7 +53,7 @@ export class Database {
     return { changes, id: Number(lastInsertRowid) };
   }
 
-  /** Adds a row and answers its id. Names of columns are the caller's own, never a request's. */
+  /** Adds a row and returns its id. Column names have to come from the code, never from a request. */
   insert(table: string, row: Record<string, JSValue>): number {
     const columns = Object.keys(row);
     const places = columns.map(() => '?');
@@ -65,8 +67,8 @@ export class Database {
   }
 
   /**
-   * The row of a table that belongs to the customer; a refusal when it is not there or is somebody else's, so that
-   * nobody learns which. The table needs a column `userId`.
+   * Finds a row that belongs to the customer. The refusal is the same for a missing row and for another customer's row,
+   * so that it reveals nothing. The table needs a `userId` column.
    */
   owned<Result = Row>(user: { readonly id: string }, table: string, key: Record<string, JSValue>): Result {
     const columns = Object.keys(key).map((column) => `${column} = ?`);
@@ -79,7 +81,7 @@ export class Database {
     return row;
   }
 
-  /** All of the writes in `work`, or none. `work` must not wait for anything. */
+  /** Keeps either all writes of `work` or none of them. `work` must not wait for anything. */
   transaction<Result>(work: () => Result): Result {
     const name = `step${this.depth++}`;
     this.sqlite.exec(`savepoint ${name}`);
@@ -100,7 +102,10 @@ export class Database {
   }
 }
 
-/** A shop that was killed leaves its lock behind. Whether it was is asked at the address that it noted. */
+/**
+ * Removes the lock that a killed shop has left behind. The address that the shop stored tells whether it is still
+ * running.
+ */
 async function releaseStaleLock(folder: string): Promise<void> {
   const lock = join(folder, 'shop.sqlite.lock');
   const note = join(folder, 'shop.address');

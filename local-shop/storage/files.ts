@@ -9,13 +9,13 @@ export class DataFiles {
   private readonly temporary: boolean;
   readonly folder: string;
 
-  /** Without a folder the files live in one of their own, until `close`. */
+  /** Without a folder, the files are in a temporary folder until `close`. */
   constructor(folder?: string) {
     this.temporary = !folder;
     this.folder = resolve(folder ?? mkdtempSync(join(tmpdir(), 'local-shop-')));
   }
 
-  /** Where the file lies on disk. Names come from requests, so one that could lead elsewhere is refused. */
+  /** Path of the file on disk. Names come from requests, so a name that could lead outside the folder is refused. */
   path(name: string): string {
     if (!name || /(^|[\\/])\.\.?([\\/]|$)|[\\\0]|^\/|\/$/.test(name)) throw new Refusal('This name is not allowed.');
     return join(this.folder, name);
@@ -39,7 +39,7 @@ export class DataFiles {
       await writeFile(unfinished, content);
       await rename(unfinished, path);
     } catch (error) {
-      // What a full disk has taken of it would keep the disk full.
+      // On a full disk, the unfinished file would take up the remaining space.
       await rm(unfinished, { force: true });
       throw error;
     }
@@ -51,7 +51,7 @@ export class DataFiles {
   }
 
   async close(): Promise<void> {
-    // A picture that was asked for last may still be on its way to the disk.
+    // Retries, because the last requested picture may still be written to the folder.
     if (this.temporary) await rm(this.folder, { recursive: true, force: true, maxRetries: 10 });
   }
 }

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import type { Database } from './database';
 
-/** Creates the tables. Those of another version are nobody's to guess at: `--fresh` begins anew. */
+/** Creates the tables. There is no migration from another version: `--fresh` deletes the old data. */
 export function prepareTables(database: Database, tables: string): void {
   const version = createHash('sha1').update(tables).digest().readInt32BE();
   const stored = database.get<{ user_version: number }>('pragma user_version')!.user_version;

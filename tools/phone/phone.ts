@@ -9,18 +9,18 @@ import { findChromium } from '../../host/chromium/find-chromium.mjs';
 import { webFolder } from '../build';
 
 export interface Phone {
-  /** What the program shows. */
+  /** The page with the program. */
   page: Page;
-  /** The app's browser, while it shows another page. */
+  /** The app's built-in browser. Undefined while it is closed. */
   browser: () => Page | undefined;
-  /** How the screen is held; "any" when it may turn. */
+  /** The locked screen orientation, or "any" if the screen may rotate. */
   orientation: () => string;
-  /** Settles when the app has ended. */
+  /** Resolves when the app has ended. */
   ended: Promise<void>;
   close(): Promise<void>;
 }
 
-/** Shows the program in a window like a phone, inside an app that answers it as a phone's would. */
+/** Shows the program in a phone-sized window, with a simulated phone app around it. */
 export async function startPhone(
   edition: Edition,
   shopAddress: string,
@@ -64,7 +64,7 @@ export async function startPhone(
   };
 }
 
-/** Tells the program where its customer is, as far as the addresses show. */
+/** Opens another page in the app's browser, and reports its addresses to the program. */
 async function openBrowser(context: BrowserContext, program: Page, options: PhoneBrowserOptions): Promise<Page> {
   const browser = await context.newPage();
   const tell = (name: string): void =>

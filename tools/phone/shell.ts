@@ -1,7 +1,7 @@
 import { showQuestion } from '#host/chromium/desktop-ui';
 import type { PermissionState, PhoneShell, PickedImage } from '#web/core/phone/phone-shell';
 
-/** Runs in the page before the program does, and answers it as a phone's app would. */
+/** Runs before the program and simulates the phone app for it. */
 declare global {
   interface Window {
     askPhone?: (operation: string, value?: unknown) => Promise<void>;
@@ -30,7 +30,7 @@ const shell: PhoneShell = {
     photos = answer === 1 ? 'granted' : 'denied';
     return [photos];
   },
-  /** The phone's gallery is this computer. */
+  /** Opens a file dialog in place of the phone's gallery. */
   pickImages() {
     const chooser = Object.assign(document.createElement('input'), { type: 'file', multiple: true, accept: 'image/*' });
     return new Promise((resolve) => {

@@ -1,7 +1,7 @@
 import type { EditionConfig } from '#editions/edition-config';
 import type { Platform } from './targets';
 
-/** What the shop learns of an installer. Its download button then offers it. */
+/** Tells the shop about a new installer, which its download button then offers. */
 export const releaseNotification = (config: EditionConfig, platform: Platform, deviceUrl: string) => ({
   application: 'IPHONE_APP',
   data: {
@@ -17,7 +17,7 @@ export const releaseNotification = (config: EditionConfig, platform: Platform, d
 
 export type ReleaseNotification = ReturnType<typeof releaseNotification>;
 
-/** Answers whether the shop took it. A refusal leaves the installer uploaded. */
+/** Returns whether the shop accepted the notification. If not, the installer stays uploaded. */
 export async function notifyBackend(
   { url, shopKeys }: EditionConfig,
   notification: ReleaseNotification,

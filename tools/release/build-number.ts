@@ -7,13 +7,13 @@ interface Description {
 
 const read = (file: string): Description => JSON.parse(readFileSync(file, 'utf8'));
 
-/** The program's version and build number, as `package.json` has them. */
+/** Returns the version and build number from `package.json`. */
 export function currentBuild(file: string): { version: string; buildVersion: string } {
   const { version, build } = read(file);
   return { version, buildVersion: build.buildVersion };
 }
 
-/** Installers of one version are told apart by their build number; only this raises it. */
+/** Increases the build number, which distinguishes installers of the same version. */
 export async function prebuild(file: string, confirm: (question: string) => Promise<boolean>): Promise<void> {
   const description = read(file);
   const { build } = description;

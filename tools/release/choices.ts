@@ -3,7 +3,7 @@ import { environmentsOf, envOptions, isDemo, isForStore, type Platform, type Tar
 
 const modes = { run: 'run only', build: 'build only', upload: 'build + upload' };
 
-/** `announce` tells the shops once more of installers that lie in the storage already. */
+/** `announce` notifies the shops again about installers that are already uploaded. */
 export type Mode = keyof typeof modes | 'announce';
 
 const modeNames = Object.keys(modes) as (keyof typeof modes)[];
@@ -13,12 +13,12 @@ export interface Choice {
   mode: Mode;
 }
 
-/** What was said with the command. */
+/** Options from the command line. */
 export type Given = Partial<Record<'platform' | 'environment' | 'edition' | 'mode', string>>;
 
 export type Ask = (message: string, choices: readonly string[]) => Promise<string>;
 
-/** Asks for whatever was not said. */
+/** Asks for all options that are missing on the command line. */
 export async function choose(given: Given, ask: Ask): Promise<Choice> {
   const platform = oneOf(
     Object.keys(envOptions) as Platform[],
@@ -46,7 +46,7 @@ export async function choose(given: Given, ask: Ask): Promise<Choice> {
   return { targets: chosen, mode };
 }
 
-/** An edition by its code, those of a project, or "all" of them. */
+/** Returns the edition with a code, the editions of a project, or all editions for "all". */
 const editionsNamed = (name: string): readonly Edition[] =>
   name === 'all' ? Object.values(targets).flat() : (targets[name.toLowerCase()] ?? [editionOf(name)]);
 

@@ -4,13 +4,13 @@ import { idWords, urlScheme } from '#editions/editions';
 import type { Settings } from './settings';
 import { isStage, type Platform, type Target } from './targets';
 
-/** Where the installers of an edition lie, in the storage and at its public address. */
+/** Folder of an edition's installers, both in the storage and at its public address. */
 function feedPath({ edition, environment }: Target): string {
   const brand = edition.oemCode === 'NRA-ES' && !isStage(environment) ? 'pellam' : idWords[edition.group];
   return `${brand}/${isStage(environment) ? 'stage' : 'live'}/${urlScheme(edition)}`;
 }
 
-/** The first brand's live installers lie in the storage for stage, too. */
+/** The live installers of the first brand are in the stage storage as well. */
 export const storageOf = ({ edition, environment }: Target): 'STAGE' | 'LIVE' =>
   environment === 'live' && edition.oemCode !== 'QY-AT' ? 'LIVE' : 'STAGE';
 
@@ -18,7 +18,7 @@ export const storageOf = ({ edition, environment }: Target): 'STAGE' | 'LIVE' =>
 export const getCloudFrontUrl = (target: Target, settings: Settings): string =>
   `${settings.of(`${storageOf(target)}_DOWNLOADS`, target.edition)}/${feedPath(target)}`;
 
-/** Where the packaging tool uploads to. Installed programs look for updates in the first place. */
+/** Returns the places to which installers are uploaded. Installed programs look for updates in the first one. */
 export function publishTargets(target: Target, settings: Settings): Configuration['publish'] {
   const storage = storageOf(target);
   const bucket = {
@@ -35,6 +35,6 @@ export function publishTargets(target: Target, settings: Settings): Configuratio
       ];
 }
 
-/** The name of an installer, as the packaging tool writes `artifactName`. */
+/** Name of an installer. Must match the `artifactName` of the packaging record. */
 export const installerName = ({ productName, version, buildVersion }: EditionConfig, platform: Platform): string =>
   `${productName}-${version}(${buildVersion}).${platform === 'mac' ? 'dmg' : 'exe'}`;

@@ -9,7 +9,7 @@ import { isDemo, isForStore, isStage, type Target } from './targets';
 export interface BuildNumbers {
   version: string;
   buildVersion: string;
-  /** Version of the desktop runtime that is packed. */
+  /** Version of Electron in the package. */
   runtime: string;
 }
 
@@ -35,18 +35,18 @@ export function configOf(target: Target, { version, buildVersion }: BuildNumbers
     ...config,
     name: config.name.replace(/-(?=\w+$)/, '-demo-'),
     appId: `${edition.country}.nimbra.demo`,
-    // Links open the regular program, which may be installed beside it.
+    // Links open the regular program, which may be installed next to the demo.
     ...(config.protocols && { protocols: [] }),
   };
 }
 
-/** What makes the program one edition, by its place in the folder that is packed. */
+/** Returns the files that turn the program into one edition, by their path in the packaged folder. */
 export const programFiles = (config: EditionConfig, runtime: string): Record<string, string> => ({
   'package.json': json(packageDescription(config, runtime)),
   'builds/build-config.json': json(config),
 });
 
-/** What the packaging tool reads. None of it is packed. */
+/** Returns the files that the packaging tool reads. They aren't part of the package. */
 export function packagingFiles(target: Target, config: EditionConfig, settings: Settings): Record<string, string> {
   const [scheme] = config.protocols?.[0]?.schemes ?? [];
   return {
@@ -76,7 +76,7 @@ function packageDescription(config: EditionConfig, runtime: string) {
   };
 }
 
-/** The program itself says on Windows that it opens these links; the uninstaller takes that back. */
+/** On Windows the program registers its link scheme itself, so the uninstaller has to remove it. */
 const uninstaller = (scheme: string): string =>
   [
     '!macro customUnInstall',
@@ -89,7 +89,7 @@ const uninstaller = (scheme: string): string =>
     '',
   ].join('\n');
 
-/** All files, or, when one can't be written, none: a package never mixes two editions. */
+/** Writes either all files or none, so that a package never mixes two editions. */
 export function writeTogether(folder: string, files: Readonly<Record<string, string>>): void {
   const places = Object.keys(files).map((file) => join(folder, file));
   const unfinished = (place: string): string => `${place}.new`;

@@ -9,8 +9,8 @@ import { noticesOf } from './notices';
 const here = fileURLToPath(new URL('.', import.meta.url));
 
 /**
- * Lays out what all editions have in common. Signing files that lie in the folder stay, and so do the maps of each version,
- * which lead from its crash reports to the sources.
+ * Prepares the files that all editions share. Keeps signing files that are already in the folder, and the source maps
+ * of all versions for their crash reports.
  */
 export async function prepareHostFolder(folder: string, version: string): Promise<void> {
   await build();
@@ -27,14 +27,14 @@ export async function prepareHostFolder(folder: string, version: string): Promis
   ]);
   copyAnew(webFolder, join(folder, 'webapp'));
   const notices = join(folder, 'webapp/3rdpartylicenses.txt');
-  // The page's build names the packages of its scripts and styles, some of them without a text.
+  // The build lists the packages of the page, but some without the text of their license.
   const pagePackages = [...readFileSync(notices, 'utf8').matchAll(/^Package: (.+)$/gm)].map(([, name]) => name!);
   writeFileSync(notices, noticesOf(['@tabler/icons', ...pagePackages, ...hostPackages]));
   copyAnew(mapsFolder, join(folder, 'maps', version));
   copyAnew(join(here, 'icons'), join(folder, 'icons'));
 }
 
-/** Whatever the place held before is gone; a copy that fails leaves it as it was. */
+/** Replaces a folder with a copy of another. If copying fails, the old folder stays. */
 function copyAnew(from: string, to: string): void {
   rmSync(`${to}.new`, { recursive: true, force: true });
   cpSync(from, `${to}.new`, { recursive: true });

@@ -6,7 +6,7 @@ interface SignedProgram {
   packager: { appInfo: { productFilename: string } };
 }
 
-/** The packaging tool calls this when it has signed a program. Apple looks at it before an installer is made of it. */
+/** Has Apple notarize the program. The packaging tool calls this after signing and before it creates the installer. */
 export default async function notarizing({ electronPlatformName, appOutDir, packager }: SignedProgram): Promise<void> {
   if (electronPlatformName !== 'darwin') return console.log('Notarization skipped: not a macOS build');
   const { BUILD_TARGET, appleId, appleIdPassword, teamId, appBundleId } = process.env;

@@ -4,7 +4,7 @@ import { fileURLToPath } from 'node:url';
 
 const packages = fileURLToPath(new URL('../../node_modules', import.meta.url));
 
-/** The licence of each package, with what its makers want to be told beside it. */
+/** Returns the license and notices of each package. */
 export const noticesOf = (names: readonly string[]): string =>
   `${[...new Set(names)]
     .sort()
@@ -27,7 +27,7 @@ interface Description {
   author?: string | { name: string };
 }
 
-/** Some packages only name this licence, which wants its text to go with every copy. */
+/** Some packages only name the MIT license, but it requires its text in every copy. */
 const mitLicense = (holder = 'its authors'): string => `MIT License
 
 Copyright (c) ${holder}

@@ -17,7 +17,7 @@ const numbers = { version: '1.2.3', buildVersion: '182', runtime: '45.8.3' };
 let folder: string;
 let archive: string;
 
-/** Tells what the host asks of the runtime, and shows no window. Like the real one, it takes a moment to be ready. */
+/** Simulates Electron without a window and logs the calls of the host. Like Electron, it takes a moment to be ready. */
 const runtime = `
 const { EventEmitter } = require('node:events');
 process.resourcesPath = __dirname;
@@ -44,7 +44,7 @@ exports.ipcMain = exports.Menu = exports.shell = anything();
 exports.dialog = onceReady(anything());
 exports.session = onceReady({
   defaultSession: { clearCache: async () => {}, clearStorageData: async () => {} },
-  // Not kept on the disk, where nobody signs out of it.
+  // Persistent sessions must not be used: nobody could sign out of them.
   fromPartition: (name) => (name.startsWith('persist:') ? undefined : anything()),
 });
 exports.safeStorage = onceReady({
@@ -73,9 +73,9 @@ beforeAll(async () => {
   for (const secret of ['certs/own.pfx', '.env', 'scripts/upload.sh', 'dist/earlier.exe', 'webapp.new/index.html']) {
     write(join(folder, secret), '');
   }
-  // The runtime itself has to be downloaded: an empty one takes its place.
+  // An empty folder replaces Electron, which would have to be downloaded.
   const empty = join(folder, 'runtime');
-  // The runtime's fuses: their mark, version, number, and each as it is delivered.
+  // The default fuses of Electron: marker, version, count and one value each.
   write(join(empty, 'electron'), `dL7pKGdnNz796PbbjQWNKmHXBZaB9tsX\x01\x08${'1'.repeat(8)}`);
   chmodSync(join(empty, 'electron'), 0o755);
   write(join(empty, 'resources/x'), '');
@@ -117,7 +117,7 @@ it('the packed program starts as the edition and the shop that it was made for',
   extractAll(archive, program);
   write(join(program, 'node_modules/electron/index.js'), runtime);
   const host = spawn(process.execPath, [join(program, 'host/main.js')], {
-    // As installed: other tests of the same process set it to their own ends.
+    // Runs like an installed program, because other tests in this process change the variable.
     env: { ...process.env, NODE_ENV: 'production', DATA: join(folder, 'data') },
     stdio: ['ignore', 'pipe', 'inherit'],
   });

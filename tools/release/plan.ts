@@ -9,24 +9,24 @@ import { recordPath } from './records/records';
 import type { Settings } from './settings';
 import { isDemo, isForStore, type Target } from './targets';
 
-/** All that is going to happen for one edition, worked out before anything starts. */
+/** Everything that will happen for one edition. Complete before anything starts. */
 export interface Plan {
   target: Target;
   config: EditionConfig;
-  /** What is written into the folder that is packed. */
+  /** Files to write into the packaged folder. */
   files: Readonly<Record<string, string>>;
   packaging?: Packaging;
   announcement?: ReleaseNotification;
 }
 
 export interface Packaging {
-  /** What the packaging tool is called with. */
+  /** Arguments for the packaging tool. */
   args: readonly string[];
-  /** What the packaging tool finds in its environment, secrets among it. */
+  /** Environment variables for the packaging tool, including secrets. */
   environment: Readonly<Record<string, string>>;
-  /** Certificates and profiles that have to lie in the folder that is packed. */
+  /** Certificates and profiles that must be in the packaged folder. */
   signingFiles: readonly string[];
-  /** Storage and folder. */
+  /** Bucket and folder. */
   uploadsTo?: string;
 }
 
@@ -63,7 +63,7 @@ function packagingOf(
       ...(platform === 'mac' ? ['--mac', '--universal'] : ['--win', '--x64']),
       `--config=${recordPath(target)}`,
       `--config.directories.output=dist/${edition.oemCode}/${environment}`,
-      // There is nothing to compile, and no need to install packages for it.
+      // There are no native modules to compile, and so no packages to install for that.
       '--config.npmRebuild=false',
       `--publish=${isUploaded ? 'always' : 'never'}`,
     ],
@@ -81,7 +81,7 @@ function packagingOf(
 }
 
 function macEnvironment({ edition, environment }: Target, { appId }: EditionConfig, settings: Settings) {
-  // The tool finds the signing identity in the key chain.
+  // The tool finds the signing identity in the keychain.
   const keyChain = { CSC_IDENTITY_AUTO_DISCOVERY: 'true' };
   if (isForStore(environment)) return { ...keyChain, BUILD_TARGET: 'mas' };
   return {
@@ -98,10 +98,10 @@ function announcementOf(target: Target, config: EditionConfig, settings: Setting
   return releaseNotification(config, target.platform, `${getCloudFrontUrl(target, settings)}/${installer}`);
 }
 
-/** The call of the packaging tool as it can be typed in the folder that is packed. */
+/** Returns the packaging command as it can be typed in the packaged folder. */
 export const commandLine = ({ args }: Packaging): string => ['electron-builder', ...args].join(' ');
 
-/** The plan in words, without a secret. */
+/** Describes the plan without any secrets. */
 export function describePlan({ target, config, files, packaging, announcement }: Plan): string {
   const { productName, oemCode, version, buildVersion, url, shopAddress, partsApart } = config;
   const lines = {

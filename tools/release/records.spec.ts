@@ -11,7 +11,7 @@ import { Settings } from './settings';
 import { type Environment, environmentsOf, isDemo, isForStore, isStage, type Platform } from './targets';
 
 const numbers = { version: '1.2.3', buildVersion: '182', runtime: '45.8.3' };
-/** Every setting has its own name as its value; there are no services, which would have to be JSON. */
+/** Each setting has its own name as its value. `SERVICES` is empty, because it would have to be JSON. */
 const settings = new Settings(
   new Proxy({}, { get: (_, name: string) => (/^SERVICES|_[A-Z]+_[A-Z]{2}$/.test(name) ? '' : name) }),
 );
@@ -49,7 +49,7 @@ it('host, page, packages, feeds and announcements of an edition agree', () => {
     expect([record.appId, record.productName]).toEqual([config.appId, config.productName]);
 
     const scheme = urlScheme(edition, isStage(environment));
-    // A demo program leaves links to the regular one.
+    // Demo programs leave links to the regular program.
     const isLinked = !isForStore(environment) && !isDemo(environment);
     expect(config.protocols?.[0]?.schemes).toEqual(isLinked ? [scheme] : undefined);
     if (isDemo(environment) || isForStore(environment)) {

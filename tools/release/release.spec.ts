@@ -42,7 +42,7 @@ const planned = (codes: string[], mode: 'build' | 'upload' = 'upload') =>
 const installerAt = async (OEM: string) =>
   (await askShop(shop, 'device/manageapp', { type: 'download', deviceType: 'DesktopApp-Win', OEM, langCode: 'NL' }))
     .data;
-/** The edition that lies in the folder. */
+/** Returns the code of the edition in the folder. */
 const stamped = (): string => JSON.parse(readFileSync(join(folder, 'builds/build-config.json'), 'utf8')).oemCode;
 
 it('stamps, packages and announces one edition after the other, up to the first that fails', async () => {
@@ -71,7 +71,7 @@ it('names the editions whose shop refused the announcement, and goes on', async 
 it('a folder never holds the files of two editions', () => {
   const [earlier, later] = planned(['VLK-DE', 'VLK-AT'], 'build') as [Plan, Plan];
   writeTogether(folder, earlier.files);
-  // A folder stands where the last file would be written.
+  // A folder in place of the last file makes writing fail.
   mkdirSync(join(folder, 'last.new'));
   expect(() => writeTogether(folder, { ...later.files, last: '' })).toThrow('EISDIR');
   expect(stamped()).toBe('VLK-DE');

@@ -12,7 +12,7 @@ import { carryOut, obstacles } from './run';
 import { Settings } from './settings';
 
 const root = fileURLToPath(new URL('../..', import.meta.url));
-/** What gets packed is laid out here. Certificate files and profiles for the app store are put here by hand. */
+/** The folder that is packaged. Certificates and App Store profiles have to be put here by hand. */
 const folder = join(root, 'release');
 const description = join(root, 'package.json');
 
@@ -21,10 +21,10 @@ const { values: options, positionals } = parseArgs({
   options: {
     platform: { type: 'string' },
     environment: { type: 'string' },
-    /** The code of one, the name of a project, or "all". */
+    /** The code of an edition, the name of a project, or "all". */
     edition: { type: 'string' },
     mode: { type: 'string' },
-    /** Tells what would happen, and does nothing. */
+    /** Only prints what would happen. */
     'dry-run': { type: 'boolean', default: false },
     /** A file with settings, each as NAME=value. */
     settings: { type: 'string' },
@@ -63,7 +63,7 @@ async function release(): Promise<void> {
   if (unannounced.length) console.error(`Not announced: ${unannounced.join(', ')}. "--mode announce" tries again.`);
 }
 
-/** Runs a program of the packages in the folder that is packed, with this terminal. */
+/** Runs a program from `node_modules` in the packaged folder, attached to this terminal. */
 function run(program: string, args: readonly string[], environment: Readonly<Record<string, string>> = {}) {
   const child = spawn(process.execPath, [join(root, 'node_modules', program), ...args], {
     cwd: folder,

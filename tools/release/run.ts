@@ -5,7 +5,7 @@ import { writeTogether } from './host-files';
 import { commandLine, type Packaging, type Plan } from './plan';
 import type { Platform } from './targets';
 
-/** Makes a package of the folder that is packed and, when its arguments say so, uploads it. */
+/** Packages the folder and uploads the installer if the arguments say so. */
 export type PackagingTool = (packaging: Packaging) => Promise<void>;
 
 const systems: Record<Platform, NodeJS.Platform> = { mac: 'darwin', win: 'win32' };
@@ -24,8 +24,8 @@ export function obstacles(plans: readonly Plan[], folder: string, system = proce
 }
 
 /**
- * Carries out the plans one after the other, and stops at the first package that fails. Answers the editions whose shop
- * didn't take the announcement: their installers are uploaded all the same.
+ * Carries out the plans one after another, and stops at the first package that fails. Returns the editions whose shop
+ * didn't accept the announcement, although their installers are uploaded.
  */
 export async function carryOut(plans: readonly Plan[], folder: string, runTool: PackagingTool): Promise<string[]> {
   const unannounced: string[] = [];

@@ -3,7 +3,10 @@ import type { OutsideServices } from '#editions/outside-services';
 import { type PaymentLibraries, publishedLibraries } from '#editions/payment-libraries';
 import type { ShopParts } from '#editions/shop-parts';
 
-/** What a release needs beside the sources. A secret among them goes to the packaging tool and is never shown or written. */
+/**
+ * The settings that a release needs besides the sources. Secrets are only passed to the packaging tool, never shown or
+ * written to a file.
+ */
 const settingNames = {
   STAGE_SHOP: 'the address of the shop that stage packages use',
   LIVE_SHOP: 'the address of the shop',
@@ -30,10 +33,13 @@ const settingNames = {
 
 type SettingName = keyof typeof settingNames;
 
-/** Services that the program may report to, as JSON: `editions/outside-services.ts` has their fields. Without it, none. */
+/**
+ * Setting for the external services that the program may use, as JSON with the fields of
+ * `editions/outside-services.ts`. No services by default.
+ */
 const SERVICES = 'SERVICES';
 
-/** What follows "STAGE_SHOP" or "LIVE_SHOP" in settings for parts of the shop that don't lie under its address. */
+/** Suffixes of "STAGE_SHOP" or "LIVE_SHOP", for parts of the shop that aren't below its main address. */
 const partNames: Readonly<Record<keyof ShopParts, string>> = {
   backend: 'BACKEND',
   site: 'SITE',
@@ -42,7 +48,7 @@ const partNames: Readonly<Record<keyof ShopParts, string>> = {
   resizer: 'RESIZER',
 };
 
-/** Settings with the libraries of payment providers. Without one it is the library published for everybody. */
+/** Settings for the libraries of payment providers. By default, the publicly available libraries are used. */
 const libraryNames: Readonly<Record<keyof PaymentLibraries, string>> = {
   dropIn: 'PAYMENT_DROP_IN',
   dropInStyle: 'PAYMENT_DROP_IN_STYLE',
@@ -57,8 +63,8 @@ export class Settings {
   constructor(private readonly environment: Readonly<Record<string, string | undefined>>) {}
 
   /**
-   * One value serves all editions, with {edition}, {country} and {brand} in it where they differ; an edition may have
-   * its own: LIVE_SHOP_NRA_CH.
+   * Returns the value of a setting. All editions share it, and {edition}, {country} and {brand} in it are replaced. An
+   * edition can also have its own value, for example LIVE_SHOP_NRA_CH.
    */
   of(name: SettingName, edition: Edition): string {
     const value = this.find(name, edition);
@@ -101,5 +107,5 @@ export class Settings {
   }
 }
 
-/** Addresses go on with a slash of their own. */
+/** Removes trailing slashes from addresses, because paths are added with their own slash. */
 const withoutEnd = (value: string): string => (/^https?:/.test(value) ? value.replace(/\/+$/, '') : value);

@@ -2,18 +2,18 @@ import { type Edition, editions } from '#editions/editions';
 
 export type Platform = 'mac' | 'win';
 
-/** `mas` is the Mac App Store. Some editions also come as demo programs, installed beside the regular one. */
+/** `mas` is the Mac App Store. Demo programs exist for some editions and are installed next to the regular program. */
 export type Environment =
   'stage' | 'live' | 'mas' | 'demo' | 'demo-live' | 'demo-mas' | 'demo-certum-live' | 'demo-certum-stage';
 
-/** One package: what it is made of, and for whom. */
+/** Identifies one package. */
 export interface Target {
   edition: Edition;
   platform: Platform;
   environment: Environment;
 }
 
-/** What every edition is made for. */
+/** The environments for which every edition is built. */
 export const envOptions: Record<Platform, readonly Environment[]> = {
   win: ['stage', 'live'],
   mac: ['stage', 'live', 'mas'],
@@ -40,5 +40,5 @@ export const environmentsOf = ({ oemCode }: Edition, platform: Platform): readon
 
 export const isStage = (environment: Environment): boolean => environment === 'stage';
 export const isDemo = (environment: Environment): boolean => environment.startsWith('demo');
-/** Packages for the app store are handed in there by hand: nothing is uploaded. */
+/** Packages for the App Store are submitted by hand, so they aren't uploaded. */
 export const isForStore = (environment: Environment): boolean => environment.endsWith('mas');

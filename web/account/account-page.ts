@@ -9,7 +9,7 @@ import { appWindow } from '#web/core/phone/app-window';
 import { SideMenu } from './menu/side-menu';
 import { offerPassword } from './password/set-password-dialog';
 
-/** The frame of the customer's own pages: side menu, title, and nobody there who isn't signed in. */
+/** The frame of the account pages, with side menu and title. Only for customers who are signed in. */
 @Component({
   selector: 'app-account-page',
   imports: [TranslatePipe, SideMenu],
@@ -47,17 +47,17 @@ export class AccountPage {
 
   constructor() {
     const counts = inject(Counts);
-    // Whoever is being asked to go on with a session that has ended.
+    // True while a customer is being asked to continue an expired session.
     let wasHere = this.customer.sessionEnd() !== null;
     effect(() => {
       const { customer } = this;
       const isHere = customer.token() !== null;
-      // A session that ended by itself may go on right here.
+      // An expired session can be continued on this page.
       if (customer.sessionEnd()) return;
       untracked(() => {
         if (isHere) void counts.getPerUserCountsCached();
         if (isHere && !wasHere) offerPassword(this.modals, this.customer.user());
-        // Signed out here or in another window, or come by a link without being signed in.
+        // The customer has signed out in this or another window, or has followed a link without being signed in.
         if (!isHere) void (wasHere ? this.router.navigateByUrl('/') : this.askToSignIn());
       });
       wasHere = isHere;
@@ -67,7 +67,7 @@ export class AccountPage {
   private async askToSignIn(): Promise<void> {
     const here = location.hash;
     const outcome = await this.doors.signIn({ reason: 'account' });
-    // Going back closes the dialog too, and is on its way to another page.
+    // Going back closes the dialog, too, but already leads to another page.
     if (outcome !== 'closed' || location.hash !== here) return;
     const closeApp = appWindow();
     if (closeApp) closeApp('cancel');

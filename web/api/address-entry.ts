@@ -6,14 +6,14 @@ import {
   type StoredFields,
 } from './records/account';
 
-/** An address as it is sent to be saved, and taken from now on for its use. With an ID it replaces the saved one. */
+/** Converts an address for saving. With an ID, it replaces the saved one. `use` makes it the default. */
 export const addressEntry = (address: AddressDetail, use?: 'shipping' | 'billing'): AddressEntry => ({
   ...(address.ID && { ID: address.ID }),
   ...(Object.fromEntries(
     Object.entries(addressFields).map(([field, name]) => [name, address[field as keyof FilledIn]]),
   ) as StoredFields),
   State: '',
-  // The dialling code alone tells the form next time which country was meant.
+  // Without a phone number, the dialling code is saved, so that the form knows the country next time.
   Phone: address.phone || address.phoneExtension,
   ...(use === 'shipping' && { IsDefaultShipping: '1' }),
   ...(use === 'billing' && { IsDefaultBilling: '1' }),

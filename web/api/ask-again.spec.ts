@@ -14,7 +14,7 @@ const no = (reason: RefusalReason, more = {}): Reply => ({
   ...more,
 });
 
-/** A shop whose answers depend on the second. `others`: from when on it answers anybody else. */
+/** A shop whose answer depends on the elapsed seconds. `others` is the second from which it answers other requests. */
 function shop(answer: (second: number) => Reply, others = 0) {
   const begun = performance.now();
   const second = () => (performance.now() - begun) / 1000;

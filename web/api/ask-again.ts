@@ -1,65 +1,65 @@
 import { computed, signal } from '@angular/core';
 import { type Refusal, refusalOf, type Reply } from './reply';
 
-/** How long to wait before the same is asked once more; the last pause holds for all that follow. */
+/** Pauses before a request is repeated. The last pause applies to all further attempts. */
 const pauses = { stumbled: [400, 1200, 3000, 6000, 10_000], refused: [1500, 4000, 6000, 10_000] };
 
-/** Trouble that lasts so long counts if the shop answers others: it is this question's own, or the shop means its no. */
+/** A failure that lasts this long is final if the shop answers other requests. */
 const countsAfterMs = { stumbled: 10_000, refused: 5000 };
 
-/** While the shop answers nobody, a question waits for it so long. */
+/** How long a request is repeated while the shop answers no requests at all. */
 const patienceMs = 40_000;
 
-/** When a question that was given up is tried again, so that its screen hears of the shop being back. */
+/** Pauses between further attempts after a request was given up, so that its screen learns when the shop is back. */
 const knocksAfterMs = [5000, 10_000, 15_000, 30_000, 60_000, 120_000];
 
-/** The same question is asked at most so often within so long, whatever the answers are. */
+/** How many times the same request may be sent within a period, whatever the answers are. */
 const [mostOften, withinMs] = [5, 10_000];
-/** Who asks more often gets the last answer after this time: a screen that never stops mustn't keep the page busy. */
+/** Above that limit, callers get the last answer after this delay, so that an endless loop can't block the page. */
 const repeatedAfterMs = 100;
 
-/** How long nobody asks again how a shop is that has just answered nothing. */
+/** How long a failed check of the shop is reused. */
 const checkedForMs = 2000;
 
-/** Answers that say of what was asked for that it can't be had. */
+/** Status codes that mean that this request can't succeed. */
 const plainStatus: readonly number[] = [400, 403, 404, 410, 413, 415, 422];
 
 export interface ShopQuestion<Answer extends Reply = Reply> {
-  /** Tells questions apart: who asks for what, and where. */
+  /** Identifies the request by its content, its address and the user. */
   readonly key: string;
   readonly ask: () => Promise<Answer>;
-  /** Asks for something that a sound shop answers everybody. Missing where one answer says nothing of the others. */
+  /** Sends a request that a working shop answers for everybody. Missing if one answer says nothing about others. */
   readonly isShopWell?: () => Promise<boolean>;
-  /** A bare no is as likely as a yes: it counts as soon as the shop answers others. */
+  /** A refusal without a reason is as likely as a success, and final as soon as the shop answers other requests. */
   readonly mayBeNo?: boolean;
-  /** What customers call it: a key of the texts. */
+  /** Text key of the customers' name for the requested content. */
   readonly what?: string;
   readonly signal?: AbortSignal;
 }
 
 /**
- * The one rule for a "no" of the shop, for what only reads. One refusal isn't the whole truth: it is asked again after
- * growing pauses. A reason that the shop names counts at once; a bare no, or no sound answer, when it lasts while the shop
- * answers others. Who has given up hears by `back` that it is worth asking again.
+ * Decides for all requests that only read when a failure is final. A refusal with a reason is final at once. Other
+ * failures are final if they last while the shop answers other requests; until then the request is repeated after
+ * growing pauses. `back` tells callers who have given up when to try again.
  */
 export class AskAgain {
   private readonly overdue = signal<readonly ShopQuestion[]>([]);
-  /** Somebody has waited longer than a moment for what is being asked for again. */
+  /** Whether somebody has waited for a repeated request for more than a second. */
   readonly isWaiting = computed(() => this.overdue().length > 0);
-  /** What somebody is waiting for, as keys of the texts, each once. */
+  /** Text keys of the content that somebody is waiting for, without duplicates. */
   readonly waitingFor = computed(() => [...new Set(this.overdue().flatMap(({ what }) => what ?? []))]);
-  /** Counts up when something that had failed is answered again, and when the customer wants it tried. */
+  /** Increases when a failed request succeeds again, and when the customer wants to try again. */
   readonly back = signal(0);
 
   private readonly searches = new Map<string, Promise<Reply>>();
-  /** What was asked a short while ago, the oldest first. */
+  /** Recent requests, oldest first. */
   private asked: readonly { readonly key: string; readonly at: number; readonly answer: Promise<Reply> }[] = [];
   private readonly sleepers = new Set<() => void>();
   private readonly knocking = new Set<string>();
   private answeredAt = -Infinity;
   private check?: Promise<boolean>;
 
-  /** Asks until the answer counts. Who wants the same while it is being asked again waits for the same answer. */
+  /** Repeats a request until its answer is final. Callers with the same request share the attempts and the answer. */
   async ask<Answer extends Reply>(question: ShopQuestion<Answer>): Promise<Answer | Reply> {
     const { key } = question;
     const other = await this.searches.get(key);
@@ -71,13 +71,13 @@ export class AskAgain {
     return search.finally(() => this.searches.delete(key));
   }
 
-  /** What was changed may be looked at anew, however often that happens. */
+  /** Called after each change. Changed data may be requested again, however often that happens. */
   noteChange(): void {
     this.answeredAt = performance.now();
     this.asked = [];
   }
 
-  /** Asks for everything that is missing, without waiting any longer. */
+  /** Repeats all waiting requests at once. */
   readonly tryNow = (): void => {
     for (const wake of [...this.sleepers]) wake();
     this.back.update((count) => count + 1);
@@ -89,7 +89,7 @@ export class AskAgain {
     let reply = first;
     let isSure = false;
     let lastAsked = begun;
-    // Where nobody else asks for anything, the shop is asked how it is.
+    // If no other request has succeeded in the meantime, this checks whether the shop works.
     const isWell = async () => this.answeredAt > lastAsked || this.isShopWell(question);
     for (let turn = 0; !counts(reply) && !isSure; turn++) {
       const kind = !reply.success && reply.reason === 'refused' ? 'refused' : 'stumbled';
@@ -98,7 +98,7 @@ export class AskAgain {
       await this.pause(wasWell ? 0 : pauses[kind][Math.min(turn, pauses[kind].length - 1)]!, question.signal);
       lastAsked = performance.now();
       reply = question.signal?.aborted ? aborted() : await this.askOnce(question);
-      // The shop has to be well before and after: some shops are so by turns.
+      // The shop has to work both before and after the request, because a shop in trouble may work intermittently.
       isSure = performance.now() - begun > patienceMs || (wasWell && !counts(reply) && (await isWell()));
     }
     clearTimeout(patience);
@@ -108,7 +108,7 @@ export class AskAgain {
     return reply;
   }
 
-  /** All who doubt at the same time share one question. */
+  /** Requests that need the check at the same time share it. */
   private isShopWell({ isShopWell }: ShopQuestion): Promise<boolean> {
     if (!isShopWell) return Promise.resolve(true);
     this.check ??= isShopWell().then((isWell) => {
@@ -120,7 +120,7 @@ export class AskAgain {
 
   private async knock(question: ShopQuestion): Promise<void> {
     const { key, signal } = question;
-    // A few questions are enough to hear of the shop.
+    // A few requests are enough to notice that the shop is back.
     if (this.knocking.has(key) || this.knocking.size >= 3) return;
     this.knocking.add(key);
     for (const pause of knocksAfterMs) {
@@ -139,7 +139,7 @@ export class AskAgain {
       this.asked = this.asked.filter(({ at }) => now - at < withinMs);
       const before = this.asked.filter((each) => each.key === key);
       if (before.length < mostOften) break;
-      // Who goes back and forth between two pages sees what has just been said.
+      // A customer who goes back and forth between two pages sees the last answer.
       const last = await before.at(-1)!.answer;
       await this.pause(last.success ? repeatedAfterMs : before[0]!.at + withinMs - now, signal);
       if (signal?.aborted) return aborted();
@@ -152,7 +152,7 @@ export class AskAgain {
     return reply;
   }
 
-  /** Ends early when somebody else got an answer, the line is back, or the customer wants it. */
+  /** Waits for `ms`. Ends early when another request succeeds or the customer wants to try again. */
   private pause(ms: number, signal?: AbortSignal): Promise<void> {
     return new Promise((resolve) => {
       const wake = () => {
@@ -168,16 +168,16 @@ export class AskAgain {
   }
 }
 
-/** All requests of a page ask by this one, so that what one finds out helps the others. */
+/** Shared by all requests of the page, so that each benefits from the answers to the others. */
 export const askAgain = new AskAgain();
 
 const aborted = () => refusalOf(new DOMException('', 'AbortError'));
 const isAborted = (reply: Reply) => !reply.success && reply.reason === 'aborted';
 
-/** Whether nothing else is to be expected: the answer has come, nobody wants it any more, or the shop says why not. */
+/** Whether the answer is final: a success, a refusal with a reason, or an aborted request. */
 const counts = (reply: Reply): boolean => reply.success || isAborted(reply) || namesReason(reply);
 
-/** Whether the shop says why not. A bare no may be the one of a shop in trouble. */
+/** Whether the shop gave a reason for its refusal. Without one, the shop may just be in trouble. */
 export function namesReason(reply: Refusal): boolean {
   const { error, errorCode, code } = reply as typeof reply & { readonly errorCode?: unknown; readonly code?: unknown };
   return !!(error?.detail || error?.code || errorCode || code) || plainStatus.includes(reply.httpStatus);

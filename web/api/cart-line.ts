@@ -1,6 +1,6 @@
 import type { EditorCartItem } from './records/cart';
 
-/** A line for `addToCart`: one copy with the product's own options, unless told otherwise. The shop finds the prices. */
+/** A line for `addToCart`. Defaults to one copy with the product's default options. The shop looks up the prices. */
 export const cartLineOf = (
   line: Pick<EditorCartItem, 'productCode' | 'albumCode'> & Partial<EditorCartItem>,
 ): EditorCartItem => ({

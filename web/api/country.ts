@@ -2,13 +2,13 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { OemCountry } from './records/account';
 import type { ZoneCountry } from './records/price';
 
-/** A country to which the shop sends or writes bills, read from either of its lists. */
+/** A country for shipping or billing, from either of the shop's lists. */
 export interface Country {
   readonly code: string;
   readonly name: string;
   /** "+49" */
   readonly dialCode: string;
-  /** Characters of its postal codes, from and to; both 0 where there are none. */
+  /** Minimum and maximum length of a postal code. Both are 0 if the country has no postal codes. */
   readonly postal: readonly [number, number];
   readonly hasLetters: boolean;
 }
@@ -29,7 +29,7 @@ export const shippingCountry = (country: ZoneCountry): Country => ({
   hasLetters: country.isAlphaNumeric === 'Yes',
 });
 
-/** For a list to choose from: most customers live in the edition's own country. */
+/** Moves the edition's own country to the top of a list, because most customers live there. */
 export const ownFirst = (countries: readonly Country[]): readonly Country[] =>
   countries.toSorted((one, other) => Number(isOwn(other)) - Number(isOwn(one)));
 
@@ -37,7 +37,10 @@ const isOwn = ({ code }: Country): boolean => code === EnvironmentConfig.default
 
 export const hasPostalCodes = ({ postal }: Country): boolean => postal[1] > 0;
 
-/** Whether the text can be a postal code there. Every length between the two counts: British codes have 5 to 8, and Swedish ones are written "118 46". */
+/**
+ * Whether the text can be a postal code of the country. Any length within the range is valid: British codes have 5 to 8
+ * characters, and Swedish ones are written "118 46".
+ */
 export function isPostalCode(text: string, country: Country): boolean {
   if (!hasPostalCodes(country)) return true;
   const pattern = country.hasLetters ? /^[- a-z\d]+$/i : /^\d[- \d]*$/;

@@ -37,7 +37,7 @@ export const operations = {
   ...signIn,
 };
 
-/** What customers call that which a table brings, as it stands in the menu and the cart. */
+/** Text keys for the content of each table, in the words of the menu and the cart. */
 const names: readonly (readonly [table: object, text: string])[] = [
   [account, 'web.home_myaccount'],
   [cart, 'web.nav_cart_tooltip'],
@@ -55,7 +55,7 @@ type Call<Row> =
       : (request: Request, options?: SendOptions) => Promise<Reply<Answer, Refused>>
     : never;
 
-/** Every operation of the shop under its known name, and its files: `shop.loadCart()`. */
+/** All operations of the shop as methods, such as `shop.loadCart()`, and its static files. */
 export type DataService = Operations & typeof staticFiles;
 
 type Operations = { readonly [Name in keyof typeof operations]: Call<(typeof operations)[Name]> };
@@ -69,8 +69,8 @@ export const DataService = new InjectionToken<DataService>('DataService', {
 });
 
 /**
- * The operations as asked of one shop, whose address, language and customer are looked up for each request. `noteRefusal`
- * hears of each that a customer was refused.
+ * Turns the operations into methods that send requests to a shop. The shop's address, the language and the user are
+ * looked up for each request. `noteRefusal` is called whenever a request of a customer is refused.
  */
 export function operationsOf(shopNow: () => ShopAccess, noteRefusal?: () => void): Operations {
   const calls = Object.entries(operations).map(([name, operation]) => [
@@ -84,7 +84,7 @@ export function operationsOf(shopNow: () => ShopAccess, noteRefusal?: () => void
   return Object.fromEntries(calls) as Operations;
 }
 
-/** What only reads is asked again where the shop stumbles. Nothing that changes something is sent twice. */
+/** Requests that only read are repeated if the shop fails. Requests that change something are sent only once. */
 async function ask(
   operation: Operation<unknown, object, object>,
   request: unknown,

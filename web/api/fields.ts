@@ -1,10 +1,10 @@
-/** A field that the program gives, or that the shop answers. `read` makes of what came what the field promises. */
+/** A field that the caller provides or the shop returns. `read` converts the received value to the field's type. */
 export class Given<Value> {
   readonly from = 'caller';
   declare readonly value: Value;
   constructor(
     readonly read: (value: unknown) => Value,
-    /** Of a list or a record. */
+    /** Only set for lists and records. */
     readonly members?: Kinds,
   ) {}
 }
@@ -18,12 +18,12 @@ export class Optional<Value> {
   ) {}
 }
 
-/** A field that is taken as it comes. */
+/** A field whose value isn't converted. */
 export const given = <Value>(): Given<Value> => new Given((value) => value as Value);
 
 export function maybe<Value>(field: Given<Value>): Optional<Value>;
 export function maybe<Value>(otherwise?: Value): Optional<Value>;
-/** A field that may be missing: a kind of field, or what is sent in place of a missing one. */
+/** An optional field. Takes the kind of the field, or a default value to send. */
 export function maybe<Value>(field?: Value | Given<Value>): Optional<Value> {
   return field instanceof Given ? new Optional(undefined, field.read) : new Optional(field);
 }
@@ -31,21 +31,21 @@ export function maybe<Value>(field?: Value | Given<Value>): Optional<Value> {
 /** The shop sends some numbers as texts, and some texts as numbers. */
 export const text = new Given((value) => (typeof value === 'string' ? value : isNumber(value) ? String(value) : ''));
 export const number = new Given((value) => (isNumber(value) ? value : Number.parseFloat(String(value)) || 0));
-/** A number by which the shop says what happened. What can't be read is none of them, not even 0. */
+/** A result code of the shop. An unreadable value is NaN and not 0, because 0 is a code. */
 export const code = new Given((value) => Number.parseFloat(String(value)));
 export const flag = new Given((value) => value === true || /^(true|yes|1)$/i.test(String(value)));
 
-/** One of these words or numbers, the first where the shop says nothing. */
+/** One of the given words or numbers. Defaults to the first one if the shop sends nothing. */
 export const oneOf = <const Value extends string | number>(...values: readonly [Value, ...Value[]]): Given<Value> =>
   new Given((value) => {
     if (values.includes(value as Value)) return value as Value;
-    // A word that is new is nobody's to guess.
+    // An unknown word is passed on unchanged.
     return values.find((each) => String(each) === String(value)) ?? ((value || values[0]) as Value);
   });
 
-/** The shop's flags are words. */
+/** The shop's flags are words. Defaults to "No". */
 export const yesNo = oneOf('No', 'Yes');
-/** What is so unless the shop says no. */
+/** A flag that defaults to "Yes". */
 export const usually = oneOf('Yes', 'No');
 
 export const listOf = <Value>(entry: Given<Value>): Given<Value[]> =>
@@ -55,7 +55,7 @@ export const listOf = <Value>(entry: Given<Value>): Given<Value[]> =>
     return entries as Value[];
   }, {});
 
-/** Members whose names aren't known beforehand. */
+/** A record whose keys aren't known in advance. */
 export const byName = <Value>(entry: Given<Value>): Given<Record<string, Value>> =>
   new Given((value) => {
     const members = recordOf(value);
@@ -63,15 +63,15 @@ export const byName = <Value>(entry: Given<Value>): Given<Record<string, Value>>
     return members as Record<string, Value>;
   }, {});
 
-/** What kind of field each member of a record is. */
+/** The kind of each field in a record. */
 export type Kinds = Readonly<Record<string, Given<unknown> | Optional<unknown>>>;
 
 type ValueOf<Field> = Field extends Given<infer Value> | Optional<infer Value> ? Value : never;
 
-/** One record instead of several joined ones, so that editors and error messages show it as a reader would write it. */
+/** Merges joined records into a single one, so that editors and error messages show a readable type. */
 export type Plain<Record> = { [Key in keyof Record]: Record[Key] } & {};
 
-/** What stands in fields like these. Those that the table fills itself are left out. */
+/** The values of a table of fields, without those that the table fills in itself. */
 export type RecordOf<Table> = Plain<
   {
     -readonly [Key in keyof Table as Table[Key] extends Given<unknown> ? Key : never]: ValueOf<Table[Key]>;
@@ -80,7 +80,7 @@ export type RecordOf<Table> = Plain<
   }
 >;
 
-/** A record whose missing fields are filled. It has its other members, too. */
+/** A record whose missing fields get default values. Fields that aren't in the table stay. */
 export const record = <const Table extends Kinds>(fields: Table): Given<RecordOf<Table>> => {
   const entries = Object.entries(fields);
   return new Given((value) => {
@@ -98,7 +98,7 @@ export const record = <const Table extends Kinds>(fields: Table): Given<RecordOf
   }, fields);
 };
 
-/** Whether an answer has each list and each record that belongs to it: without them it says nothing, not even "none". */
+/** Whether an answer contains all its lists and records. A missing list doesn't mean that there are no entries. */
 export const isWhole = ({ members = {} }: Given<unknown>, answer: Readonly<Record<string, unknown>>): boolean =>
   Object.entries(members).every(
     ([name, field]) => !(field instanceof Given && field.members) || answer[name] !== undefined,
@@ -106,6 +106,6 @@ export const isWhole = ({ members = {} }: Given<unknown>, answer: Readonly<Recor
 
 const isNumber = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value);
 
-/** An answer is read where it came: nobody else has it yet. */
+/** Returns the value itself and not a copy. Answers are converted in place, because nothing else uses them yet. */
 const recordOf = (value: unknown): Record<string, unknown> =>
   value !== null && typeof value === 'object' && !Array.isArray(value) ? (value as Record<string, unknown>) : {};

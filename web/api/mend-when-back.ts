@@ -2,8 +2,8 @@ import { DestroyRef, effect, inject, type ResourceRef, untracked } from '@angula
 import { askAgain } from './ask-again';
 
 /**
- * Has a place that lacks an answer ask once more by itself, as long as it is there: when the shop is back, and when somebody
- * looks at it again. `isMissing` is false while it is being asked for.
+ * Requests missing content again when the shop is back, and when the customer returns to the window. Ends with the
+ * calling component. `isMissing` has to be false during a request.
  */
 export function mendWhenBack(isMissing: () => boolean, ask: () => unknown): void {
   let isAsking = false;
@@ -19,7 +19,7 @@ export function mendWhenBack(isMissing: () => boolean, ask: () => unknown): void
   for (const event of ['focus', 'online']) addEventListener(event, mend, { signal: end.signal });
 }
 
-/** A resource whose loader answers nothing where the shop didn't: `mendWhenBack` has it loaded again. */
+/** Reloads a resource when the shop is back, if its loader returned undefined because the shop didn't answer. */
 export function mending<Kind extends ResourceRef<unknown>>(list: Kind): Kind {
   mendWhenBack(
     () => list.status() === 'resolved' && list.value() === undefined,

@@ -9,14 +9,14 @@ interface Entry {
   readonly choice?: PricedChoice;
 }
 
-/** Notes for the shop's analytics that a product went into the cart. Without a price there is nothing to note. */
+/** Records for the shop's analytics that a product was added to the cart. Without a price, nothing is recorded. */
 export async function noteCartEntry(shop: DataService, { code, name = '', choice }: Entry): Promise<void> {
   if (!isMeasured) return;
   const reply = await shop.pricelist([{ productCode: code, pageCount: choice?.pages, quantity: 1 }]);
   const info = reply.success && reply.data.productInfo[code];
   if (!info) return;
   const { productPrice } = pricesOf(info, choice ?? startingChoice(info, false));
-  // With a point in every language, as the containers read it.
+  // The tag manager containers expect a decimal point in every language.
   const price = productPrice.toFixed(2);
   await noteProducts('add_to_cart', [{ code, name, category: info.categoryCode, price, quantity: 1 }]);
 }

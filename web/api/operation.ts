@@ -1,17 +1,17 @@
 import { Given, type Kinds, Optional, type Plain, record, type RecordOf } from './fields';
 
-/** What fills the fields that every request has alike. Read anew for each request: the language may have changed. */
+/** Values for the fields that all requests share. Looked up for each request, because the language may have changed. */
 export interface Sender {
   readonly oemCode: string;
   /** Lower case. */
   readonly lang: string;
-  /** How this program names itself: "ONL v 1.0.0". */
+  /** Name and version of this program: "ONL v 1.0.0". */
   readonly application: string;
-  /** Whether the customer who asks sees designs that aren't published. */
+  /** Whether the customer sees unpublished designs. */
   readonly isDesigner: 'Yes' | 'No';
 }
 
-/** Whose token a request carries. `user-or-default` is for what a visitor may ask too. */
+/** Whose token a request carries. `user-or-default` is for requests that visitors may send, too. */
 export type TokenRule = 'user' | 'default' | 'user-or-default' | 'lookup';
 
 /** One operation of the shop: a row of the tables in `operations/`. */
@@ -22,33 +22,33 @@ export interface Operation<Request, Answer, Refused> {
   readonly special: Special<Fields>;
   readonly answer: Given<Answer>;
   readonly refusal?: Given<Refused>;
-  /** Never filled: carries the types of what is asked and answered. */
+  /** Never set. Carries the types of the request and its answers. */
   readonly types?: [Request, Answer, Refused];
 }
 
-/** What sets an operation apart from the others. */
+/** Settings in which an operation differs from the others. */
 export interface Special<Top extends Fields> {
-  /** Asking twice changes nothing for anybody. */
+  /** The operation changes nothing, so it can be repeated. */
   readonly isRead?: true;
-  /** Asks whether something still holds: a no without a reason is an answer, too. */
+  /** The operation checks whether something is still valid. A refusal without a reason is an answer, too. */
   readonly mayBeNo?: true;
-  /** Fields that stand beside `data`. An `application` here replaces the program's own. */
+  /** Fields next to `data`. An `application` here replaces the program's own. */
   readonly top?: Top;
-  /** `form`: sent as a form, for its files. */
+  /** `form`: sent as a form, so that it can contain files. */
   readonly body?: 'form';
-  /** `bare`: the reply has no `success`, and having come means that it worked. `text`: it isn't JSON. */
+  /** `bare`: the reply has no `success`, only the HTTP status counts. `text`: the reply isn't JSON. */
   readonly reply?: 'bare' | 'text';
-  /** How long the shop may take; half a minute where it isn't given. */
+  /** Time limit for the answer. Defaults to 30 seconds. */
   readonly limitMs?: number;
-  /** For what is large, in place of `limitMs`: how long nothing of it may move. */
+  /** For large transfers, instead of `limitMs`: gives up after this long without progress. */
   readonly idleMs?: number;
 }
 
-/** The fields of `data` in their order on the wire, or a function that makes it. */
+/** The fields of `data` in the order in which they are sent, or a function that builds `data`. */
 export type Data = Fields | DataRule<never>;
 type DataRule<Request> = (request: Request) => unknown;
 
-/** A field is given by the caller, filled from what is known, or always the same. */
+/** A field is given by the caller, filled in by the program, or constant. */
 export type Fields = Readonly<Record<string, Given<unknown> | Optional<unknown> | Filled | string | number | boolean>>;
 export type Filled = (sender: Sender, request: Readonly<Record<string, unknown>>) => unknown;
 
@@ -58,15 +58,15 @@ export const upperLang: Filled = (sender) => sender.lang.toUpperCase();
 export const isDesigner: Filled = (sender) => sender.isDesigner;
 export const application: Filled = (sender) => sender.application;
 
-/** Operations that the shop knows from the phone. */
+/** For operations that the shop expects from its phone app. */
 export const asPhone = { top: { application: 'IPHONE_APP' } } as const;
 
 type Asking<Asked, Top> =
   Asked extends DataRule<infer Request> ? Request & RecordOf<Top> : Plain<RecordOf<Asked> & RecordOf<Top>>;
 
 /**
- * Writes a row of the table, with what an answer holds beside `success` and `message`, and a refusal beside the fields of
- * every refusal.
+ * Defines an operation. `answers` takes the fields of the answer besides `success` and `message`, and the fields of a
+ * refusal besides those that every refusal has.
  */
 export function post<const Asked extends Data, const Top extends Fields = Record<never, never>>(
   path: string,
@@ -89,7 +89,7 @@ export function post<const Asked extends Data, const Top extends Fields = Record
   return { answers };
 }
 
-/** A row of what only reads, and so may be asked again where the shop stumbles. */
+/** Defines an operation that only reads, so that the request can be repeated if the shop fails. */
 export const read = <const Asked extends Data, const Top extends Fields = Record<never, never>>(
   path: string,
   token: TokenRule,
@@ -97,7 +97,7 @@ export const read = <const Asked extends Data, const Top extends Fields = Record
   special: Special<Top> = {},
 ) => post<Asked, Top>(path, token, data, { ...special, isRead: true });
 
-/** The fields in the order of the table. What nobody gave is undefined, and so left out when it is written. */
+/** Fills in the fields in the order of the table. Missing values are undefined, which keeps them out of the request. */
 export function fill(fields: Fields, request: unknown, sender: Sender): Record<string, unknown> {
   const values = (request ?? {}) as Readonly<Record<string, unknown>>;
   return Object.fromEntries(

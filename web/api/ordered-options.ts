@@ -3,7 +3,7 @@ import type { CartItem } from './records/cart';
 
 export type OrderedOption = Pick<CartItem, 'paperCode' | 'envelopesCode'>;
 
-/** What projects are ordered with. Customers change it in the cart, and the editor that opens a project next takes it over. */
+/** Options that customers changed in the cart. The editor that opens one of the projects next applies them. */
 @Injectable({ providedIn: 'root' })
 export class OrderedOptions {
   private lines: readonly CartItem[] = [];
@@ -12,7 +12,7 @@ export class OrderedOptions {
     this.lines = lines;
   }
 
-  /** The options by album. They are given once, as the editor knows better from then on. */
+  /** Returns the options by album and forgets them, because the editor has the current ones from then on. */
   take(): ReadonlyMap<string, OrderedOption> {
     const { lines } = this;
     this.lines = [];

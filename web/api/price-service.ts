@@ -6,7 +6,7 @@ import { type ChosenOptions, type PricedChoice, type ProductPriceResult, pricesO
 import type { ProductPriceInfo } from './records/price';
 import type { Reply } from './reply';
 
-/** Prices as this edition writes them, and the price list. The arithmetic is in `price.ts`. */
+/** Formats prices for this edition and looks them up in the price list. The calculation is in `price.ts`. */
 @Injectable({ providedIn: 'root' })
 export class PriceService {
   private readonly shop = inject(DataService);
@@ -17,13 +17,13 @@ export class PriceService {
     return formatPrice(price, EnvironmentConfig);
   }
 
-  /** What a product costs; `pricedChoice` has the choice that a project makes. */
+  /** The price of a product. `pricedChoice` returns the choice for a project. */
   async calculateProductPrice(productCode: string, choice: PricedChoice): Promise<Reply<ProductPriceResult>> {
     const reply = await this.priceEntry(productCode, choice.pages);
     return reply.success ? { success: true, message: '', ...pricesOf(reply.entry, choice) } : reply;
   }
 
-  /** What a product costs with each of several options instead, in their order; nothing where the shop doesn't say. */
+  /** The prices of a product with each of several options, in their order. Empty if the shop doesn't answer. */
   async calculateOptionPrices(
     productCode: string,
     choice: PricedChoice,
@@ -33,7 +33,7 @@ export class PriceService {
     return reply.success ? options.map((option) => pricesOf(reply.entry, { ...choice, ...option })) : [];
   }
 
-  /** The price list's entry for a number of pages. A known one is answered at once, and renewed. */
+  /** The price list's entry for a number of pages. Returns a known entry at once, and updates it in the background. */
   async priceEntry(productCode: string, pages: number): Promise<Reply<{ entry: ProductPriceInfo }>> {
     const key = `${productCode} ${pages}`;
     const renewed = this.shop.pricelist([{ productCode, pageCount: pages, quantity: 1 }]).then((reply) => {

@@ -7,7 +7,7 @@ import { type ProductPriceInfo, productPriceInfo } from './records/price';
 
 const read = (more: object): ProductPriceInfo => productPriceInfo.read({ productDetail: { minPage: 24 }, ...more });
 const [isDefault, isByPrint] = ['Yes', true];
-/** The usual options stand in the middle. */
+/** The default options are in the middle of the lists. */
 const lists = {
   defaultProductQuantities: [{ price: '29.90', pricePerPage: '0.60' }, { price: '27.90' }],
   paper: [
@@ -109,6 +109,6 @@ it.each([
   ['NRA-UK', '£1,234.50'],
   ['NRA-UK', '−£12.48', -12.48],
 ])('writes a price as customers of %s do', (oemCode, price, amount = 1234.5) => {
-  // Some locales part thousands by a narrow blank that doesn't break.
+  // Some locales separate thousands with a narrow no-break space.
   expect(formatPrice(amount, environmentOf(editionOf(oemCode), '')).replace(/\s/g, ' ')).toBe(price);
 });

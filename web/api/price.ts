@@ -1,19 +1,19 @@
 import type { PriceLists, ProductPriceInfo } from './records/price';
 
-/** What the customer chose, by the codes that projects and carts keep. For a missing one the product's default counts. */
+/** The customer's options, by the codes in projects and carts. If one is missing, the product's default applies. */
 export interface ChosenOptions {
   readonly coverCode?: string;
   readonly paperCode?: string;
   readonly envelopesCode?: string;
 }
 
-/** All that the price of a product depends on. */
+/** Everything that affects the price of a product. */
 export interface PricedChoice extends ChosenOptions {
-  /** Pages that are paid for, or prints. */
+  /** Number of pages or prints to pay for. */
   readonly pages: number;
-  /** The product is sold by the print, at the steps of its paper. */
+  /** Whether the product is sold by the print, with the price steps of its paper. */
   readonly isByPrint: boolean;
-  /** As few as can be ordered, when missing: a set has several. */
+  /** Defaults to the smallest number that can be ordered, which is more than 1 for a set. */
   readonly copies?: number;
 }
 
@@ -27,8 +27,8 @@ export interface Price {
 }
 
 /**
- * What a product costs by its own price lists, or by those of its promotion. One copy is rounded to the cent first, so that
- * 3 copies cost 3 times one.
+ * The price of a product from its regular price lists or those of a promotion. The price of one copy is rounded to the
+ * cent first, so that 3 copies cost exactly 3 times as much.
  */
 export function priceOf(info: ProductPriceInfo, choice: PricedChoice, lists: PriceLists = info): Price {
   const { pages, isByPrint } = choice;
@@ -45,7 +45,7 @@ export function priceOf(info: ProductPriceInfo, choice: PricedChoice, lists: Pri
   const further = pages - Number(info.productDetail.minPage);
   const eachPage = amount(tier?.pricePerPage) + amount(paper?.additionalPrice);
   const parts = [tier?.price, paper?.paperPrice, cover?.coverPriceString, envelope?.envelopePriceString];
-  // Cases aren't offered for a choice: the first one belongs to the product.
+  // Customers can't choose a case. The first one belongs to the product.
   const whole = [...parts, lists.cases[0]?.casePrice].reduce((sum, part) => sum + amount(part), further * eachPage);
   return {
     total: roundToCents(roundToCents(whole) * copies),
@@ -54,11 +54,11 @@ export function priceOf(info: ProductPriceInfo, choice: PricedChoice, lists: Pri
   };
 }
 
-/** Sets are sold from their smallest one on. */
+/** The smallest number of copies that can be ordered. For sets, the size of the smallest set. */
 export const leastCopies = ({ isPackage, defaultProductQuantities }: ProductPriceInfo): number =>
   (isPackage === 'Yes' && Number(defaultProductQuantities[0]?.quantity)) || 1;
 
-/** The chosen option, or the one that the product comes with. */
+/** The chosen option, or else the product's default. */
 const optionOf = <Option extends { readonly isDefault: 'Yes' | 'No' }>(
   options: readonly Option[],
   isChosen: (option: Option) => boolean = () => false,
@@ -66,7 +66,7 @@ const optionOf = <Option extends { readonly isDefault: 'Yes' | 'No' }>(
 
 type PaperRow = PriceLists['paper'][number];
 
-/** A paper stands in the list once for each number of copies, or of prints, from which it has another price. */
+/** The rows of a paper in the price list: one for each number of copies or prints from which the price changes. */
 function rowsOfPaper({ paper }: PriceLists, code: string | undefined): readonly PaperRow[] {
   const chosen = optionOf(paper, ({ paperCode }) => paperCode === code);
   return paper.filter(({ paperCode }) => paperCode === chosen?.paperCode);
@@ -76,8 +76,8 @@ const stepFor = (rows: readonly PaperRow[], count: number): PaperRow | undefined
   rows.findLast(({ quantity }) => Number(quantity) <= count) ?? rows[0];
 
 /**
- * What so many prints cost: each row has a price for all prints and one for each. Where none is paid for each, they are sold
- * in packs: one that isn't full costs what the next larger one does.
+ * The price of a number of prints. Each row has a price for all prints and a price per print. If no row has a price per
+ * print, prints are sold in packs, and a pack that isn't full costs the same as a full one.
  */
 function priceOfPrints(rows: readonly PaperRow[], prints: number): number {
   const isPack = rows.every(({ additionalPrice }) => !amount(additionalPrice));
@@ -85,7 +85,7 @@ function priceOfPrints(rows: readonly PaperRow[], prints: number): number {
   return roundToCents(amount(row?.paperPrice) + amount(row?.additionalPrice) * prints);
 }
 
-/** Packs of prints without a choice of paper. Prints beyond the largest one cost theirs. */
+/** The price of prints in packs, without a choice of paper. Prints beyond the largest pack are charged one by one. */
 function priceOfPacks(info: ProductPriceInfo, { defaultProductQuantities }: PriceLists, prints: number): number {
   const pack = packFor(defaultProductQuantities, prints);
   const held = Math.max(Number(pack?.quantity), Number(info.productDetail.minPage));
@@ -97,19 +97,19 @@ const packFor = <Pack extends { readonly quantity: number }>(packs: readonly Pac
 
 const amount = (price: string | undefined): number => Number.parseFloat(price || '0');
 
-/** Halves go up. Settling the tenth of a cent first keeps 1.005, which is stored a trifle below, from becoming 1.00. */
+/** Rounds half a cent up. Rounding to 0.1 cents first keeps 1.005, which is stored as a bit less, from becoming 1. */
 export const roundToCents = (price: number): number => Math.round(Math.round(price * 1000) / 10) / 100;
 
-/** `promoPrice` is what a running promotion asks, unless that is the same; `productPrice` is what is charged. */
+/** `promoPrice` is the price in a promotion, unless it equals the regular one. `productPrice` is the price to pay. */
 export interface ProductPriceResult {
   readonly defaultPrice: number;
   readonly promoPrice: number | false;
   readonly productPrice: number;
-  /** For how many copies: a set has several. */
+  /** Number of copies that the prices are for. A set has several. */
   readonly copies: number;
 }
 
-/** The regular price and that of a promotion, by an entry of the price list. The cart's entries have them the other way round. */
+/** The regular and the promotional price, from an entry of the price list. In the cart's entries, they are swapped. */
 export function pricesOf(info: ProductPriceInfo, choice: PricedChoice): ProductPriceResult {
   const defaultPrice = priceOf(info, choice).total;
   const productPrice = Array.isArray(info.promoInfo) ? defaultPrice : priceOf(info, choice, info.promoInfo).total;
@@ -117,10 +117,7 @@ export function pricesOf(info: ProductPriceInfo, choice: PricedChoice): ProductP
   return { defaultPrice, promoPrice: productPrice !== defaultPrice && productPrice, productPrice, copies };
 }
 
-/**
- * What a product's starting price holds for: its usual paper, and its fewest pages or prints in the number in which they are
- * usually sold.
- */
+/** The choice behind a starting price: the default paper, with the fewest pages or the usual number of prints. */
 export function startingChoice(info: ProductPriceInfo, isByPrint: boolean) {
   const usual = optionOf(info.defaultProductQuantities);
   return {
@@ -131,11 +128,11 @@ export function startingChoice(info: ProductPriceInfo, isByPrint: boolean) {
   } satisfies PricedChoice;
 }
 
-/** What a product costs at least; 0 where the shop names no price. */
+/** The starting price of a product. 0 if the shop has no price. */
 export const startingPrices = (info: ProductPriceInfo, isByPrint: boolean): ProductPriceResult =>
   pricesOf(info, startingChoice(info, isByPrint));
 
-/** What a page beyond those included costs now. */
+/** The current price of a page beyond the included ones. */
 export function extraPagePrice(info: ProductPriceInfo): number {
   const price = (pages: number) => pricesOf(info, { pages, isByPrint: false, copies: 1 }).productPrice;
   const included = Number(info.productDetail.minPage);

@@ -1,13 +1,13 @@
 import { noAnswer } from '#web/core/no-answer';
 
-/** Every operation answers one of the two; nothing is thrown. What the shop did not do is a `Refusal`, whatever the reason. */
+/** Operations return one of the two and never throw. A `Refusal` means that the shop didn't do what was asked. */
 export type Reply<Answer = object, Refused = object> = Success<Answer> | (Refusal & Refused);
 
 export type Success<Answer = object> = Answer & { readonly success: true; readonly message: string };
 
 export interface Refusal {
   readonly success: false;
-  /** For the customer; empty when the shop gave none. */
+  /** Message for the customer. Empty if the shop gave none. */
   readonly message: string;
   readonly reason: RefusalReason;
   /** 0 when no answer came. */
@@ -16,14 +16,14 @@ export interface Refusal {
 }
 
 /**
- * `refused`: the shop said no. `failed`: it could not answer, or not in its own terms. `unreachable`: there was no answer.
- * `late`: none in time. `aborted`: the caller no longer wants one, so nobody is to be told.
+ * `refused`: the shop refused the request. `failed`: the shop couldn't answer, or its answer is unreadable.
+ * `unreachable`: no answer. `late`: no answer in time. `aborted`: the caller cancelled, so nobody needs a message.
  */
 export type RefusalReason = 'refused' | 'failed' | 'unreachable' | 'late' | 'aborted';
 
 const silent: readonly RefusalReason[] = ['unreachable', 'late', 'aborted'];
 
-/** What the customer reads of a refusal: the shop's own words, else the key of what is known. */
+/** The message of a refusal for the customer: the shop's own text, or else a text key for the reason. */
 export const problemOf = ({ message, reason }: { readonly message: string; readonly reason?: RefusalReason }): string =>
   message || (reason && silent.includes(reason) ? noAnswer() : 'web.shop_refused');
 
@@ -34,13 +34,13 @@ export const refusal = (reason: RefusalReason, httpStatus = 0): Refusal => ({
   httpStatus,
 });
 
-/** The refusal behind an error of `fetch`. */
+/** Turns an error of `fetch` into a refusal. */
 export function refusalOf(error: unknown): Refusal {
   const name = error instanceof Error ? error.name : '';
   return refusal(name === 'TimeoutError' ? 'late' : name === 'AbortError' ? 'aborted' : 'unreachable');
 }
 
-/** Reads an answer that came, by the form in which the operation answers. */
+/** Parses an answer in the format that the operation uses. */
 export function readReply(
   body: string,
   httpStatus: number,
@@ -60,7 +60,7 @@ export function readReply(
 function recordOf(body: string): Readonly<Record<string, unknown>> | undefined {
   try {
     const value: unknown = JSON.parse(body);
-    // Some answers are written twice: as the text of their text.
+    // Some answers are encoded as JSON twice.
     if (typeof value === 'string') return recordOf(value);
     return typeof value === 'object' && value !== null && !Array.isArray(value)
       ? (value as Record<string, unknown>)

@@ -1,6 +1,6 @@
 import { fill, type Operation, type Sender, type TokenRule } from './operation';
 
-/** Where the shop is, and who asks it. */
+/** The address of the shop, and what identifies the customer and the program there. */
 export interface ShopAccess extends Sender {
   /** Without a slash at the end. */
   readonly apiUrl: string;
@@ -15,7 +15,7 @@ export interface BuiltRequest {
   readonly body: string | FormData;
 }
 
-/** Builds the request of an operation. The token goes out as it is; one that is given replaces the operation's own. */
+/** Builds the request of an operation. `token` replaces the operation's own, and is sent without a prefix. */
 export function buildRequest<Request>(
   { path, token: rule, data, special }: Operation<Request, unknown, unknown>,
   request: Request | undefined,
@@ -24,7 +24,7 @@ export function buildRequest<Request>(
 ): BuiltRequest {
   const url = `${shop.apiUrl}/service/app/${path}`;
   const filled = typeof data === 'function' ? data(request as never) : fill(data, request, shop);
-  // A form sets its own content type, with the line that parts its fields.
+  // The browser sets the content type of a form, because it contains the boundary between the fields.
   if (special.body === 'form') return { url, headers: { Authorization: token }, body: formOf(filled as object) };
   const top = fill(special.top ?? {}, request, shop);
   return {

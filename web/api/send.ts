@@ -5,13 +5,13 @@ import { buildRequest, type BuiltRequest, type ShopAccess } from './request';
 import { sendWatched } from './watched-request';
 
 export interface SendOptions {
-  /** Gives the request up; the answer is a refusal that nobody has to be told of. */
+  /** Cancels the request. The caller gets a refusal that needs no message. */
   readonly signal?: AbortSignal;
   /** A token to use instead of the stored one, such as that of a session which is just beginning. */
   readonly token?: string;
 }
 
-/** Sends one request and answers in every case: nothing is thrown, and nothing waits for ever. */
+/** Sends one request. Always returns an answer: never throws, and never waits forever. */
 export async function send<Request, Answer, Refused>(
   operation: Operation<Request, Answer, Refused>,
   request: Request | undefined,
@@ -21,7 +21,7 @@ export async function send<Request, Answer, Refused>(
   const built = buildRequest(operation, request, shop, token);
   const { limitMs = 30_000, idleMs, reply } = operation.special;
   try {
-    // Only browsers can tell how far a request is.
+    // Only browsers report the progress of a request.
     const isWatched = idleMs && 'XMLHttpRequest' in globalThis;
     const { body, status } = isWatched
       ? await sendWatched(built, idleMs, signal)

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { DataService } from './data-service';
 import type { ShopSettings } from './records/shop';
 
-/** How the shop of this edition sells. Asked for once; after a failure again. */
+/** Sales settings of this edition's shop. Requested once, and again after a failure. */
 @Injectable({ providedIn: 'root' })
 export class ShopSettingsStore {
   private readonly shop = inject(DataService);

@@ -16,16 +16,16 @@ type File<Content> = Reply<{ data: Content }>;
 
 const { RESOURCE_CONTAINER, LAYOUT_CONTAINER_PHOTOLIST, oemCode } = EnvironmentConfig;
 
-/** What the shop keeps as files. Nobody has to be signed in to read them. */
+/** Data that the shop provides as files, which can be read without signing in. */
 export const staticFiles = {
-  /** The categories of the header. */
+  /** Categories of the menu in the header. */
   loadHeaderMenu: (): Promise<File<MenuCategory[]>> =>
     fetchWithCache(
       `${EnvironmentConfig.RESOURCE_URL_AMAZON}${RESOURCE_CONTAINER}${oemCode}/menu-desktop-${AppGlobals.lang}.json`,
       listOf(menuCategory),
     ),
 
-  /** What a category of the menu sells, as it is now. */
+  /** The current products of a menu category. */
   loadCategoryProductList: (code: string): Promise<File<CategoryProductList>> =>
     fetchFile(
       `${EnvironmentConfig.RESOURCE_URL_AMAZON}${RESOURCE_CONTAINER}${oemCode}/${encodeURIComponent(code)}_DESKTOP-${AppGlobals.lang}.json`,
@@ -33,7 +33,7 @@ export const staticFiles = {
       'no-cache',
     ),
 
-  /** The photos of a project. The number at the end passes by the caches between here and the store. */
+  /** The photos of a project. The number at the end of the address avoids cached versions. */
   getProjectImages: (albumCode: string): Promise<File<ProjectImageList>> =>
     fetchFile(
       `${EnvironmentConfig.RESOURCE_URL_AMAZON}${LAYOUT_CONTAINER_PHOTOLIST}${encodeURIComponent(albumCode)}/projectimages.json?${Date.now()}`,
@@ -43,7 +43,7 @@ export const staticFiles = {
 
 const kept = new Map<string, { file: Promise<File<unknown>>; expiresAt: number }>();
 
-/** Fetches an address once for everybody who asks at the same time or soon after. A failure isn't kept. */
+/** Fetches an address once for all callers until the content expires. Failures aren't cached. */
 function fetchWithCache<Content>(
   address: string,
   content = given<Content>(),
@@ -60,7 +60,7 @@ function fetchWithCache<Content>(
   return file;
 }
 
-/** Fetches a file. Nobody changes one by asking for it, so it is asked for again where its store stumbles. */
+/** Fetches a file, and tries again if the store fails. This is safe, because fetching a file changes nothing. */
 const fetchFile = <Content>(address: string, content: Given<Content>, cache?: RequestCache): Promise<File<Content>> =>
   askAgain.ask({
     key: address,

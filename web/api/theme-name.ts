@@ -7,7 +7,7 @@ interface Themed {
   readonly themeId?: string;
 }
 
-/** Name of the project's theme while the calling screen lives; empty without one, and until the shop has answered. */
+/** Name of the project's theme. Empty if there is none, and until the shop has answered. */
 export function themeName(project: () => Themed): Signal<string> {
   const shop = inject(DataService);
   const name = signal('');

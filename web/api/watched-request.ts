@@ -6,8 +6,8 @@ interface Answer {
 }
 
 /**
- * Sends what may take long on a slow line. It is given up when nothing has moved for `idleMs`, however long the whole
- * takes; fails as `fetch` would.
+ * Sends a request that may take long on a slow connection. Gives up after `idleMs` without progress, however long the
+ * whole transfer takes. Fails like `fetch`.
  */
 export function sendWatched(
   { url, headers, body }: BuiltRequest,

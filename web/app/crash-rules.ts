@@ -1,11 +1,11 @@
 import { pageRoute } from '#web/core/edition/globals';
 
-/** What browsers say without harm done, or without telling where. */
+/** Messages of errors that do no harm, or that don't say where they occurred. */
 const noise =
   /Cannot read properties of (undefined|null)|backdrop|elementType|Uncaught undefined|ResizeObserver|Script error/;
 const strangers = /(bootstrap|polyfills|runtime|zone)[^/]*\.js/;
 
-/** What matters most: designing and paying. Names in the code are too short to tell, so the route does as well. */
+/** Only errors in designing and paying count. Minified names say too little, so the route counts as well. */
 const important = /Payment|Config|Amount|Editor/;
 const editors = /^\/(pro|lite|editor|create)\b/;
 

@@ -9,7 +9,7 @@ import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { type Doors, DOORS } from '#web/core/doors';
 import { ContentService } from '#web/shop/content/pages/content-service';
 
-/** Fills the doors of `web/core/doors.ts`. What stands behind them is loaded when one is opened. */
+/** Implements `web/core/doors.ts`. The code behind each door is loaded when the door is opened. */
 export const provideDoors = (): EnvironmentProviders =>
   makeEnvironmentProviders([
     {

@@ -20,7 +20,7 @@ import { ProjectAhead } from '#web/projects/project-ahead';
 
 export type EditorWord = 'pro' | 'lite' | 'editor';
 
-/** Which of the shop's editors open under each route: "lite" has been the name of two. */
+/** The shop's names of the editors that may open under each route. Two editors have been called "lite". */
 const editorsOf = {
   pro: ['VIREO-PRO'],
   lite: ['VIREO-LITE', 'VIREO-INSTANT'],
@@ -29,14 +29,17 @@ const editorsOf = {
 
 type Address = Partial<Record<'productCode' | 'productId' | 'projectId' | 'albumCode' | 'sessionId', string>>;
 
-/** What is opened. The simple editor has its project in the query, and prints their product. */
+/** What an address opens. The simple editor has its project in the query, and prints have their product there. */
 function addressOf({ params, queryParams }: ActivatedRouteSnapshot) {
   const address = { ...queryParams, ...params } as Address;
   const { projectId, albumCode = projectId, productId, productCode = productId, sessionId } = address;
   return { productCode, albumCode, sessionCode: sessionId };
 }
 
-/** The address in the chosen size: older links name it behind the product with which the project was begun. */
+/**
+ * The address with the chosen size in the path, or undefined if it's already there. Older links have the chosen size in
+ * the query, after the product with which the project was started.
+ */
 function addressInChosenSize({ params, queryParams }: ActivatedRouteSnapshot, url: string): UrlTree | undefined {
   const { productCode } = params as Address;
   const { productId } = queryParams as Address;
@@ -46,7 +49,7 @@ function addressInChosenSize({ params, queryParams }: ActivatedRouteSnapshot, ur
   return address;
 }
 
-/** A product without a project begins a new one. */
+/** The address of a new project, if there is a product but no project. */
 function addressOfNew(route: ActivatedRouteSnapshot, url: string): UrlTree | undefined {
   const { productCode, albumCode } = addressOf(route);
   if (!productCode || albumCode) return undefined;
@@ -58,14 +61,14 @@ function addressOfNew(route: ActivatedRouteSnapshot, url: string): UrlTree | und
 const wholeAddress = (route: ActivatedRouteSnapshot, url: string): UrlTree | undefined =>
   addressInChosenSize(route, url) ?? addressOfNew(route, url);
 
-/** Asks for the project and the editor's texts while the shop is asked whether the editor may open it. */
+/** Requests the project and the editor's texts while the shop checks whether the editor may open the project. */
 export const openAhead: CanActivateFn = (route, { url }) => {
   if (staysOpen(inject(Router))) return true;
   const whole = wholeAddress(route, url);
   if (whole) return whole;
   const { productCode, albumCode, sessionCode } = addressOf(route);
   if (productCode && albumCode) inject(ProjectAhead).begin({ productCode, albumCode, sessionCode });
-  // Whoever needs the texts asks again, and hears of a failure then.
+  // The code that needs the texts requests them again, and handles a failure then.
   loadEditorTexts().catch(() => undefined);
   return true;
 };
@@ -75,12 +78,13 @@ export const offersEditor =
   (word: EditorWord): CanActivateFn =>
   async (route, { url }) => {
     const router = inject(Router);
-    // All guards are asked at the same time: nobody hears that the size before is no longer sold.
+    // All guards run at the same time. During a redirect to the chosen size, customers must not be told that the former
+    // size is no longer sold.
     if (staysOpen(router) || wholeAddress(route, url)) return true;
     const toasts = inject(Toasts);
     const ahead = inject(ProjectAhead);
     const { productCode = '', albumCode } = addressOf(route);
-    // Without a project this editor shows those that were open last time, which the shop has let through before.
+    // Without a project, this editor shows the projects that were open last time. The shop has already allowed those.
     if (word === 'editor' && !productCode) return true;
     const platform = getPlatformForPayload() ?? '';
     const shop = inject(DataService);
@@ -92,7 +96,8 @@ export const offersEditor =
     }
     const reply = await shop.getAvailableEditor({ productCode, platform });
     if (reply.success && editorsOf[word].some((editor) => reply.data.availableEditors?.[editor] === true)) {
-      // Older links lead to prints as to everything else. Their formats belong together, and are opened by the project.
+      // Older links to prints have the product in the path. The formats of prints belong together and are opened by the
+      // project alone.
       if (word !== 'lite' || !route.params['productCode'] || reply.data.Preview !== 'PRINT') return true;
       const queryParams = { ...route.queryParams, previewType: 'PRINT', productId: productCode };
       return router.createUrlTree([word, albumCode], { queryParams });
@@ -103,10 +108,10 @@ export const offersEditor =
     return router.navigated ? false : router.parseUrl('/');
   };
 
-/** Behind the product may stand its project and, after the word "design", a theme. */
+/** The product may be followed by the code of a project and, after the word "design", by a theme. */
 const project = /\/([\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12})\b/i;
 
-/** Lets the customer choose an editor for a product, on the page where they are. */
+/** Lets the customer choose an editor for a product while the current page stays open. */
 export const openProduct: CanActivateFn = ({ params }, { url }) => {
   const router = inject(Router);
   const doors = inject(DOORS);

@@ -6,19 +6,19 @@ import { noAnswer } from '#web/core/no-answer';
 import { Toasts } from '#web/core/toasts';
 import { reloadOnce } from './reload-once';
 
-/** Whether a part of the program that is loaded on demand didn't arrive. */
+/** Whether a part of the program that is loaded on demand failed to load. */
 const isFailedLoad = (error: unknown): boolean =>
   /loading chunk|ChunkLoadError|dynamically imported module|Importing a module script failed/i.test(
     error instanceof Error ? `${error.name} ${error.message}` : String(error),
   );
 
 /**
- * Writes what nobody caught to the console. When a part of the program could not be loaded, the page is loaded anew; in
- * the middle of something only after asking.
+ * Writes uncaught errors to the console. If a part of the program failed to load, the page reloads, but asks first if
+ * the customer may be in the middle of something.
  */
 @Injectable({ providedIn: 'root' })
 export class GlobalErrorHandler implements ErrorHandler {
-  // The handler's services need it themselves, so they are asked for when there is an error.
+  // Services are only injected when an error occurs, because they need this handler themselves.
   private readonly injector = inject(Injector);
   private isRecovering = false;
 
@@ -29,7 +29,7 @@ export class GlobalErrorHandler implements ErrorHandler {
     else if (!this.isRecovering) void this.recover(this.injector.get(Router).url, true);
   }
 
-  /** A route that could not be opened. Its guards have let the customer go, so no work is at risk. */
+  /** Called when a route couldn't be opened. Its guards have allowed the customer to leave, so no work is at risk. */
   navigationFailed(route: string, error: unknown): void {
     if (isFailedLoad(error)) void this.recover(route, false);
   }

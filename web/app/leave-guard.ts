@@ -5,7 +5,7 @@ import { ASK } from '#web/core/ask';
 import { heldWork, type HoldsWork, staysOpen } from '#web/core/leaving';
 import { hasTyped, noticeTyping } from '#web/core/unsaved-entries';
 
-/** The part of the browser's history that isn't in its older interface. */
+/** The part of the Navigation API that the older History API lacks. */
 interface History {
   readonly currentEntry: { readonly key: string } | null;
   traverseTo(key: string): { readonly finished: Promise<unknown> };
@@ -13,13 +13,13 @@ interface History {
 
 const pathOf = (url: string): string => url.split(/[?#]/)[0]!;
 
-/** Asks before work is left behind: once, however often the customer goes back meanwhile. */
+/** Asks before the customer leaves unsaved work. Asks only once, even if the customer goes back several times. */
 @Injectable({ providedIn: 'root' })
 export class Leaving {
   private readonly router = inject(Router);
   private readonly ask = inject(ASK);
   private readonly history = (window as { navigation?: History }).navigation;
-  /** The place of the shown page in the history. */
+  /** Key of the current page in the browser history. */
   private shown = this.history?.currentEntry?.key;
   private answer?: Promise<boolean>;
 
@@ -57,11 +57,11 @@ export class Leaving {
     return answer === 'leave';
   }
 
-  /** Undoes a step back that the browser has taken already, or the router would write the shown page over others. */
+  /** Reverts a step back in the browser. Otherwise the router would replace other history entries with this page. */
   private async goBackToShown(): Promise<void> {
     const { history, shown } = this;
     if (!history || !shown || history.currentEntry?.key === shown) return;
-    // The router hears of the step back a moment later, and then drops what it was about to do.
+    // The router notices the step a moment later, and then cancels what it was about to do.
     const dropped = firstValueFrom(this.router.events.pipe(filter((event) => event instanceof NavigationCancel)));
     const hasMoved = await history.traverseTo(shown).finished.then(
       () => true,
@@ -71,10 +71,10 @@ export class Leaving {
   }
 }
 
-/** Guard of every page, unless only the address of an open project has changed. */
+/** Guard of every page. Doesn't ask if only the address of the open project changes. */
 export const mayLeavePage: CanDeactivateFn<Partial<HoldsWork> | null> = (screen, _route, { url: from }, { url: to }) =>
   staysOpen(inject(Router)) || inject(Leaving).mayLeave(screen, pathOf(from) === pathOf(to));
 
-/** Another project opens beside those that are open. */
+/** Doesn't ask before another project opens, because it opens next to those that are already open. */
 export const mayLeaveTabs: typeof mayLeavePage = (screen, route, from, to) =>
   /^\/editor\b/.test(to.url) || mayLeavePage(screen, route, from, to);

@@ -2,18 +2,17 @@ import type { Injector } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { orderUnderWay, readReturn } from '#web/shop/payment/payment-return';
 
-/** When it is asked after a page has opened whether the payment has gone through meanwhile. */
+/** How long after opening a page the shop is asked whether the payment has succeeded. */
 const delaysMs = [1500, 6000, 15_000];
 
 /**
- * Tells of payments whose end nobody saw. Whoever loads the page anew or ends the program while a payment is on its way
- * has paid without hearing so. Each page that opens afterwards asks the shop, a few times; editors leave it to the page
- * that follows them.
+ * Informs customers about payments whose end they missed, because they reloaded the page or closed the program. Each
+ * page that opens afterwards asks the shop a few times. Editors leave this to the next page.
  */
 export function tellOfLostPayments(injector: Injector): void {
   const router = injector.get(Router);
   let timers: ReturnType<typeof setTimeout>[] = [];
-  // An order that nobody goes on paying isn't asked for without end.
+  // Limits the requests for an order whose payment was abandoned.
   let questions = 12;
   const ask = async (): Promise<void> => {
     const { takesWindow } = router.routerState.snapshot.root.firstChild?.data ?? {};

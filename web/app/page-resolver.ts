@@ -9,8 +9,8 @@ import type { CmsPage } from '#web/shop/content/pages/page';
 import { pageSlugs } from './page-slugs';
 
 /**
- * Loads the content page of a route, with its header and footer, before the route is shown. It is that of the address,
- * unless the route names another `page`. Null when there is none.
+ * Loads the content page of a route, with its header and footer, before the route is shown. The page is that of the
+ * address, unless the route names another `page`. Null if there is none.
  */
 export const resolvePage: ResolveFn<CmsPage | null> = async ({ data }, { url }) => {
   const content = inject(ContentService);
@@ -18,21 +18,22 @@ export const resolvePage: ResolveFn<CmsPage | null> = async ({ data }, { url }) 
   const texts = inject(SHOP_TEXTS);
   const navigation = router.currentNavigation()?.id;
 
-  // A coupon that a link brings waits for the cart. The pages that thank for an order name the one that it had.
+  // A coupon from a link is kept for the cart. The address of a thank-you page contains the coupon of the finished
+  // order, which isn't kept.
   const { couponcode } = router.parseUrl(url).queryParams;
   const address = (data['page'] as string | undefined) ?? url;
   const isOfOrder = address.startsWith(`${pageRoute('CART_PREVIEW')}/`);
   if (couponcode && !isOfOrder) linkCoupon.keep(String(couponcode));
 
   const slugs = pageSlugs(address, inject(UserSessionService).user() !== null);
-  // The customer may have gone elsewhere meanwhile; that page must stay.
+  // The customer may have opened another page in the meantime, which must stay.
   const isOnItsWay = () => router.currentNavigation()?.id === navigation;
   const page = await content.showPage(slugs, isOnItsWay);
   if (!isOnItsWay()) return null;
   const slug = page?.page_slug ?? slugs[0]!;
   if (window.phoneShell)
     void import('#web/core/phone/screen-orientation-service').then((phone) => phone.detectAndSetOrientation(slug));
-  // Both are on their way together. Without a page there is nothing that needs the shop's texts.
+  // The page and the texts load at the same time. Without a page, the texts of the shop aren't needed.
   if (page) await texts;
   return page;
 };

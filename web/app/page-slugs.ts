@@ -2,12 +2,12 @@
 const homeArea = globalThis.window?.phoneShell ? 'mapp' : 'dapp';
 
 /**
- * Which content pages may belong to an address, the best first: its own, then those above it ("/app/a/b", "/app/a").
- * The home page of the program is another one before and after signing in.
+ * The content pages that may belong to an address, best match first: its own page, then those above it ("/app/a/b",
+ * "/app/a"). The program has different home pages before and after signing in.
  */
 export function pageSlugs(url: string, isSignedIn: boolean, home = homeArea): string[] {
   const parts = url.split(/[?#]/)[0]!.split('/').filter(Boolean);
-  // A change of language leads to the visitors' home page by its own address.
+  // Switching the language leads to the home page for visitors by its own address.
   if (['', 'home', 'dapp/home-login'].includes(parts.join('/')))
     return [isSignedIn ? `/${home}/home` : `/${home}/home-login`];
   if (parts.length === 1 && parts[0] === '404') return ['/404'];

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { askAgain } from '#web/api/ask-again';
 
-/** Tells on every screen that something is late and being asked for again. */
+/** Shown on every screen while something is late and being requested again. */
 @Component({
   selector: 'app-patience-bar',
   imports: [TranslatePipe],

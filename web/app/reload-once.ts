@@ -3,8 +3,8 @@ import { localizedUrl } from '#web/core/edition/globals';
 const key = 'reloaded-for';
 
 /**
- * Loads the page anew at a route, for which a part of the program didn't arrive. After an update that helps; a part that
- * is really missing must not reload for ever, so the second time for the same route this does nothing and answers false.
+ * Reloads the program at a route for which a part of the program failed to load, which helps after an update. If the
+ * part is really missing, the second call for the same route returns false instead of reloading forever.
  */
 export function reloadOnce(route: string): boolean {
   if (sessionStorage.getItem(key) === route) return false;

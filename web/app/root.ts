@@ -35,12 +35,12 @@ import { UploadBar } from './upload-bar';
   selector: 'app-nimbra',
   imports: [AppBanner, Footer, Header, OutsideService, PatienceBar, RouterOutlet, ToastList, TranslatePipe, UploadBar],
   templateUrl: './root.html',
-  // The footer begins below the window, so that it doesn't jump while a page fills.
+  // The footer starts below the window, so that it doesn't jump while a page loads.
   styles: `
     main {
       min-height: calc(100vh - 4rem);
     }
-    /* It has the focus only as the place from which one goes on. */
+    /* Only gets the focus as the starting point of a page, so it needs no outline. */
     main:focus-visible {
       outline: 0 !important;
       box-shadow: none !important;
@@ -64,7 +64,7 @@ import { UploadBar } from './upload-bar';
       flex: 1;
       min-height: 0;
     }
-    /* Shows only when the next page takes its time. */
+    /* Only appears if the next page takes long. */
     .on-the-way {
       position: fixed;
       inset: 0 0 auto;
@@ -89,19 +89,19 @@ import { UploadBar } from './upload-bar';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class Root {
-  /** Not before a screen is shown, and not with those that take the whole window. */
+  /** Whether header and footer are shown: not before the first screen, and not if a screen takes the whole window. */
   protected readonly hasFrame = signal(false);
-  /** The screen scrolls inside itself, below the header; there is no footer under it. */
+  /** Whether the screen scrolls inside itself below the header, without a footer. */
   protected readonly fillsWindow = signal(false);
-  /** They lie over the pages of the shop, never over a design. */
+  /** The badge and the chat lie over the pages of the shop, never over a design. */
   protected readonly badge = { script: services.badge };
   protected readonly chat = scriptFor(services.chat);
   private readonly router = inject(Router);
   private readonly modals = inject(NgbModal);
   protected readonly navigation = this.router.currentNavigation;
-  /** The navigation that the open screen has agreed to. */
+  /** ID of the navigation that the open screen has allowed. */
   private readonly agreed = signal(0);
-  /** An editor is on its way out: nobody would ask about what is changed there now. */
+  /** Whether an editor is closing. It is inert then, because nobody would ask about further changes. */
   protected readonly isLeaving = computed(() => !this.hasFrame() && this.navigation()?.id === this.agreed());
 
   constructor() {
@@ -115,7 +115,7 @@ export class Root {
     this.keepMenusInWindow();
   }
 
-  /** In a low window a menu that fits neither below nor above its button lies over it. */
+  /** In a low window, a menu that fits neither below nor above its button covers the button. */
   private keepMenusInWindow(): void {
     inject(NgbDropdownConfig).popperOptions = (options) => ({
       ...options,
@@ -132,7 +132,7 @@ export class Root {
     });
   }
 
-  /** Title and description of the page on screen. Screens without the frame aren't called after the page before them. */
+  /** Sets the title and description of the page. Screens without header and footer don't keep the former title. */
   private describePages(): void {
     const { currentPageData } = inject(ContentService);
     const title = inject(Title);
@@ -147,7 +147,7 @@ export class Root {
     });
   }
 
-  /** Takes away what stood in the window until now. */
+  /** Arranges the window for a new screen, and removes the placeholder of the first page. */
   protected showScreen(): void {
     const data = this.router.routerState.snapshot.root.firstChild?.data ?? {};
     this.hasFrame.set(!data['takesWindow']);
@@ -155,7 +155,10 @@ export class Root {
     document.getElementById('start')?.remove();
   }
 
-  /** Whoever leaves may be asked first. Editors keep their dialogs until they have ended, so that none follows them. */
+  /**
+   * Closes dialogs when the customer leaves, after the guards have asked. Editors keep their dialogs until they are
+   * closed, so that none stays open after them.
+   */
   private followDialogs(): void {
     this.router.events.subscribe((event) => {
       if (this.hasFrame() ? event instanceof GuardsCheckEnd && event.shouldActivate : event instanceof NavigationEnd)
@@ -166,7 +169,7 @@ export class Root {
     if (!this.hasFrame()) this.closeDialogs();
   }
 
-  /** Who goes back, or on by a link, leaves the page's dialogs as well. Offline nothing is closed. */
+  /** Closes the dialogs of a page when the customer goes back or follows a link. Offline, dialogs stay open. */
   private closeDialogs(): void {
     const isByLink = this.router.currentNavigation()?.trigger !== 'imperative';
     if (isByLink && navigator.onLine) this.modals.dismissAll();
@@ -183,7 +186,7 @@ export class Root {
     });
   }
 
-  /** The home page is another one for customers than for visitors. */
+  /** Reloads the home page after signing in or out, because customers and visitors have different ones. */
   private followSession(): void {
     const { user } = inject(UserSessionService);
     const { router } = this;
@@ -192,13 +195,13 @@ export class Root {
       const isSignedIn = user() !== null;
       if (isSignedIn === wasSignedIn) return;
       wasSignedIn = isSignedIn;
-      // On the way to another page the session may begin as well: an editor gives visitors one.
+      // A session may also start on the way to another page, because editors start one for visitors.
       if (router.url.split('?')[0] === '/' && !untracked(router.currentNavigation))
         untracked(() => void router.navigateByUrl(router.url, { onSameUrlNavigation: 'reload' }));
     });
   }
 
-  /** A session that ended by itself can be gone on with, on any page. */
+  /** On any page, offers to continue a session that has ended by itself. */
   private followSessionEnd(): void {
     const { sessionEnd } = inject(UserSessionService);
     const injector = inject(Injector);

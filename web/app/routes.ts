@@ -69,7 +69,7 @@ const editors: Routes = [
     path: 'editor',
     canActivate: [openAhead, offersEditor('editor')],
     canDeactivate: [mayLeaveTabs],
-    // The open projects stand in the query.
+    // The open projects are in the query.
     runGuardsAndResolvers: 'paramsOrQueryParamsChange',
     data: { takesWindow: true },
     loadComponent: async () => (await import('#web/editors/simple/workspace/workspace-page')).WorkspacePage,
@@ -82,7 +82,7 @@ const editors: Routes = [
     loadComponent: async () => (await import('#web/editors/instant/instant-editor')).InstantEditor,
   },
   {
-    // Prints: their product stands in the query, because one project has several formats.
+    // Prints have their product in the query, because one project has several formats.
     path: 'lite/:projectId',
     canActivate: [openAhead, offersEditor('lite')],
     canDeactivate: [mayLeavePage],
@@ -91,13 +91,14 @@ const editors: Routes = [
   },
   {
     path: 'create/easy/:productCode/:projectId',
-    // The shop offers this editor wherever the pro editor is.
+    // The shop offers this editor wherever it offers the pro editor.
     canActivate: [openAhead, offersEditor('pro')],
     canDeactivate: [mayLeavePage],
     data: { takesWindow: true },
     loadComponent: async () => (await import('#web/editors/easy/easy-editor')).EasyEditor,
   },
-  // Older links have in their path what the query has now: the one-time code with the product's way up, or the paper.
+  // Older links have values in the path that are now in the query: the one-time code and the product's orientation, or
+  // the paper.
   ...[
     ['pro', ':sessionId'],
     ['pro', ':sessionId/:orientation'],
@@ -113,7 +114,7 @@ const editors: Routes = [
   })),
 ];
 
-/** The page that phones open by the code of the photo picker; the shop's website names it without "app". */
+/** The page that phones open with the QR code of the photo picker. The shop's website links to it without "app". */
 const phoneUpload = [pageRoute('UPLOAD_FOTO').slice(1), getStaticPagesUrls().UPLOAD_FOTO].map((path): Route => ({
   path,
   data: { takesWindow: true },
@@ -121,7 +122,7 @@ const phoneUpload = [pageRoute('UPLOAD_FOTO').slice(1), getStaticPagesUrls().UPL
   loadComponent: async () => (await import('#web/photos/phone-upload/foto-upload')).FotoUpload,
 }));
 
-/** Finished products to look at, as links in mails and on the customer's pages name them. */
+/** Previews of finished products, for links in mails and on the customer's pages. */
 const previews: Routes = [
   {
     path: 'preview/:productCode/:projectId',
@@ -135,21 +136,21 @@ const previews: Routes = [
   },
 ];
 
-/** Where the links of the shop's mails lead. */
+/** Targets of the links in the shop's mails. */
 const mailLinks: Routes = mailLinkNames.map((link) => ({
   path: `app/${link}`,
   canActivate: [followMailLink(link)],
   children: [],
 }));
 
-/** The links that customers and partners hand out. */
+/** Referral links of customers and partners. */
 const referrals: Routes = ['referral', 'partnerreferral'].map((path) => ({
   path: `${path}/:code`,
   canActivate: [followReferral],
   children: [],
 }));
 
-/** Screens that some products once had of their own, as older links name them. They open in an editor now. */
+/** Older links to screens that some products used to have. These products open in an editor now. */
 const productLinks: Routes = ['fotoabzuege/bestellen', 'photo-prints/order', 'app/product', 'design-selector'].map(
   (screen) => ({
     path: `${screen}/:productCode`,
@@ -158,7 +159,7 @@ const productLinks: Routes = ['fotoabzuege/bestellen', 'photo-prints/order', 'ap
   }),
 );
 
-/** A page of the shop. Its dialogs are left as well when only the query changes. */
+/** A page of the shop. The guards also run if only the query changes, because that closes the page's dialogs, too. */
 const shopPage: Route = {
   resolve: { pageData: resolvePage },
   canDeactivate: [mayLeavePage],

@@ -4,7 +4,7 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 
 const withoutEnd = (address: string): string => address.replace(/\/+$/, '');
 
-/** Lets what is on the screen follow each address that may become another, so read them where you use them. */
+/** Makes changeable addresses reactive, so that the screen follows them. Read an address only where you use it. */
 export function letAddressesChange(): void {
   for (const name of ['RESOURCE_URL_AMAZON', 'RESOURCE_URL_AMAZON_LAMDA', 'DOMAIN'] as const) {
     const address = signal(EnvironmentConfig[name]);
@@ -19,8 +19,8 @@ export function letAddressesChange(): void {
 }
 
 /**
- * The shop may keep its pictures and its website elsewhere than this version was told. The first page doesn't wait for it:
- * its pictures come anew where the address is another.
+ * Updates the addresses of the shop's pictures and website, which may differ from those in this version. The first page
+ * doesn't wait for this. If an address changes, the page's pictures load again.
  */
 export async function followShopAddresses(shop: DataService): Promise<void> {
   const reply = await shop.loadOemSettings({ domain: new URL(EnvironmentConfig.DOMAIN, location.href).hostname });

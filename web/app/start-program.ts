@@ -9,7 +9,7 @@ import { followShopAddresses, letAddressesChange } from './shop-addresses';
 export async function startProgram(): Promise<void> {
   letAddressesChange();
   const { injector } = await bootstrapApplication(Root, config);
-  // The first page comes first.
+  // Everything below waits for the first page.
   await new Promise((resolve) => requestIdleCallback(resolve, { timeout: 3000 }));
   void injector.get(UserSessionService).checkSession();
   tellOfLostPayments(injector);

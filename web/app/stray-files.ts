@@ -1,4 +1,4 @@
-/** A file that is dropped where nobody takes it would open in place of the program. */
+/** Refuses files that are dropped where nothing accepts them. They would open in place of the program. */
 export function refuseStrayFiles(): void {
   addEventListener('dragover', (event) => {
     if (event.defaultPrevented || !event.dataTransfer?.types.includes('Files')) return;

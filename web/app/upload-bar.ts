@@ -7,7 +7,7 @@ import { tellUploadEnd } from '#web/photos/upload/tell-upload-end';
 import { UploadPause } from '#web/photos/upload/upload-pause';
 import { UploadService } from '#web/photos/upload/upload-service';
 
-/** How far the photos on their way are, at the foot of every screen that doesn't show it itself. */
+/** The progress of uploads, at the bottom of every screen that doesn't show it itself. */
 @Component({
   selector: 'app-upload-bar',
   imports: [IconButton, TranslatePipe, UploadPause],
@@ -42,7 +42,7 @@ import { UploadService } from '#web/photos/upload/upload-service';
       background: var(--paper);
       border-top: 1px solid var(--line);
     }
-    /* Nothing scrolls past it there, and it would hide the page's own foot. */
+    /* Such pages do not scroll behind the bar, which would hide their own bottom edge. */
     :host-context(.fills-window) .upbar {
       position: static;
     }

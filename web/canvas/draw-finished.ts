@@ -6,15 +6,15 @@ import type { Pictures } from '#web/photos/pictures/pictures';
 import { drawPage, type PageDrawing } from './draw-page';
 
 export interface FinishedDrawing extends Omit<PageDrawing, 'only'> {
-  /** Which part of the page; all that is left after cutting where missing. */
+  /** The part of the page to draw. Everything within the trim edges by default. */
   readonly part?: Box;
-  /** Empty holders are drawn, too: as the places for photos that they are. */
+  /** Also draws empty holders, as places for photos. */
   readonly showsPlaces?: boolean;
 }
 
 /**
- * Draws a page as the finished product shows it: cut, without empty holders and texts that won't be printed. Answers the
- * names of pictures that couldn't be had.
+ * Draws a page as the finished product shows it: trimmed, and without empty holders and texts that won't be printed.
+ * Returns the names of pictures that couldn't be loaded.
  */
 export async function drawFinished(
   target: HTMLCanvasElement,
@@ -33,14 +33,14 @@ export async function drawFinished(
   if (signal?.aborted) return failed;
   target.width = Math.round(width);
   target.height = Math.round(part.height * zoom);
-  // Between two pixels all of it would be blurred.
+  // Whole pixels, because everything would be blurred otherwise.
   target.getContext('2d')!.drawImage(whole, -Math.round(part.left * zoom), -Math.round(part.top * zoom));
-  // The browser would keep the pixels of the whole page until it next tidies up.
+  // Releases the pixels of the whole page at once. The browser would keep them until its next garbage collection.
   whole.width = whole.height = 0;
   return failed;
 }
 
-/** What is left of a page after cutting. */
+/** The part of a page within the trim edges. */
 export function cutPage(page: Page, project: Project, { product }: ProjectContext): Box {
   const bleed = bleedOf(page, project, product);
   return { left: bleed, top: bleed, width: page.width - 2 * bleed, height: page.height - 2 * bleed };
@@ -53,7 +53,7 @@ export function coverSide(page: Page, project: Project, context: ProjectContext,
   return { ...whole, width, left: side === 'front' ? whole.left + whole.width - width : whole.left };
 }
 
-/** Whether an object is seen on the finished product: neither texts that won't be printed nor empty holders are. */
+/** Whether an object is visible on the finished product. Empty holders and texts that won't be printed aren't. */
 function isSeen(object: PageObject, context: ProjectContext): boolean {
   if (object.elementType === 'text') return isPrinted(object);
   return object.elementType !== 'image' || (!!object.currentImageName && !!context.photo(object.currentImageName));

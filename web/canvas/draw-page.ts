@@ -15,17 +15,17 @@ import { loadFaces } from './texts/faces';
 export interface PageDrawing {
   /** Width of the drawing in pixels. */
   readonly width: number;
-  /** Set when a newer drawing makes this one useless: nothing is drawn then. */
+  /** Aborts the drawing when a newer one has made it useless. Nothing is drawn then. */
   readonly signal?: AbortSignal;
-  /** Which objects are drawn; all where missing. */
+  /** Decides which objects are drawn. All of them by default. */
   readonly only?: (object: Page['objects'][number]) => boolean;
-  /** What no object covers stays transparent instead of white. */
+  /** Leaves areas without objects transparent instead of white. */
   readonly isClear?: boolean;
-  /** Without the maker's logos. */
+  /** Leaves out the maker's logos. */
   readonly isUnsigned?: boolean;
 }
 
-/** Draws a page as it will be printed, bleed included; answers the names of pictures that couldn't be had. */
+/** Draws a page as it will be printed, including the bleed. Returns the names of pictures that couldn't be loaded. */
 export async function drawPage(
   target: HTMLCanvasElement,
   page: Page,
@@ -35,7 +35,7 @@ export async function drawPage(
   { width, signal, only, isClear, isUnsigned }: PageDrawing,
 ): Promise<string[]> {
   const zoom = width / page.width;
-  // Dates have to be readable on ornaments, too.
+  // The colours of ornaments have to be known, so that dates are readable on them, too.
   if (page.objects.some(({ elementType }) => elementType === 'calendar-grid'))
     await lookAtOrnaments(pictures, page.objects);
   const records = only ? page.objects.filter(only) : page.objects;

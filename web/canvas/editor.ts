@@ -10,10 +10,10 @@ import type { StepName } from './step-name';
 import { isBoxed } from './texts/text-box';
 import { fitBox, textSize } from './texts/text-layout';
 
-/** The selected objects, by `elementId`, the first chosen first. */
+/** The selected objects by `elementId`, in the order in which they were selected. */
 export type Selection = readonly string[];
 
-/** A project and what it is one of: both may become others in one step. */
+/** A project and its context, because one undo step may change both. */
 interface Opened {
   readonly project: Project;
   readonly context: ProjectContext;
@@ -21,13 +21,13 @@ interface Opened {
 
 const nothing: Project = { pages: [], photos: [], orientation: 'landscape' };
 
-/** The open project, its selection and its history. Made by the editor's route, thrown away with it. */
+/** The open project with its selection and history. The editor's route creates it and discards it on leaving. */
 export class Editor {
   readonly history: History<Opened>;
   readonly project: Signal<Project>;
   readonly context: Signal<ProjectContext>;
   readonly selection = signal<Selection>([]);
-  /** The page being edited. */
+  /** The id of the page being edited. */
   readonly pageId = signal('');
   readonly page = computed(() => this.project().pages.find((page) => page.id === this.pageId()));
   readonly selected = computed<readonly PageObject[]>(() => {
@@ -35,9 +35,9 @@ export class Editor {
     const objects = new Map(this.project().pages.flatMap((page) => page.objects.map((each) => [each.elementId, each])));
     return this.selection().flatMap((id) => objects.get(id) ?? []);
   });
-  /** Objects in the hand are pulled into line with others, and to even angles. */
+  /** Whether objects snap into line with others and to even angles while they are moved or turned. */
   readonly snaps = signal(true);
-  /** False until the stored project was read whole: what was read in part must never replace it. */
+  /** False until the stored project was read completely, because a partly read project must never replace it. */
   readonly canSave: Signal<boolean>;
   readonly unsaved: Signal<boolean>;
 
@@ -53,7 +53,7 @@ export class Editor {
       {
         depth: policy.undoSteps,
         settle: () => this.settle(),
-        // Nothing of another product is the customer's own step.
+        // If the product has changed, too, the differences aren't what the customer did in this step.
         restored: (from, to) =>
           from.context === to.context ? this.showDifference(from.project, to.project) : this.dropGone(),
       },
@@ -64,7 +64,7 @@ export class Editor {
     this.unsaved = computed(() => this.canSave() && this.saved() !== this.project());
   }
 
-  /** Takes a project that was begun anew: nobody has measured yet what its layouts and its theme have written. */
+  /** Opens a new project and measures the texts that its layouts and theme have written. */
   begin(project: Project, context = this.context()): void {
     const measured = (each: PageObject) => (each.elementType === 'text' ? fitText(each, this.policy) : each);
     this.open(
@@ -73,7 +73,7 @@ export class Editor {
     );
   }
 
-  /** Takes a project that was read whole. */
+  /** Opens a project that was read completely. */
   open(project: Project, context = this.context()): void {
     this.history.reset({ project, context });
     this.saved.set(project);
@@ -81,43 +81,44 @@ export class Editor {
     this.pageId.set(project.pages[0]?.id ?? '');
   }
 
-  /** Goes on with other surroundings of the same project: another of its albums has become the first. */
+  /** Replaces the context without an undo step, for example when another album of the project has become the first. */
   surround(context: ProjectContext): void {
     const before = this.context();
     this.history.amend((opened) => (opened.context === before ? { ...opened, context } : opened));
   }
 
-  /** Notes what the shop has stored, which may be older than what is shown now. */
+  /** Remembers the state that the shop has stored. It may be older than the current one. */
   markSaved(project: Project): void {
     this.saved.set(project);
   }
 
-  /** Notes that the shop no longer has what was stored last: it is unsaved like a change. */
+  /** Marks the project as unsaved, because the shop no longer has the state that was stored last. */
   markLost(): void {
     this.saved.update((project) => project && { ...project });
   }
 
   /**
-   * One undoable step. The same project back records nothing. `group` is a token made when a gesture or a bout of typing
-   * begins: its changes are one step. What is still in somebody's hand comes first.
+   * Changes the project in one undoable step, after finishing any typing and gestures under way. Returning the same
+   * project records nothing. Changes with the same `group`, a token created when a gesture or a run of typing begins,
+   * become one step.
    */
   change(step: StepName, next: (project: Project) => Project, group?: object): void {
     this.settle();
     this.changeByHand(step, next, group);
   }
 
-  /** A step by the hands themselves, which may go on with what they do. */
+  /** Like `change`, but for typing and gestures themselves, which may continue afterwards. */
   changeByHand(step: StepName, next: (project: Project) => Project, group?: object): void {
     this.take(step, next(this.project()), this.context(), group);
   }
 
-  /** One undoable step that makes the project one of another product, or gives it other surroundings. */
+  /** Converts the project to another product, or replaces its context, in one undoable step. */
   become(step: StepName, project: Project, context: ProjectContext): void {
     this.settle();
     this.take(step, project, context);
   }
 
-  /** What happened to the project without being a step of the customer's: photos that came, or that won't come. */
+  /** Changes the project without an undo step, for example when photos have arrived or have failed to arrive. */
   amend(change: (project: Project) => Project): void {
     this.history.amend((opened) => {
       const project = this.completed(change(opened.project), opened.project, opened.context);
@@ -126,12 +127,12 @@ export class Editor {
     this.dropGone();
   }
 
-  /** Brings typing and gestures under way into the project: before it is read, saved or left. A change does so itself. */
+  /** Writes unfinished typing and gestures into the project. Call it before reading, saving or leaving the project. */
   settle(): void {
     for (const finish of this.hands) finish();
   }
 
-  /** Registers what `settle` must finish; answers how to let go. */
+  /** Registers a function that `settle` calls to finish typing or a gesture. Returns a function that removes it. */
   whenSettling(finish: () => void): () => void {
     this.hands.add(finish);
     return () => this.hands.delete(finish);
@@ -150,7 +151,7 @@ export class Editor {
     this.dropGone();
   }
 
-  /** The project with all that follows from a change. */
+  /** Runs all rules on a changed project. */
   private completed(project: Project, before: Project, context: ProjectContext): Project {
     return completed(project, before, { ...context, fitText: (text) => fitText(text, this.policy) });
   }
@@ -168,7 +169,7 @@ export class Editor {
 
   private dropGone(): void {
     const { pages } = this.project();
-    // Where no page is open, none is opened unasked.
+    // If no page is open, none is opened here.
     const isGone = this.pageId() && !pages.some(({ id }) => id === this.pageId());
     if (isGone) this.pageId.set(pages[0]?.id ?? '');
     const there = this.selected().map(({ elementId }) => elementId);

@@ -16,7 +16,7 @@ it('takes steps back and forth, a gesture at once', () => {
   expect(restored).toHaveBeenLastCalledWith('c', 'a');
   history.redo();
   expect([history.value(), history.canRedo()]).toEqual(['c', true]);
-  // The gesture goes on after a redo: it mustn't swallow what can still be redone.
+  // The gesture continues after a redo. It must begin a new step instead of joining one from before.
   history.change('drag', 'e', gesture);
   expect(history.canRedo()).toBe(false);
   history.change('more', 'f');

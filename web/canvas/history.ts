@@ -8,15 +8,15 @@ interface Step<T> {
 }
 
 export interface HistoryOptions<T> {
-  /** How many steps can be taken back. */
+  /** Maximum number of steps that can be undone. */
   readonly depth?: number;
-  /** Called before a step is taken back or forth, to bring in what is still in somebody's hand. */
+  /** Called before an undo or redo, to finish typing and gestures under way. */
   readonly settle?: () => void;
-  /** Called when a former value was put back. */
+  /** Called after an undo or redo has restored a value. */
   readonly restored?: (from: T, to: T) => void;
 }
 
-/** A value that is never changed in place, and its former values. Undo puts one of them back. */
+/** An immutable value with its previous values, which undo restores. */
 export class History<T> {
   private readonly current;
   private readonly done = signal<readonly Step<T>[]>([]);
@@ -24,11 +24,11 @@ export class History<T> {
   readonly value: Signal<T>;
   readonly canUndo = computed(() => this.done().length > 0);
   readonly canRedo = computed(() => this.undone().length > 0);
-  /** Name of the step that undo would take back. */
+  /** The name of the step that undo would take back. */
   readonly lastStep = computed(() => this.done().at(-1)?.name);
-  /** Name of the step that redo would bring back. */
+  /** The name of the step that redo would bring back. */
   readonly nextStep = computed(() => this.undone().at(-1)?.name);
-  /** The token that the last step was made with. */
+  /** The `group` token of the last step. */
   readonly lastGroup = computed(() => this.done().at(-1)?.group);
 
   constructor(
@@ -39,7 +39,7 @@ export class History<T> {
     this.value = this.current.asReadonly();
   }
 
-  /** Changes that share a `group`, a token made when a gesture or a bout of typing begins, are one step. */
+  /** Records a step. Changes with the same `group`, a token created when a gesture or typing begins, are one step. */
   change(name: string, after: T, group?: object): void {
     const before = this.current();
     if (after === before) return;
@@ -53,7 +53,7 @@ export class History<T> {
     this.current.set(after);
   }
 
-  /** Changes the value and all its former ones alike: no step, and nothing that undo takes back. */
+  /** Applies a change to the value and to all recorded values. It isn't a step, so undo never takes it back. */
   amend(change: (value: T) => T): void {
     const amended = new Map<T, T>();
     const anew = (value: T): T => {
@@ -85,34 +85,34 @@ export class History<T> {
     this.restore(step.before, step.after);
   }
 
-  /** What was there before the step with that token; nothing once it has been taken back, or lies too far back. */
+  /** The value before the step with this token. Undefined if the step was undone or is too far back. */
   before(group: object): T | undefined {
     return this.done().find((step) => step.group === group)?.before;
   }
 
-  /** Takes back what was done with that token, and all that came after it. */
+  /** Undoes the step with this token and everything after it. */
   undoTo(group: object): void {
     this.options.settle?.();
     while (this.before(group) !== undefined) this.undo();
   }
 
-  /** Takes back what was done with that token, if it was the last step. */
+  /** Undoes the step with this token if it is the last one. */
   undoGroup(group: object): void {
     if (this.done().at(-1)?.group === group) this.undo();
   }
 
-  /** Takes back what the customer has given up, if it was the last step: it doesn't come back either. */
+  /** Undoes the step with this token if it is the last one. Redo can't bring it back, as the customer gave it up. */
   giveUp(group: object): void {
     if (this.lastGroup() === group) this.refuse();
   }
 
-  /** Takes the last step back for good. */
+  /** Undoes the last step for good, so that redo can't bring it back. */
   refuse(): void {
     this.undo();
     this.undone.update((steps) => steps.slice(0, -1));
   }
 
-  /** Starts anew with another value, which can't be taken back. */
+  /** Replaces the value and clears the history. */
   reset(value: T): void {
     this.done.set([]);
     this.undone.set([]);

@@ -5,16 +5,16 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import type { Box, Size } from '#web/document/project';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 
-/** A photo that waits for a layout, as large as it is seen. */
+/** A photo to show in a layout, with its uncropped size. */
 export interface Waiting extends Size {
   readonly record: PhotoRecord;
-  /** The layout doesn't cut it. */
+  /** Whether the layout shows the photo uncropped. */
   readonly isWhole?: boolean;
 }
 
 /**
- * A layout seen small: the trimmed page with its places for photos, texts and month grids, and the page's photos in those
- * that they would take. Of a cover its own half.
+ * A thumbnail of a layout: the trimmed page with the places for photos, texts and months. The page's photos are shown
+ * in the places that they would take. For a cover, it shows only the half that the layout is for.
  */
 @Component({
   selector: 'app-layout',

@@ -2,10 +2,11 @@ import type { ProjectContext } from '#web/document/context';
 import { canBeSeen } from '#web/document/photo-record';
 import type { Page, Project } from '#web/document/project';
 
-/** All that a page's picture is made of: the same values mean the same picture. */
+/** Everything that the picture of a page depends on. The same values give the same picture. */
 export function looksOf(page: Page, project: Project, context: ProjectContext): readonly unknown[] {
   const { pages, calendar, cover, orientation } = project;
-  // A photo shows by its turn and its shape: a new turn is another picture. Some can't be seen before the shop has them.
+  // A photo looks different once its rotation or format changes, and some photos are visible only once the shop has
+  // them.
   const photos = page.objects.map((object) => {
     if (!('currentImageName' in object) || !object.currentImageName) return '';
     const photo = context.photo(object.currentImageName);

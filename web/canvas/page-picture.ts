@@ -18,7 +18,7 @@ import { drawFinished } from './draw-finished';
 import { drawPage } from './draw-page';
 import { looksOf, sameLooks } from './page-looks';
 
-/** A page as a picture, drawn anew when its record is another: strips, dialogs and pages that aren't being edited. */
+/** A picture of a page that follows its changes, for strips, dialogs and pages that aren't being edited. */
 @Component({
   selector: 'app-page-picture',
   template: '<canvas #surface></canvas>',
@@ -31,24 +31,24 @@ export class PagePicture {
   readonly project = input.required<Project>();
   readonly context = input.required<ProjectContext>();
   readonly pictures = input.required<Pictures>();
-  /** In the page's own pixels; the picture itself takes the width of its place. */
+  /** The width of the drawing in pixels. On the screen, the picture fills its place. */
   readonly width = input(200);
-  /** How long the picture waits for the next change before it is drawn anew: somebody may be typing or dragging. */
+  /** How long to wait for further changes before drawing again, because the customer may be typing or dragging. */
   readonly pauseMs = input(250);
-  /** A part of the page as the finished product shows it; the whole page as it is designed where missing. */
+  /** The part of the page to show as on the finished product. By default, the whole page is shown as designed. */
   readonly part = input<Box>();
   private readonly surface = viewChild.required<ElementRef<HTMLCanvasElement>>('surface');
 
   private readonly looks = computed(() => looksOf(this.page(), this.project(), this.context()), { equal: sameLooks });
 
-  /** Nothing is drawn before it can be seen: a book has many pages, and each has its pictures. */
+  /** Whether the picture is in or near view. It isn't drawn earlier, because a book has many pages with pictures. */
   private readonly isNear = signal(false);
-  /** The page has changed since it was drawn, or some of its pictures are on their way. */
+  /** Whether the page has changed since it was drawn, or some of its pictures are still loading. */
   protected readonly isBusy = signal(false);
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    // Several changes may be told at once: the last one holds.
+    // If several changes are reported at once, the last one counts.
     const sight = new IntersectionObserver((entries) => this.isNear.set(entries.at(-1)!.isIntersecting), {
       rootMargin: '200px',
     });
@@ -63,7 +63,7 @@ export class PagePicture {
       const newer = new AbortController();
       const draw = async (wait: number): Promise<void> => {
         const [surface, part] = [this.surface().nativeElement, this.part()];
-        // An editor that closes may leave its dialogs behind for a moment.
+        // Also ends with the editor, because its dialogs may stay open for a moment after it closes.
         const signal = AbortSignal.any([newer.signal, this.pictures().over]);
         const size = { width: this.width() * devicePixelRatio, signal };
         const drawing = [surface, this.page(), this.project(), this.context(), this.pictures()] as const;

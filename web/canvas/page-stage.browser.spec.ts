@@ -14,7 +14,7 @@ import { PageStage, type StageOptions } from './page-stage';
 import { instantPolicy, proPolicy, simplePolicy } from './policy';
 import type { PageText } from './texts/page-text';
 
-/** A page of 20 by 10 cm on a canvas of 400 by 200 pixels. */
+/** Pixels per centimetre: the page has 20 by 10 cm, and the canvas 400 by 200 pixels. */
 const PIXELS = 20;
 
 function picture(): string {
@@ -52,7 +52,7 @@ const text: Text = {
   fill: '#000000',
 };
 
-/** Frozen all through: nothing may change a record in place. */
+/** Freezes a value with everything in it, because nothing may change a record in place. */
 function frozen<T>(value: T): T {
   if (value && typeof value === 'object') Object.values(Object.freeze(value)).forEach(frozen);
   return value;
@@ -101,7 +101,7 @@ async function show(objects: readonly PageObject[], policy = proPolicy, options:
     await follow();
   };
   const object = (id: string) => editor.page()!.objects.find(({ elementId }) => elementId === id) as Photo;
-  /** How many pixels of the stage differ from a drawing of the records by themselves. */
+  /** Counts the pixels in which the stage differs from a separate drawing of its records. */
   const strayPixels = async () => {
     editor.selection.set([]);
     stage.selecting.follow();
@@ -138,7 +138,7 @@ describe('what is drawn is what the records say', () => {
 
     const before = object('a');
     await drag([3, 3], [5, 4.2]);
-    // Pulled down until its middle is in line with its neighbour's.
+    // The photo has snapped down into line with the middle of its neighbour.
     expect(object('a')).toMatchObject({ left: expect.closeTo(4), top: expect.closeTo(3.5) });
     expect(await strayPixels()).toBe(0);
 
@@ -257,7 +257,7 @@ test('typing is in the project at every key and one step, which undo takes back'
   }
   expect(typed().height).toBeGreaterThan(0.9);
   expect(typed().top).toBeCloseTo(7);
-  // A save in between leaves the customer typing, and so does an undo.
+  // The customer can go on typing after a save, and after an undo.
   editor.settle();
   editor.history.undo();
   await follow();
@@ -309,7 +309,7 @@ test('what is styled while the customer types takes the chosen characters, is a 
   write('Sea  and\u00A9 skies');
   expect(typed()).toMatchObject({ text: 'Sea  and\u00A9 skies', styles: { 0: { 2: { fill: '#ff0000' } } } });
   expect(live.isEditing).toBe(true);
-  // Emptied, it keeps the colour for what comes next.
+  // An emptied text keeps its colour for what is typed next.
   write('');
   expect(typed()).toMatchObject({ text: '', fill: '#ff0000' });
   for (const expected of [{ text: 'Sea  and\u00A9 sky', fill: '#000000' }, { styles: undefined }, { text: 'Sea' }]) {
@@ -410,7 +410,7 @@ test('in the simple editor a handle moves the holder of a photo, and a click tel
   const { cropX } = object('a');
   await drag([4, 3], [7, 3]);
   expect(object('a')).toMatchObject({ left: expect.closeTo(5), cropX });
-  // The other button opens a menu.
+  // The right mouse button opens a menu.
   for (const type of ['mousedown', 'mouseup']) mouse(type, [7, 5], { button: 2 });
   expect(happened.mock.calls).toMatchObject([
     [{ kind: 'clicked', object: { elementId: 'a' }, place: { x: expect.closeTo(4), y: expect.closeTo(3) } }],

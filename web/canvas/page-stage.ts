@@ -28,32 +28,32 @@ import { loadFaces } from './texts/faces';
 import type { PageText } from './texts/page-text';
 
 export interface StageOptions extends Size {
-  /** Room around the whole page, in pixels, for handles and for what floats over the canvas. */
+  /** Space around the whole page, in pixels, for handles and for controls that float over the canvas. */
   readonly margin?: number | Margins;
-  /** Name of the field in which texts are typed, for those who don't see the page. */
+  /** The accessible name of the field in which texts are typed. */
   readonly fieldName?: string;
-  /** Called when the customer has done what screens answer. */
+  /** Called when the customer has done something that the surrounding screen reacts to. */
   readonly happened?: (event: StageEvent) => void;
 }
 
-/** What the customer has done on the page, for screens to answer. */
+/** What the customer has done on the page, for the surrounding screen to react to. */
 export type StageEvent =
-  /** A filled photo was pressed long, to be carried to another holder or page; `at` is on the screen. */
+  /** A photo was picked up by a long press, to be carried to another holder or page. `at` is a point on the screen. */
   | { readonly kind: 'picked'; readonly photo: Photo; readonly at: Point }
-  /** Objects were moved, resized or turned by hand, and the project has it. */
+  /** Objects were moved, resized or turned by hand, and the project is up to date. */
   | { readonly kind: 'placed' }
-  /** The customer pulled at what can't be moved. */
+  /** The customer tried to drag an object that can't be moved. */
   | { readonly kind: 'stuck' }
-  /** A picture was double clicked, or a text that isn't typed on the page. */
+  /** A picture was double-clicked, or a text that isn't typed on the page. */
   | { readonly kind: 'opened'; readonly object: Photo | Background | Text }
-  /** An object was clicked, not dragged; `place` is on the page. */
+  /** An object was clicked, not dragged. `place` is a point on the page. */
   | { readonly kind: 'clicked'; readonly object: PageObject; readonly place: Point }
-  /** Something was typed that the typeface can't draw. */
+  /** The customer typed something that the font can't draw. */
   | { readonly kind: 'unprintable' };
 
 const DOUBLE_TAP_MS = 400;
 
-/** One page on a canvas: shows its records, and turns gestures and typing into changes of them. */
+/** Shows the records of one page on a canvas, and turns gestures and typing into changes of these records. */
 export class PageStage {
   readonly canvas: PageCanvas;
   private readonly objects: PageObjects;
@@ -62,14 +62,14 @@ export class PageStage {
   private readonly snapping: Snapping;
   private readonly endings: (() => void)[];
   private page?: Page;
-  /** What arrived while the customer held an object: a record never moves it out of the hand. */
+  /** A page update that arrived while the customer held an object. It waits, so that it can't move the object. */
   private later?: Page;
   private inHand = false;
   private lastTap?: { readonly target?: FabricObject; readonly at: number };
   private readonly view: PageInView;
   /** Where the page lies on the canvas, in pixels. */
   readonly pageBox: Signal<Box>;
-  /** Where the customer types now. */
+  /** The text in which the customer is typing, and the characters selected there. */
   readonly typingPlace: Signal<TypingPlace | undefined>;
 
   constructor(
@@ -87,7 +87,7 @@ export class PageStage {
       controlsAboveOverlay: true,
       selection: editor.policy.selectSeveral,
       selectionKey: ['shiftKey', 'ctrlKey', 'metaKey'],
-      // Takes hold of a selected object that lies under another.
+      // With this key, the customer can drag a selected object that lies under another one.
       altSelectionKey: 'altKey',
       perPixelTargetFind: true,
       targetFindTolerance: 4,
@@ -140,7 +140,7 @@ export class PageStage {
         if (isFirst && this.canvas._currentTransform?.action === 'drag') this.canvas._currentTransform = null;
       },
       'before:transform': () => (this.inHand = true),
-      // Without a transform the event is the end of typing, which is written back already.
+      // Without a transform, the event marks the end of typing, which is already in the project.
       'object:modified': ({ transform }) => {
         if (!transform) return;
         this.commit(transform.action ?? 'modified');
@@ -151,13 +151,13 @@ export class PageStage {
         if (event.isClick) {
           const { e } = event;
           const isFinger = e.type === 'touchend';
-          // The other button opens the menu of what it has selected, and so does a finger that rests.
+          // The right mouse button opens the menu of the selected object, and so does a long press with a finger.
           const isForMenu = isFinger ? e.timeStamp - since >= LONG_PRESS_MS : 'button' in e && e.button > 0;
           this.clicked(event, isForMenu);
           if (isFinger && !isForMenu) this.tapped(event);
         } else if (event.target?.selectable && event.target.lockMovementX) this.tell({ kind: 'stuck' });
       },
-      // The browser's menu has nothing to offer here; editors may have one of their own.
+      // The browser's menu has nothing useful to offer here, and editors may have their own.
       contextmenu: ({ e }) => e.preventDefault(),
       'text:editing:entered': ({ target }) => {
         (target as PageText).hiddenTextarea!.ariaLabel = this.options.fieldName ?? null;
@@ -177,7 +177,7 @@ export class PageStage {
       this.tell({ kind: 'opened', object: record });
   }
 
-  /** What lies under a point of the screen: the place on the page, in centimetres, and the topmost object there. */
+  /** Returns the place on the page under a point of the screen, in centimetres, and the topmost object there. */
   under(at: ScreenPoint): { place: Point; object?: PageObject } {
     const place = this.view.placeUnder(at);
     const hit = this.topmostAt(place);
@@ -194,7 +194,7 @@ export class PageStage {
       );
   }
 
-  /** Lets the customer type in a text of the open page: in place of its words, or after them. */
+  /** Starts typing in a text of the open page, with all its words selected or with the cursor at their end. */
   type(elementId: string, at: 'all' | 'end' = 'all'): void {
     const page = this.editor.page();
     if (page) void this.show(page);
@@ -208,13 +208,13 @@ export class PageStage {
     this.canvas.requestRenderAll();
   }
 
-  /** Gives the text in which the customer types another look, and lets the customer go on. */
+  /** Changes the look of the text in which the customer is typing. The customer can go on typing. */
   restyle(step: StepName, change: (text: Text) => Text): void {
     const active = this.canvas.getActiveObject();
     if (active instanceof Textbox && active.isEditing) this.typing.restyle(active, step, change);
   }
 
-  /** Shows a page as it is now; answers the names of pictures that couldn't be had. */
+  /** Shows the current state of a page. Returns the names of pictures that couldn't be loaded. */
   async show(page: Page): Promise<string[]> {
     if (this.inHand) {
       this.later = page;
@@ -235,14 +235,14 @@ export class PageStage {
     return this.fetched(loading);
   }
 
-  /** Asks again for the pictures that couldn't be had; answers those that still can't. */
+  /** Requests the pictures that couldn't be loaded again. Returns the names of those that still can't be loaded. */
   retry(): Promise<string[]> {
     const lacking = this.objects.boxes.filter((box) => box.lack);
     for (const box of lacking) box.shows = {};
     return this.fetched(this.objects.loadAgain(lacking));
   }
 
-  /** Shows the photos on the page as they are now, after some have changed. */
+  /** Updates the photos on the page after some of them have changed. */
   photosChanged(): Promise<string[]> {
     return this.fetched(this.objects.loadAgain());
   }
@@ -253,31 +253,31 @@ export class PageStage {
     this.refit();
   }
 
-  /** Leaves other room around the page: something that floats over the canvas has come or gone. */
+  /** Changes the space around the page, for controls that have appeared or disappeared over the canvas. */
   leaveRoom(margin: number | Margins): void {
     this.view.margin = margin;
     this.refit();
   }
 
-  /** Looks closer at the page: 1 shows the whole. What lies under a point of the screen stays there, or else the middle. */
+  /** Zooms the page; 1 shows all of it. The point `at` of the screen, or else the middle, keeps its place. */
   lookAt(zoom: number, at?: ScreenPoint): void {
     if (this.view.zoomTo(zoom, at)) this.refit();
   }
 
-  /** Moves a page that is larger than its place, by pixels. */
+  /** Scrolls a page that is larger than the canvas, by pixels. */
   panBy(across: number, down: number): void {
     this.view.panBy(across, down);
     this.view.fit();
     this.canvas.requestRenderAll();
   }
 
-  /** Ends typing: the customer goes on elsewhere. */
+  /** Ends typing because the customer continues elsewhere. */
   stopTyping(): void {
     const active = this.canvas.getActiveObject();
     if (active instanceof Textbox && active.isEditing) this.typing.finish(active);
   }
 
-  /** The keyboard writes again in the text in which the customer types. */
+  /** Returns the keyboard focus to the text in which the customer is typing. */
   goOnTyping(): void {
     const active = this.canvas.getActiveObject();
     if (active instanceof Textbox) active.hiddenTextarea?.focus();
@@ -287,12 +287,12 @@ export class PageStage {
     this.settle();
     this.stopTyping();
     for (const end of this.endings) end();
-    // The canvas library would draw once more before it ends, when the pictures have been let go.
+    // The canvas library would draw once more before it ends, when the pictures are already released.
     this.canvas.cancelRequestedRender();
     await this.canvas.dispose();
   }
 
-  /** Brings what is in the customer's hand into the project. */
+  /** Writes typing and gestures under way into the project. */
   private settle(): void {
     const active = this.canvas.getActiveObject();
     if (active instanceof Textbox && active.isEditing) this.typing.settle(active);
@@ -300,7 +300,7 @@ export class PageStage {
     this.endGesture();
   }
 
-  /** Members of a selection of several have coordinates of their own: they are let go before they are set. */
+  /** Shows a page. Dissolves a multiple selection first, because its objects have their own coordinates. */
   private follow(page: Page): Promise<string[]>[] {
     let loading: Promise<string[]>[] = [];
     this.selecting.quietly(() => {
@@ -333,7 +333,7 @@ export class PageStage {
     this.editor.changeByHand(stepNames[action] ?? 'object_change', (project) => {
       const next = withObjects(project, [...moved.keys()], (record) => {
         const object = moved.get(record.elementId)!;
-        // Only what the gesture changed: the record may have got other news meanwhile.
+        // Applies only what the gesture has changed, because the record may have got other changes in the meantime.
         if (action !== 'pan') return recordOf(object, record);
         const { cropX, cropY } = (object as PictureBox).record;
         return { ...record, cropX, cropY } as PageObject;
@@ -359,7 +359,7 @@ export class PageStage {
     if (page) void this.show(page);
   }
 
-  /** The canvas library takes touches for itself, and the browser then knows of no double click. */
+  /** Detects double taps. The canvas library handles touches itself, so the browser reports no double click. */
   private tapped({ e: { timeStamp }, target }: TPointerEventInfo): void {
     const { lastTap } = this;
     const isSecond = !!target && target === lastTap?.target && timeStamp - lastTap.at < DOUBLE_TAP_MS;
@@ -368,8 +368,8 @@ export class PageStage {
   }
 
   /**
-   * Backgrounds and overlays are selected by a click, because a press on them begins a frame. So is one of several that are
-   * selected, because a press on it may move them all.
+   * Selects objects that a press alone doesn't select. A press on a background or overlay begins a selection frame, and
+   * a press on a member of a multiple selection may move them all.
    */
   private clicked({ e, target, scenePoint: { x, y } }: TPointerEventInfo, isForMenu: boolean): void {
     const id = target && this.objects.idOf(target);
@@ -387,7 +387,7 @@ export class PageStage {
   }
 }
 
-/** Names of undo steps for what the hand did. */
+/** The names of undo steps for gestures. */
 const stepNames: Readonly<Record<string, StepName>> = {
   pan: 'photomove',
   drag: 'object_move',
@@ -398,7 +398,7 @@ const stepNames: Readonly<Record<string, StepName>> = {
   rotate: 'object_rotate',
 };
 
-/** The canvas library reads the screen's pixels once, and the window may have moved to another screen. */
+/** The canvas library reads the pixel ratio only once, but the window may have moved to another screen. */
 function followScreen(): void {
   if (config.devicePixelRatio !== devicePixelRatio) config.configure({ devicePixelRatio });
 }

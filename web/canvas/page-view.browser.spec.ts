@@ -79,7 +79,7 @@ test('the live page and its small picture follow the project, and another page t
 
   editor.pageId.set('b');
   await vi.waitFor(() => expect(live()).toEqual([255, 0, 0]));
-  // Undo goes to the page that it changes.
+  // Undo opens the page that it changes.
   editor.history.undo();
   expect(editor.pageId()).toBe('a');
   const { canvas } = view.componentInstance.stage()!;

@@ -34,15 +34,15 @@ export class PageView implements OnDestroy {
   readonly margin = input<number | Margins>(48);
   /** 1 shows the whole page. */
   readonly zoom = input(1);
-  /** The customer has done something on the page. */
+  /** Emits when the customer has done something on the page. */
   readonly happened = output<StageEvent>();
-  /** The page is there with its pictures; names those that couldn't be had. */
+  /** Emits when the page is shown with its pictures, with the names of those that couldn't be loaded. */
   readonly shown = output<readonly string[]>();
-  /** For what only the canvas knows: where things lie, and asking again for pictures. */
+  /** The stage, for what only the canvas knows, such as the position of objects, and for requesting pictures again. */
   readonly stage = signal<PageStage | undefined>(undefined);
-  /** The stage once it is there, and nothing when it ends. */
+  /** Emits the stage when it is ready, and undefined when it ends. */
   readonly ready = output<PageStage | undefined>();
-  /** How often the page was shown whose pictures are still on their way. */
+  /** The number of page updates whose pictures are still loading. */
   protected readonly loading = signal(0);
   private readonly surface = viewChild.required<ElementRef<HTMLCanvasElement>>('surface');
 
@@ -65,13 +65,13 @@ export class PageView implements OnDestroy {
     effect(() => {
       const stage = this.stage();
       const page = this.editor().page();
-      // The project's calendar and cover show on the page, too.
+      // The page also depends on the project's calendar and cover.
       this.editor().project();
       if (stage && page) void untracked(() => this.show(stage, page));
     });
     effect(() => {
       const editor = this.editor();
-      // Reading the photos is what makes this run again when one of them changes.
+      // Reads the photos, so that this effect runs again when one of them changes.
       for (const object of editor.page()?.objects ?? []) {
         if (object.elementType === 'image' && object.currentImageName) editor.context().photo(object.currentImageName);
       }
@@ -87,13 +87,13 @@ export class PageView implements OnDestroy {
     });
   }
 
-  /** Outputs are closed by the time that `DestroyRef` calls. */
+  /** `DestroyRef` calls back too late, when the outputs are already closed. */
   ngOnDestroy(): void {
     clearTimeout(this.waiting);
     this.ready.emit(undefined);
   }
 
-  /** Pictures that couldn't be had may be there a little later, or once the connection is back. */
+  /** Requests missing pictures again after a while, or once the connection is back. */
   private askAgain(stage: PageStage, page: Page, wait = RETRY_MS): void {
     clearTimeout(this.waiting);
     const isOpen = () => this.stage() === stage && this.editor().pageId() === page.id;

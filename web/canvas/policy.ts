@@ -7,29 +7,29 @@ import { isNote } from '#web/document/texts/text-roles';
 /** What the customer may do to an object by hand. */
 export interface Handling {
   readonly select: boolean;
-  /** `edge`: it follows the hand only when it is taken near its edge, because the inside moves its photo. */
+  /** `edge`: the object moves only if it is dragged near its edge, because dragging its inside moves the photo. */
   readonly move: boolean | 'edge';
   readonly resize: boolean;
   readonly turn: boolean;
 }
 
-/** What stage and history ask the editor that uses them. All else is the editor's own choice of tools. */
+/** What the stage and the history need to know about the editor that uses them. */
 export interface EditorPolicy {
   handling(object: PageObject, product: Pick<ProductInfo, 'preview'>): Handling;
   readonly selectSeveral: boolean;
-  /** Only what is selected already follows the hand: a press meant to choose something never moves it. */
+  /** Only a selected object can be dragged, so that a press that is meant to select an object never moves it. */
   readonly firstPressOnlySelects?: boolean;
-  /** A photo moves within its holder by a handle in its middle, or wherever it is taken. */
+  /** Whether a photo is moved within its holder by a handle in its middle, or by dragging it anywhere inside. */
   readonly photoPan: 'handle' | 'inside';
-  /** Texts are typed on the page, or in a field of the editor's own. */
+  /** Whether texts are typed on the page or in a field of the editor. */
   readonly typing: 'page' | 'elsewhere';
-  /** Where the inside of a photo moves the picture, a handle on its upper edge moves the holder. */
+  /** Shows a handle that moves the holder of a photo, for editors where dragging the inside moves the picture. */
   readonly moveHandle?: true;
-  /** Type becomes smaller until it fits into the box that its text stands in. */
+  /** Reduces the font size of a text until it fits into its box. */
   readonly textsFitBox?: true;
-  /** Photos that will print badly bear no mark. */
+  /** Shows no mark on photos that will print badly. */
   readonly ignoresQuality?: true;
-  /** What else follows when an object was given a new size, such as neighbours that give way. */
+  /** Applies what else follows from resizing an object, such as neighbours that make room. */
   readonly resized?: (page: Page, before: PageObject, after: PageObject) => Page;
   readonly undoSteps: number;
 }
@@ -43,9 +43,9 @@ function isDesign(object: PageObject): boolean {
 
 export const proPolicy: EditorPolicy = {
   handling(object) {
-    // What a design holds fast may lie over a photo, which a click is meant for.
+    // An object that a design holds fast may lie over a photo, and a click is meant for the photo.
     if (isHeldFast(object)) return untouchable;
-    // A plain page colour is no object to the customer: a click on it selects nothing.
+    // To the customer, a plain page colour isn't an object, so a click on it selects nothing.
     if (isDesign(object)) return 'currentImageName' in object && object.currentImageName ? onlySelected : untouchable;
     if (isLocked(object) || object.name === SPINE_TEXT) return onlySelected;
     return { select: true, move: true, resize: true, turn: true };
@@ -57,10 +57,10 @@ export const proPolicy: EditorPolicy = {
   undoSteps: 50,
 };
 
-/** Months are there to be clicked, and texts stand where their layout has them; only notes are put anywhere. */
+/** Months can be clicked, texts stand where their layout has them, and only notes can be moved. */
 export const simplePolicy: EditorPolicy = {
   handling(object, { preview }) {
-    // Where photos are the whole page, they don't move on it.
+    // On products where the photo is the whole page, it can't be moved.
     if (object.elementType === 'image' && productKind(preview) === 'PRINT') return onlySelected;
     if (object.elementType === 'calendar-grid') return onlySelected;
     if (isDesign(object)) return untouchable;
@@ -79,11 +79,11 @@ export const simplePolicy: EditorPolicy = {
 
 export const instantPolicy: EditorPolicy = {
   handling(object, { preview }) {
-    // The days of a calendar are there to be clicked.
+    // The days of a calendar can be clicked.
     if (object.elementType === 'calendar-grid') return onlySelected;
     if (isDesign(object)) return untouchable;
     const isPhoto = object.elementType === 'image';
-    // A retro print is its photo: the white rim around it is part of the product.
+    // The photo of a retro print can't be moved, because the white rim around it is part of the product.
     if (isLocked(object) || (isPhoto && productKind(preview) === 'RETRO')) return onlySelected;
     if (object.name === SPINE_TEXT) return onlySelected;
     return { select: true, move: isPhoto ? 'edge' : true, resize: true, turn: false };

@@ -1,4 +1,4 @@
-/** Steps that can be undone, under their known names. */
+/** The names of steps that can be undone. */
 export type StepName =
   | 'add_background'
   | 'add_clipart'

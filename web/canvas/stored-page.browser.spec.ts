@@ -10,7 +10,7 @@ import { drawPage } from './draw-page';
 import { textLayout } from './texts/text-layout';
 import { textWidth } from './texts/text-width';
 
-/** Of one centimetre. */
+/** Pixels per centimetre. */
 const PIXELS = 20;
 
 const calendars = testContext('WALLCALENDAR', {
@@ -55,7 +55,7 @@ const objects: readonly PageObject[] = [
   testText('Gold', { left: 1, top: 4, width: 9, fontFamily: 'serif', fontSize: 90, textEffects: ['gold'] }),
 ];
 
-/** Draws a page by its stored form alone, as printing does. */
+/** Draws a page from its stored form alone, as printing does. */
 async function print(stored: Element, { width, height }: Page, form: StoredForm): Promise<HTMLCanvasElement> {
   const nodes = [...stored.children].toSorted((a, b) => depth(a) - depth(b)).map((node) => draw(node, form));
   const image = new Image();
@@ -88,7 +88,7 @@ function draw(node: Element, form: StoredForm): string {
       const [line, isInside] = [Number(text('borderThinkness')) * POINT, form === 'simple'];
       const inset = isInside ? line / 2 : 0;
       const border = `stroke="${colour('borderColor')}" stroke-width="${line}" fill="none"`;
-      // The simple form says where the corner lies after the turn.
+      // The simple form stores where the corner lies after turning.
       const pivot = isInside ? '' : `${width / 2} ${height / 2}`;
       return (
         `<g transform="translate(${x} ${y}) rotate(${text('holderRotation')} ${pivot})">` +
@@ -118,7 +118,7 @@ function draw(node: Element, form: StoredForm): string {
 }
 type Place = [x: number, y: number, width: number, height: number];
 
-/** The share of both pictures that clearly differs, seen from some distance: letters are never alike to the pixel. */
+/** The share of values that clearly differ in two reduced pictures. In full size, letters never match exactly. */
 function difference(...canvases: readonly HTMLCanvasElement[]): number {
   const [a, b] = canvases.map((canvas) => {
     const small = document.createElement('canvas').getContext('2d')!;

@@ -2,24 +2,24 @@ import { signal } from '@angular/core';
 import { services } from './edition/environment';
 import type { Order, ShopEvent, SoldItem } from './services/shop-events';
 
-/** Whether the edition measures what happens in its shop. Without that, nothing is noted and nothing of it loaded. */
+/** Whether events in the shop are tracked. If not, nothing is recorded and no tracking code is loaded. */
 export const isMeasured = !!services.tagManager && !window.phoneShell;
 
 const measuring = () => import('./services/tag-manager');
 
-/** Loads the tag manager, which notes the visit by itself. */
+/** Loads the tag manager, which records the page visit by itself. */
 export async function startMeasuring(): Promise<void> {
   if (isMeasured) (await measuring()).startTagManager();
 }
 
-/** Whether customers decide what other services hear. */
+/** Whether customers are asked for consent to third-party services. */
 export const asksForConsent = !!services.consentManager;
 
 const asked = signal(0);
-/** Changes when the customer decides anew. */
+/** Changes whenever the customer is asked for consent again. */
 export const visitorAsked = asked.asReadonly();
 
-/** Forgets what the customer has decided, and asks again. */
+/** Discards the customer's consent and asks again. */
 export async function askForConsent(): Promise<void> {
   const { forgetServices, tellService } = await import('./services/service-frame');
   await forgetServices();
@@ -32,7 +32,7 @@ export async function noteEvent(event: Readonly<Record<string, unknown>>): Promi
   if (isMeasured) (await measuring()).note(event);
 }
 
-/** Notes what became of products: names and prices of the catalogue, nothing of the customer's. */
+/** Records an event about products, with names and prices from the catalogue and no data of the customer. */
 export async function noteProducts(event: ShopEvent, items: readonly SoldItem[], order?: Order): Promise<void> {
   if (isMeasured) (await measuring()).pushProducts(event, items, order);
 }

@@ -29,7 +29,7 @@ it('answers the chosen button, the last only with consent, and nothing when it w
 
   expect(await ask(() => buttons()[0]!.click())).toBeUndefined();
   expect(await ask(() => (buttons()[2]!.click(), buttons()[1]!.click()))).toBe('stay');
-  // What can't be undone isn't done by Enter.
+  // Enter must not trigger a button that can't be undone.
   expect(await ask(() => (document.activeElement as HTMLElement).click(), true)).toBe('stay');
 });
 

@@ -4,30 +4,30 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from './controls/dialog-header';
 import type { TextValues } from './language/fill';
 
-/** Names of things under a heading; many of them scroll. */
+/** A list of names, optionally under a heading. Long lists scroll. */
 export interface NameList {
   readonly heading?: string;
   readonly names: readonly string[];
 }
 
-/** Texts are keys of the translations or the words themselves. */
+/** Each text is a translation key or the literal text. */
 export interface Question<Answer extends string> {
   title: string;
   text?: string;
-  /** For the placeholders of title and text. */
+  /** Values for the placeholders in the title and text. */
   values?: TextValues;
-  /** In a heading, "d" is the number of its names. */
+  /** In a heading, the placeholder "d" is the number of names. */
   lists?: readonly NameList[];
-  /** In reading order; the last one is the next step and filled. `isDanger`: what it takes away can't be had back. */
+  /** In reading order. The last button is the primary one. `isDanger` marks an action that can't be undone. */
   buttons: readonly { answer: Answer; text: string; isDanger?: boolean }[];
-  /** A condition to be ticked before the last button works. */
+  /** Text of a checkbox that must be ticked before the last button works. */
   consent?: string;
   size?: 'sm' | 'md' | 'lg';
-  /** There is nothing left to ask for: the question closes by itself. */
+  /** Returns true once the question has become pointless. The dialog then closes itself. */
   isOver?: () => boolean;
 }
 
-/** Asks the customer and answers the chosen button, or nothing when the question was closed. */
+/** Shows a question. Resolves to the chosen answer, or to undefined if the customer closes the dialog. */
 export type Ask = <Answer extends string>(question: Question<Answer>) => Promise<Answer | undefined>;
 
 export const ASK = new InjectionToken<Ask>('a question with buttons', {
@@ -78,19 +78,19 @@ class QuestionDialog {
     });
   }
 
-  /** The next step, so that Enter takes it; never what can't be undone. */
+  /** The button with the initial focus, which Enter presses. Never an action that can't be undone. */
   protected readonly first = computed(() => {
     const { buttons, consent } = this.question();
     return consent ? undefined : buttons.findLast(({ isDanger }) => !isDanger);
   });
 
-  /** Names under the same title come into one dialog, with the choices of whichever has more. */
+  /** Adds the lists of a question with the same title to the open dialog. Keeps the larger set of buttons. */
   joins({ title, text, lists, buttons }: Question<string>): boolean {
     const open = this.question();
     if (!lists || !open.lists || text || open.text || open.title !== title) return false;
     this.question.set({
       ...open,
-      // Names without a heading stand right under the title.
+      // Lists without a heading come first, right under the title.
       lists: [...open.lists, ...lists].toSorted((one, other) => Number(!!one.heading) - Number(!!other.heading)),
       buttons: buttons.length > open.buttons.length ? buttons : open.buttons,
     });

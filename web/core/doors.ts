@@ -1,38 +1,35 @@
 import { InjectionToken } from '@angular/core';
 
 /**
- * Windows that any screen may open without knowing who shows them. Each answers a typed outcome, so that nobody guesses
- * what closing meant. The application fills them, lazily, in `web/app/doors.ts`.
+ * Dialogs and screens that any screen can open without depending on the code behind them. Typed results say how a
+ * dialog ended. `web/app/doors.ts` provides the implementations and loads them on demand.
  */
 export interface Doors {
   signIn(request?: SignInRequest): Promise<SignInOutcome>;
   openEditor(request: OpenEditorRequest): Promise<OpenEditorOutcome>;
-  /** Shows a product with a theme, and lets the customer begin it. */
+  /** Shows a product with a theme, from which the customer can start a project. */
   chooseProduct(choice: ProductChoice): Promise<void>;
   showPage(slug: string): Promise<void>;
-  /** Gives the customer a link of their own for friends. */
+  /** Shows the customer a personal link for inviting friends. */
   inviteFriends(): Promise<void>;
 }
 
 export const DOORS = new InjectionToken<Doors>('windows that any screen may open');
 
 export interface SignInRequest {
-  /** Why the customer is asked: shown above the form where there is a text for it. */
+  /** Why the customer is asked to sign in. Shown above the form if there is a text for it. */
   reason?: 'cart' | 'editor' | 'photos' | 'account';
   email?: string;
-  /** Going on as a guest isn't enough. */
+  /** Whether a guest session isn't enough. */
   needsAccount?: boolean;
 }
 
-/**
- * `guest`: the customer goes on without an account, and has a session for it. `closed` leaves whoever was signed in, a
- * guest included, as they were.
- */
+/** `guest`: the customer continues in a guest session, without an account. `closed`: the session stays as it was. */
 export type SignInOutcome = 'signed-in' | 'registered' | 'guest' | 'closed';
 
 export interface ProductChoice {
   categoryCode: string;
-  /** The first product of its category when missing. */
+  /** Defaults to the first product of the category. */
   productCode?: string;
   themeId?: string;
 }
@@ -46,16 +43,16 @@ export interface OpenEditorRequest {
   preview?: string;
   themeId?: string;
   designId?: string;
-  /** The editor that a button asks for: "PRO", "LITE", "INSTANT". The customer chooses when missing. */
+  /** The editor to open: "PRO", "LITE" or "INSTANT". If missing, the customer chooses. */
   editor?: string;
   pageCount?: number;
   paperCode?: string;
   coverCode?: string;
-  /** Photos that a new project begins with, by their stored names. */
+  /** Stored names of the photos that a new project starts with. */
   photos?: readonly string[];
-  /** Name of a new project that has something already. */
+  /** Name of a new project that starts with content, such as `photos`. */
   projectName?: string;
 }
 
-/** `refused` has told the customer why already. */
+/** `refused`: the editor didn't open, and the customer was told why. */
 export type OpenEditorOutcome = 'opened' | 'cancelled' | 'refused';

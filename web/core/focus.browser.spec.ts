@@ -25,7 +25,8 @@ test('the focus comes back to what was busy, and goes to the same button of the 
   await expect.poll(focused).toBe('c');
   at('li:has(#c)').remove();
   await expect.poll(focused).toBe('a');
-  // A menu that was opened from nowhere leads back to nowhere: the next key would press a button.
+  // If nothing had the focus before a menu opened, nothing gets the focus after it. Otherwise the next key would press
+  // a button.
   at('#a').blur();
   await new Promise((resolve) => setTimeout(resolve, 20));
   put('<div id="menu"><button id="entry">Copy</button></div>');
@@ -95,10 +96,10 @@ test('what lies behind a dialog is out of reach, also while another takes its pl
   put(dialog('second'));
   at('#second').focus();
   await new Promise((resolve) => setTimeout(resolve));
-  // The first one gives back the focus.
+  // The first dialog gives the focus back to its opener.
   at('#opener').focus();
   expect(focused()).toBe('second');
-  // One that nobody has given the focus has it all the same.
+  // A dialog gets the focus even if it doesn't request it.
   put('<ngb-modal-window class="show" id="third" tabindex="-1"><button>Close</button></ngb-modal-window>');
   await expect.poll(focused).toBe('third');
   document.querySelectorAll('ngb-modal-window').forEach((each) => each.remove());

@@ -1,16 +1,19 @@
 /**
- * What an element is to the keyboard where its kind doesn't tell; it says so itself by `data-focus`:
- * - `page`: one goes on from its beginning when there is no other place
- * - `frame`: what it holds belongs to different things, of which none takes the focus of another
- * - `visit`: when it goes, one goes on where one came from
- * - `always`: can be reached beside every dialog
+ * Values of `data-focus`, for elements that the focus management can't recognize by their tag:
+ * - `page`: gets the focus when there is no better place
+ * - `frame`: holds unrelated content, so the focus doesn't move to a neighbour within it
+ * - `visit`: when it is removed, the focus returns to where it was before
+ * - `always`: can be reached while a dialog is open
  */
 const page = '[data-focus="page"]';
 const frame = '[data-focus="frame"]';
 const visit = '[data-focus="visit"]';
 const always = '[data-focus="always"]';
 
-/** One owner of the keyboard's focus: it is never behind a dialog, and never nowhere while somebody uses it. */
+/**
+ * Manages the keyboard focus of the whole program: keeps it out of the page behind a dialog, and restores it when it
+ * gets lost. Returns a function that stops this.
+ */
 export function keepFocus(): () => void {
   const dialogs = new DialogsInFront();
   const places = new Places();
@@ -39,31 +42,34 @@ export function keepFocus(): () => void {
   };
 }
 
-/** Another page is read from its beginning, not from where its link was. A dialog that is open there keeps the focus. */
+/** Moves the focus to the start of a new page, so that reading begins there. An open dialog keeps the focus. */
 export function beginPage(): void {
   if (!document.querySelector('ngb-modal-window.show'))
     document.querySelector<HTMLElement>(page)?.focus({ preventScroll: true });
 }
 
-/** What can do nothing now keeps the focus all the same: `aria-disabled` in place of `disabled` holds for every button. */
+/** Ignores clicks on buttons with `aria-disabled`. Unlike `disabled`, this attribute lets a button keep the focus. */
 function keepIdle(event: Event): void {
   if (!(event.target as Element).closest('button[aria-disabled="true"]')) return;
   event.preventDefault();
   event.stopImmediatePropagation();
 }
 
-/** A dialog gives the focus back to where it came from. Of a menu that is its button: the entry is gone by then. */
+/**
+ * Moves the focus from a chosen menu entry to the button of the menu. A dialog that the entry opens returns the focus
+ * there, because the entry is gone by then.
+ */
 function leaveMenu({ target }: Event): void {
   if (!(target as Element).closest('.dropdown-item')) return;
   const button = document.querySelector<HTMLElement>('.dropdown-toggle[aria-expanded="true"]');
   button?.focus();
-  // What the entry moves within its list loses the focus on its way.
+  // If the entry moves the button within its list, the button loses the focus again.
   requestAnimationFrame(() => document.activeElement === document.body && button?.focus());
 }
 
 /**
- * A dialog hears its keys only while something in it has the focus, which may be gone. A menu that has stayed open behind
- * it would take the key for itself, and the focus with it.
+ * Closes the top dialog on Escape even if nothing in the dialog has the focus. An open menu behind the dialog doesn't
+ * get the key, because it would also take the focus.
  */
 function escapeFromDialog(event: KeyboardEvent): void {
   const dialog = [...document.querySelectorAll('ngb-modal-window')].at(-1);
@@ -74,8 +80,8 @@ function escapeFromDialog(event: KeyboardEvent): void {
 }
 
 /**
- * The second press of a double click lands beside the dialog that the first one opened. It would take the focus from its
- * field, and mark all its words.
+ * The second press of a double click lands beside the dialog that the first press opened. Without this, it would take
+ * the focus from the dialog's field and select the text there.
  */
 function keepInDialog(event: Event): void {
   const target = event.target as Element;
@@ -83,11 +89,11 @@ function keepInDialog(event: Event): void {
   if (taker?.matches('ngb-modal-window')) event.preventDefault();
 }
 
-/** What lies behind the topmost dialog can't be reached, by whatever way the focus would get there. */
+/** Makes everything behind the top dialog inert, so that the focus can't get there in any way. */
 class DialogsInFront {
   private readonly shown = new Set<Element>();
   private readonly held = new Set<HTMLElement>();
-  /** A dialog that fades gives the focus back at once. */
+  /** Notices when a dialog starts to fade out, which gives the focus back at once. */
   private readonly fading = new MutationObserver(() => this.follow());
 
   follow(): void {
@@ -119,7 +125,7 @@ class DialogsInFront {
   }
 }
 
-/** Menus of the dialog are put after it. What the program has to tell is told beside every dialog. */
+/** The elements behind a dialog, except those marked `always`. Menus of the dialog come after it in the body. */
 function behindOf(dialog: Element): HTMLElement[] {
   const all = [...document.body.children] as HTMLElement[];
   return all.slice(0, all.indexOf(dialog as HTMLElement)).flatMap((each) => {
@@ -129,15 +135,15 @@ function behindOf(dialog: Element): HTMLElement[] {
   });
 }
 
-/** An element and those around it, each with its place among its neighbours. */
+/** An element and its ancestors, each with its index among its siblings. */
 type Place = readonly { readonly element: HTMLElement; readonly index: number }[];
 
 const REMEMBERED = 30;
 const reachable = 'button, a[href], [tabindex="0"]';
 
 /**
- * Where the focus was. Chrome drops it when its element vanishes or is disabled: it comes back to what works again, or goes to
- * what stands there now.
+ * Remembers where the focus was, because Chrome drops it when the element vanishes or is disabled. The focus then
+ * returns to the last element that works, or to the one that took its place.
  */
 class Places {
   private trail: Place[] = [];
@@ -152,7 +158,7 @@ class Places {
     this.trail = [...this.trail.filter(([last]) => last?.element !== element), place].slice(-REMEMBERED);
   }
 
-  /** Who clicks beside everything, or ends typing on a page, has left on purpose: nothing there is gone back to. */
+  /** After a click on an empty area or text input on the canvas, the focus is lost on purpose and isn't restored. */
   left(element: HTMLElement): void {
     setTimeout(() => {
       if (document.activeElement !== document.body) return;
@@ -161,7 +167,7 @@ class Places {
     });
   }
 
-  /** Something has changed: once it is drawn, the focus may be nowhere. */
+  /** Checks after a change in the page whether the focus was lost, and restores it in the next frame. */
   look(): void {
     if (!isNowhere() || this.isLooking) return;
     const [last] = this.trail.at(-1) ?? [];
@@ -178,9 +184,9 @@ class Places {
     for (const place of this.trail.toReversed()) {
       const [own] = place;
       if (canHave(own!.element)) return own!.element;
-      // A menu that lay above everything has no neighbours: one goes on where it was opened.
+      // A menu in a popover has no neighbours to go to: the focus returns to where the menu was opened.
       if (own!.element.closest('[inert], [popover]') || own!.element.closest(visit)?.isConnected === false) continue;
-      // The element is still there, and only busy: the focus waits for it.
+      // The element is still visible and only busy, so the focus waits for it.
       if (own!.element.isConnected && own!.element.checkVisibility()) return undefined;
       const there = place.findIndex(({ element }) => element.isConnected && element.checkVisibility());
       for (let level = there; level > 0 && !isFrame(place[level]!.element); level++) {
@@ -191,30 +197,33 @@ class Places {
         if (level + 1 >= place.length) break;
       }
     }
-    // A dialog that has followed another one.
     const dialogs = document.querySelectorAll<HTMLElement>('body > ngb-modal-window.show');
-    // Nothing is left of where the focus was: one goes on from the beginning of the page.
+    // Nothing near the remembered places is left. The focus goes to the open dialog, which may have replaced another
+    // one, or to the start of the page.
     return [...document.querySelectorAll<HTMLElement>(page), ...dialogs].findLast(canHave);
   }
 }
 
-/** Whether the focus is nowhere. Chrome takes it from what has become inert only with the next drawing. */
+/** Whether the focus is lost. Chrome removes it from an inert element only in the next frame. */
 const isNowhere = (): boolean =>
   document.activeElement === document.body || !!document.activeElement?.closest('[inert]');
 
 const canHave = (element: HTMLElement): boolean =>
   element.isConnected && !element.matches(':disabled') && !element.closest('[inert]') && element.checkVisibility();
 
-/** Whole pages and dialogs are no neighbourhood: who waits for one to come would press something else there. */
+/**
+ * Whether the search for a neighbour stops at this element. Beyond it, the focus would land on an unrelated button,
+ * which a customer who waits for a page or dialog might press.
+ */
 const isFrame = (element: HTMLElement): boolean =>
   element.matches(`${page}, ${frame}, ngb-modal-window, body > *`) || !!element.querySelector('h1');
 
-/** What stands now where the focus was, as the same button of the next row after a row of a list has gone. */
+/** The element that took the place of the focused one, such as the same button in the next row of a list. */
 function standsThere(around: HTMLElement, place: Place): HTMLElement | undefined {
   const { index } = place.at(-1)!;
   const now = (around.children[index] ?? around.lastElementChild) as HTMLElement | null;
   if (!now) return undefined;
-  // A field in place of the button that opened it. Chrome minds the attribute only the first time on a page.
+  // A field may replace the button that opened it. Chrome applies `autofocus` only once per page.
   const field = now.querySelector<HTMLElement>('[autofocus]');
   if (field && canHave(field)) return field;
   const same = place.slice(0, -1).reduceRight<Element | undefined>((at, step) => at?.children[step.index], now);

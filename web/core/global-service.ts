@@ -1,13 +1,13 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 
-/** The little that distant screens share and no room owns. */
+/** State that unrelated screens share. */
 @Injectable({ providedIn: 'root' })
 export class GlobalService {
-  /** Products in the cart, as the badge of the header shows it; whoever learns a new number from the shop sets it. */
+  /** Number of products in the cart, for the badge in the header. Set whenever the shop returns a new number. */
   readonly cartLength = signal(0);
 
-  /** The way to this page. A step back shortens it, so that the next one leads further and not here again. */
+  /** The pages that led to the current one. Going back shortens the list, so that the next step back leads further. */
   private readonly way: string[] = [];
 
   constructor() {
@@ -17,7 +17,7 @@ export class GlobalService {
     router.events.subscribe((event) => {
       if (!(event instanceof NavigationEnd)) return;
       const { trigger, extras } = router.currentNavigation() ?? {};
-      // The router says so of every address that it has from the window, too.
+      // The router also sets `replaceUrl` on navigations that the browser started.
       if (trigger === 'imperative' && extras?.replaceUrl) way.pop();
       const url = event.urlAfterRedirects;
       if (url === way.at(-2)) way.pop();
@@ -25,7 +25,7 @@ export class GlobalService {
     });
   }
 
-  /** Where the customer was before this page. */
+  /** Address of the page before the current one. */
   getPreviousUrl(): string | undefined {
     return this.way.at(-2);
   }

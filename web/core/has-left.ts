@@ -1,3 +1,3 @@
-/** Whether what is dragged has left the whole element, not only gone from one of its parts to another. */
+/** Whether a dragged object has left the whole element, and not just moved between its children. */
 export const hasLeft = ({ currentTarget, relatedTarget }: DragEvent): boolean =>
   !(relatedTarget instanceof Node && (currentTarget as Node).contains(relatedTarget));

@@ -1,33 +1,33 @@
 import { DestroyRef, inject } from '@angular/core';
 import type { Router } from '@angular/router';
 
-/** A screen that may hold work which leaving would lose. */
+/** A screen whose unsaved work would be lost on leaving. */
 export interface HoldsWork {
   /** True when nothing would be lost. */
   canDeactivate(): boolean | Promise<boolean>;
 }
 
-/** Marks a change of the address that only follows the open project: nobody leaves, and nothing is opened. */
+/** Marks a navigation that only updates the address of the open project. Nothing is closed or opened. */
 export const STAYS_OPEN = 'stays-open';
 
-/** Whether the address is changing only to follow the open project. */
+/** Whether the current navigation only updates the address of the open project. */
 export const staysOpen = (router: Router): boolean => router.currentNavigation()?.extras.info === STAYS_OPEN;
 
-/** Lets the window ask before it closes or reloads, for as long as the calling screen lives and `isAtRisk` holds. */
+/** Makes the window ask before it closes or reloads while `isAtRisk` returns true. Ends with the calling component. */
 export function warnBeforeUnload(isAtRisk: () => boolean): void {
   const warn = (event: BeforeUnloadEvent) => isAtRisk() && event.preventDefault();
   window.addEventListener('beforeunload', warn);
   inject(DestroyRef).onDestroy(() => window.removeEventListener('beforeunload', warn));
 }
 
-/** What would be lost; `leave_…` of the shop's texts says it. */
+/** What would be lost. Each value has a text `leave_…`. */
 export type Loss = 'entries' | 'photo' | 'dates' | 'choice' | 'payment';
 
 const held = new Map<() => boolean, Loss>();
 
 /**
- * Whoever leaves is asked first, for as long as the calling dialog lives and `isAtRisk` holds: by Back, by a link, or with
- * the window. A payment isn't left at all, but for the bank's page.
+ * Asks before the customer leaves by Back, a link or closing the window while `isAtRisk` returns true. Ends with the
+ * calling dialog. A payment can only be left for the bank's page.
  */
 export function holdWork(loss: Loss, isAtRisk: () => boolean): void {
   if (loss !== 'payment') warnBeforeUnload(isAtRisk);
@@ -35,8 +35,8 @@ export function holdWork(loss: Loss, isAtRisk: () => boolean): void {
   inject(DestroyRef).onDestroy(() => held.delete(isAtRisk));
 }
 
-/** What the open dialogs would lose. */
+/** What would be lost if the open dialogs closed. */
 export const heldWork = (): Loss | undefined => [...held].find(([isAtRisk]) => isAtRisk())?.[1];
 
-/** Whether the window would ask before it loads anew. */
+/** Whether the window would ask before it reloads. */
 export const hasWorkAtRisk = (): boolean => !dispatchEvent(new Event('beforeunload', { cancelable: true }));

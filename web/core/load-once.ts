@@ -1,6 +1,6 @@
 const loads = new Map<string, Promise<void>>();
 
-/** Adds a script to the page, once; everyone who asks for it waits for the same load. A failed one may be tried again. */
+/** Adds a script to the page once. All callers wait for the same load, and a failed load can be tried again. */
 export const loadScript = (address: string): Promise<void> =>
   loadOnce(address, () => Object.assign(document.createElement('script'), { src: address, async: true }));
 

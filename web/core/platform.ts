@@ -1,13 +1,13 @@
 import { isDesktopProgram } from './edition/environment';
 
-/** The kinds of platform that the shop tells apart, by the codes that requests carry. */
+/** Platform codes in requests to the shop. */
 export type PayloadPlatform = 'DesktopMac' | 'DesktopWin' | 'DesktopLin' | 'WebTab' | 'WebMobile' | 'WebDesktop';
 
 export interface Device {
   isDesktopProgram: boolean;
   userAgent: string;
   touchPoints: number;
-  /** Pixels; the screen's sides in any order. */
+  /** Width and height in pixels, in any order. */
   screen: readonly [number, number];
   innerWidth: number;
 }
@@ -20,7 +20,7 @@ const thisDevice = (): Device => ({
   innerWidth: window.innerWidth,
 });
 
-/** The platform as requests name it; nothing in a desktop program on a system that the shop doesn't know. */
+/** The platform code for requests. Undefined in the desktop program on a system that the shop doesn't know. */
 export function getPlatformForPayload(device: Device = thisDevice()): PayloadPlatform | undefined {
   const agent = device.userAgent.toLowerCase();
   if (device.isDesktopProgram) {
@@ -34,14 +34,14 @@ export function getPlatformForPayload(device: Device = thisDevice()): PayloadPla
   return device.innerWidth <= 767 ? 'WebMobile' : 'WebDesktop';
 }
 
-/** A phone, and no tablet. */
+/** Whether the device is a phone, not a tablet. */
 export const isPhone = (): boolean => !!window.phoneShell || /iPhone|iPod|Android.*Mobile/i.test(navigator.userAgent);
 
-/** Phones and tablets; an iPad calls itself a Mac. */
+/** Whether the device is a phone or tablet. An iPad identifies itself as a Mac. */
 export const isHandheld = (): boolean =>
   navigator.maxTouchPoints > 0 && /android|iphone|ipad|macintosh/i.test(navigator.userAgent);
 
-/** How this program introduces itself when someone signs in or pays. */
+/** How the program identifies itself when a customer signs in or pays. */
 export interface ClientVersionInfo {
   appVersion: string;
   device: string;

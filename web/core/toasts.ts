@@ -4,7 +4,7 @@ import { IconButton } from '#web/core/controls/icon-button';
 import { Icon } from './controls/icon';
 import type { TextValues } from './language/fill';
 
-/** Errors take longer to read than what went well. */
+/** Errors stay longer, because they take longer to read. */
 const displayMs = { success: 4000, info: 4000, error: 10_000 } as const;
 
 interface Toast {
@@ -13,15 +13,15 @@ interface Toast {
   readonly next?: NextStep;
 }
 
-/** Where to go from a notice: a route, and what it is called. */
+/** A link in a notice: its route and its text. */
 interface NextStep {
   readonly route: string;
   readonly text: string;
 }
 
 /**
- * Short notices at the lower left, where no next step is. A text is a key of the translations or the words themselves. What is shown already
- * isn't shown twice.
+ * Short notices at the lower left, away from the button for the next step. A text is a translation key or the literal
+ * text. A notice that is already shown isn't added again.
  */
 @Injectable({ providedIn: 'root' })
 export class Toasts {
@@ -58,7 +58,7 @@ export class Toasts {
   }
 }
 
-/** Where notices appear, once in the program. */
+/** Shows the notices. Used once in the program. */
 @Component({
   selector: 'app-toasts',
   imports: [IconButton, Icon, TranslatePipe],

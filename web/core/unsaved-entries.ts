@@ -1,13 +1,13 @@
-/** What customers have typed into forms, so that it isn't thrown away unasked. A single word is quickly typed again. */
+/** Tracks what customers type into forms, so that it isn't discarded without asking. A single word doesn't count. */
 
 type Field = HTMLInputElement | HTMLTextAreaElement | HTMLSelectElement;
 
 const counted = 'textarea, select, input:is(:not([type]), [type=text], [type=email], [type=tel], [type=number])';
-/** Every field that the customer has been in, with what stood there before. */
+/** Every field that has had the focus, with its former value. */
 const fields = new Map<Field, string>();
 const sent = new WeakSet<HTMLFormElement>();
 
-/** Begins to notice, once for each page load. */
+/** Starts tracking. Called once per page load. */
 export function noticeTyping(): void {
   document.addEventListener('focusin', ({ target }) => {
     for (const field of fields.keys()) if (!field.isConnected) fields.delete(field);
@@ -21,11 +21,11 @@ export function noticeTyping(): void {
   document.addEventListener('submit', ({ target }) => sent.add(target as HTMLFormElement), { capture: true });
 }
 
-/** Whether a letter, or more than one field of a form, would be lost with `place`. What was sent may count as done. */
+/** Whether leaving `place` would lose a long text or several fields. With `isSentDone`, submitted forms don't count. */
 export function hasTyped(place: 'page' | 'dialog', isSentDone = false): boolean {
   const changed = [...fields].flatMap(([field, before]) => {
     const dialog = field.closest('ngb-modal-window');
-    // A dialog that fades out has had its answer.
+    // A dialog that is fading out has been answered.
     const isThere = field.isConnected && (dialog ? dialog.classList.contains('show') : place === 'page');
     const isDone = isSentDone && field.form && sent.has(field.form);
     return isThere && !isDone && field.value.trim() && field.value !== before ? field : [];

@@ -1,6 +1,6 @@
 import { afterNextRender, DestroyRef, ElementRef, inject, type Signal, signal } from '@angular/core';
 
-/** Turns true when the component is first seen, for what needn't be fetched before. */
+/** Turns true when the component first becomes visible, so that content can be requested then. */
 export function whenSeen(): Signal<boolean> {
   const element = inject<ElementRef<HTMLElement>>(ElementRef);
   const isSeen = signal(false);

@@ -1,7 +1,4 @@
-/**
- * What a list offers, and first what is set where that isn't offered any more: the list would show its first entry in its
- * place.
- */
+/** The offered entries. If the current one is no longer offered, it comes first, so that a list can show it. */
 export const withOwn = <Entry>(
   offered: readonly Entry[],
   own: Entry,

@@ -1,10 +1,7 @@
 import type { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { filter, firstValueFrom } from 'rxjs';
 
-/**
- * Resolves once no dialog is open any more. Questions come one after the other: what follows from the last answer is asked
- * first, and of several who wait each waits for those before.
- */
+/** Resolves once no dialog is open. Questions that follow from the last answer come first, and callers take turns. */
 export async function withoutDialogs(modals: NgbModal): Promise<void> {
   do {
     if (modals.hasOpenModals()) await firstValueFrom(modals.activeInstances.pipe(filter((dialogs) => !dialogs.length)));

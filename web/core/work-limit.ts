@@ -1,4 +1,4 @@
-/** Room for so much work at a time. Work begins in its order, as soon as it fits in beside what is under way. */
+/** Limits how much work runs at the same time. Work starts in order, as soon as it fits beside the work in progress. */
 export class Room {
   private used = 0;
   private readonly waiting: { readonly size: number; readonly begin: () => void }[] = [];
@@ -9,7 +9,7 @@ export class Room {
     return size <= this.limit;
   }
 
-  /** Does some work once there is room for it. What is larger than the whole room goes alone. */
+  /** Runs the work once there is room for it. Work that exceeds the limit runs alone. */
   async run<Result>(size: number, work: () => Promise<Result>): Promise<Result> {
     const taken = Math.min(size, this.limit);
     await new Promise<void>((begin) => {

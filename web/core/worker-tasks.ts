@@ -8,15 +8,12 @@ interface Answered<Result> {
   readonly result?: Result;
 }
 
-/** Starting anew for each of many photos would take longer than the photos do. */
+/** Keeps the worker between photos, because starting it takes longer than processing a photo. */
 const IDLE_MS = 2000;
-/** No task takes so long: a damaged file may hold a worker up for ever. */
+/** No task takes this long, but a damaged file could block a worker forever. */
 const SILENT_MS = 60_000;
 
-/**
- * What is done beside the page, which stays responsive meanwhile. The worker goes when nothing is left to do, or when it has
- * answered nothing for long.
- */
+/** Runs tasks in a worker, so that the page stays responsive. The worker ends when it is idle or hangs. */
 export class WorkerTasks<Task, Result> {
   private worker?: Worker;
   private lastId = 0;
@@ -25,7 +22,7 @@ export class WorkerTasks<Task, Result> {
 
   constructor(private readonly start: () => Worker) {}
 
-  /** Does a task; answers nothing when it failed. */
+  /** Runs a task. Resolves to undefined if the task fails. */
   run(task: Task): Promise<Result | undefined> {
     this.worker ??= this.begin();
     const id = ++this.lastId;
@@ -64,7 +61,7 @@ export class WorkerTasks<Task, Result> {
   }
 }
 
-/** The worker's side: several tasks may be under way at once. */
+/** The worker's side. Several tasks may run at the same time. */
 export function answerTasks<Task, Result>(work: (task: Task) => Promise<Result | undefined>): void {
   addEventListener('message', ({ data: { id, task } }: MessageEvent<Sent<Task>>) => {
     const answer = (result?: Result) =>

@@ -2,7 +2,7 @@ import type { ProductInfo } from './context';
 import { isEmptyHolder, type PageObject, type Project } from './project';
 import { isPrinted } from './texts/is-printed';
 
-/** What the pages of an advent calendar are for: its front with the doors, what lies behind them, and a word on the back. */
+/** The pages of an advent calendar: the front with the doors, the pictures behind them, and a text on the back. */
 const pages: Readonly<Record<string, readonly ('title' | 'doors' | 'back')[]>> = {
   ADVENTSCAL: ['title', 'doors', 'back'],
   'ADVENTSCAL-FRONT': ['title', 'back'],
@@ -11,15 +11,15 @@ const pages: Readonly<Record<string, readonly ('title' | 'doors' | 'back')[]>> =
 
 export const isAdventCalendar = ({ preview }: Pick<ProductInfo, 'preview'>): boolean => preview in pages;
 
-/** How many photos a page of an advent calendar begins with; nothing for all other products. */
+/** The number of photo holders on a page of a new advent calendar. `undefined` for other products. */
 export function photosOfAdventPage({ preview, maxPhotoCount }: ProductInfo, index: number): number | undefined {
   const kind = pages[preview]?.[index];
   return kind && { title: 1, doors: maxPhotoCount, back: 0 }[kind];
 }
 
 /**
- * Whether a page of an advent calendar and all that lie before it are done, so that the customer can go on. The last one
- * is done once there is nothing left to fill in.
+ * Whether the customer can go on from a page of an advent calendar: the page has no empty holder, and nothing is left
+ * to fill in on the pages before it. On the last page, nothing may be left on any page.
  */
 export function isStepDone({ pages: all }: Project, index: number): boolean {
   const isLeft = (object: PageObject): boolean =>

@@ -16,16 +16,16 @@ import { withRoomBack } from './texts/make-room';
 import { withCaptions, withSeenCaptions } from './texts/text-roles';
 
 interface Surroundings extends ProjectContext {
-  /** The text as large as its lines need. Missing where nothing can be measured: an editor does it later. */
+  /** Resizes a text to fit its lines. Missing where texts can't be measured; an editor resizes them later. */
   readonly fitText?: (text: Text) => Text;
 }
 
-/** Answers the project that it was given unless something has to follow from what changed. */
+/** Returns the given project unless the change requires a correction. */
 type Rule = (project: Project, before: Project, context: Surroundings) => Project;
 
 const fingerprints = new WeakMap<Page, string>();
 
-/** A text that pages have in common when they are alike: so a copy is told from a new page. */
+/** The content of a page as a string, equal for identical pages. It tells a copied page from a new one. */
 function fingerprintOf(page: Page): string {
   const known = fingerprints.get(page);
   if (known !== undefined) return known;
@@ -37,25 +37,25 @@ function fingerprintOf(page: Page): string {
   return fingerprint;
 }
 
-/** A rule for each page that has changed, or has come. A copy stays as the customer has made the page that it is like. */
+/** Applies a rule to new and changed pages. Copies are skipped, so that they stay like the original. */
 const forPages =
   (rule: (page: Page, former: Page | undefined, context: Surroundings, project: Project) => Page): Rule =>
   (project, before, context) =>
     mapPages(project, (page, index) => {
-      // Nearly all pages are what and where they were.
+      // Most pages are unchanged and in the same place.
       if (page === before.pages[index]) return page;
       const known = before.pages.find(({ id }) => id === page.id);
       const isCopy = !known && before.pages.some((each) => fingerprintOf(each) === fingerprintOf(page));
       return page === known || isCopy ? page : rule(page, known, context, project);
     });
 
-/** What the size of a book's cover and the text on its spine hang on. */
+/** Everything that determines the size of a book's cover and the text on its spine. */
 function bodyOf({ pages, cover }: Project): string {
   const page = pages.find(({ kind }) => kind === 'cover');
   return [pages.length, cover, page?.width, page?.height].join();
 }
 
-/** Measures texts that have come or changed. Those that only lie elsewhere keep the size they were stored with. */
+/** Resizes new and changed texts. Texts that were only moved keep their stored size. */
 function withMeasuredTexts(page: Page, former: Page | undefined, { fitText }: Surroundings): Page {
   if (!fitText) return page;
   const known = new Map(former?.objects.map((object) => [object.elementId, object]));
@@ -72,7 +72,7 @@ function isOnlyMoved(text: Text, former: PageObject | undefined): boolean {
   return text === former || JSON.stringify({ ...former, left, top, angle }) === JSON.stringify(text);
 }
 
-/** A photo print goes with its photo. The last page stays, and waits for another one. */
+/** Removes photo prints that have lost their photo. One page always stays, to take the next photo. */
 function withPhotosOnly(project: Project, _before: Project, { product }: ProjectContext): Project {
   if (productKind(product.preview) !== 'PRINT') return project;
   const pages = project.pages.filter((page) => photoOf(page)?.currentImageName);
@@ -87,7 +87,7 @@ function withRemovedPhotos(project: Project, before: Project): Project {
   return { ...project, removedPhotos: [...known].filter((image) => !there.has(image)) };
 }
 
-/** What holds after every change, whoever made it. Each rule sees what those above it have done. */
+/** The rules that hold after every change, whichever tool made it. Each rule sees the result of those above it. */
 const rules: readonly Rule[] = [
   (project, before, context) =>
     bodyOf(project) === bodyOf(before)
@@ -110,6 +110,6 @@ const rules: readonly Rule[] = [
   (project, before, { product }) => intoEditArea(project, before, product),
 ];
 
-/** The project after a change with all that follows from it, so that no tool can forget it. */
+/** Runs all rules on a changed project, so that no tool has to. */
 export const completed: Rule = (project, before, context) =>
   project === before ? project : rules.reduce((done, rule) => rule(done, before, context), project);

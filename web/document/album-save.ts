@@ -6,19 +6,19 @@ import { coverOf, getPageCount, hasCover } from './product-rules';
 import { productKind } from './product-traits';
 import type { Project } from './project';
 
-/** What `DataService.getAlbumSave` is asked with. */
+/** The argument of `DataService.getAlbumSave`. */
 export type AlbumSaveRequest = NonNullable<(typeof projects.getAlbumSave)['types']>[0];
 
 export interface AlbumSave {
   readonly project: Project;
   readonly context: ProjectContext;
   readonly projectName: string;
-  /** What `writeProject` gave. */
+  /** The result of `writeProject`. */
   readonly xml: string;
-  /** JPEG of the first page, as the text of its data address has it behind the comma; missing where none could be made. */
+  /** JPEG of the first page in Base64, without the prefix of a data URL. Missing if no picture could be made. */
   readonly thumbnail?: string;
   readonly editor: ShopEditor | 'VIREO-EASY-EDITOR';
-  /** The program that made the project, where it isn't stored from an editor: the same editors go on opening it. */
+  /** The program that made the project, for saves from outside an editor. It decides which editors open it. */
   readonly appVersion?: string;
   readonly platform: string;
   /** Version of the installed program. */
@@ -28,7 +28,7 @@ export interface AlbumSave {
   readonly isUploading: boolean;
 }
 
-/** The message that stores a project, the same for every editor. */
+/** The request that stores a project. It is the same for every editor. */
 export function albumSaveRequest(save: AlbumSave): AlbumSaveRequest {
   const { project, context, thumbnail, shellVersion } = save;
   const { preview, productCode } = context.product;
@@ -61,7 +61,7 @@ export function albumSaveRequest(save: AlbumSave): AlbumSaveRequest {
   };
 }
 
-/** The simple editor has always told as many prints as there are photos. */
+/** The simple editor has always reported the number of photos as the number of prints. */
 function countsInShop({ project, context, editor }: AlbumSave, isPrint: boolean): ReturnType<typeof countsOf> {
   const counts = countsOf(project, context);
   return editor === 'VIREO-LITE' && !isPrint ? { ...counts, totalPrints: counts.totalImages } : counts;
@@ -70,7 +70,7 @@ function countsInShop({ project, context, editor }: AlbumSave, isPrint: boolean)
 const isPrintBox = ({ packageIds }: Project, { product }: Pick<ProjectContext, 'product'>): boolean =>
   productKind(product.preview) === 'PRINT' || !!packageIds;
 
-/** How many photos and prints a project has. Further copies of a print are no further photos. */
+/** The number of photos and prints in a project. Further copies of a print don't count as photos. */
 export function countsOf(
   project: Project,
   context: Pick<ProjectContext, 'product'>,
@@ -89,13 +89,13 @@ const relatedProjects = (
   relatedAlbumID: packageIds
     .filter(({ projectId }) => projectId !== albumCode)
     .map(({ projectId: AlbumId, productCode }) => ({ AlbumId, productCode })),
-  // The first of the boxes that are ordered together stands for all of them.
+  // The first of the projects that are ordered together is the master of the others.
   masterProject: packageIds[0]?.projectId === albumCode,
   paperCode,
   envelopesCode: '' as const,
 });
 
-/** Base64 of the text's UTF-8 bytes, in pieces that a function call can take. */
+/** Base64 of the text's UTF-8 bytes, in pieces, because a function call takes a limited number of arguments. */
 function base64(text: string): string {
   const bytes = new TextEncoder().encode(text);
   const pieces: string[] = [];

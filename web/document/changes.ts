@@ -1,11 +1,11 @@
 import type { Page, PageObject, Project } from './project';
 
 /**
- * Ways to make the next project of an open one. What a change leaves alone stays the same record, so that comparing
- * records tells what to draw anew, and a change that changed nothing answers the project it was given.
+ * Functions that return a changed project. They keep the records that a change doesn't affect, so that comparing
+ * records tells what to redraw. A change without effect returns the given project.
  */
 
-/** Answers each object anew; `undefined` takes it off its page. */
+/** Replaces each object by the result of `change`. `undefined` removes the object from its page. */
 export function mapObjects(
   project: Project,
   change: (object: PageObject, page: Page) => PageObject | undefined,
@@ -19,7 +19,7 @@ export function mapObjects(
   });
 }
 
-/** The page with these objects; the same page if they are those that it has. */
+/** The page with other objects. Returns the same page if they are the objects it already has. */
 export function withObjectsOf(page: Page, objects: readonly PageObject[]): Page {
   const isSame = objects.length === page.objects.length && objects.every((each, index) => each === page.objects[index]);
   return isSame ? page : { ...page, objects };
@@ -43,12 +43,12 @@ export function withObjects(
   return mapObjects(project, (object, page) => (wanted.has(object.elementId) ? change(object, page) : object));
 }
 
-/** Changes one object of a known kind; the caller knows its kind from where the id came. */
+/** Changes one object. Its kind `T` isn't checked: the caller knows it from the origin of the id. */
 export function withObject<T extends PageObject>(project: Project, id: string, change: (object: T) => T): Project {
   return withObjects(project, [id], (object) => change(object as T));
 }
 
-/** The project with photos that came to it; those that it has already stay where they are. */
+/** Adds photos to the project. Photos that it already has keep their place. */
 export function withPhotos(project: Project, photos: readonly { readonly Image: string }[]): Project {
   const known = new Set(project.photos);
   const news = photos.flatMap(({ Image }) => (known.has(Image) ? [] : [Image]));
@@ -56,15 +56,15 @@ export function withPhotos(project: Project, photos: readonly { readonly Image: 
 }
 
 /**
- * Where two versions of a project differ: the open page or else the first one, and the objects that `to` has anew or
- * otherwise.
+ * Where two versions of a project differ: the open page if it has changed, or else the first changed page, and all new
+ * or changed objects of `to`.
  */
 export function differences(from: Project, to: Project, open?: string): { pageId?: string; objectIds: string[] } {
   const former = new Map(from.pages.map((page) => [page.id, page]));
   const there = new Set(to.pages.map((page) => page.id));
   const differing = to.pages.filter((page) => former.get(page.id) !== page);
   const known = new Set(differing.flatMap((page) => former.get(page.id)?.objects ?? []));
-  // A page that is gone is shown by the one that took its place.
+  // A deleted page is represented by the page that took its place.
   const gone = from.pages.findIndex((page) => !there.has(page.id));
   const first = differing.find(({ id }) => id === open) ?? differing[0];
   return {
@@ -75,13 +75,13 @@ export function differences(from: Project, to: Project, open?: string): { pageId
   };
 }
 
-/** Printed copies of all pages together. */
+/** The number of printed copies of all pages together. */
 export const printCount = ({ pages }: Pick<Project, 'pages'>): number =>
   pages.reduce((sum, { quantity = 1 }) => sum + quantity, 0);
 
 /**
- * The `Image` of the photo that an object shows, also as a background; empty for everything else. Pictures that were
- * uploaded as backgrounds belong to the project without being photos of it.
+ * The `Image` of the photo that an object shows, also as a background. Empty for everything else, including pictures
+ * that were uploaded as backgrounds: they belong to the project without being photos of it.
  */
 export function photoOn(object: PageObject): string {
   if (object.elementType !== 'image' && object.elementType !== 'background') return '';
@@ -89,7 +89,7 @@ export function photoOn(object: PageObject): string {
   return elementType === 'image' || (owner === 'user' && image.startsWith('PHOTO_')) ? image : '';
 }
 
-/** How often each photo lies on the pages, by its `Image`. */
+/** How often each photo is used on the pages, by its `Image`. */
 export function photoUses(project: Pick<Project, 'pages'>): ReadonlyMap<string, number> {
   const uses = new Map<string, number>();
   for (const page of project.pages) {

@@ -3,48 +3,51 @@ import type { Mark } from './calendar/marks';
 import type { PhotoRecord } from './photo-record';
 import type { Box, CalendarRange, Month, MonthGrid, Point, Text } from './project';
 
-/** The simple editor's documents mean some values differently from those of all others. */
+/** The form of a stored document. The simple editor gives some values another meaning than all other editors. */
 export type StoredForm = 'canvas' | 'simple';
 
-/** What a project is read, drawn, checked and priced with. Read-only; each editor makes one when it opens. */
+/** The context in which a project is read, drawn, checked and priced. Read-only; each editor creates one. */
 export interface ProjectContext {
   readonly product: ProductInfo;
   readonly albumCode: string;
-  /** The photo of that stored name, or nothing when the customer's library no longer has it. */
+  /** Finds a photo by its stored name. `undefined` if the customer's library no longer has it. */
   photo(image: string): PhotoRecord | undefined;
-  /** What a new text says until the customer types, in the customer's language. */
+  /** The placeholder of new texts, in the customer's language. */
   readonly newText: string;
-  /** The form in which the project is stored, and printed from; that of most editors where missing. */
+  /** The form in which the project is stored and printed. "canvas" by default. */
   readonly form?: StoredForm;
-  /** The colour of an ornament at a place, in parts of its picture; nothing where that shows what is behind it. */
+  /** The colour of an ornament at a point in fractions of its picture. `undefined` where it is transparent. */
   ornamentColour?(file: string, at: Point): string | undefined;
   /** Whether a text has characters that its typeface can't draw. */
   lacksCharacters?(text: Text): boolean;
-  /** What a month grid shows; nothing where its design or texts are missing, and then it keeps those it was stored with. */
+  /** What a month grid shows. Without its design or texts it is `undefined`, and the grid keeps its stored texts. */
   monthMarks?(grid: MonthGrid, month: Month, calendar: CalendarRange): readonly Mark[] | undefined;
   /** The weekday on which the weeks of a calendar begin. */
   startWeekOn?(calendar: CalendarRange): CalendarRange['startWeekOn'];
 }
 
-/** Regular, bold, italic, bold italic: the name of the face, missing where the family has none. */
+/** Names of a family's regular, bold, italic and bold italic face. Faces that it lacks are missing. */
 export type FontFaces = Readonly<Record<string, Readonly<Partial<Record<'r' | 'b' | 'i' | 'bi', string>>>>>;
 
 export type ProductKind = 'CALENDAR' | 'BOOK' | 'RETRO' | 'PRINT' | 'ADVENT' | 'INPAGE';
 
-/** A product as the page core needs it, read once from the shop's reply. Lengths in centimetres. */
+/** The data of a product that the document code needs, from the shop's reply. Lengths in centimetres. */
 export interface ProductInfo {
   readonly id: string;
   readonly productCode: string;
   readonly name: string;
-  /** As in a list of formats: "10 x 15 cm". */
+  /** The name in a list of formats, such as "10 x 15 cm". */
   readonly shortName: string;
-  /** Product kind, as in "PHOTOBOOK". */
+  /** The shop's code for the kind of product, such as "PHOTOBOOK". */
   readonly preview: string;
   readonly previewType: string;
   readonly width: number;
   readonly height: number;
   readonly bleed: number;
-  /** Where the page lies in the product's mask picture, and how large that picture is. */
+  /**
+   * The position of the page in the product's mask picture (`min…`), and the size of that picture (`max…`). For prints
+   * of variable length, their smallest and largest shape.
+   */
   readonly minWidth: number;
   readonly minHeight: number;
   readonly maxWidth: number;
@@ -55,7 +58,7 @@ export interface ProductInfo {
   readonly maxPhotoCount: number;
   /** Page counts that can be ordered, ascending. */
   readonly pageRange: readonly number[];
-  /** Photos are too poor to print up to `dpi` and at the limit up to `hdpi`; backgrounds up to `ldpi` and `dpi`. */
+  /** Photos print badly up to `dpi` and are at the limit up to `hdpi`. For backgrounds: `ldpi` and `dpi`. */
   readonly dpi: number;
   readonly ldpi: number;
   readonly hdpi: number;
@@ -63,18 +66,18 @@ export interface ProductInfo {
   readonly layoutGroupCode: string;
   readonly idpageGroupCode: string;
   readonly defaultTheme: string;
-  /** Whoever begins is led to single designs, and not to themes. */
+  /** New projects start with the choice of a single design instead of a theme. */
   readonly beginsWithDesigns?: boolean;
   readonly covers: readonly CoverInfo[];
   readonly papers: readonly ProductOption[];
   readonly envelopes: readonly ProductOption[];
-  /** Where the pictures of the maker's signs show something, by their files, in parts of their sides. */
+  /** The visible parts of the maker's logos, by file name, in fractions of the picture's sides. */
   readonly signs?: Readonly<Record<string, Box>>;
-  /** As the shop wrote them: each reader says what it accepts. */
+  /** The shop's settings, unchecked. Each reader checks the values that it uses. */
   readonly settings: Readonly<Partial<Record<Right | keyof ProductSettings, unknown>>>;
 }
 
-/** A paper or an envelope that the product can be ordered with. Its price is the price service's. */
+/** A paper or envelope that can be ordered with the product. The price service knows its price. */
 export interface ProductOption {
   readonly code: string;
   readonly name: string;
@@ -92,7 +95,7 @@ export interface CoverInfo {
   readonly description: string;
   /** File name of the cover's picture. */
   readonly thumb: string;
-  /** One half of the unfolded cover. */
+  /** The size of one half of the unfolded cover. */
   readonly width: number;
   readonly height: number;
   readonly bleed: number;

@@ -21,7 +21,7 @@ it('months run over the end of the year', () => {
 const november = { year: 2026, month: 10 };
 const monthsFrom = (...places: readonly number[]) => places.map((place) => addMonths(november, place));
 
-/** A month as each program names it. */
+/** The ways in which programs store the month of a grid. */
 const writers = {
   texts: ({ year, month }: typeof november) =>
     `<gridnode type="grid" calendarType="box"><holderWidth>9</holderWidth><holderHeight>9</holderHeight><node type="values">` +
@@ -32,7 +32,7 @@ const writers = {
 };
 
 const year = Array.from({ length: 12 }, (_, place) => place);
-/** The months on each page behind the front, counted from the first one. */
+/** The months on each page after the front, counted from the calendar's first month. */
 const calendars: readonly (readonly [string, string, readonly (readonly number[])[]])[] = [
   ['a month on each page', 'WALLCALENDAR', year.map((place) => [place])],
   ['two months on a page', 'WALLCALENDAR', [0, 2, 4, 6, 8, 10].map((place) => [place, place + 1])],

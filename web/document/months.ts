@@ -5,13 +5,13 @@ export const addMonths = ({ year, month }: Month, count: number): Month => {
   return { year: Math.floor(months / 12), month: ((months % 12) + 12) % 12 };
 };
 
-/** Months from the first to the last, both counted. */
+/** The number of months from `first` to `last`, including both. */
 export const diff_months = (first: Month, last: Month): number =>
   (last.year - first.year) * 12 + last.month - first.month + 1;
 
 export const isSameMonth = (a: Month, b: Month): boolean => diff_months(a, b) === 1;
 
-/** How many months lie between two months of any year, by the shorter way. */
+/** The distance between two months regardless of their year: December and January are one month apart. */
 export function monthsBetween(one: number, other: number): number {
   const away = Math.abs(one - other);
   return Math.min(away, 12 - away);
@@ -19,20 +19,20 @@ export function monthsBetween(one: number, other: number): number {
 
 const weekdays = ['SUN', 'MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT'];
 
-/** The weekday's code. Days before the first and behind the last are those of other months. */
+/** The code of a day's weekday. Days below 1 or beyond the end belong to the neighbouring months. */
 export const weekdayOf = ({ year, month }: Month, day: number): string =>
   weekdays[new Date(year, month, day).getDay()]!;
 
 export const getDays = ({ year, month }: Month): number => new Date(year, month + 1, 0).getDate();
 
-/** The last months that a calendar may have: a year after its first, then one for each other length it is sold in. */
+/** The last months that a calendar can have: a year after the first, and one for each other length on sale. */
 export function changeStartDate(first: Month, lengths: readonly number[]): readonly Month[] {
   return [12, ...lengths.filter((length) => length !== 12)].map((length) => addMonths(first, length - 1));
 }
 
 /**
- * The month that each grid shows. Grids follow each other as their calendar says, wherever its pages go: on each page one,
- * several or none.
+ * The month of each grid, by `elementId`. Months are assigned in the order of the grids, no matter whether a page has
+ * one, several or none.
  */
 export function gridMonths({ pages, calendar }: Project): ReadonlyMap<string, Month> {
   if (!calendar) return new Map();
@@ -42,7 +42,7 @@ export function gridMonths({ pages, calendar }: Project): ReadonlyMap<string, Mo
   return new Map(grids.map(({ elementId }, index) => [elementId, addMonths(first, shown[index] ?? index + behind)]));
 }
 
-/** The months on each page. While a calendar has no grids, each page behind its front stands for one. */
+/** The months on each page. In a calendar without grids, each page after the front counts as one month. */
 export function pageMonths(project: Project): readonly (readonly Month[])[] {
   const { pages, calendar } = project;
   const months = gridMonths(project);
@@ -53,8 +53,8 @@ export function pageMonths(project: Project): readonly (readonly Month[])[] {
 }
 
 /**
- * The pages that wait for a month: those behind the last one that has any, as long as the calendar has months to come. Pages
- * among the months are for photos alone.
+ * The pages that still need a month: those after the last page with one, as long as the calendar has months left.
+ * Earlier pages without a month are for photos only.
  */
 export function pagesToCome(project: Project): readonly Page[] {
   const { pages, calendar } = project;
@@ -68,7 +68,7 @@ export function pagesToCome(project: Project): readonly Page[] {
     .slice(0, count && Math.max(count, 0));
 }
 
-/** Whether a calendar's page is for photos alone: it has no month, and waits for none. */
+/** Whether a calendar page is for photos only: it has no month and doesn't need one. */
 export const isForPhotos = (project: Project, page: Page): boolean =>
   !!project.calendar &&
   !page.objects.some(({ elementType }) => elementType === 'calendar-grid') &&

@@ -2,7 +2,7 @@ const hex = Array.from({ length: 256 }, (_, byte) => byte.toString(16).padStart(
 const bytes = new Uint8Array(16 * 64);
 let used = bytes.length;
 
-/** A random id in the form of `crypto.randomUUID`, which takes longer than all else that a new holder needs. */
+/** A random UUID. `crypto.randomUUID` takes longer than everything else about creating a holder. */
 export function newId(): string {
   if (used === bytes.length) {
     crypto.getRandomValues(bytes);

@@ -6,17 +6,17 @@ import { productKind, traitsOf } from './product-traits';
 import { type CalendarRange, orientationOf, type Page, type Project } from './project';
 
 export interface NewProject {
-  /** Printed pages of a book, or pages of anything else but a calendar; the product's fewest where it is missing. */
+  /** Printed pages of a book, or pages of other products. Default: the product's minimum. Unused for calendars. */
   readonly pageCount?: number;
   readonly cover?: string;
   readonly paper?: string;
-  /** The way up of a product that can be turned, as in "PORTRAIT". */
+  /** The orientation of a product that can be turned, such as "PORTRAIT". */
   readonly orientation?: string;
-  /** A calendar has a page for each month. */
+  /** The months of a calendar, which gets a page for each of them. */
   readonly calendar?: CalendarRange;
 }
 
-/** The blank cover of a book with that many printed pages. */
+/** A blank cover for a book with `pageCount` printed pages. */
 export function newCover(product: ProductInfo, pageCount: number, coverCode?: string): Page {
   const cover = coverOf(product, coverCode);
   const size = cover ? coverSize(cover, pageCount) : spreadSize(product);

@@ -1,2 +1,2 @@
-/** Whether an older program stored a document: reading puts right what that left out, or had printed by mistake. */
+/** Whether an older program stored the document, so that reading has to correct its omissions and mistakes. */
 export const isOlderDocument = (xml: string): boolean => /<template(?![^>]*\sform=)/.test(xml);

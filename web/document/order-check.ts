@@ -19,21 +19,21 @@ import { textRoleOf } from './texts/text-roles';
 
 export type OrderCheckCase =
   | 'lowResolution'
-  /** Enough for a good print, but not for the best: no reason to ask before ordering. */
+  /** Good enough to print, but not ideal. The customer isn't asked about it before ordering. */
   | 'limitedResolution'
-  /** On a wall, where a photo is large. */
+  /** A blurred photo on a wall picture, which is large enough to show it. */
   | 'blurred'
   | 'emptyPhotoContainer'
   | 'textCutOff'
   | 'throughSpineTxt'
   | 'missingCharacters'
-  /** The maker's sign is printed over its words. */
+  /** A text that the maker's logo is printed over. */
   | 'underSign'
-  /** A sample that nobody has written over: it shows on the page alone. */
+  /** A placeholder that the customer hasn't replaced. It is visible in the editor, but isn't printed. */
   | 'blankTxt'
-  /** A month with more dates on a day than can be read there. */
+  /** A month with more entries on a day than can be printed legibly. */
   | 'crowdedDay'
-  /** A blank page, or a blank half of a spread: it names no object. */
+  /** A blank page, or a blank side of a spread. The issue has no `elementId`. */
   | 'emptyPage';
 
 export interface OrderCheckIssue {
@@ -41,7 +41,7 @@ export interface OrderCheckIssue {
   readonly elementId?: string;
   readonly elementType?: ElementType;
   readonly name?: string;
-  /** The empty half of a spread whose other one has content. */
+  /** The blank side of a spread whose other side has content. */
   readonly side?: PageSide;
 }
 
@@ -50,7 +50,7 @@ export interface PageIssues {
   readonly objects: readonly OrderCheckIssue[];
 }
 
-/** What the customer should see before ordering, page by page. Nothing of it keeps a project from being saved. */
+/** What the customer should check before ordering, page by page. None of it prevents a save. */
 export const checkOrder = (project: Project, context: ProjectContext): readonly PageIssues[] =>
   project.pages
     .map((page) => ({ pageId: page.id, objects: checkBlankPageForOrder(page, project, context) }))
@@ -61,11 +61,11 @@ const issuesOf = (issues: readonly PageIssues[], isMeant: (name: OrderCheckCase)
     .map((page) => ({ ...page, objects: page.objects.filter((issue) => isMeant(issue.case)) }))
     .filter(({ objects }) => objects.length);
 
-/** What the customer is asked about before ordering. */
+/** The issues that the customer is asked about before ordering. */
 export const reasonsToAsk = (issues: readonly PageIssues[]): readonly PageIssues[] =>
   issuesOf(issues, (name) => name !== 'limitedResolution');
 
-/** What is merely unfinished, what shows on the page alone, and what nobody wants on a wall. */
+/** The issues for the simple editor: unfinished work, and flaws that only show on the page or on a wall. */
 export const unfinished = (project: Project, context: ProjectContext): readonly PageIssues[] =>
   issuesOf(checkOrder(project, context), (name) => isUnfinished.includes(name));
 
@@ -101,19 +101,19 @@ function checkBlankPageForOrder(page: Page, project: Project, context: ProjectCo
   if (elementId) issues.push({ case: 'crowdedDay', elementId, elementType: 'calendar-grid' });
   const content = page.objects.filter((object) => isContent(object, context));
   if (!content.length) return mayBeBlank(page, project, context) ? issues : [...issues, { case: 'emptyPage' }];
-  // The back of a cover may be bare.
+  // The sides of a cover aren't checked separately, because its back may stay blank.
   const sides = page.kind === 'spread' ? sidesOf(project, page, context.product) : [];
   const empty = sides.filter((side) => !content.some((object) => reachesOnto(object, page, side)));
   return [...issues, ...empty.map((side) => ({ case: 'emptyPage', side }) as const)];
 }
 
-/** Inside a card and on its back there may be words by hand. */
+/** Whether a page may stay blank: the inside and the back of a card leave room for handwriting. */
 function mayBeBlank(page: Page, { pages }: Project, { product }: ProjectContext): boolean {
   const part = partOfCard(product, pages.indexOf(page));
   return !!part && part !== 'front';
 }
 
-/** What crosses the fold only by its edge is nothing to look at there. */
+/** Whether enough of an object lies on a side to count as content. An edge across the fold doesn't. */
 function reachesOnto(object: PageObject, page: Page, side: PageSide): boolean {
   const { left, width } = boundsOf(object);
   const middle = page.width / 2;
@@ -154,13 +154,13 @@ function casesOf(
   return object.elementType === 'image' ? ['emptyPhotoContainer'] : [];
 }
 
-/** Lengths are stored with four decimals: what lies on a line doesn't cross it. */
+/** Tolerance for lengths, which are stored with four decimals: an object that ends on a line doesn't cross it. */
 const HAIR = 0.0001;
 
-/** The text on the spine reaches from edge to edge and lies on the fold by design. */
+/** Checks the place of a text. The spine's text may reach from edge to edge and lie on the fold. */
 function textCases(text: Text, page: Page, bleed: number, fold: Fold | undefined): readonly OrderCheckCase[] {
   const isSpine = text.name === SPINE_TEXT;
-  // The ground of a heading or a caption reaches over the edge by design, while its words stand in the middle.
+  // The box of a centred heading or caption may reach over the edge by design, so only its words count.
   const isGround = ['heading', 'caption'].includes(textRoleOf(text) ?? '') && text.textAlign === 'center';
   const { left, top, width, height } = isGround && !text.angle ? wordsIn(text) : boundsOf(text);
   const [right, bottom] = [left + width, top + height];
@@ -173,7 +173,7 @@ function textCases(text: Text, page: Page, bleed: number, fold: Fold | undefined
   return [...(isCut ? (['textCutOff'] as const) : []), ...(isFolded ? (['throughSpineTxt'] as const) : [])];
 }
 
-/** Lines that no text may cross: a book's fold, and on its cover also where the back meets the spine. */
+/** The lines that no text may cross: a book's fold, and on its cover also the line between back and spine. */
 type Fold = readonly number[];
 
 function foldOf(page: Page, project: Project, { product }: ProjectContext): Fold | undefined {

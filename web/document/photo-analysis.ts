@@ -1,30 +1,30 @@
 import { parseHexColour } from './designs/packs/palette';
 import type { Box } from './project';
 
-/** What a photo's picture tells about it. What is absent is unknown, and nothing is decided by it. */
+/** What the analysis of a photo has found. Missing values are unknown and must not decide anything. */
 export interface PhotoAnalysis {
-  /** 16 hexadecimal digits: pictures that look alike differ in few bits. */
+  /** A perceptual hash of 16 hexadecimal digits. The hashes of similar pictures differ in few bits. */
   readonly phash?: string;
-  /** From about 0, blurred beyond use, to over 100. */
+  /** From about 0, blurred beyond use, to more than 100. */
   readonly sharpness?: number;
   /** Of the whole picture, from 0 to 1. */
   readonly brightness?: number;
-  /** "#rrggbb", the one that covers most first. */
+  /** As "#rrggbb", starting with the colour that covers the largest area. */
   readonly dominantColors?: readonly string[];
-  /** Heads, as parts of the upright picture. */
+  /** The heads in the photo, in fractions of the upright picture's sides. */
   readonly faces?: readonly Box[];
 }
 
-/** Up to this sharpness everybody sees that a picture is blurred. */
+/** Up to this sharpness, everybody notices the blur. */
 const BLURRED = 30;
 
-/** Whether a picture is blurred, as far as it was looked at: there are no lines in it, or hardly any. */
+/** Whether an analysed picture, which has a `phash`, is blurred: it has hardly any sharp lines. */
 export const isBlurred = ({ phash, sharpness = 0 }: PhotoAnalysis = {}): boolean => !!phash && sharpness <= BLURRED;
 
-/** Shots of the same thing differ in fewer bits; others in 9 and more. */
+/** Pictures of the same subject differ in at most this many bits, those of different subjects in 9 or more. */
 const MOST_DIFFERENCE = 6;
 
-/** Whether two pictures show nearly the same. Those of which nothing is known don't. */
+/** Whether two pictures look nearly the same. `false` if either hasn't been analysed. */
 export function looksLike(
   one: PhotoAnalysis = {},
   other: PhotoAnalysis = {},
@@ -35,10 +35,10 @@ export function looksLike(
   return hasColourOf(one, other) && hasColourOf(other, one);
 }
 
-/** Colours of the same thing differ by less, in red, green and blue, from shot to shot. */
+/** The colours of the same subject differ by less than this between shots, in each of red, green and blue. */
 const NEAR = 0x60;
 
-/** Whether the main colour of one picture is in the other as well, as far as is known. */
+/** Whether the main colour of one picture also occurs in the other. Unknown colours count as a match. */
 function hasColourOf(
   { dominantColors: [main] = [] }: PhotoAnalysis,
   { dominantColors: others }: PhotoAnalysis,
@@ -46,7 +46,7 @@ function hasColourOf(
   return !main || !others?.length || others.some((colour) => isNear(colour, main));
 }
 
-/** Whether all colours of a picture are nearly the same, as of sand, fog or a wall: there is little to see. */
+/** Whether all colours of a picture are nearly the same, as with sand, fog or a wall. It shows little. */
 export const isPlain = ({ dominantColors: colours = [] }: PhotoAnalysis = {}): boolean =>
   colours.length > 1 && colours.every((one) => colours.every((other) => isNear(one, other)));
 

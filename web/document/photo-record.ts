@@ -1,7 +1,7 @@
 import type { PhotoAnalysis } from './photo-analysis';
 import type { Size } from './project';
 
-/** A customer's photo as the program holds it, from the moment it was chosen. Its key is `Image`. */
+/** A customer's photo from the moment it is chosen. `Image` is its key. */
 export interface PhotoRecord {
   /** Stored file name: "PHOTO_", a UUID and the extension. The client makes it, so it is known before the upload. */
   readonly Image: string;
@@ -13,27 +13,27 @@ export interface PhotoRecord {
   /** Pixels of the upright photo; 0 while unknown. */
   readonly width: number;
   readonly height: number;
-  /** Quarter turns that the customer gave it since intake. */
+  /** The rotation that the customer has applied since adding the photo, in degrees. */
   readonly rotation: 0 | 90 | 180 | 270;
-  /** When it was taken, as "YYYY-MM-DD HH:mm:ss"; the file's date where the photo has none. */
+  /** When the photo was taken, as "YYYY-MM-DD HH:mm:ss". The date of the file if the photo has none. */
   readonly imageDate: string;
   readonly exif?: Readonly<Record<string, unknown>>;
   readonly analysis?: PhotoAnalysis;
   readonly isFavourite?: boolean;
-  /** Number of the customer who uploaded it: in shared albums, photos of several people lie together. */
+  /** Number of the customer who uploaded the photo. Shared albums have photos of several customers. */
   readonly uploader?: string;
-  /** A picture on this computer that stands in until the shop has the photo. */
+  /** A picture on this computer that is shown until the shop has the photo. */
   readonly localUrl?: string;
   readonly upload: 'waiting' | 'sending' | 'done' | 'failed';
 }
 
 /**
- * Whether there is a picture of it by now: phones' photos have none before they are converted or stored, and the largest
- * photos none before they are stored.
+ * Whether the photo can be shown yet. Photos in phone formats must be converted or uploaded first, and the largest
+ * photos must be uploaded.
  */
 export const canBeSeen = ({ localUrl, upload }: PhotoRecord): boolean => !!localUrl || upload === 'done';
 
-/** A photo that the shop doesn't have won't be printed. */
+/** Whether a photo can't be printed because the shop doesn't have it. */
 export const isLost = (photo?: PhotoRecord): boolean => !photo || photo.upload === 'failed';
 
 export const photoSize = (photo: PhotoRecord): Size =>

@@ -4,7 +4,7 @@ import { paidPages } from './prints/prints';
 import { isSoldByPrint } from './product-traits';
 import type { Project } from './project';
 
-/** What the price of a project depends on, also as another product or with another number of paid pages. */
+/** Everything that a project's price depends on, also for another product or another number of pages. */
 export const pricedChoice = (
   project: Project,
   product: Pick<ProductInfo, 'preview'>,

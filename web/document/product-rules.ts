@@ -3,7 +3,7 @@ import type { CoverInfo, ProductInfo, ProductOption } from './context';
 import { isSoldByPrint, productKind, traitsOf } from './product-traits';
 import type { Page, Project, Size } from './project';
 
-/** Whether the first page is a cover of its own, which the document keeps apart from the others. */
+/** Whether the first page is a separate cover, which the document stores apart from the other pages. */
 export const hasCover = (preview: string): boolean =>
   productKind(preview) === 'BOOK' || (productKind(preview) === 'CALENDAR' && !traitsOf(preview).isWholeYear);
 
@@ -11,31 +11,31 @@ export const hasCover = (preview: string): boolean =>
 export const hasHalves = ({ kind }: Pick<Page, 'kind'>, { preview }: Pick<ProductInfo, 'preview'>): boolean =>
   kind !== 'page' && productKind(preview) === 'BOOK';
 
-/** Cover and spreads of a book with that many printed pages. */
+/** The number of pages in a project, cover and spreads, for a book with `pageCount` printed pages. */
 export const pagesForCount = (pageCount: number, printEndSheets: boolean): number =>
   pageCount / 2 + (printEndSheets ? 1 : 2);
 
-/** Printed pages of a project with that many pages, a book's cover and spreads counted as one each. */
+/** The number of printed pages of a project. In `pages`, a book's cover and each spread count as one. */
 export function getPageCount(pages: number, preview: string): number {
   if (productKind(preview) !== 'BOOK') return pages;
   return Math.max(0, 2 * (pages - (traitsOf(preview).printsInsides ? 1 : 2)));
 }
 
-/** Pages that customers are told. */
+/** The number of pages that customers see for a product. */
 export const toldPages = (pageCount: number, preview: string): number =>
   pageCount + (traitsOf(preview).tellsInsides ? 2 : 0);
 
-/** Pages that are told of what is ordered; 0 where they aren't worth it: cards and pictures have few, prints are counted. */
+/** The page count to show with an order. 0 hides it, for products with few pages or sold by the print. */
 export function shownPages(pageCount: number, preview: string): number {
   const pages = toldPages(pageCount, preview);
   return isSoldByPrint(preview) || !(pages > 4) ? 0 : pages;
 }
 
-/** Pages that are paid for. The front of a calendar is counted in the project, yet isn't one that the price includes. */
+/** The number of pages that the price is based on. It doesn't include the front of a calendar. */
 export const pricedPages = (pageCount: number, preview: string): number =>
   pageCount - (traitsOf(preview).hasPhotoPages ? 1 : 0);
 
-/** The spine of a book with that many pages: of the first row that holds the count, else of the first row. */
+/** The width of a book's spine, from the first row with a matching page count, or else from the first row. */
 export function getCoverSpineWidth(table: CoverInfo['spineThickness'], pageCount: number): number {
   const row = table.find(({ minPage, maxPage }) => minPage <= pageCount && pageCount <= maxPage) ?? table[0];
   return row?.spineWidth ?? 0;
@@ -51,18 +51,18 @@ export const coverOf = (product: ProductInfo, coverCode?: string): CoverInfo | u
 export const optionOf = (options: readonly ProductOption[], code?: string): ProductOption | undefined =>
   options.find((option) => option.code === code) ?? options.find(({ isDefault }) => isDefault) ?? options[0];
 
-/** Another choice, where the product offers it and it is another one. */
+/** The wanted option if the product offers it and it differs from the current one. */
 export const changedOption = (options: readonly ProductOption[], now = '', wanted = ''): string | undefined =>
   options.some(({ code }) => code === wanted) && optionOf(options, now)?.code !== wanted ? wanted : undefined;
 
-/** The sizes of type that a product offers, ascending; none where it leaves them open. */
+/** The font sizes that a product offers, ascending. Empty if it allows any size. */
 export function offeredFontSizes({ settings }: Pick<ProductInfo, 'settings'>): readonly number[] {
   const list = settings['fontSizeValues'];
   const sizes = typeof list === 'string' ? list.split(',').map(Number) : [];
   return sizes.filter((size) => size > 0);
 }
 
-/** The largest size on offer up to the wanted one: words only have sizes that the customer could have chosen. */
+/** The largest offered font size up to `wanted`, so that texts only have sizes that customers can choose. */
 export function offeredFontSize(wanted: number, product: Pick<ProductInfo, 'settings'>): number {
   const sizes = offeredFontSizes(product);
   return sizes.findLast((size) => size <= wanted + 0.01) ?? sizes[0] ?? Math.max(1, Math.floor(wanted + 0.01));
@@ -74,14 +74,14 @@ export function bleedOf(page: Page, project: Pick<Project, 'cover'>, product: Pr
   return page.bleed ?? (isBookCover ? coverOf(product, project.cover)?.bleed : undefined) ?? product.bleed;
 }
 
-/** More than this, in centimetres, isn't cut off. */
+/** In centimetres. A larger bleed isn't cut off, but folded around the product. */
 const MOST_TRIMMED = 0.5;
 
-/** Whether what lies beyond the edges of a page goes round those of its product, as on a canvas or a hard cover. */
+/** Whether the bleed of a page is folded around the edges of its product, as on a canvas or a hard cover. */
 export const isFolded = (page: Page, project: Pick<Project, 'cover'>, product: ProductInfo): boolean =>
   bleedOf(page, project, product) > MOST_TRIMMED;
 
-/** Whether a project is the other way up than its product as it is sold: lying or standing. */
+/** Whether the project's orientation differs from that of the product as it is sold. */
 export const isTurned = ({ orientation }: Pick<Project, 'orientation'>, { width, height }: ProductInfo): boolean =>
   orientation !== 'square' && (orientation === 'landscape') !== width > height;
 
@@ -112,14 +112,14 @@ export const coverSize = (cover: CoverInfo, pageCount: number): Size => ({
 
 export interface PageRangeState {
   readonly allowed: boolean;
-  /** Pages to add up to the next count that can be ordered, or to delete down to the last one; 0 where there is none. */
+  /** Pages to add or delete to reach the nearest count that can be ordered. 0 if there is none that way. */
   readonly toAdd: number;
   readonly toDelete: number;
   /** The nearest counts below and above. */
   readonly nearestValues: readonly [lower?: number, upper?: number];
 }
 
-/** How a number of pages stands to the counts that can be ordered. A product without counts takes any. */
+/** Compares a page count with those that can be ordered. Products without such a list allow any count. */
 export function pageRangeState(count: number, range: readonly number[]): PageRangeState {
   const lower = range.findLast((allowed) => allowed <= count);
   const upper = range.find((allowed) => allowed >= count);
@@ -131,12 +131,12 @@ export function pageRangeState(count: number, range: readonly number[]): PageRan
   };
 }
 
-/** Pages of one card, where several different ones can be ordered together. */
+/** The number of pages of one card. Several different cards can be ordered together in one project. */
 export const setSize = ({ pageRange, minPage }: ProductInfo): number => pageRange[0] ?? (minPage || 1);
 
 /**
- * The pages of a project that the customer may move, as first and last index. A book's cover and end sheets stay, and so
- * does every page of an advent calendar: one has the doors, and one what lies behind them.
+ * The range of pages that the customer may move. A book's cover and end sheets are fixed. So are all pages of an advent
+ * calendar, because each has its own purpose.
  */
 export function movablePages(pages: number, preview: string): readonly [first: number, last: number] {
   if (isAdventCalendar({ preview })) return [0, -1];

@@ -1,23 +1,23 @@
 import type { ProductKind } from './context';
 
-/** What the rules of all rooms ask of a kind of product. */
+/** The traits of a kind of product that rules throughout the program depend on. */
 export interface ProductTraits {
   readonly kind: ProductKind;
-  /** The inner sides of the cover are printed pages; otherwise they are glued to it. */
+  /** The inner sides of the cover are printed. Otherwise end sheets are glued to them. */
   readonly printsInsides: boolean;
-  /** Customers are told the two pages inside the cover, though a project doesn't count them and nobody pays them. */
+  /** Customers see a page count that includes the two inner sides of the cover, which cost nothing. */
   readonly tellsInsides: boolean;
-  /** The cover is ready-made, and shows what is printed through a window in its front. */
+  /** The cover is ready-made, with a window in its front through which the print is visible. */
   readonly hasWindow: boolean;
-  /** Rings hold its sheets, which never lie in one piece across the middle. */
+  /** The book is bound with rings, so no sheet reaches across its middle. */
   readonly isRingBound: boolean;
-  /** A cover without a spine shows where it is folded. */
+  /** The editor marks the fold of a cover that has no spine. */
   readonly showsFold: boolean;
-  /** A month is half of a page, the other half a photo. The front is one page more, which costs nothing. */
+  /** Each month shares its page with a photo. The front is an additional page that costs nothing. */
   readonly hasPhotoPages: boolean;
-  /** All months stand on one page, without a front. */
+  /** All months are on one page, and there is no front. */
   readonly isWholeYear: boolean;
-  /** Projects are pictured by their front, others by their first page. */
+  /** The picture of a project shows its front instead of its first page. */
   readonly isPicturedByFront: boolean;
   /** My Projects offers a preview. */
   readonly isPreviewed: boolean;
@@ -51,7 +51,7 @@ const photoCalendar: ProductTraits = {
   isPreviewed: true,
 };
 
-/** By the shop's codes, which it calls `preview`. */
+/** By the shop's code of the kind of product, which is called `preview`. */
 const products: Readonly<Record<string, ProductTraits>> = {
   PHOTOBOOK: book,
   'PHOTOBOOK-': { ...book, showsFold: true },
@@ -73,8 +73,8 @@ const products: Readonly<Record<string, ProductTraits>> = {
 
 export const traitsOf = (preview: string): ProductTraits => products[preview] ?? singlePage;
 
-/** How a product of that code is edited. */
+/** The way in which a product is edited, by its `preview` code. */
 export const productKind = (preview: string): ProductKind => traitsOf(preview).kind;
 
-/** Counted by prints instead of copies. */
+/** Whether the quantity of a product counts prints instead of copies of the project. */
 export const isSoldByPrint = (preview: string): boolean => ['PRINT', 'RETRO'].includes(productKind(preview));

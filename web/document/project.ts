@@ -1,13 +1,13 @@
 /**
- * The open project as plain data: everything that a save stores. Lengths are centimetres, angles degrees, type and
- * borders points. Nothing in it is ever changed in place: a change makes new records and keeps the untouched ones.
+ * The open project as plain data, with everything that a save stores. Lengths are in centimetres, angles in degrees,
+ * font sizes and borders in points. Records never change in place: a change creates new ones and keeps all others.
  */
 export interface Project {
-  /** In reading order, the cover first where the product has one. */
+  /** In reading order, starting with the cover if the product has one. */
   readonly pages: readonly Page[];
   /** `Image` names of the project's photos, in the customer's order. */
   readonly photos: readonly string[];
-  /** Photos that were taken out: the shop goes on listing what was ever uploaded to the project. */
+  /** Photos that were removed from the project. The shop goes on listing every photo ever uploaded to it. */
   readonly removedPhotos?: readonly string[];
   readonly cover?: string;
   readonly paper?: string;
@@ -15,14 +15,14 @@ export interface Project {
   readonly orientation: Orientation;
   readonly design?: DesignPack;
   readonly calendar?: CalendarRange;
-  /** Photo prints: the projects that are ordered together, one for each format, itself included and the first one first. */
+  /** Photo prints: the projects ordered together, one per format and including this one. The first is the master. */
   readonly packageIds?: readonly {
     readonly projectId: string;
     readonly productCode: string;
-    /** The paper of a format that is open. */
+    /** The paper of the format, while it is open in the editor. */
     readonly paper?: string;
   }[];
-  /** Objects of a design that the customer removed or changed; kept for the editors that ask for them. */
+  /** Objects of a design that the customer removed or changed. They are stored for the editors that need them. */
   readonly trashElements?: readonly TrashElement[];
   readonly usedElements?: readonly UsedElement[];
 }
@@ -54,7 +54,7 @@ export interface DesignPack {
   readonly colours?: { readonly setId: string; readonly colors: readonly { hexCode: string; isDefault: boolean }[] };
 }
 
-/** A month counts from 0, as the platform's dates do. */
+/** `month` counts from 0, as in JavaScript's `Date`. */
 export interface Month {
   readonly year: number;
   readonly month: number;
@@ -64,28 +64,28 @@ export interface CalendarRange {
   readonly first: Month;
   readonly last: Month;
   /**
-   * The month that each grid shows, from page to page and counted from the first month. Grids behind these follow the one before
-   * them, and all of them do where it is missing.
+   * The month that each grid shows, as an offset from the first month, in the order of the pages. Any further grids
+   * show the following months. Without this list, each grid shows the month after the previous one.
    */
   readonly shown?: readonly number[];
-  /** The weekday on which weeks begin, where it isn't that of the language. */
+  /** The first day of the week, if it isn't the usual one of the language. */
   readonly startWeekOn?: 'monday' | 'sunday';
   /** One language code, or two joined by "_" for grids with two languages. */
   readonly language: string;
   /** Country whose holidays are shown. */
   readonly holidays: string;
   readonly entries: readonly DayEntry[];
-  /** How the program draws the months itself. It wins over the designs of their grids. */
+  /** The look of months that the program draws itself. It takes precedence over the designs of the grids. */
   readonly look?: MonthLook;
   /** Columns of a family planner. */
   readonly members?: readonly FamilyMember[];
 }
 
-/** A style of drawn months, and one of its presets; the style's own values where that is missing. */
+/** A style of drawn months and one of its presets. The style's default if `preset` is missing. */
 export interface MonthLook {
   readonly style: string;
   readonly preset?: string;
-  /** How much larger its type is than usual, where the product says so. */
+  /** The factor by which the product enlarges the font sizes, if it does. */
   readonly fontScale?: number;
 }
 
@@ -94,56 +94,56 @@ export interface FamilyMember {
   readonly name: string;
 }
 
-/** What the customer entered or chose for a day: an event, a birthday, a holiday. */
+/** Something that the customer entered or chose for a day: an event, a birthday or a holiday. */
 export interface DayEntry {
   readonly year: number;
   readonly month: number;
   readonly date: number;
   readonly text: string;
   readonly color: string;
-  /** Id of the family member that it concerns; everybody where it is missing. */
+  /** Id of the family member whom the entry concerns. Missing if it concerns everybody. */
   readonly member?: string;
-  /** As in "birthday" or "holiday". */
+  /** For example "birthday" or "holiday". */
   readonly type?: string;
   readonly source?: 'system' | 'user';
-  /** What stands in the calendar where the text is too long for a day. */
+  /** The text that is printed instead if `text` is too long for a day. */
   readonly shortLabel?: string;
 }
 
-/** A single page, a book's spread or a cover, bleed included. Objects lie in stacking order, the lowest first. */
+/** A single page, a book's spread or a cover, with its bleed. Objects are in stacking order, the lowest first. */
 export interface Page {
   readonly id: string;
   readonly kind: 'page' | 'spread' | 'cover';
   readonly width: number;
   readonly height: number;
   readonly objects: readonly PageObject[];
-  /** The layout of a single page, or of a spread's or cover's two halves. */
+  /** The layout of a single page, or of the left and the right half of a spread or cover. */
   readonly layoutId?: string;
   readonly leftLayoutId?: string;
   readonly rightLayoutId?: string;
   /** The design applied to the whole page. */
   readonly idPageId?: string;
-  /** The page's design is finished without photos, as the back of a card. */
+  /** The page's design is complete without photos, like the back of a card. */
   readonly takesNoPhotos?: boolean;
-  /** Of a calendar's page, the photos that the program chose for its month, each as its `Image`. */
+  /** For the page of a calendar: the `Image` names of the photos that the program chose for its month. */
   readonly monthPhotos?: readonly string[];
-  /** Printed copies of this page; one where it is missing. */
+  /** The number of printed copies of this page, 1 by default. */
   readonly quantity?: number;
-  /** Format of a print, while several are open together. It isn't stored: each format is an album of its own. */
+  /** Format of a print while several are open together. Not stored, because each format is a separate album. */
   readonly productCode?: string;
   /** The page's own name, on pages of photo prints. */
   readonly name?: string;
-  /** The page's own bleed, where it isn't the product's. */
+  /** The bleed of this page, if it differs from the product's. */
   readonly bleed?: number;
-  /** Colour of a cover's spine strip while the spine is too thin for a text, whose `boxFill` it is otherwise. */
+  /** Colour of the spine's strip while it is too thin for a text. Otherwise, it is the text's `boxFill`. */
   readonly spineColor?: string;
 }
 
 interface Placed {
   readonly elementId: string;
-  /** Identity within the page, as the document stores it. */
+  /** Identifies the object on its page in the stored document. */
   readonly name: string;
-  /** The corner of the box before it is turned about its centre, from the page's corner, bleed included. */
+  /** The unrotated box's upper left corner, from the page's corner with the bleed. Boxes rotate about their centre. */
   readonly left: number;
   readonly top: number;
   readonly width: number;
@@ -158,39 +158,39 @@ interface Placed {
   readonly isLocked?: boolean;
   /** Photo or wording is fixed. */
   readonly isContentLocked?: boolean;
-  /** What a design has locked, and whether the customer may unlock it (yes where missing). */
+  /** The locks that a design has set, and whether the customer may open them, which is the default. */
   readonly isLockedByDesign?: boolean;
   readonly isContentLockedByDesign?: boolean;
   readonly mayBeUnlocked?: boolean;
   readonly mayContentBeUnlocked?: boolean;
-  /** A card's bubble that tells what can be done with it; it has one where this is missing. */
+  /** Whether an object of a card has a bubble that explains what can be done with it. `true` by default. */
   readonly hasHint?: boolean;
 }
 
 /** A picture in a box that may show only part of it. */
 interface Pictured extends Placed {
-  /** Stored file name; missing in an empty holder and in a plain colour. */
+  /** Name of the stored file. Missing for an empty holder and for a plain colour. */
   readonly currentImageName?: string;
   readonly imageAlbumCode?: string;
-  /** Size of the whole picture as drawn, and how far the box's corner lies inside it. */
+  /** The drawn size of the whole picture, and the position of the box's upper left corner inside the picture. */
   readonly imageWidth?: number;
   readonly imageHeight?: number;
   readonly cropX?: number;
   readonly cropY?: number;
-  /** Quarter turns of the picture itself, apart from the box's angle. */
+  /** Rotation of the picture inside its box by quarter turns, in degrees. It is independent of the box's `angle`. */
   readonly rotation?: number;
   readonly filters?: readonly FilterRecord[];
-  /** Automatic enhancement when printed. */
+  /** The picture is enhanced automatically when it is printed. */
   readonly optimize?: boolean;
 }
 
 export interface Background extends Pictured {
   readonly elementType: 'background';
   readonly fill?: string;
-  /** What its picture looks like from afar, where the shop says so: letters on it have to stand out. */
+  /** The overall colour of the picture, if the shop provides it. Texts on the background have to contrast with it. */
   readonly pictureColour?: string;
   readonly styleId?: string;
-  /** Size of a stored picture that the customer uploaded as a background: it is no photo of the project. */
+  /** Size of a background picture that the customer uploaded. It isn't one of the project's photos. */
   readonly pixels?: Size;
   /** Covers the whole spread or cover instead of one half. */
   readonly isSpread?: boolean;
@@ -201,22 +201,22 @@ export interface Photo extends Pictured {
   readonly OriginalImageName?: string;
   readonly stroke?: string;
   readonly borderWidth?: number;
-  /** How much wider the border is printed, because so much of it is cut off, in points. */
+  /** The width of the border that is cut off, in points. The border is printed wider by this amount. */
   readonly hiddenBorder?: number;
   readonly roundCorners?: boolean;
-  /** Border or mask came with the page's design, and go with it. */
+  /** The border or mask came with the page's design, and is removed with it. */
   readonly isDressedByDesign?: boolean;
-  /** Files of the mask and the frame, without the letter of the shape that their holder has now. */
+  /** File names of the mask and the frame, without the letter for the holder's current shape. */
   readonly maskImage?: string;
   readonly frameOverlayImage?: string;
-  /** Letters of the shapes that the frame has files for. */
+  /** The letters of the shapes for which the frame has files. */
   readonly frameOrientations?: string;
   readonly isPT?: boolean;
-  /** Slot of the layout that made this holder. */
+  /** The slot of the layout that created this holder. */
   readonly slot?: string;
-  /** The half of a spread that the simple editor bound this photo to. */
+  /** The half of a spread that the simple editor has assigned the photo to. */
   readonly pageSide?: 'L' | 'R';
-  /** Shown whole instead of filling the holder, whose size before that is kept. */
+  /** Shown whole instead of filling the holder, whose previous size is `fillWidth` by `fillHeight`. */
   readonly isFitImage?: boolean;
   readonly fillWidth?: number;
   readonly fillHeight?: number;
@@ -232,10 +232,10 @@ export const isLocked = (object: PageObject): boolean => !!(object.isLocked || o
 /** Photo or wording is fixed. */
 export const isContentLocked = (object: PageObject): boolean =>
   !!(object.isContentLocked || object.isContentLockedByDesign);
-/** Whether a design holds an object fast, such as the doors of an advent calendar: customers can do nothing with it. */
+/** Whether a design locks an object completely, like an advent calendar's doors. Customers can't change it. */
 export const isHeldFast = ({ isLockedByDesign, isContentLockedByDesign }: PageObject): boolean =>
   !!(isLockedByDesign && isContentLockedByDesign);
-/** Backgrounds, overlays, months and a spine's text are only selected by themselves. */
+/** Backgrounds, overlays, month grids and the text on a spine can only be selected on their own. */
 export const canBeGrouped = ({ elementType, name }: PageObject): boolean =>
   ['image', 'text', 'clipart'].includes(elementType) && name !== SPINE_TEXT;
 
@@ -247,26 +247,26 @@ export interface Text extends Placed {
   /** Printed even while it still shows its placeholder. */
   readonly isPT?: boolean;
   readonly textType?: string;
-  /** Family as offered to the customer; its face follows from weight and style. */
+  /** The font family as the customer sees it. Weight and style determine its face. */
   readonly fontFamily: string;
   readonly fontSize: number;
   readonly fontWeight?: 'normal' | 'bold';
   readonly fontStyle?: 'normal' | 'italic';
   readonly lineHeight?: number;
   readonly textAlign?: 'left' | 'center' | 'right' | 'justify';
-  /** What is typed from now on becomes capitals; it is stored as it is shown. */
+  /** Text that is typed from now on is converted to capitals, and is stored that way. */
   readonly upperCase?: boolean;
   readonly fill: string;
   readonly backgroundColor?: string;
   readonly styles?: TextStyles;
   readonly textEffects?: readonly string[];
   /**
-   * Colour of the box that the text stands in, "transparent" for none. The record's place and size are the box's, and
-   * the text is centred in it from top to bottom. Missing for a free text. A spine's text always has a box, whose colour
-   * is that of the whole strip along the spine.
+   * Colour of the box around the text, "transparent" for none. The object's position and size are those of the box, in
+   * which the text is centred vertically. Missing for a free text. The text on a spine always has a box, and its colour
+   * fills the whole strip along the spine.
    */
   readonly boxFill?: string;
-  /** The photos that gave the text room, as they were before. Not stored. */
+  /** The photos that made room for the text, with their previous position and height. Not stored. */
   readonly shiftedImages?: readonly { readonly elementId: string; readonly top: number; readonly height: number }[];
 }
 
@@ -281,12 +281,12 @@ export interface Clipart extends Pictured {
 export interface Overlay extends Pictured {
   readonly elementType: 'overlay';
   readonly isSpread?: boolean;
-  /** How finely the picture is sampled; one where they are missing. */
+  /** The scale at which the picture is sampled, 1 by default. */
   readonly imageScaleX?: number;
   readonly imageScaleY?: number;
 }
 
-/** A month of a calendar, which says which one it is and has its texts. */
+/** A month of a calendar. The calendar determines which month the grid shows, and provides its texts. */
 export interface MonthGrid extends Placed {
   readonly elementType: 'calendar-grid';
   /** Code of the grid's design; empty for months that the program draws itself. */
@@ -295,10 +295,10 @@ export interface MonthGrid extends Placed {
   readonly sunday2Color?: string;
   readonly holidayColor?: string;
   readonly dateColor?: string;
-  /** What the grid showed when it was stored. A writer that can work out the month's texts replaces it. */
+  /** What the grid showed when it was stored. A save replaces it if the texts of the month are available. */
   readonly cells?: readonly GridCell[];
   readonly svg?: string;
-  /** Settings of a drawn month whose colours no look has, as they were read. */
+  /** The stored settings of a drawn month, kept if their colours differ from those of its look. */
   readonly gridConfig?: Readonly<Record<string, unknown>>;
 }
 
@@ -314,11 +314,11 @@ export type ElementType = PageObject['elementType'];
 
 export interface FilterRecord {
   readonly type: 'Brightness' | 'Contrast' | 'Blur' | 'Sepia' | 'Grayscale' | 'Convolute';
-  /** Amount, or a matrix as it stands in the document. */
+  /** The strength of the filter, or a matrix in the form of the stored document. */
   readonly value?: number | string;
 }
 
-/** Per-character styles by line and place, both from 0. */
+/** Styles of single characters, by line and by position in the line, both counted from 0. */
 export type TextStyles = Readonly<Record<number, Readonly<Record<number, Readonly<Record<string, unknown>>>>>>;
 
 export interface Size {

@@ -19,7 +19,7 @@ export function readProduct(reply: unknown): ProductInfo {
   return {
     id: text(raw['id']) || text(raw['ID']),
     productCode: text(raw['productCode']),
-    // As the cart calls the product.
+    // The cart shows the same name.
     name: text(raw['online_text']) || text(raw['productName']),
     shortName: text(raw['dropdown_menu_txt']) || text(raw['productName']),
     preview: text(raw['preview']),
@@ -67,7 +67,7 @@ const readOption = (raw: Raw, code: string, name: string, description: string): 
   isDefault: isYes(raw['isDefault']),
 });
 
-/** A paper is listed once for each number of copies from which its price holds. */
+/** Removes duplicates: the shop lists an option once for each price tier. */
 const onlyOnce = <Option extends ProductOption>(options: readonly Option[]): readonly Option[] =>
   options.filter(({ code }, index) => options.findIndex((each) => each.code === code) === index);
 
@@ -103,7 +103,7 @@ function readPageRange(value: unknown): readonly number[] {
     .sort((a, b) => a - b);
 }
 
-/** The settings are JSON in a text, sometimes with arrows for line breaks and with truth values as words. */
+/** Reads the settings from their JSON, which may contain arrows instead of line breaks, and booleans as strings. */
 function readSettings(value: unknown): Raw {
   let settings = value;
   if (typeof value === 'string')

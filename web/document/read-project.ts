@@ -16,8 +16,8 @@ import { readDesignPack, readRelated, readRemovedPhotos } from './stored/setting
 import { withoutUnwritable } from './stored/xml';
 
 /**
- * What the shop had for a project. Only "none" may be opened as a new project. "failed" must never be saved over; its
- * reason is for the log.
+ * The result of reading a project from the shop. Only "none" may be opened as a new project. A "failed" project must
+ * never be overwritten; `reason` is for the log.
  */
 export type StoredProject =
   ({ readonly kind: 'ok' } & Stored) | { readonly kind: 'none' } | { readonly kind: 'failed'; readonly reason: string };
@@ -25,18 +25,19 @@ export type StoredProject =
 interface Stored {
   readonly project: Project;
   readonly form: StoredForm;
-  /** The project was stored without its months, and has them at the usual place. */
+  /** The project was stored without its months. They were added in the default place. */
   readonly hasNewMonths: boolean;
-  /** The project was made for another kind of product: a copy has become this one. */
+  /** The document was stored for another kind of product, which happens when a project is copied to this one. */
   readonly isOfOtherKind: boolean;
 }
 
-/** What the shop keeps for a project that has only a name so far. */
+/** The document that the shop has for a project with nothing but a name. */
 const PLACEHOLDER = 'test';
 
 /**
- * Reads a stored document of any editor. `xml` is missing where the shop didn't answer; `storedPages` is how many pages
- * the shop says the project has. The photos are those on the pages: the shop's own list of a project knows the others.
+ * Reads a document that any editor has stored. `xml` is missing if the shop didn't answer, and `storedPages` is the
+ * number of pages that the shop has on record. The project only gets the photos on its pages; the shop's own list has
+ * the others.
  */
 export function readProject(xml: string | undefined, context: ProjectContext, storedPages = 0): StoredProject {
   const text = xml?.trim();
@@ -51,7 +52,7 @@ export function readProject(xml: string | undefined, context: ProjectContext, st
 }
 
 function parse(text: string): Element {
-  // Older programs stored control characters as they were typed, which no parser takes.
+  // Older programs stored control characters as they were typed, which XML parsers reject.
   const root = rootOf(text) ?? rootOf(withoutUnwritable(text));
   if (!root) throw new Error('The document is not well-formed.');
   if (root.tagName !== 'template') throw new Error(`The document is a "${root.tagName}", not a project.`);
@@ -71,7 +72,7 @@ function readTemplate(template: Element, context: ProjectContext, storedPages: n
   const [cover] = childrenOf(childrenOf(template, 'elements')[0], 'page');
   const first = inner[0] ?? cover;
   const packageIds = readRelated(setting);
-  // A format of prints may still wait for its photos.
+  // A project of photo prints may still be waiting for its photos.
   if (!first && !packageIds) throw new Error('The document has no pages.');
   checkWhole(template, inner.length + (cover ? 1 : 0));
   if (!inner.length && storedPages > 1) throw new Error('The document has a cover alone.');
@@ -115,7 +116,7 @@ function readTemplate(template: Element, context: ProjectContext, storedPages: n
     ...readElementLists(template, reading),
   };
   const surroundings = { project, product: context.product, form: isSimple ? 'simple' : 'canvas' } as const;
-  // Nothing was cut off from older prints.
+  // The borders of older prints weren't cut off, so nothing of them is hidden.
   const bordered = packageIds && !form ? project : mapPages(project, (page) => readHiddenBorders(page, surroundings));
   const whole = form ? bordered : withAllMonths(bordered, context.product);
   const { preview } = context.product;
@@ -127,7 +128,7 @@ function readTemplate(template: Element, context: ProjectContext, storedPages: n
   };
 }
 
-/** A book without its cover gets a blank one: everywhere else the first page is the cover. */
+/** A book without a cover gets a blank one, because its first page is always taken for the cover. */
 function readBook(
   cover: Element | undefined,
   halves: readonly Element[],
@@ -142,7 +143,7 @@ function readBook(
   return [first, ...spreads];
 }
 
-/** What isn't read would be gone with the next save. */
+/** Throws if the document has parts that aren't read, because the next save would delete them. */
 function checkWhole(template: Element, pages: number): void {
   const isWhole =
     template.getElementsByTagName('page').length === pages &&
@@ -151,9 +152,9 @@ function checkWhole(template: Element, pages: number): void {
 }
 
 /**
- * Whether the simple editor wrote a document that doesn't say its form. Its books are one bleed narrower than all others.
- * Elsewhere, and without a bleed, it alone names backgrounds in an attribute and has settings of months, and it never writes
- * lock flags: a document with both was saved by another editor since.
+ * Whether the simple editor wrote a document that doesn't state its form. Its books are one bleed narrower than those
+ * of other editors. In other documents, backgrounds named in an attribute or settings of months reveal the simple
+ * editor, unless lock flags show that another editor has saved the document since.
  */
 function isOfSimpleEditor(template: Element, page: Element | undefined, isBook: boolean): boolean {
   const bleed = numberOf(page, 'bleed');
@@ -163,7 +164,7 @@ function isOfSimpleEditor(template: Element, page: Element | undefined, isBook: 
   return !!template.querySelector('node[type=calendarNode], node[type=background][name]');
 }
 
-/** The simple editor gives both halves of a spread one id, and copies may share theirs; ours tell pages apart. */
+/** Makes page ids unique. The simple editor uses one id for both halves of a spread, and copies may share theirs. */
 function withOwnIds(pages: readonly Page[]): readonly Page[] {
   const seen = new Set<string>();
   return pages.map((page) => {

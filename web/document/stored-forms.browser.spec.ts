@@ -22,7 +22,7 @@ const textsOf = (project: Project) =>
 
 describe('documents of older programs', () => {
   const demo = async (name: string): Promise<string> => (await fetch(`/local-shop/demo/projects/${name}.xml`)).text();
-  /** To the hundredth of a millimetre, and without what is new at each reading. */
+  /** The content without ids, which are new at each reading, rounded to a hundredth of a millimetre. */
   const content = (project: Project): unknown =>
     JSON.parse(
       JSON.stringify(project, (key, value: unknown) => {
@@ -59,7 +59,7 @@ describe('documents of older programs', () => {
   });
 });
 
-/** Where other programs see the photos of a book's spread: each counts a right half from a place of its own. */
+/** Other programs must find a spread's photos in the same place. Each form has its own origin for right halves. */
 it.each([
   ['canvas', 21],
   ['simple', 21.3],
@@ -231,7 +231,7 @@ describe('what must not get lost', () => {
 });
 
 it('the border of an older print is as wide as its preview showed it, on the edge of the paper', () => {
-  // Three pixels of a view in which the paper is 200 pixels wide.
+  // Three pixels in a preview where the paper is 200 pixels wide.
   const line = (3 * 15) / 200;
   const photo =
     `<node type="image"><holderX>${-line / 2}</holderX><holderY>${-line / 2}</holderY><holderWidth>${15 + line}</holderWidth>` +

@@ -31,7 +31,7 @@ function read(xml: string, preview: string): Project {
 
 const common = { left: 3.5, top: 4.25, width: 5, height: 2.5, angle: 15, elementId: crypto.randomUUID() };
 
-/** One object of each kind, with as much as it can have. */
+/** One object of each kind, with as many properties as possible. */
 const everything: readonly PageObject[] = [
   testHolder({
     currentImageName: 'PHOTO_1.jpg',

@@ -2,11 +2,11 @@ import { newId } from './new-id';
 import type { Background, Box, Clipart, MonthGrid, Overlay, Page, Photo, Text } from './project';
 import { filledBox } from './stored/halves';
 
-/** The records that new objects begin as. */
+/** Functions that create the objects of a page. */
 
 const placed = ({ left, top, width, height }: Box) => ({ left, top, width, height, angle: 0 });
 
-/** An empty holder of the customer's. */
+/** An empty holder that belongs to the customer. */
 export function newHolder({ left, top, width, height }: Box, angle = 0): Photo {
   const elementId = newId();
   const name = `image${elementId}`;
@@ -35,7 +35,7 @@ export function newClipart(currentImageName: string, box: Box): Clipart {
   return { ...placed(box), elementType: 'clipart', elementId, name: `clipart-${elementId}`, currentImageName };
 }
 
-/** A sticker that the customer chose. By its name it is told apart from what a design brings along. */
+/** A sticker that the customer chose. Its name distinguishes it from the cliparts of a design. */
 export function newOwnClipart(currentImageName: string, box: Box): Clipart {
   const sticker = newClipart(currentImageName, box);
   return { ...sticker, name: stickerName(sticker.elementId) };
@@ -43,7 +43,7 @@ export function newOwnClipart(currentImageName: string, box: Box): Clipart {
 export const stickerName = (elementId: string): string => `sticker-${elementId}`;
 export const isSticker = ({ name }: Pick<Clipart, 'name'>): boolean => name.startsWith(stickerName(''));
 
-/** A month; which one follows from its page. */
+/** A month grid. Its place in the project determines which month it shows. */
 export function newMonthGrid(calendarType: string, box: Box): MonthGrid {
   const elementId = newId();
   return { ...placed(box), elementType: 'calendar-grid', elementId, name: `grid-${elementId}`, calendarType };

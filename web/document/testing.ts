@@ -4,7 +4,7 @@ import { coverSize, hasCover, pageSize, spreadSize } from './product-rules';
 import type { Background, Page, PageObject, Photo, Project, Text } from './project';
 import { readProduct } from './read-product';
 
-/** Small projects for the tests of every room that works on documents. */
+/** Small projects for tests that work on documents. */
 
 const cover = {
   coverCode: 'HARD',
@@ -52,7 +52,7 @@ export const testPhoto = (Image: string, changes: Partial<PhotoRecord> = {}): Ph
   ...changes,
 });
 
-/** Knows every photo whose name begins with "PHOTO". */
+/** A context that has every photo whose name begins with "PHOTO". */
 export const testContext = (preview: string, changes: Partial<ProjectContext> = {}): ProjectContext => ({
   product: testProduct(preview),
   albumCode: 'PROJECT',
@@ -88,7 +88,7 @@ export const testBackground = (page: Page, changes: Partial<Background> = {}): B
   ...changes,
 });
 
-/** An empty page of the product: its cover where `index` is 0 and it has one. */
+/** A page of the product with the given objects. Index 0 is the cover if the product has one. */
 export function testPage(product: ProductInfo, index: number, objects: readonly PageObject[] = []): Page {
   const isCover = index === 0 && hasCover(product.preview);
   const isBook = product.preview.includes('BOOK');
@@ -96,7 +96,7 @@ export function testPage(product: ProductInfo, index: number, objects: readonly 
   return { id: crypto.randomUUID(), kind: isCover ? 'cover' : isBook ? 'spread' : 'page', ...size, objects };
 }
 
-/** A project with those objects on its pages, the cover's first. */
+/** A project with the given objects on each of its pages, starting with the cover. */
 export const testProject = (product: ProductInfo, ...pages: readonly (readonly PageObject[])[]): Project => ({
   pages: pages.map((objects, index) => testPage(product, index, objects)),
   photos: [],

@@ -14,15 +14,15 @@ import { plainNumber } from './stored/xml';
 
 export type { TextLayout };
 
-/** The product as the customer has turned it, lying or standing. */
+/** The context with the product in its other orientation. */
 const turned = ({ product, ...others }: ProjectContext): ProjectContext => ({
   ...others,
   product: { ...product, width: product.height, height: product.width },
 });
 
 /**
- * The project as the shop stores it. `texts` lays a text out, for which its font must be there. Nothing in the result
- * is random: the same project always gives the same document.
+ * The document of a project as the shop stores it. `texts` lays out a text, whose font must be loaded. The same project
+ * always gives the same document.
  */
 export function writeProject(
   project: Project,

@@ -8,15 +8,15 @@ import { type Selected, selectionOf, tick } from './library/selection';
 const storageKey = 'keptPhotos';
 
 /**
- * Photos of the library that the customer has put aside for a product. They stay until this window is closed, also while the
- * customer signs in again after a pause.
+ * Photos of the library that the customer has set aside for a product. They are kept until this window is closed, also
+ * while the customer signs in again after a pause.
  */
 @Injectable({ providedIn: 'root' })
 export class KeptPhotos {
   private readonly kept = keptForCustomer<Selected>(new Map());
   readonly selected = this.kept.asReadonly();
   readonly photos = computed(() => [...this.kept().values()]);
-  /** Code of the project that the photos are on their way to; an editor takes them out when it has opened it. */
+  /** Code of the project that the photos are for. An editor takes them when it has opened that project. */
   readonly destination = keptForCustomer<string | undefined>(undefined);
 
   constructor() {
@@ -42,12 +42,12 @@ export class KeptPhotos {
     else this.keep([photo]);
   }
 
-  /** Puts other photos in place of all that are kept, or the same ones in another order. */
+  /** Replaces all photos that are set aside, or changes their order. */
   set(photos: readonly PhotoRecord[]): void {
     this.kept.set(selectionOf(photos));
   }
 
-  /** Puts changed photos in the place of those that are kept. */
+  /** Updates the records of photos that are set aside. */
   replace(photos: readonly PhotoRecord[]): void {
     const news = selectionOf(photos);
     if (photos.some(({ Image }) => this.kept().has(Image)))
@@ -60,7 +60,7 @@ export class KeptPhotos {
   }
 }
 
-/** What the same customer had put aside before the page was loaded anew. */
+/** Returns the photos that the same customer had set aside before the page was reloaded. */
 function storedFor(customer: Identity | null): Selected {
   try {
     const { owner, photos } = JSON.parse(sessionStorage.getItem(storageKey) ?? '') as {

@@ -3,7 +3,7 @@ import type { LibraryPhoto, ProjectPhoto } from '#web/api/records/photos';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { readPhotoDate } from './intake/photo-date';
 
-/** A photo as the shop lists it, in the library or in a project. */
+/** Converts a photo from the shop's list of a library or project. */
 export const fromLibrary = (photo: LibraryPhoto | ProjectPhoto): PhotoRecord => ({
   Image: photo.Image,
   ID: String(photo.ID),
@@ -20,8 +20,8 @@ export const fromLibrary = (photo: LibraryPhoto | ProjectPhoto): PhotoRecord => 
 });
 
 /**
- * Photos of the library with what their files say of them, which its lists leave out: the date that the shop has may be that
- * of a copy. Without an answer they stay as they are.
+ * Adds the tags of their files to photos of the library. The library's lists lack them, and their date may be that of a
+ * copy. Photos stay unchanged if the shop doesn't answer.
  */
 export async function withTags(
   shop: Pick<DataService, 'loadImagesByIds'>,

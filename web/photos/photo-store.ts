@@ -3,24 +3,27 @@ import { photoUses } from '#web/document/changes';
 import type { PhotoRecord } from '#web/document/photo-record';
 import type { Project } from '#web/document/project';
 
-/** More photos than this make a project that no computer can work with. */
+/** No computer can handle a project with more photos. */
 export const maxPhotosAllowed = 2000;
 
 /**
- * The photos of an open project by their `Image`. Nothing else changes a photo's record: the upload queue only reports.
- * How often a photo is used is read from the pages, never counted up and down.
+ * The photos of an open project by their `Image`. Only this store changes the records; the upload queue just reports.
+ * How often a photo is used is derived from the pages, never counted up and down.
  */
 export class PhotoStore {
   private readonly records = signal<ReadonlyMap<string, PhotoRecord>>(new Map());
   readonly photos: Signal<readonly PhotoRecord[]> = computed(() => [...this.records().values()]);
   readonly uses: Signal<ReadonlyMap<string, number>>;
 
-  /** `project` is asked when uses are, so that the editor may be made after its photos. The library alone has none. */
+  /**
+   * `project` is only read together with `uses`, so that the editor can be created after its photos. The library has no
+   * project.
+   */
   constructor(project?: () => Project) {
     this.uses = computed(() => (project ? photoUses(project()) : new Map()));
   }
 
-  /** The photo of that name, or nothing when the customer's library no longer has it. */
+  /** Returns the photo with this name, or undefined if the customer's library no longer has it. */
   photo(image: string): PhotoRecord | undefined {
     return this.records().get(image);
   }
@@ -30,7 +33,7 @@ export class PhotoStore {
     return photos.flatMap((image) => this.photo(image) ?? []);
   }
 
-  /** Adds photos, or replaces those of the same name. */
+  /** Adds photos, or replaces those with the same name. */
   put(...photos: readonly PhotoRecord[]): void {
     if (photos.length)
       this.records.update((known) => new Map([...known, ...photos.map((each) => [each.Image, each] as const)]));
@@ -40,7 +43,7 @@ export class PhotoStore {
     this.updateAll(new Map([[image, news]]));
   }
 
-  /** Changes several photos at once, because every change makes the lists anew. */
+  /** Changes several photos at once, because every change redraws the lists. */
   updateAll(news: ReadonlyMap<string, Partial<Omit<PhotoRecord, 'Image'>>>): void {
     const changed = [...news].flatMap(([image, fields]) => {
       const photo = this.photo(image);

@@ -19,7 +19,7 @@ import { readProduct } from '#web/document/read-product';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { type Chosen, ProductPreview } from './product-preview';
 
-/** A product's model by itself, with blank pages: to see how it is made and its papers. */
+/** A product with blank pages, to see how it is made and which papers it has. */
 @Component({
   selector: 'app-threejs',
   imports: [NoPage, ProductPreview],

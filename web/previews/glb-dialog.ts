@@ -11,13 +11,13 @@ export interface GlbPreviewRequest {
   readonly project: Project;
   readonly context: ProjectContext;
   readonly pictures: Pictures;
-  /** Place of the page at which the customer is. */
+  /** Index of the page that the customer is editing. */
   readonly page: number;
   /** Pages that the model shows at once. */
   readonly pagesPerSet: number;
 }
 
-/** A product in 3D in a dialog. One with more pages than its model has places shows them set by set. */
+/** Dialog with a product in 3D. A product with more pages than its model has places is shown set by set. */
 @Component({
   selector: 'app-product-glb-preview',
   imports: [DialogHeader, IconButton, ProductPreview, TranslatePipe],
@@ -89,7 +89,7 @@ export class GlbDialog {
     const { page = 0, pagesPerSet = 1 } = this.request() ?? {};
     return Math.floor(page / pagesPerSet);
   });
-  /** Tried on here; the project keeps its own. */
+  /** Paper that the customer tries here. The project keeps its own. */
   protected readonly paper = signal<string | undefined>(undefined);
   protected readonly shown = computed((): Project => {
     const { project } = this.request()!;

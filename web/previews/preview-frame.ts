@@ -28,7 +28,7 @@ import type { PhotoHand } from './flip/pan-photos';
 import { isLeafedThrough } from './preview-settings';
 import { ProductPreview } from './product-preview';
 
-/** A whole window for a finished product: what it is and costs, the way into the cart, and the product itself. */
+/** Full-window preview of a finished product, with its details, its price and the way to the cart. */
 @Component({
   selector: 'app-preview-frame',
   imports: [FormerPrice, FlipView, Icon, NgbDropdownModule, ProductPreview, TranslatePipe],
@@ -41,9 +41,9 @@ export class PreviewFrame {
   readonly context = input.required<ProjectContext>();
   readonly pictures = input.required<Pictures>();
   readonly name = input('');
-  /** Id of the page that is open at first. */
+  /** ID of the page that is open at first. */
   readonly start = input<string>();
-  /** Missing where the project is only looked at. */
+  /** Missing if the project can only be viewed. */
   readonly hand = input<PhotoHand>();
   readonly canOrder = input(true);
   readonly isBusy = input(false);
@@ -76,7 +76,7 @@ export class PreviewFrame {
     return toldPages(getPageCount(this.project().pages.length, preview), preview);
   });
   private readonly flip = viewChild(FlipView);
-  /** Id of the page that is open; missing where nothing is leafed through. */
+  /** ID of the open page, or undefined if the product isn't leafed through. */
   readonly page = computed(() => this.flip()?.page());
 
   constructor() {

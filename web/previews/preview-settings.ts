@@ -12,7 +12,7 @@ const number = (value: unknown, otherwise: number): number => {
 const text = (value: unknown): string => (typeof value === 'string' ? value.trim() : '');
 const is = (value: unknown): boolean => value === true || text(value).toLowerCase() === 'true';
 
-/** What a paper or a surface looks like. Colours are six digits behind "#". */
+/** What a paper or another surface looks like. Colours are six hexadecimal digits after "#". */
 export interface Surface {
   readonly color: string;
   readonly baseColor: string;
@@ -23,23 +23,23 @@ export interface Surface {
 
 export type Vector = readonly [x: number, y: number, z: number];
 
-/** How a product stands in its 3D preview, in metres and radians. */
+/** What a product looks like in its 3D preview and how it is placed, in metres and radians. */
 export interface ModelLook extends Surface {
   readonly alpha?: number;
   readonly beta?: number;
   readonly radius?: number;
-  /** Where the model stands. */
+  /** Position of the model. */
   readonly position: Vector;
-  /** Where the camera goes to watch pages turn. */
+  /** Position of the camera while pages turn. */
   readonly turningFrom?: Vector;
   readonly isAutoRotate: boolean;
   readonly speed: number;
-  /** File of a normal map. */
+  /** File name of a normal map. */
   readonly texture: string;
   readonly env: string;
-  /** The shop has chosen the surroundings: even dull paper is lit by them. */
+  /** Whether the shop has chosen the surroundings, which then also light dull paper. */
   readonly hasOwnEnv: boolean;
-  /** A plain ground instead of the surroundings. */
+  /** Colour of a plain background that replaces the surroundings. */
   readonly envColor?: readonly number[];
   readonly envIntensity: number;
   readonly lightIntensity: number;
@@ -49,23 +49,25 @@ export interface ModelLook extends Surface {
   readonly unlit: boolean;
   readonly refraction: number;
   readonly f0Factor: number;
-  /** Page index of a mesh, where its name doesn't say it. */
+  /** Page indexes of meshes whose names don't contain them. */
   readonly meshMap: Readonly<Record<string, number>>;
 }
 
 export type PreviewKind = '2d' | '3d';
 
-/** What the product's settings say of its previews. */
+/** Returns the product's settings for its previews. */
 export const previewOf = ({ settings }: Pick<ProductInfo, 'settings'>): Raw =>
   record(Array.isArray(settings['preview']) ? settings['preview'][0] : undefined);
 
-/** The previews that the shop has of a product, the one that opens first in front. */
+/** Returns the kinds of previews that the shop has for a product, with the initial one first. */
 export function previewKinds({ settings }: Pick<ProductInfo, 'settings'>): readonly PreviewKind[] {
   const kinds = text(settings['previewType']).split(',');
   return (['3d', '2d'] as const).filter((kind) => kinds.includes(kind));
 }
 
-/** Books and calendars with months are leafed through; everything else is seen as one thing. */
+/**
+ * Whether a product is leafed through, such as a book or a calendar with months. Everything else is shown as a whole.
+ */
 export const isLeafedThrough = ({ preview }: Pick<ProductInfo, 'preview'>): boolean => hasCover(preview);
 
 export function modelLook({ settings }: Pick<ProductInfo, 'settings'>): ModelLook {
@@ -79,7 +81,7 @@ export function modelLook({ settings }: Pick<ProductInfo, 'settings'>): ModelLoo
     position: vector(raw['vector3']) ?? [0, 0, 0],
     turningFrom: vector(raw['cameraAnimationVector3']),
     isAutoRotate: is(raw['isAutoRotate']),
-    // At no speed its pages would never turn.
+    // With a speed of 0, the pages would never turn.
     speed: number(raw['speed'], 0) || 1,
     texture: text(raw['texture']),
     env: text(raw['env']) || 'env-default.env',
@@ -97,7 +99,7 @@ export function modelLook({ settings }: Pick<ProductInfo, 'settings'>): ModelLoo
   };
 }
 
-/** The look of a paper; what it leaves open is as the product's settings say. */
+/** Returns the look of a paper. Everything that the paper doesn't define comes from the product's settings. */
 export function paperSurface(paper: Pick<ProductOption, 'colorCode'> | undefined, look: Surface): Surface {
   try {
     return surface(record(JSON.parse(paper?.colorCode || '{}')), look);
@@ -133,7 +135,10 @@ const vector = (value: unknown): Vector | undefined => {
   return parts.length === 3 ? [parts[0]!, parts[1]!, parts[2]!] : undefined;
 };
 
-/** Things that aren't paper show their own surface where the page is blank. */
+/**
+ * Whether the product's own surface is visible where the page is blank. This applies to products that aren't made of
+ * paper.
+ */
 export const isTransparent = ({ preview, settings }: ProductInfo): boolean =>
   preview === 'MASKEDPAGE' && is(settings['isTransparentPreview']);
 

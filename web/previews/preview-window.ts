@@ -9,15 +9,15 @@ import type { Pictures } from '#web/photos/pictures/pictures';
 import type { PhotoHand } from './flip/pan-photos';
 import { PreviewFrame } from './preview-frame';
 
-/** What an editor shows of its open project. */
+/** What an editor passes to the preview of its open project. */
 export interface PreviewRequest {
   readonly project: Signal<Project>;
   readonly context: ProjectContext;
   readonly pictures: Pictures;
   readonly name: string;
-  /** Id of the page at which the customer is. */
+  /** ID of the page that the customer is editing. */
   readonly page: string;
-  /** Moves photos in their holders; missing where the editor has other ways for it. */
+  /** Moves photos in their holders. Missing if the editor has other ways to do this. */
   readonly hand?: PhotoHand;
   readonly canOrder: boolean;
   /** Stores the project while the preview stays open. */
@@ -30,7 +30,7 @@ export interface PreviewResult {
   readonly isOrdered: boolean;
 }
 
-/** The preview that opens over an editor: the book or calendar as it will be, to leaf through. */
+/** The preview over an editor, in which customers leaf through the finished book or calendar. */
 @Component({
   selector: 'app-preview-window',
   imports: [DialogTitle, Icon, PreviewFrame, TranslatePipe],

@@ -31,8 +31,8 @@ type Choice = 'paper' | 'envelope';
 export type Chosen = Partial<Record<Choice, string>>;
 
 /**
- * A product that isn't leafed through, as it will be: in 3D to be turned in the hand, or in a photograph. It floats over
- * an editor, or fills the place that it is given.
+ * Preview of a finished product that isn't leafed through, either as a 3D model that can be turned or in a photograph.
+ * It floats over an editor, or fills its container.
  */
 @Component({
   selector: 'app-product-preview',
@@ -56,19 +56,19 @@ export class ProductPreview {
   readonly project = input.required<Project>();
   readonly context = input.required<ProjectContext>();
   readonly pictures = input.required<Pictures>();
-  /** The page that a photograph shows, and at which a model is open. */
+  /** Index of the page that the photograph shows, and at which the model is open. */
   readonly page = input(0);
-  /** The model begins with the page that is open. */
+  /** Whether the model starts with the current page. */
   readonly isInSets = input(false);
-  /** Without a model where it can't be drawn, or is shown elsewhere. */
+  /** False if the model can't be drawn, or is shown elsewhere. */
   readonly has3d = model(true);
-  /** Fills its place: it can neither be moved nor closed. */
+  /** Whether the preview fills its container. It can't be moved or closed then. */
   readonly isFixed = input(false);
   readonly isBig = model(false);
   readonly closed = output<void>();
-  /** What can be chosen here. */
+  /** Options that the customer can choose here. */
   readonly choices = input<readonly Choice[]>(['paper']);
-  /** The code of another paper or envelope. */
+  /** Emits the code of the paper or envelope that the customer chooses. */
   readonly optionChosen = output<Chosen>();
 
   protected readonly kinds = computed(() =>
@@ -85,7 +85,7 @@ export class ProductPreview {
   });
   protected readonly isTurned = computed(() => isTurned(this.project(), this.context().product));
   protected readonly isWhole = computed(() => this.isFixed() || this.isBig());
-  /** How far the window was moved from its place. */
+  /** How far the customer has moved the preview. */
   protected readonly offset = signal({ x: 0, y: 0 });
 
   protected readonly isDesigner = inject(UserSessionService).user()?.isDesigner === 'Yes';
@@ -94,14 +94,14 @@ export class ProductPreview {
   protected readonly isTurning = linkedSignal(() => this.scene()?.turnsByItself ?? false);
 
   protected readonly photographed = linkedSignal(() => this.page());
-  /** Over an editor, the photograph stays with the page at which the customer is. */
+  /** Over an editor, the photograph always shows the page that the customer is editing. */
   protected readonly canTurn = computed(() =>
     this.kind() === '3d'
       ? (this.scene()?.movement ?? 'none') !== 'none'
       : this.isFixed() && this.project().pages.length > 1,
   );
 
-  /** What a model stands on goes on below its tools. */
+  /** Background colour of the model, which continues below its tools. */
   protected readonly ground = computed(() => {
     const { envColor } = modelLook(this.context().product);
     return this.kind() === '3d' && envColor ? `color(srgb ${envColor.slice(0, 3).join(' ')})` : undefined;
@@ -135,13 +135,13 @@ export class ProductPreview {
   }
 
   /**
-   * The model, for lists and the cart: PNG in Base64. Nothing while it isn't there yet, and of a photograph: the part of
-   * a page that shows in it says less than the page.
+   * Returns a picture of the model for lists and the cart, as a PNG in Base64. Returns undefined until the model is
+   * loaded, and for photographs: the page itself says more than the part of it that a photograph shows.
    */
   snapshot(): string | undefined {
     return this.scene()?.picture(PICTURE_SIDE).split(',')[1];
   }
 }
 
-/** Of the picture that is stored with a project, in pixels. */
+/** Side length, in pixels, of the picture that is stored with a project. */
 const PICTURE_SIDE = 900;

@@ -28,7 +28,9 @@ import { openWhole } from '#web/projects/open-whole';
 import { cartRoute, orderStored } from '#web/projects/order-project';
 import { PreviewFrame } from './preview-frame';
 
-/** The page behind a sent link: somebody's finished product, to look at and to order, without an editor. */
+/**
+ * The page that a shared link opens: somebody's finished product, which can be viewed and ordered without an editor.
+ */
 @Component({
   selector: 'app-project-preview',
   imports: [PreviewFrame],
@@ -55,7 +57,7 @@ import { PreviewFrame } from './preview-frame';
 export class ProjectPreview {
   readonly productCode = input.required<string>();
   readonly projectId = input.required<string>();
-  /** Number of the session with which the link is opened; whoever is signed in where it is missing. */
+  /** ID of the session with which the link is opened. If missing, the signed-in customer's session is used. */
   readonly sessionId = input<string>();
   readonly themeId = input<string>();
 
@@ -96,12 +98,15 @@ export class ProjectPreview {
     return answer === 'again' ? this.open(address) : this.leave();
   }
 
-  /** Mailed links carry a session; everybody else is asked who they are. Guests have nothing that was sent to them. */
+  /**
+   * Links in emails contain a session. Everybody else has to sign in with an account, because nothing is ever sent to
+   * guests.
+   */
   private async enter(): Promise<boolean> {
     const sessionId = this.sessionId();
     if (sessionId) {
       await this.customer.takeOverSession(sessionId);
-      // Whoever gets the address from here must not get the customer's session with it.
+      // Anybody who copies the address from here must not get the customer's session with it.
       const options = { queryParams: { sessionId: null }, queryParamsHandling: 'merge', replaceUrl: true } as const;
       await this.router.navigate([], options);
     }
@@ -113,11 +118,11 @@ export class ProjectPreview {
   private async read(answers: ProjectAnswers): Promise<OpenProject | 'unanswered' | 'blank'> {
     const newText = String(this.texts.instant('editor.textfield_normal'));
     const opened = await openWhole(this.shop, answers, { photos: this.photos, newText, months: this.months });
-    // What nobody has designed has nothing to show.
+    // A project that nobody has designed has nothing to show.
     return opened && typeof opened === 'object' && opened.isNew ? 'blank' : (opened ?? 'unanswered');
   }
 
-  /** Orders the project as it is now, which may be newer than what is shown. */
+  /** Orders the stored project, which may be newer than the one shown. */
   protected async order(): Promise<void> {
     this.isOrdering.set(true);
     const address = { albumCode: this.projectId(), productCode: this.productCode() };

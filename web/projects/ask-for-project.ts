@@ -3,12 +3,12 @@ import type { EditorProductDetail } from '#web/api/records/product';
 import type { Refusal, Reply } from '#web/api/reply';
 import { type PhotoOfProject, withOtherPhotos } from './photos-of-project';
 
-/** Everything that the shop has on a project, as it answered. */
+/** Everything that the shop has stored about a project, in the shop's own format. */
 export interface ProjectAnswers {
   readonly albumCode: string;
   readonly product: EditorProductDetail;
   readonly xml: string;
-  /** Missing while nobody has saved the project. */
+  /** Missing if the project was never saved. */
   readonly record?: ProjectRecord;
   readonly photos: readonly PhotoOfProject[];
 }
@@ -18,7 +18,7 @@ interface ProjectRecord {
   readonly AppVersion: string;
   readonly Page: number;
   readonly projectImages: string;
-  /** The albums of the other formats that prints are ordered in. */
+  /** Albums of the other formats in the same order of prints. */
   readonly relatedAlbumID?: readonly {
     readonly AlbumId: string;
     readonly productCode: string;
@@ -29,18 +29,18 @@ interface ProjectRecord {
 /** Why a project can't be opened: it is somebody else's, its product is gone, or an answer is missing. */
 export type NoAnswers = 'refused' | 'no-product' | 'unanswered';
 
-/** What the customer reads where a project can't be opened and no dialog explains more. */
+/** Messages for a project that can't be opened, where no dialog explains more. */
 export const problemOfAnswers: Readonly<Record<NoAnswers, string>> = {
   refused: 'web.shop_refused',
   'no-product': 'web.myproject_product_not_available_desc',
   unanswered: 'web.shop_silent',
 };
 
-/** Asks for all that a project is opened with at the same time: nothing here waits for another answer. */
+/** Requests everything that is needed to open a project, all at the same time. */
 export async function askForProject(
   shop: DataService,
   { albumCode, productCode }: { albumCode: string; productCode: string },
-  /** Whether the customer may do with the project what it is opened for. */
+  /** Whether the customer may open the project for this purpose. */
   mayOpen: Promise<Reply> = shop.showeditor({ albumCode }),
 ): Promise<ProjectAnswers | NoAnswers> {
   const [right, product, record, document, photos] = await Promise.all([
@@ -51,11 +51,11 @@ export async function askForProject(
     shop.getprojectImages({ albumCode }),
   ]);
   if (!right.success) return isNo(right) ? 'refused' : 'unanswered';
-  // Only an empty list says that the product is gone.
+  // Only an empty list means that the product is gone.
   if (!product.success) return 'unanswered';
   if (!product.data[0]) return 'no-product';
   if (!record.success || !document.success) return 'unanswered';
-  // The shop knows no photos of a project that nobody has saved.
+  // The shop refuses to list photos of a project that was never saved.
   if (!photos.success && (record.data || !isNo(photos))) return 'unanswered';
   const named = (record.data?.projectImages ?? '').split(',').map((name) => name.trim());
   const onPages = [...document.text.matchAll(/<source>(PHOTO_[^<]+)</g)].map(([, name]) => name!);
@@ -71,5 +71,5 @@ export async function askForProject(
   };
 }
 
-/** The shop has answered and said no; anything else may be different next time. */
+/** Whether the shop answered with a refusal. After any other failure, another attempt may succeed. */
 const isNo = (reply: Reply): reply is Refusal => !reply.success && reply.reason === 'refused';

@@ -12,13 +12,13 @@ export interface BeginWith {
   readonly designId?: string;
 }
 
-/** The project with the theme of its address: older documents don't say which one they wear. */
+/** Adds the theme from the address to a project, because older documents don't name their theme. */
 export const inTheme = (project: Project, themeId?: string): Project =>
   themeId && !project.design?.themeId ? { ...project, design: { ...project.design, themeId } } : project;
 
 /**
- * A new project in the theme with which the customer or its product begins it; as it was when the shop has none of that
- * name. The design that the customer looked at last comes before the others.
+ * Applies a theme to a new project: the customer's choice, or else the product's default. The project stays unchanged
+ * if the shop doesn't have the theme. The design that the customer viewed last comes first.
  */
 export async function beginWithTheme(
   shop: DataService,
@@ -28,7 +28,7 @@ export async function beginWithTheme(
   { themeId, designId }: BeginWith,
 ): Promise<Project> {
   const { productCode, idpageGroupCode } = product;
-  // A design without a theme is one of the product's own.
+  // A design without a theme belongs to the product itself.
   const themeCode = themeId || (designId ? '' : product.defaultTheme);
   if (!themeCode && !designId) return project;
   const theme = themeCode && { themeCode };

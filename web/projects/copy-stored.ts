@@ -8,26 +8,26 @@ import { problemOfAnswers } from './ask-for-project';
 import { type AlbumAddress, openAlbums } from './open-albums';
 import { saveProject } from './save-project';
 
-/** Where the copy is, or why there is none. `albums` has that of each format, by the album it was copied from. */
+/** The album of the copy, or why there is none. `albums` has the copies of all formats, by the copied album. */
 export type Copy =
   | { readonly albumCode: string; readonly albums: ReadonlyMap<string, string>; readonly problem?: undefined }
   | {
       readonly albumCode?: undefined;
       readonly problem: string;
-      /** The project is somebody else's, and theirs alone to copy. */
+      /** The project belongs to somebody else, who doesn't allow copies. */
       readonly isForbidden?: true;
     };
 
 export interface NewCopy {
   readonly projectName: string;
-  /** The product that the copy becomes. One other than the project's own leaves it a single format. */
+  /** The product of the copy. Prints in several formats keep their own products. */
   readonly productCode?: string;
   readonly copyIdPages?: boolean;
 }
 
 /**
- * Copies a project as the shop has it, with all its photos and formats. The shop copies one album, which would know nothing
- * of the others: prints in several formats are stored anew.
+ * Copies a stored project with all its photos and formats. The shop copies only one album, which would lose its
+ * connection to the others, so prints in several formats are saved as new albums.
  */
 export async function copyStored(
   shop: DataService,
@@ -39,7 +39,7 @@ export async function copyStored(
     hasFormats(shop, source.albumCode),
     shop.showpreview({ albumCode: source.albumCode }),
   ]);
-  // What is stored anew looks like the customer's own to the shop.
+  // The shop can't refuse a copy that is saved as new albums, because they look like the customer's own.
   if (rights.success && rights.data.allowDuplicate === 'No')
     return { problem: 'web.my_projects_copy_not_allowed', isForbidden: true };
   if (inFormats === undefined) return { problem: noAnswer() };
@@ -55,13 +55,13 @@ export async function copyStored(
   return isThere ? { albumCode, albums: new Map([[source.albumCode, albumCode]]) } : { problem: problemOf(reply) };
 }
 
-/** Whether a copy was made although its answer got lost: made again, there would be two. */
+/** Whether a copy was made although its answer got lost. Another attempt would create a second copy. */
 async function isStored(shop: DataService, albumCode: string): Promise<boolean> {
   const reply = await shop.getMyProjectDetail({ albumCode, onlyAlbumMaster: 'Yes' });
   return reply.success && !!reply.data;
 }
 
-/** Whether prints are ordered in other formats together with those of this album; undefined without an answer. */
+/** Whether the album belongs to an order of prints in several formats. Undefined if the shop doesn't answer. */
 export async function hasFormats(shop: DataService, albumCode: string): Promise<boolean | undefined> {
   const reply = await shop.getMyProjectDetail({ albumCode, onlyAlbumMaster: 'Yes' });
   if (!reply.success) return undefined;
@@ -88,7 +88,8 @@ async function copyFormats(shop: DataService, source: AlbumAddress, projectName:
         isUploading: false,
       });
       if (saved.kind === 'saved') continue;
-      // Half a copy would look like a whole one, and where no answer came, this album may be there as well.
+      // Deletes an incomplete copy, which would look like a complete one. If the shop didn't answer, this album may
+      // exist as well.
       await Promise.all(
         albums.slice(0, index + 1).map(({ context }) => shop.deleteProject({ projectId: context.albumCode })),
       );

@@ -1,13 +1,13 @@
 import type { UserSessionService } from '#web/api/session/user-session-service';
 
 /**
- * Sees to it that an editor has somebody's session: the one behind the code in its address, else that of whoever is
- * signed in, else a new guest's. Answers whether there is one.
+ * Makes sure that an editor has a session: that of the code in its address, else that of the current user, else a new
+ * guest session. Resolves to whether there is one.
  */
 export async function enterEditor(customer: UserSessionService, code?: string): Promise<boolean> {
-  // The shop's pages keep the code that they have got for their own session.
+  // The pages of the shop store the code that they have received for their own session.
   const isNews = code && code !== customer.user()?.SSO_ID && code !== localStorage.getItem('sso_id');
-  // A code that no longer holds says nothing about who is signed in here.
+  // An expired code doesn't affect the session of the current user.
   if (isNews && (await customer.takeOver(code)).success) return true;
   return customer.user() !== null || (await customer.ensureSession()).success;
 }

@@ -10,8 +10,8 @@ const lacksColour = (object: PageObject): object is Background =>
   object.elementType === 'background' && !!object.currentImageName && !object.pictureColour;
 
 /**
- * Backgrounds of earlier versions, and of a theme that a project begins with, don't say what colour they are: later words
- * couldn't stand out on them.
+ * Adds the colours of background pictures, which new texts need to stand out. They are missing in documents of earlier
+ * versions, and in a new project with a theme.
  */
 export async function withGroundColours(
   project: Project,

@@ -3,13 +3,13 @@ import { UploadService } from '#web/photos/upload/upload-service';
 import type { AlbumAddress } from './open-albums';
 
 interface Waiting extends AlbumAddress {
-  /** Photos that may be on their way to another album. */
+  /** Photos that may still be uploading to another album. */
   readonly photos: readonly string[];
 }
 
 /**
- * Projects that were stored and left while photos of theirs were on their way. The shop doesn't offer such a project to be
- * ordered until it is stored once more.
+ * Projects that were saved and closed while some of their photos were still uploading. The shop doesn't offer such a
+ * project for ordering until it is saved again.
  */
 @Injectable({ providedIn: 'root' })
 export class LatePhotos {
@@ -24,12 +24,12 @@ export class LatePhotos {
     });
   }
 
-  /** Stores a project as soon as its photos are there, unless somebody opens it before. */
+  /** Saves a project as soon as its photos are uploaded, unless it is opened before. */
   storeLater(album: Waiting): void {
     this.waiting.update((albums) => [...albums, album]);
   }
 
-  /** Leaves a project to the editor that opens it. Answers whether it still has to be stored once more. */
+  /** Leaves a project to the editor that opens it. Returns whether the project still has to be saved again. */
   takeBack(code: string): boolean {
     const isWaiting = this.waiting().some(({ albumCode }) => albumCode === code);
     if (isWaiting) this.waiting.update((albums) => albums.filter(({ albumCode }) => albumCode !== code));

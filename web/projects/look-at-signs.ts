@@ -5,7 +5,7 @@ import type { Drawable } from '#web/photos/pictures/drawable';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import { withinPatience } from './patience';
 
-/** The project's surroundings with the places of the maker's signs, which only their pictures tell. */
+/** Adds the positions of the manufacturer's logos to a project's context. Only the logos' pictures show them. */
 export async function withSigns(
   project: Project,
   context: ProjectContext,
@@ -21,10 +21,10 @@ export async function withSigns(
   return { ...context, product: { ...context.product, signs } };
 }
 
-/** Points along each side that a picture is looked at in. */
+/** Number of points along each side at which a picture is examined. */
 const POINTS = 200;
 
-/** The part of a see-through picture that shows something, in parts of its sides. */
+/** The part of a transparent picture that isn't empty, in fractions of its width and height. */
 function seenPart(picture: Drawable): Box | undefined {
   const surface = new OffscreenCanvas(POINTS, POINTS).getContext('2d', { willReadFrequently: true })!;
   surface.drawImage(picture, 0, 0, POINTS, POINTS);

@@ -9,10 +9,10 @@ import { fromLibrary } from '#web/photos/photo-records';
 import { PhotoStore } from '#web/photos/photo-store';
 import { withOtherPhotos } from './photos-of-project';
 
-/** A photo on the pages that won't be printed, as the shop doesn't have it. */
+/** A photo on the pages that won't be printed, because the shop doesn't have it. */
 export interface MissingPhoto {
   readonly image: string;
-  /** What the customer calls it. */
+  /** The customer's name for the photo. */
   readonly name: string;
 }
 
@@ -30,8 +30,8 @@ export function missingPhotos({ pages }: Pick<Project, 'pages'>, known: PhotoSto
 }
 
 /**
- * The photos of saved albums that the shop doesn't have: its own list decides, whatever a window believes that has been open
- * for long.
+ * The photos of saved albums that the shop doesn't have. This checks the shop's own list, because a window that has
+ * been open for long may have an outdated one.
  */
 export async function photosNotThere(
   shop: DataService,

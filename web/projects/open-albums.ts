@@ -3,13 +3,13 @@ import { PhotoStore } from '#web/photos/photo-store';
 import { askForProject, type NoAnswers, type ProjectAnswers } from './ask-for-project';
 import { openProject, type OpenProject } from './open-project';
 
-/** Where the shop keeps a project, or one format of it. */
+/** The album in which the shop stores a project, or one of its formats. */
 export interface AlbumAddress {
   readonly albumCode: string;
   readonly productCode: string;
 }
 
-/** A stored project in all its formats that are still sold: whoever only orders or copies it needs no editor. */
+/** Opens a stored project without an editor, in all formats that are still sold, to order or copy it. */
 export async function openAlbums(
   shop: DataService,
   address: AlbumAddress,
@@ -34,7 +34,7 @@ async function openAlbum(
   return opened ? { ...opened, others: otherAlbums(answers, opened) } : 'unanswered';
 }
 
-/** Where the other formats of a project lie. Documents of other programs name them, where the shop doesn't. */
+/** The albums of a project's other formats. If the shop doesn't list them, documents of other programs do. */
 function otherAlbums(
   { albumCode, record }: Pick<ProjectAnswers, 'albumCode' | 'record'>,
   { project }: Pick<OpenProject, 'project'>,

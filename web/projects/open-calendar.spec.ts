@@ -109,7 +109,7 @@ it('months that a calendar was stored without stand where the layout of their pa
   expect(places[0]).toEqual([]);
   expect(places[1]).toEqual([[expect.closeTo(2.3), expect.closeTo(12.3)]]);
   expect(places[2]).toEqual(project.pages[2]!.objects.map(({ left, top }) => [left, top]));
-  // Others stay where the customer has put them.
+  // Without new months, objects stay where the customer has put them.
   const again = await openCalendar(shop, months, { ...opened, hasNewMonths: false }, new LayoutIndex([]));
   expect(again!.pages[1]!.objects).toEqual(project.pages[1]!.objects);
 });

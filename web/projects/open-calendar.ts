@@ -13,9 +13,9 @@ import type { CalendarRange, MonthLook, Project } from '#web/document/project';
 import type { OpenProject } from './open-project';
 
 /**
- * A calendar with all that its months are drawn with: a new one gets its pages here. Nothing when the shop doesn't answer,
- * as a calendar without its days must not be stored. `drawsMonths`: new ones get months that the program draws itself,
- * where the product has a look for them.
+ * Loads everything that is needed to draw a calendar's months, and creates the pages of a new calendar. Undefined if
+ * the shop doesn't answer, because a calendar without its days must not be saved. `drawsMonths`: the program draws the
+ * months of new calendars itself, if the product has a look for them.
  */
 export async function openCalendar(
   shop: DataService,
@@ -27,7 +27,7 @@ export async function openCalendar(
   const look = isNew ? firstLook(context.product, drawsMonths) : undefined;
   const known =
     isNew || !project.calendar ? await beginCalendar(shop, { project, context, isNew }, layouts, look) : project;
-  // The layouts that the pages were designed with, which may not be those that are offered now.
+  // The layouts with which the pages were designed. They may differ from those offered now.
   const begun =
     known && hasNewMonths
       ? withMonthsInLayouts(known, context.product, await loadLayouts(shop, context.product.layoutGroupCode))
@@ -44,8 +44,8 @@ export async function openCalendar(
 }
 
 /**
- * The calendar once its texts are there. One that was stored without a language or a country, or in a language that is no longer
- * offered, has the first that its months agree with.
+ * Loads the texts of a calendar and returns the calendar. If its language or country is missing, or the language is no
+ * longer offered, this chooses those that match its months best.
  */
 async function withTexts(shop: DataService, months: MonthGrids, project: Project): Promise<CalendarRange | undefined> {
   const calendar = project.calendar!;
@@ -64,7 +64,7 @@ async function withTexts(shop: DataService, months: MonthGrids, project: Project
   };
   const spoken = await nearest((isOffered ? [language] : offered).map((code) => ({ ...calendar, language: code })));
   if (!spoken || holidays) return spoken;
-  // Many countries have the same holidays in a few months: that of the language comes first.
+  // Many countries have the same holidays within a few months, so the country of the language comes first.
   const isOwn = (code: string) => code === spoken.language.toUpperCase();
   const countries = choices.holidays.map(({ code }) => code).toSorted((a, b) => Number(isOwn(b)) - Number(isOwn(a)));
   return (await nearest(countries.map((code) => ({ ...spoken, holidays: code })))) ?? spoken;
@@ -80,7 +80,7 @@ async function beginCalendar(
   if (!reply.success) return undefined;
   const range = { ...firstRange(readCalendarChoices(reply.data), context.product, project.pages.length), look };
   if (isNew) return withCalendar(project, range, context, layouts);
-  // Nobody knows its months any more, but how many there are: all its pages stay.
+  // The original months are unknown, but not their number. All pages stay.
   const months = project.pages.filter(({ kind }) => kind !== 'cover').length;
   const last = months > 1 ? addMonths(range.first, months - 1) : range.last;
   return withAllMonths({ ...project, calendar: { ...range, last } }, context.product);

@@ -20,30 +20,30 @@ export interface OpenProject {
   readonly context: ProjectContext;
   /** Empty for a project that has no name yet. */
   readonly name: string;
-  /** Nobody has designed it yet. */
+  /** Whether the project was never saved. */
   readonly isNew: boolean;
-  /** A calendar that was stored without its months. */
+  /** Whether this is a calendar that was saved without its months. */
   readonly hasNewMonths?: boolean;
-  /** A copy that has become another kind of product. */
+  /** Whether this is a copy that has become another kind of product. */
   readonly isOfOtherKind?: boolean;
-  /** What the customer calls the photos on the pages that the shop doesn't have or doesn't show to them any more. */
+  /** The customer's names of photos on the pages that the shop doesn't have, or no longer shows to this customer. */
   readonly missingPhotos: readonly string[];
 }
 
-/** What the editor that opens a project brings along. */
+/** What an editor provides to open a project. */
 export interface OpeningEditor {
   readonly photos: PhotoStore;
-  /** What a new text says until the customer types. */
+  /** The placeholder in a new text. */
   readonly newText: string;
-  /** For a project that has no pages yet. */
+  /** The customer's choices for a project without pages. */
   readonly choice?: NewProject;
   /** Draws the months of calendars. */
   readonly months?: MonthGrids;
-  /** The form in which this editor stores projects; missing where nothing is stored, but shown as it was. */
+  /** The format in which this editor saves projects. Missing if the project is only shown. */
   readonly form?: StoredForm;
 }
 
-/** The project as it was stored, or a new one where nobody has stored any. Nothing where it can't be read. */
+/** Opens the stored project, or a new one if none was saved. Undefined if the document can't be read. */
 export function openProject(answers: ProjectAnswers, opening: OpeningEditor): OpenProject | undefined {
   const { photos, newText, choice, months } = opening;
   photos.put(...answers.photos.map(fromLibrary));
@@ -63,7 +63,7 @@ export function openProject(answers: ProjectAnswers, opening: OpeningEditor): Op
     return undefined;
   }
   const { form = stored.kind === 'ok' ? stored.form : undefined } = opening;
-  // Prints have one form, whichever editor stores them.
+  // Prints have the same format in every editor.
   const context = productKind(known.product.preview) === 'PRINT' ? known : { ...known, form };
   const project =
     stored.kind === 'ok'
@@ -81,8 +81,8 @@ export function openProject(answers: ProjectAnswers, opening: OpeningEditor): Op
 }
 
 /**
- * Spines may have become thicker or thinner as well: then the front of the cover moves with them. Older programs stored some
- * thick ones without their text.
+ * Fits a stored project to the current size of the product. If the spine has become thicker or thinner, the front of
+ * the cover moves with it. Older programs saved some thick spines without their text.
  */
 function inTodaysSize(stored: Project, context: ProjectContext): Project {
   const project = fitToProduct(stored, context.product);
@@ -91,13 +91,13 @@ function inTodaysSize(stored: Project, context: ProjectContext): Project {
   return bound === project && hasSpineText ? project : fitSpineText(bound, context);
 }
 
-/** The new project as it was chosen, lying or standing. */
+/** Turns a new project to the chosen orientation. */
 const turned = (project: Project, product: ProductInfo, wanted = ''): Project =>
   wanted && canTurn(product) && wanted.toLowerCase() !== project.orientation
     ? rotateProduct(project, product)
     : project;
 
-/** What of a choice the product really has: it came with the address. */
+/** Drops choices that the product doesn't offer, because they come from the address. */
 function offered(choice: NewProject = {}, { pageRange, minPage, maxPage, papers }: ProductInfo): NewProject {
   const { pageCount = 0, paper } = choice;
   const isCount = pageRange.length ? pageRange.includes(pageCount) : pageCount >= minPage && pageCount <= maxPage;
@@ -109,8 +109,8 @@ function offered(choice: NewProject = {}, { pageRange, minPage, maxPage, papers 
 }
 
 /**
- * The shop lists the project's photos by number or by name, also those that are still being uploaded. Those on the pages
- * belong to it in any case, and so do those that came since it was saved, as from a phone.
+ * The photos of a project in their order. The shop lists them by number or name, including those that are still
+ * uploading. Photos on the pages, and photos that were added since the last save, belong to the project as well.
  */
 function inOrder(
   { photos, record }: ProjectAnswers,
@@ -120,7 +120,7 @@ function inOrder(
   const names = new Map(
     known.photos().flatMap(({ ID, Image }) => [[ID || Image, Image] as const, [Image, Image] as const]),
   );
-  // Codes that say nothing today stay listed: the shop's answer may have been short.
+  // Unknown codes stay in the list, because the shop's answer may have been incomplete.
   const codes = (record?.projectImages ?? '').split(',').map((code) => code.trim());
   const listed = codes.filter(Boolean).map((code) => names.get(code) ?? code);
   const uploaded = photos.flatMap(({ Image }) => (removedPhotos.includes(Image) ? [] : Image));

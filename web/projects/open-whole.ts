@@ -8,8 +8,8 @@ import { openCalendar } from './open-calendar';
 import { type OpeningEditor, openProject, type OpenProject } from './open-project';
 
 /**
- * A stored project as it is shown without an editor, a calendar with all that its months are drawn with. `unanswered` where
- * the shop doesn't say that, nothing where the project can't be read.
+ * Opens a stored project to show it without an editor, including everything that is needed to draw a calendar's months.
+ * `unanswered` if the shop doesn't provide that, undefined if the project can't be read.
  */
 export async function openWhole(
   shop: DataService,
@@ -18,7 +18,7 @@ export async function openWhole(
 ): Promise<OpenProject | 'unanswered' | undefined> {
   const opened = openProject(answers, opening);
   if (!opened || opened.isNew || productKind(opened.context.product.preview) !== 'CALENDAR') return opened;
-  // A month whose design the shop no longer has is shown in another one of the product's.
+  // If the shop no longer has the design of a month, another design of the product is shown.
   const isDrawn = !!opened.project.calendar?.look;
   const layouts = isDrawn ? new LayoutIndex([]) : await loadLayouts(shop, opened.context.product.layoutGroupCode);
   const project = await openCalendar(shop, opening.months, opened, layouts);

@@ -18,15 +18,12 @@ import { type AlbumAddress, openAlbums } from './open-albums';
 
 export interface Ordered {
   readonly isInCart: boolean;
-  /** Why nothing was ordered, unless the customer didn't want to. */
+  /** Why nothing was ordered. Missing if the customer cancelled. */
   readonly problem?: string;
   readonly values?: TextValues;
 }
 
-/**
- * Orders a project as the shop has it, with all its formats, from a page without an editor. The customer is asked first
- * when the shop lacks photos of it.
- */
+/** Orders a stored project with all its formats. Asks the customer first if the shop lacks some of its photos. */
 export async function orderStored(shop: DataService, ask: Ask, address: AlbumAddress): Promise<Ordered> {
   const albums = await openAlbums(shop, address);
   if (typeof albums === 'string') return { isInCart: false, problem: problemOfAnswers[albums] };
@@ -52,7 +49,7 @@ export async function orderOpened(
   return reply.success ? { isInCart: true } : { isInCart: false, problem: problemOf(reply) };
 }
 
-/** Puts one copy of each saved album of a project into the cart. Only a reply with `success` has done so. */
+/** Adds one copy of each saved album of a project to the cart. If the reply isn't a success, nothing was added. */
 export async function orderProject(shop: DataService, albums: readonly PrintAlbum[]): Promise<Reply> {
   const reply = await shop.addToCart({ cartData: { items: albums.map(lineOf) } });
   if (reply.success)
@@ -76,5 +73,4 @@ const chosenIn = ({ project, context: { product } }: PrintAlbum): ChosenOptions 
   envelopesCode: optionOf(product.envelopes, project.envelope)?.code ?? '',
 });
 
-/** Where the customer finds what was ordered. */
 export const cartRoute = pageRoute('CART_PREVIEW');

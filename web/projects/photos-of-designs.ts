@@ -5,7 +5,7 @@ import type { Project } from '#web/document/project';
 import { fromLibrary } from '#web/photos/photo-records';
 import type { PhotoStore } from '#web/photos/photo-store';
 
-/** Designs with the photos that they bring along, and what gives these to a project. */
+/** Loads the photos that designs contain. Returns the designs with them, and a function that adds them to a project. */
 export async function withPhotosOf(
   shop: DataService,
   photos: PhotoStore,

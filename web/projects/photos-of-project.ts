@@ -2,12 +2,12 @@ import type { DataService } from '#web/api/data-service';
 import type { LibraryPhoto, ProjectPhoto } from '#web/api/records/photos';
 import type { Refusal } from '#web/api/reply';
 
-/** A photo of a project, from either of the lists that the shop has of them. */
+/** A photo of a project, from either of the shop's two lists. */
 export type PhotoOfProject = LibraryPhoto | ProjectPhoto;
 
 /**
- * The photos of a project. A shop may list only those that were uploaded to it: what a project names beside them, by number
- * or stored name, is asked for one by one.
+ * Completes the list of a project's photos. The shop may list only photos that were uploaded to the project. Others
+ * that the project refers to, by number or stored name, are requested separately.
  */
 export async function withOtherPhotos(
   shop: Pick<DataService, 'loadImagesByIds'>,

@@ -7,13 +7,13 @@ import { enterEditor } from './enter-editor';
 export interface ProjectAddress {
   readonly productCode: string;
   readonly albumCode: string;
-  /** One-time code of the session that opens the project here. */
+  /** One-time code of the session in which the project opens. */
   readonly sessionCode?: string;
 }
 
 type Answers = Promise<ProjectAnswers | NoAnswers>;
 
-/** Asks for a project as soon as its address is known, while the editor itself is still on its way. */
+/** Requests a project as soon as its address is known, while the editor itself is still loading. */
 @Injectable({ providedIn: 'root' })
 export class ProjectAhead {
   private readonly shop = inject(DataService);
@@ -24,17 +24,17 @@ export class ProjectAhead {
     this.underway = { ...address, answers: this.ask(address) };
   }
 
-  /** Whether a project comes by its address. That opens only once the shop has said that it offers the editor there. */
+  /** Whether the project is being opened by its address. The shop has then confirmed that it offers the editor. */
   has({ albumCode, productCode }: ProjectAddress): boolean {
     return this.underway?.albumCode === albumCode && this.underway.productCode === productCode;
   }
 
-  /** Forgets a project whose address isn't opened. */
+  /** Drops the request if the address isn't opened after all. */
   forget(): void {
     this.underway = undefined;
   }
 
-  /** The answers that are on their way, or else new ones: none is given out twice, as it may be old by then. */
+  /** Returns the requested answers, or requests new ones. Each is returned only once, because it becomes outdated. */
   take(address: ProjectAddress): Answers {
     const answers = this.has(address) ? this.underway!.answers : this.ask(address);
     this.forget();

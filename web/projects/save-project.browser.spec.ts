@@ -9,7 +9,7 @@ import { saveProject, type StoredCopy } from './save-project';
 const refusal = { success: false, message: 'No', reason: 'refused', httpStatus: 200 } as const;
 const openedElsewhere = { ...refusal, error: { detail: 'project_already_opened' } };
 
-/** A shop that has one document, and lets only the window save that took the project over last. */
+/** A shop with one document. Only the window that took over the project last can save it. */
 function shopWith(text: string, since: number, meanwhile?: string, justAfter?: string) {
   const shop = { text, since };
   const service = {
@@ -19,7 +19,7 @@ function shopWith(text: string, since: number, meanwhile?: string, justAfter?: s
     },
     getProjectXml: async () => (shop.text === 'unreadable' ? refusal : { success: true, text: shop.text }),
     getAlbumSave: async ({ clientSaveTime, albumXml }: { clientSaveTime: string; albumXml: string }) => {
-      // Another device takes the project over while the save is on its way.
+      // Another device takes over the project during the save.
       if (meanwhile) [shop.since, shop.text, meanwhile] = [since, meanwhile, undefined];
       if (Number(clientSaveTime) !== shop.since) return openedElsewhere;
       shop.text = justAfter ?? atob(albumXml);
@@ -80,6 +80,6 @@ it('a book that is too short is stored with the pages that it would be ordered w
     stored: { xml: 'old' },
   });
   expect(saved.kind).toBe('saved');
-  // The front and back of a cover are one page more.
+  // The cover counts as one more page.
   expect(shop.text.match(/<page /g)).toHaveLength(16 + 1);
 });

@@ -12,10 +12,10 @@ import { writeProject } from '#web/document/write-project';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import { getByteArrayFromPage } from './thumbnail';
 
-/** What the shop has of the open project, as far as this window knows. */
+/** The document that the shop has of the open project, as far as this window knows. */
 export interface StoredCopy {
   readonly xml: string;
-  /** A document that was sent without an answer: it may be stored all the same. */
+  /** A document that was sent but not confirmed. The shop may have stored it anyway. */
   readonly unconfirmed?: string;
 }
 
@@ -26,17 +26,16 @@ export interface Saving {
   readonly editor: AlbumSave['editor'];
   readonly appVersion?: AlbumSave['appVersion'];
   readonly pictures: Pictures;
-  /** The finished product as an open preview shows it: JPEG in Base64. */
+  /** The finished product, as shown in an open preview: JPEG in Base64. */
   readonly productPicture?: string;
   readonly isUploading: boolean;
-  /** Missing for an album that only this window knows: whatever the shop has for it gives way. */
+  /** Missing for an album that only this window knows. The save then replaces whatever the shop has. */
   readonly stored?: StoredCopy;
 }
 
 /**
- * `newer`: somebody has saved the project elsewhere since this window opened it, and nothing was overwritten. `refused`:
- * the shop said no. `unanswered`: it didn't say anything, or the document couldn't be written. Only `saved` has stored
- * anything.
+ * `newer`: the project was saved elsewhere since this window opened it, and nothing was overwritten. `refused`: the
+ * shop refused the save. `unanswered`: the shop didn't answer, or the document couldn't be written.
  */
 export type Saved =
   | { readonly kind: 'saved'; readonly stored: StoredCopy }
@@ -47,8 +46,8 @@ export type Saved =
 const ALREADY_OPENED = 'project_already_opened';
 
 /**
- * Stores a project, for every editor that works on pages. What is on screen stays as it is, whatever comes of it. A book that
- * is too short at the moment is stored with the blank pages that it would be ordered with.
+ * Saves a project, for every editor that works on pages. The project on screen never changes. A book that is currently
+ * too short is saved with the blank pages with which it would be ordered.
  */
 export async function saveProject(shop: DataService, saving: Saving): Promise<Saved> {
   const { context, stored } = saving;
@@ -57,13 +56,13 @@ export async function saveProject(shop: DataService, saving: Saving): Promise<Sa
   const [thumbnail, shellVersion] = await Promise.all([
     saving.productPicture ?? getByteArrayFromPage(project, context, saving.pictures),
     window.desktopBridge?.getAppVersion().catch(() => undefined),
-    // Lines break as the faces are wide.
+    // Line breaks depend on the widths of the fonts.
     loadFaces(project.pages.flatMap((page) => page.objects)),
   ]);
   const xml = writeProject(project, context, textLayout);
   const send = async (isLast = false): Promise<Saved> => {
-    // Only the window that took the project over last may save it. Taken over before the look at what is stored, nothing
-    // comes between that look and the save.
+    // Only the window that took over the project last may save it. Taking over before reading the stored document makes
+    // sure that nobody saves between reading and saving.
     const { clientSaveTime, reply: taken } = await takeProjectOver(shop, albumCode);
     if (stored && !taken.success) return failed(taken, stored);
     const there = stored && (await shop.getProjectXml({ albumCode }));
@@ -83,27 +82,27 @@ export async function saveProject(shop: DataService, saving: Saving): Promise<Sa
     if (reply.success) {
       const kept = await shop.getProjectXml({ albumCode });
       if (!kept.success) return { kind: 'saved', stored: { xml } };
-      // The shop may keep the document in a form of its own, and still answer the former one for a moment. Any other is
-      // that of somebody who saved just then.
+      // The shop may store the document in its own format, and may return the former one for a moment. Any other
+      // document was saved by somebody else just now.
       if (contentOf(kept.text) === contentOf(xml)) return { kind: 'saved', stored: { xml: kept.text } };
       return kept.text === there?.text
         ? { kind: 'saved', stored: { xml: kept.text, unconfirmed: xml } }
         : { kind: 'newer' };
     }
     if (reply.error?.detail !== ALREADY_OPENED) return failed(reply, { xml: there?.text ?? '', unconfirmed: xml });
-    // Who took the project over meanwhile may merely have opened it.
+    // The other window may have opened the project without saving it, so this tries once more.
     return isLast ? { kind: 'newer' } : send(true);
   };
   return send();
 }
 
-/** What a document says, however it is written down. */
+/** The content of a document, regardless of how it is formatted. */
 const contentOf = (xml: string): string =>
   new DOMParser().parseFromString(xml, 'application/xml').documentElement.textContent.replace(/\s+/g, '');
 
 /**
- * Whether the shop still has what was saved a moment ago. Two windows that take a project over within one second both count
- * as the last one, and the later save takes the place of the other.
+ * Whether the shop still has what was saved a moment ago. If two windows take over a project within the same second,
+ * both can save it, and the later save replaces the other.
  */
 export async function isStillStored(shop: DataService, albumCode: string, copy: StoredCopy): Promise<boolean> {
   const there = await shop.getProjectXml({ albumCode });
@@ -113,7 +112,7 @@ export async function isStillStored(shop: DataService, albumCode: string, copy: 
 const failed = ({ reason, message, error }: Refusal, stored: StoredCopy): Saved =>
   reason === 'refused' ? { kind: 'refused', message, error } : { kind: 'unanswered', stored };
 
-/** Tells the shop that from now on this window's saves count, by the time that goes with them. */
+/** Tells the shop that from now on only this window may save the project. Its saves contain the returned time. */
 export async function takeProjectOver(
   shop: DataService,
   albumCode: string,

@@ -18,15 +18,14 @@ import { openWhole } from './open-whole';
 import { saveProject } from './save-project';
 
 /**
- * What became of a project that was to be stored as it is shown. `kept`: it is printed as it stands, as the shop takes no
- * changes of what was ordered before or belongs to somebody else. `lacking`: it would be printed without its months then.
- * `worded`: it would be printed with words that nobody wrote.
+ * The result of `storeAsShown`. The shop refuses changes to ordered projects and to those of other people, and prints
+ * what it has: an unchanged project (`kept`), without months (`lacking`), or with placeholder texts (`worded`).
  */
 export type AsShown = 'stored' | 'kept' | 'lacking' | 'worded' | 'unanswered';
 
 /**
- * Stores a project of an older program as it is shown, with the months that were left out and without words that nobody
- * wrote: the shop prints what it has.
+ * Saves a project of an older program as it is shown, because the shop prints what is stored. This adds the months that
+ * were left out, and removes placeholder texts.
  */
 export async function storeAsShown(injector: Injector, address: AlbumAddress): Promise<AsShown> {
   const shop = injector.get(DataService);
@@ -42,7 +41,7 @@ export async function storeAsShown(injector: Injector, address: AlbumAddress): P
   const opened = await openWhole(shop, answers, { photos: new PhotoStore(), newText, months });
   if (opened === 'unanswered') return opened;
   if (!opened || opened.isNew) return 'kept';
-  // Stored without the list of all its formats, an order of prints would fall apart.
+  // If an order of prints were saved without the list of its formats, they would no longer belong together.
   if (productKind(opened.context.product.preview) === 'PRINT' && !opened.project.packageIds) return 'kept';
   const listed = projects.find((project) => project.albumCode === albumCode);
   const pictures = new Pictures(EnvironmentConfig);
@@ -62,10 +61,10 @@ export async function storeAsShown(injector: Injector, address: AlbumAddress): P
     })
     .finally(() => pictures.dispose());
   if (saved.kind === 'refused') return opened.hasNewMonths ? 'lacking' : hasHints(opened.project) ? 'worded' : 'kept';
-  // Whoever has saved it meanwhile has stored what they saw.
+  // If another window has saved the project in the meantime, it has saved what it showed.
   return saved.kind === 'unanswered' ? 'unanswered' : 'stored';
 }
 
-/** Older programs had the hint in an empty text printed. */
+/** Whether the project has empty texts with a placeholder, which older programs printed. */
 const hasHints = ({ pages }: Project): boolean =>
   pages.some(({ objects }) => objects.some((each) => each.elementType === 'text' && !isPrinted(each)));

@@ -4,10 +4,10 @@ import { productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
 import type { Pictures } from '#web/photos/pictures/pictures';
 
-/** Longer side of a project's picture, as lists and the cart show it. */
+/** The longer side of a project's picture in lists and in the cart, in pixels. */
 const LONGER_SIDE = 900;
 
-/** The first page as lists and the cart show it: JPEG in Base64, or nothing where it can't be drawn. */
+/** A picture of the first page for lists and the cart: JPEG in Base64. Undefined if the page can't be drawn. */
 export async function getByteArrayFromPage(
   project: Project,
   context: ProjectContext,
@@ -29,7 +29,7 @@ export async function getByteArrayFromPage(
   }
 }
 
-/** What shows of a book's binding on its front, such as the hinge. Not every product has a picture of it. */
+/** Draws the visible part of a book's binding on its front, such as the hinge. Some products have no picture of it. */
 async function layBinding(drawing: HTMLCanvasElement, { product }: ProjectContext, pictures: Pictures): Promise<void> {
   const source = { kind: 'preview', name: `${product.productCode}_frontcover.png` } as const;
   const binding = await pictures.load(pictures.address(source, LONGER_SIDE)).catch(() => undefined);

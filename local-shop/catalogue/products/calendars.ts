@@ -119,7 +119,7 @@ export const calendars: Readonly<Record<string, Product>> = {
     name: ['Familienplaner A3', 'Family planner, A3'],
     short: ['A3 hoch', 'A3 portrait'],
     price: 27.95,
-    // This planner has no further pages, and the front page that a project counts costs nothing.
+    // The planner has no extra pages. Its front page counts as a page of the project, but costs nothing.
     more: 0,
     pages: [12],
     months: { photos: [0, 0, 100, 34], look: 'family-columns', area: [3, 35, 19, 63], members: [22, 35, 75, 63] },

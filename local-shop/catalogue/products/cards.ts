@@ -21,7 +21,7 @@ export const cards: Readonly<Record<string, Product>> = {
     name: ['Klappkarte A6 hoch', 'Folded card, A6 portrait'],
     short: ['A6, seitlich gefalzt', 'A6, side fold'],
     price: 2.49,
-    // Several different cards in one order.
+    // Price of each further page, because an order can contain several different cards.
     more: 0.6,
     pages: [4, 8, 12, 16, 20],
     sheets: {

@@ -8,14 +8,14 @@ export interface Cover {
   readonly width: number;
   readonly height: number;
   readonly bleed: number;
-  /** The strip beside the spine that folds. */
+  /** Width of the fold beside the spine. */
   readonly joint: number;
   readonly price: number;
-  /** Width of the spine up to a page count. */
+  /** Spine widths, each with the page count up to which it applies. */
   readonly spine: readonly (readonly [pages: number, width: number])[];
 }
 
-/** Two covers of different size: boards under a layer of foam, and the same boards without. */
+/** Two hard covers of different size: one padded with foam, one plain. */
 export const boards = (width: number, height: number, paddedPrice: number): readonly Cover[] => [
   {
     code: 'HC-PADDED',
@@ -60,7 +60,7 @@ export const boards = (width: number, height: number, paddedPrice: number): read
   },
 ];
 
-/** The card around a soft book. Ring-bound books have no spine: their last page count is 0. */
+/** The cover of a soft-cover or ring-bound book. Ring-bound books have no spine, so their `lastPages` is 0. */
 export const softCover = (width: number, height: number, lastPages: number): readonly Cover[] => [
   {
     code: 'SC-GLOSS',

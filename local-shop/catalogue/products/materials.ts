@@ -3,12 +3,12 @@ import type { Words } from '../words';
 interface Material {
   readonly name: Words;
   readonly about: Words;
-  /** Hex digits. */
+  /** Hexadecimal, without "#". */
   readonly colour: string;
 }
 
 export type Paper = 'SILK' | 'MATT' | 'PHOTO' | 'GLOSS' | 'SATIN' | 'COTTON' | 'CARD';
-/** What comes with a product: an envelope, or the chocolate behind its doors. */
+/** An extra that comes with a product: an envelope, or the chocolate in an advent calendar. */
 export type Envelope = 'WHITE' | 'KRAFT' | 'CORAL' | 'MILK' | 'DARK' | 'VEGAN';
 
 export const papers: Readonly<Record<Paper, Material & { readonly rough: number; readonly coat?: boolean }>> = {

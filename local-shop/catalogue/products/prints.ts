@@ -116,7 +116,7 @@ export const prints: Readonly<Record<string, Product>> = {
   },
   'PR-13VAR': {
     ...print,
-    // Each print has a shape of its own: it is seen as a page.
+    // Only for the simple editor: each print has its own shape and is shown as a page.
     editors: 'L',
     type: 'VARIABLE',
     size: [18, 13],

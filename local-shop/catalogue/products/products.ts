@@ -8,6 +8,6 @@ import type { Product } from './product';
 /** Everything that the shop sells, by product code. */
 export const products: Readonly<Record<string, Product>> = { ...books, ...calendars, ...prints, ...pictures, ...cards };
 
-/** The product of that code, which may be any text. Nothing when the shop has never had one. */
+/** Finds a product by a code that may be any text. Undefined if the shop never had the product. */
 export const productNamed = (code: string): Product | undefined =>
   Object.hasOwn(products, code) ? products[code] : undefined;

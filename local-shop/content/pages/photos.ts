@@ -1,6 +1,6 @@
 import { type Page, questions } from '../blocks';
 
-/** The page is the program's own; it shows these questions when it is asked for help. */
+/** The program has its own page for photos and only shows these questions, as help. */
 export const photoPages = {
   photos: {
     title: ['Meine Fotos', 'My photos'],

@@ -8,9 +8,8 @@ import { buttonRecord, buttonRecords, colour, offered } from './button-records';
 import { olderDesign, olderRecord } from './older-records';
 import type { Place } from './place';
 
-/** What the record of each kind of block has of its own. */
+/** The fields that are specific to each kind of block. */
 
-/** The heading above a block. */
 export const headOf = ({ head }: { readonly head?: Words }, { wording, level }: Place) =>
   head && { component_title_text: heading(wording.text(head), level) };
 
@@ -33,9 +32,9 @@ export function heroFields(block: Hero, place: Place) {
   };
 }
 
-/** The first hero has the heading of the block's place. */
+/** The first hero has the heading level of the block, the others have level 2. */
 export const carouselFields = ({ effect, slides }: Carousel, place: Place) => ({
-  // Both names of these carousels are in use.
+  // Both spellings of the design's name are in use.
   design: effect === 'fade' ? 'hero-carousel-v1' : 'Hero-Carousel-V1',
   auto_play: true,
   play_duration: 6,
@@ -47,7 +46,7 @@ export const carouselFields = ({ effect, slides }: Carousel, place: Place) => ({
   })),
 });
 
-/** A collage is older than most blocks: its fields have their own names and another form of text. */
+/** Collages have an older format, with other field names and another form of rich text. */
 export const collageFields = ({ head, pictures }: Collage, { wording, next }: Place) => ({
   design: 'Gallery-1-4-collage-v1',
   blockBg: 'ffffff_White',

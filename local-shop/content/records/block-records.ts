@@ -15,11 +15,11 @@ import { gridFields } from './grid-fields';
 import type { Place } from './place';
 
 interface Kind<Written extends Block> {
-  /** The kind's name, where the content server says it. */
+  /** Name of the component, for kinds whose records contain it. */
   readonly component?: string;
-  /** The part of the record that holds the block's own fields. */
+  /** Key of the block's own fields in the record. */
   readonly part: string;
-  /** What the program fills itself has a `type` in place of a design. */
+  /** Blocks that the program fills itself have a `type` instead of a `design`. */
   readonly fields: (block: Written, place: Place) => { readonly design?: string; readonly type?: string };
 }
 
@@ -43,7 +43,7 @@ const kinds: { readonly [Name in Block['kind']]: Kind<Extract<Block, { kind: Nam
   delivery: older,
 };
 
-/** The blocks of one page as the content server sends them. `id` is the first free number. */
+/** The blocks of a page in the format of the content server. `id` is the first unused number. */
 export function blockRecords(page: string, blocks: readonly Block[], wording: Wording, id: number) {
   const next = () => id++;
   return blocks.map((block, index) => {

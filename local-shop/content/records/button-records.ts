@@ -35,7 +35,7 @@ export function buttonRecord(asked: Button, { wording, next }: Place) {
   };
 }
 
-/** The buttons that are shown: nothing invites to design what can't be designed. */
+/** Leaves out buttons for products and categories that can't be ordered yet. */
 export const offered = (buttons: readonly Button[] = []): readonly Button[] =>
   buttons.filter(({ open, link }) => (!open || isOnSale(products[open]!)) && leadsToOffer(link));
 

@@ -9,7 +9,7 @@ import type { Place } from './place';
 
 const isProduct = ({ title, words }: Tile): boolean => !title && !words;
 
-/** The grid without what can't be ordered yet; its other products take the place. */
+/** Leaves out tiles for products that can't be ordered yet. The other tiles fill the grid. */
 export function gridFields(grid: Grid, place: Place) {
   const { tiles, design } = grid;
   const offered = tiles.filter((tile) =>

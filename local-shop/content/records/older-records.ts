@@ -5,7 +5,7 @@ import { file } from '../pictures';
 import type { RichText } from '../rich-text';
 import type { Wording } from '../wording';
 
-/** One node of the older form of rich text. */
+/** Converts a rich text node to the older format. */
 const nodeOf = (node: RichText[number]): object =>
   node.type === 'text'
     ? { nodeType: 'text', value: node.text, marks: node.bold ? [{ type: 'bold' }] : [] }
@@ -25,8 +25,8 @@ const white = 'ffffff_White';
 const black = '1c1f22_Ink';
 
 /**
- * The fields of a block that is older than the others: they have names of their own, colours have a word behind them,
- * and texts are documents or ready HTML. `button` makes the record of a button as the newer blocks have it.
+ * The fields of a block in the older format: field names differ, colours are followed by a word, and texts are
+ * documents or HTML. `button` creates a button's record in the newer format.
  */
 export function olderRecord(
   block: OlderBlock,

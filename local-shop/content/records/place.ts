@@ -1,10 +1,10 @@
 import type { Wording } from '../wording';
 
-/** Where a record is written. */
+/** What a block's record depends on besides the block itself. */
 export interface Place {
   readonly wording: Wording;
-  /** Takes the page's next free number. */
+  /** Returns the next unused number on the page. */
   readonly next: () => number;
-  /** Level of the headings there: the first block names the page. */
+  /** Level of the block's headings. The first block has the main heading of the page. */
   readonly level: 1 | 2;
 }

@@ -5,12 +5,15 @@ export interface Box {
   readonly h: number;
 }
 
-/** Where a photo of a composition lies, and which shape it wants. */
+/** Position of a photo or text in a composition. `leaf` is the letter of its shape. */
 export interface Placed extends Box {
   readonly leaf: string;
 }
 
-/** How the width of a block follows from its height: width = a × height + b. Gaps keep their size, so that b isn't 0. */
+/**
+ * Width of a block as a function of its height: width = a × height + b. `b` accounts for the gaps, which have a fixed
+ * size.
+ */
 interface Growth {
   readonly a: number;
   readonly b: number;
@@ -18,13 +21,15 @@ interface Growth {
 
 type Node = Growth & ({ readonly leaf: string } | { readonly isRow: boolean; readonly parts: readonly Node[] });
 
-/** Width over height: landscape, portrait, square and very wide photos, and a place for text. */
+/** Aspect ratios (width / height) of landscape, portrait, square and very wide photos, and of texts. */
 const shapes: Readonly<Record<string, number>> = { L: 1.42, P: 1 / 1.42, S: 1, W: 2.2, T: 4 };
 
 const sum = <Entry>(list: readonly Entry[], of: (entry: Entry) => number): number =>
   list.reduce((total, entry) => total + of(entry), 0);
 
-/** Reads "[P (L L)]": [beside each other], (one below the other). */
+/**
+ * Parses a composition such as "[P (L L)]". Parts in brackets are side by side, parts in parentheses below each other.
+ */
 function parse(text: string, gap: number): Node {
   const marks = text.match(/[[\]()]|\w/g) ?? [];
   const read = (): Node => {
@@ -41,10 +46,13 @@ function parse(text: string, gap: number): Node {
   return read();
 }
 
-/** Stretches the photos a little, so that the block fills the box. */
+/** Fills the whole box with the composition, which changes the shapes of the photos slightly. */
 export const fill = (composition: string, box: Box, gap: number): Placed[] => place(parse(composition, gap), box, gap);
 
-/** Keeps every photo's shape; what is left of the box goes to the sides, by shares from 0 to 1. */
+/**
+ * Fits the composition into the box without changing the shapes of the photos. `left` and `top` are the shares (0 to 1)
+ * of the remaining space on these sides.
+ */
 export function fit(composition: string, box: Box, gap: number, left: number, top: number): Placed[] {
   const node = parse(composition, gap);
   const h = Math.min(box.h, (box.w - node.b) / node.a);
@@ -66,7 +74,10 @@ function place(node: Node, box: Box, gap: number): Placed[] {
   });
 }
 
-/** A share of a box: "t62" is the top 62 %, less half a gap where the rest begins; c and m are its middle. */
+/**
+ * Cuts a part out of a box: "t62" is the top 62 %, minus half a gap to the rest. "c" and "m" cut from the middle,
+ * horizontally and vertically.
+ */
 export function cut(box: Box, step: string, gap: number): Box {
   const side = step[0]!;
   const share = Number(step.slice(1)) / 100;

@@ -1,17 +1,17 @@
-/** A page in centimetres. */
+/** Dimensions of a page in centimetres. */
 export interface Format {
   readonly width: number;
   readonly height: number;
   readonly bleed: number;
   readonly margin: number;
-  /** Between photos. */
+  /** Distance between photos. */
   readonly gap: number;
 }
 
-/** Both sides of a book's cover, flat, with the spine between them. */
+/** A book's cover, laid flat with the spine between its two sides. Width and height are those of one side. */
 export interface CoverFormat extends Format {
   readonly spine: number;
-  /** The strip beside the spine that folds. */
+  /** Width of the fold beside the spine. */
   readonly hinge: number;
 }
 
@@ -20,7 +20,7 @@ const page = (width: number, height: number, more: Partial<Format> = {}): Format
   return { width, height, bleed: 0.3, margin: 0.083 * shorter, gap: 0.024 * shorter, ...more };
 };
 
-/** One page stands for all of its group: editors stretch its layouts to the product. */
+/** One page size for each group of layouts. The editors stretch the layouts to the size of the product. */
 export const formats: Readonly<Record<string, Format>> = {
   BOOK_SQ: page(21, 21),
   BOOK_LS: page(28, 21),
@@ -35,12 +35,12 @@ export const formats: Readonly<Record<string, Format>> = {
   CAL_YEAR: page(42, 59.4),
   RETRO: page(8.8, 10.7, { bleed: 0, margin: 0.6 }),
   PRINT: page(15, 10),
-  // What photos have of a calendar's page whose months are drawn by the editor: tall, and above a family planner.
+  // Areas for photos on calendar pages whose months the editor draws: a tall one, and one above a family planner.
   CAL_PHOTO: page(21, 18.4),
   CAL_STRIP: page(21, 10),
   ADVENT: page(30, 37),
   MUG: page(20, 9, { bleed: 0.2 }),
-  // What photos have beside the month of a lying calendar.
+  // Area for photos beside the month of a landscape calendar.
   CAL_BESIDE: page(18.4, 21),
 };
 
@@ -49,7 +49,7 @@ const covers = {
   softcover: { over: 0, bleed: 0.3, spine: 0.4, hinge: 0.3 },
 };
 
-/** The cover of a book with pages of that format; boards stand out beyond them. */
+/** The cover of a book with pages of this format. Hard covers extend beyond the pages. */
 export function coverOf(format: Format, kind: keyof typeof covers): CoverFormat {
   const { over, ...cover } = covers[kind];
   return { ...format, width: format.width + over, height: format.height + 2 * over, ...cover };

@@ -3,7 +3,7 @@ import { yes } from '../../fields';
 import { formats } from './formats';
 import { type PageLayout, pageLayout } from './page-layout';
 
-/** A layout as the shop lists it. */
+/** Entry of a layout in the shop's lists. */
 export interface ListedLayout {
   readonly ID: string;
   readonly groupCode: string;
@@ -13,7 +13,7 @@ export interface ListedLayout {
   readonly sequence: string;
 }
 
-/** The looks of a month that each mark of a calendar stands for: the page comes once with each. */
+/** Month grids for each calendar mark in `layouts.txt`. A marked page is listed once with each of its grids. */
 const monthLooks: Readonly<Record<string, readonly string[]>> = {
   G: ['CLR_DaysOnTop', 'LIN_DaysOnTop'],
   GS: ['STR_DaysOnTop'],
@@ -22,7 +22,7 @@ const monthLooks: Readonly<Record<string, readonly string[]>> = {
 
 let known: readonly { readonly entry: ListedLayout; readonly body: PageLayout }[] | undefined;
 
-/** Every layout of `layouts.txt`, by group, those with the fewest photos first. */
+/** All layouts of `layouts.txt`, by group and number of photos. */
 export const allLayouts = () => (known ??= read());
 
 function read() {
@@ -61,7 +61,7 @@ function read() {
         landscapePhotoCount: String(photos.filter((shape) => shape === 'L').length),
         portraitPhotoCount: String(photos.filter((shape) => shape === 'P').length),
         layoutType,
-        // A layout over both pages of a spread belongs to the left one.
+        // A layout across a whole spread belongs to the left page.
         pagePosition: blocks.some((block) => block.startsWith('both')) ? 'L' : '',
         isDefault: yes(isDefault),
         isUniversal: yes(marks.includes('u')),

@@ -4,13 +4,13 @@ import { monthGrids } from './month-grids';
 
 const bodies = new Map<string, string>();
 
-/** What is on the page of that layout, as text; layouts are asked for by the thousand. */
+/** The contents of a layout as JSON. Cached as text, because the program requests thousands of layouts. */
 function bodyOf(id: string): string | undefined {
   if (!bodies.size) for (const { entry, body } of allLayouts()) bodies.set(entry.ID, JSON.stringify(body));
   return bodies.get(id);
 }
 
-/** How photos and texts can stand on a page, and how a month can look. */
+/** Page layouts for photos and texts, and month grids. */
 export const layouts: Area = {
   'raduduvid/layout': {
     token: 'default',

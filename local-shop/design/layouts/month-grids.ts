@@ -34,18 +34,21 @@ type Title = ReturnType<typeof text>;
 interface Look {
   readonly group: string;
   readonly name: string;
-  /** Where the days lie below the titles. */
+  /** Area of the days, below the titles. */
   readonly area: Area;
-  /** Sizes of the weekdays and the dates, in points. In smaller grids type is as large as its box. */
+  /** Font sizes of the weekdays and dates, in points. In smaller grids, the boxes limit the font size. */
   readonly sizes: readonly [day: number, date: number];
-  /** Where the date and the customer's own entries stand in the cell of a day; without it there is room for the date only. */
+  /**
+   * Areas of the date and of the customer's entries within the cell of a day. If missing, the cell only has room for
+   * the date.
+   */
   readonly notes?: { readonly date: Area; readonly event: Area; readonly align?: string };
   readonly titles: readonly Title[];
   /** Titles of a calendar in two languages. */
   readonly bothTitles: readonly Title[];
   readonly face?: Style;
   readonly lines?: 1;
-  /** One column or one line instead of weeks. */
+  /** For months in a single column or row instead of weeks. */
   readonly order?: {
     readonly colCount: number;
     readonly rowCount: number;
@@ -118,7 +121,7 @@ const looks: Readonly<Record<string, Look>> = {
   },
 };
 
-/** Each look of a month for one language, then for two: its code has "_multi" behind it. */
+/** Every month grid, once for one language and once for two. The code of a grid for two languages ends in "_multi". */
 export const monthGrids = Object.entries(looks).flatMap(([code, look]) =>
   [false, true].map((hasTwoLanguages) => ({
     themeCode: hasTwoLanguages ? `${code}_multi` : code,
@@ -156,7 +159,7 @@ function template(
         gridLineColorVer: 'd9d9d9',
       },
       node: [
-        // The last two of the eight digits make it see-through, so that any page shows behind.
+        // The last two of the eight digits make the grid transparent, so that the page's background is visible.
         {
           type: 'background',
           typeInternal: 'gridbg',

@@ -1,7 +1,7 @@
 import { type Box, cut, fill, fit } from './compose';
 import { coverOf, type Format, formats } from './formats';
 
-/** What lies on the page: numbers as the editors read them, in centimetres from the corner of the bleed. */
+/** The elements of a page in the format of the editors, in centimetres from the corner of the bleed. */
 export interface PageLayout {
   readonly page: { readonly w: number; readonly h: number; readonly b: number; readonly s: number };
   readonly elements: readonly Element[];
@@ -15,8 +15,8 @@ const round = (value: number): number => Math.round(value * 100) / 100;
 const books: readonly (Format | undefined)[] = [formats.BOOK_SQ, formats.BOOK_LS, formats.BOOK_PT];
 
 /**
- * One line of `layouts.txt` on a page of that format. Nothing when the format would cut too much off the photos. `type`
- * is "page" or a side of a cover, as in "hardcover-front".
+ * Applies a line of `layouts.txt` to a page of the given format. Returns null if the format would crop the photos too
+ * much. `type` is "page" or a side of a cover, such as "hardcover-front".
  */
 export function pageLayout(format: Format, type: string, blocks: readonly string[], grid: string): PageLayout | null {
   const areas = areasOf(format, type);
@@ -25,7 +25,7 @@ export function pageLayout(format: Format, type: string, blocks: readonly string
   for (const block of blocks) {
     const [, area, path = '', how, align = '', turn = 0, content = ''] =
       /^(\w+)(?:\/(\S+))? ([=~])(\w*)(?:@(-?\d+))? (.*)$/.exec(block)!;
-    // Photos that run over the edge stand closer together.
+    // Photos that extend into the bleed have smaller gaps.
     const gap = area === 'full' && !path.includes('-') ? size.gap * 0.6 : size.gap;
     let box = areas[area as 'full' | 'page' | 'calm' | 'both'];
     for (const step of path.match(/[a-z]\d+|-/g) ?? []) box = step === '-' ? areas.inset(box) : cut(box, step, gap);
@@ -51,7 +51,7 @@ export function pageLayout(format: Format, type: string, blocks: readonly string
   };
 }
 
-/** The parts of the sheet that a layout may use. Only books have a flat cover; other products treat it as a page. */
+/** The areas that a layout can fill. Only books have a flat cover; for other products, the cover is a page. */
 function areasOf(format: Format, type: string) {
   const kind = /^(hardcover|softcover)-/.exec(type)?.[1] as 'hardcover' | 'softcover' | undefined;
   const cover = kind && books.includes(format) ? coverOf(format, kind) : undefined;
@@ -68,7 +68,7 @@ function areasOf(format: Format, type: string) {
     w: width - 2 * border - hinge,
     h: height - 2 * border,
   });
-  /** Draws a box in: by a whole margin where it touches the cut edge, by less where another part begins. */
+  /** Shrinks a box: by the whole margin at a trim edge, by less beside another part of the page. */
   const inset = (box: Box): Box => {
     const edge = (at: number, limit: number, sign: 1 | -1) =>
       isSame(at, limit) ? limit + sign * (bleed + margin) : at + sign * margin * 0.75;
@@ -81,7 +81,7 @@ function areasOf(format: Format, type: string) {
   return { size, cover, full, both, page: inside(margin), calm: inside(margin * 2), inset };
 }
 
-/** Twelve small months, three beside each other. */
+/** Twelve small months in rows of three. */
 const yearOf = (box: Box, gap: number): Part[] =>
   Array.from({ length: 12 }, (_, month) => {
     const [w, h] = [(box.w - 2 * gap) / 3, (box.h - 3 * gap) / 4];

@@ -1,4 +1,4 @@
-/** A button at the lower right that opens a talk. */
+/** Shows a chat button in the lower right corner. */
 (() => {
   const chat = document.createElement('details');
   chat.style =

@@ -1,4 +1,4 @@
-/** Asks the visitor once, and lets those who wait begin after a yes. */
+/** Asks for the visitor's consent once. After a yes, runs everything that is waiting for it. */
 (() => {
   const follow = (answer) => {
     if (answer !== 'yes') return;

@@ -1,4 +1,4 @@
-/** Answers what many ask. */
+/** Shows the answer to a common question. */
 document.body.insertAdjacentHTML(
   'beforeend',
   `<details style="padding:1rem 1.5rem;border-radius:10px;background:#eef3f0;font:1rem system-ui">

@@ -1,4 +1,4 @@
-/** Shows an offer for each order that the page has laid ready. */
+/** Shows an offer for each order that the page has prepared. */
 for (const order of window.sovIframes) {
   void fetch(new URL('offers', document.currentScript.src), { method: 'POST', body: JSON.stringify(order) });
   document.getElementById(order.iframeContainerId).innerHTML = `

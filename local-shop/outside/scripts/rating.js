@@ -1,4 +1,4 @@
-/** Takes the order that the page has laid ready, and invites the customer to rate the shop. */
+/** Sends the order that the page has prepared, and invites the customer to rate the shop. */
 (() => {
   const order = Object.fromEntries(
     [...document.querySelectorAll('#trustedShopsCheckout > *')].map(({ id, textContent }) => [id, textContent]),

@@ -1,4 +1,4 @@
-/** Sends on every entry of the list, those from before as well. */
+/** Forwards every entry of the data layer, including those from before the script was loaded. */
 (() => {
   const address = new URL('tag-manager', document.currentScript.src);
   const send = (entry) => fetch(address, { method: 'POST', body: JSON.stringify(entry) });

@@ -1,6 +1,6 @@
 /**
- * The card provider's library, with the shape of its published one. A number that ends in 0002 is declined, one that
- * ends in 3220 fails when the bank confirms it; all others pay.
+ * Simulates the card provider's library, with the same interface as the published one. Cards whose number ends in 0002
+ * are declined, and those that end in 3220 fail at the bank's confirmation. All other cards pay.
  */
 (() => {
   const here = new URL('.', document.currentScript.src);
@@ -66,7 +66,7 @@
       return undefined;
     }
 
-    /** The card as the shop may know it: its last four digits. */
+    /** Creates a token for the card, from which the shop only learns the last four digits. */
     token(kind) {
       const error = this.error();
       if (error) this.emit('change', { complete: false, error });

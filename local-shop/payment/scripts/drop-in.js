@@ -1,14 +1,14 @@
 /**
- * The payment provider's drop-in for pages of the shop, with the shape of its published library:
+ * Simulates the payment provider's drop-in, with the same interface as the published library:
  *
  *   const checkout = await AdyenCheckout({ paymentMethodsResponse, amount, locale, onSubmit, onAdditionalDetails });
  *   const dropIn = checkout.create('dropin', { … }).mount('#element');
  *
- * How the payment ends is chosen in the form, so that a page can be tried with every outcome.
+ * The customer chooses in the form how the payment ends, so that a page can be tested with every outcome.
  */
 (() => {
   const here = new URL('.', document.currentScript.src);
-  /** What the customer can have the bank answer. */
+  /** Results that the customer can choose in the form. */
   const outcomes = [
     'authorised',
     'refused',
@@ -63,7 +63,7 @@
 
     /** "ready" lets the customer try again, "loading" waits, "success" and "error" show a message. */
     setStatus(status, { message = '' } = {}) {
-      // A question that was answered is over.
+      // The bank's question has been answered, so the form returns to the payment methods.
       if (status === 'ready' && this.isAsking) this.choose();
       for (const button of this.form.querySelectorAll('button')) button.disabled = status !== 'ready';
       const alert = this.form.querySelector('[role=alert]');
@@ -71,7 +71,7 @@
       return this;
     }
 
-    /** Does what the provider's answer asks for: another page, or a confirmation here. */
+    /** Performs the action in the provider's answer: opens another page, or asks for a confirmation here. */
     handleAction(action) {
       if (action.type === 'redirect' && action.method === 'POST') {
         const fields = Object.entries(action.data ?? {}).map(([name, value]) =>
@@ -150,7 +150,7 @@
       this.options.onSubmit?.({ isValid: true, data: { paymentMethod } }, this);
     }
 
-    /** The bank's question, which the published library shows in a frame of its own. */
+    /** Asks the bank's question, for which the published library opens a frame. */
     confirm({ paymentData }) {
       const answer = async (outcome) => {
         this.setStatus('loading');

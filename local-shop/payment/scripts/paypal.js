@@ -1,6 +1,6 @@
 /**
- * PayPal's buttons, with the shape of the published library: an order is made by the page or by its shop, the customer
- * approves it here instead of in a window of its own, and the page completes it.
+ * Simulates PayPal's buttons, with the same interface as the published library. The page or its shop creates an order,
+ * the customer approves it here instead of in a separate window, and the page completes it.
  */
 (() => {
   const here = new URL('.', document.currentScript.src);

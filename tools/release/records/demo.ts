@@ -8,7 +8,7 @@ import { storeRecord } from './store';
 
 const icon = 'icons/icon_NRA_1024.png';
 
-/** A demo program has an id and a place in the storage of its own, and declares no links. */
+/** Returns the packaging record of a demo program. It has its own ID and storage folder, and registers no links. */
 export function demoRecord(
   { edition, platform, environment }: Target,
   config: EditionConfig,

@@ -1,11 +1,14 @@
 const code = ['cs.allow-jit', 'cs.allow-unsigned-executable-memory'];
 const foreignCode = ['cs.disable-library-validation', 'cs.allow-dyld-environment-variables'];
 
-/** What macOS lets the program do: as installed from a disk image, from the store, and as a child process of the latter. */
+/**
+ * The entitlements of the program on macOS: installed from a disk image, from the App Store, and for the child
+ * processes of the App Store version.
+ */
 export const entitlements: Readonly<Record<string, string>> = {
   'entitlements/entitlements.plist': propertyList(false, [...code, ...foreignCode, 'network.client']),
   'entitlements/entitlements.mas.plist': propertyList(true, [
-    // The page comes from a server of the program's own, which the sandbox would not let listen.
+    // The sandbox only lets the program run its local server, which serves the page, with this entitlement.
     'network.server',
     'network.client',
     'files.user-selected.read-write',

@@ -7,7 +7,7 @@ import { demoRecord } from './demo';
 import { macRecord, winRecord } from './regular';
 import { storeRecord } from './store';
 
-/** What the packaging tool is told about a package. */
+/** Returns the configuration of the packaging tool for one package. */
 export function packagingRecord(target: Target, config: EditionConfig, settings: Settings): Configuration {
   const { edition, platform, environment } = target;
   if (isDemo(environment)) return demoRecord(target, config, settings);
@@ -15,7 +15,7 @@ export function packagingRecord(target: Target, config: EditionConfig, settings:
   return platform === 'mac' ? macRecord(target, config, settings) : winRecord(target, config, settings);
 }
 
-/** The file of a packaging record. The brands have their own ways to name it. */
+/** Path of a packaging record. Each brand has its own naming scheme. */
 export function recordPath({ edition, platform, environment }: Target): string {
   const { group, oemCode } = edition;
   const code = urlScheme(edition);

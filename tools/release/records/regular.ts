@@ -5,10 +5,10 @@ import { publishTargets } from '../feeds';
 import type { Settings } from '../settings';
 import { isStage, type Target } from '../targets';
 
-/** All that the program needs when it runs. Nothing else of the folder gets into a package, whatever comes to lie there. */
+/** Everything that the program needs at run time. Other files in the folder never get into a package. */
 export const packedFiles = ['package.json', 'host/**/*', 'webapp/**/*', 'builds/build-config.json'];
 
-/** The customer's program runs its own scripts only, and nobody else's with its rights. */
+/** Only the program's own scripts can run, so that no other script gets its permissions. */
 export const electronFuses: Configuration['electronFuses'] = {
   runAsNode: false,
   enableNodeOptionsEnvironmentVariable: false,
@@ -80,7 +80,7 @@ export const macSigning = (edition: Edition, settings: Settings): MacConfigurati
   type: 'distribution',
 });
 
-/** The certificate of the machine's store that has the holder's name. */
+/** Signs with the certificate in the machine's certificate store that has the holder's name. */
 export function certificateByName(edition: Edition, settings: Settings) {
   const holder = settings.of('CERTIFICATE_HOLDER', edition);
   return {
@@ -91,7 +91,7 @@ export function certificateByName(edition: Edition, settings: Settings) {
   };
 }
 
-/** Notarised after signing; the disk image shows the program beside the folder that it belongs into. */
+/** The program is notarized after signing. The disk image shows it next to the Applications folder. */
 export function diskImage({ group, oemCode }: Edition): Configuration {
   const isDorvik = group === 'DV';
   const y = isDorvik ? 150 : 180;

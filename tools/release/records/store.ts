@@ -3,7 +3,10 @@ import type { EditionConfig } from '#editions/edition-config';
 import { type Edition, idWords } from '#editions/editions';
 import { electronFuses, packedFiles } from './regular';
 
-/** For the Mac App Store: in the sandbox, neither notarised nor uploaded, and opened by no links. */
+/**
+ * Returns the packaging record for the Mac App Store. The program runs in the sandbox, is neither notarized nor
+ * uploaded, and registers no links.
+ */
 export const storeRecord = (edition: Edition, { appId, productName, icon }: EditionConfig): Configuration => ({
   appId,
   productName,

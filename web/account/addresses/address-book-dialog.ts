@@ -16,7 +16,7 @@ import { addressOf } from './address-records';
 export interface BookRequest {
   readonly use: 'shipping' | 'billing';
   readonly countries: readonly Country[];
-  /** Number of the address in use. */
+  /** Id of the address in use. */
   readonly chosen: string;
 }
 
@@ -39,13 +39,13 @@ class AddressBookDialog {
   protected readonly book = inject(AddressBook);
   private readonly toasts = inject(Toasts);
 
-  /** More addresses than these can be searched. */
+  /** With more addresses than this, there is a search field. */
   protected readonly searchFrom = 3;
   readonly request = signal<BookRequest>({ use: 'shipping', countries: [], chosen: '' });
   protected readonly search = signal('');
   private readonly clicked = signal<string | null>(null);
   protected readonly all = this.book.addresses;
-  /** Number of the address in use; empty when it has just been deleted. */
+  /** Id of the address in use. Empty if it has just been deleted. */
   protected readonly chosen = computed(() => {
     const id = this.clicked() ?? this.request().chosen;
     return this.all().some(({ ID }) => ID === id) ? id : '';

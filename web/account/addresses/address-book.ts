@@ -10,7 +10,7 @@ import { addressOf, isSameAddress } from './address-records';
 
 interface FoundAddress {
   readonly saved: Address;
-  /** The saved address as forms and orders have it. */
+  /** The saved address in the format of forms and orders. */
   readonly address: AddressDetail;
   readonly isFixed: boolean;
 }
@@ -25,19 +25,19 @@ export class AddressBook {
   private readonly answer = signal<{ auth?: string; addresses: readonly Address[]; isBillingFixed?: boolean }>({
     addresses: [],
   });
-  /** No addresses as long as the answer was another customer's. */
+  /** Empty if the loaded addresses belong to another customer. */
   readonly addresses = computed(() => {
     const { auth, addresses } = this.answer();
     return auth === this.session.user()?.auth ? addresses : [];
   });
 
-  /** Number of the address to which all bills go, where only the shop may change that; else empty. */
+  /** Id of the billing address if only the shop can change it, otherwise empty. */
   readonly fixedBilling = computed(() => {
     const usual = this.addresses().find(({ IsDefaultBilling }) => Number(IsDefaultBilling) === 1);
     return (this.answer().isBillingFixed && usual?.ID) || '';
   });
 
-  /** Whether the shop has said which there are. */
+  /** Whether the addresses of the current customer are loaded. */
   readonly isKnown = computed(() => this.answer().auth === this.session.user()?.auth);
 
   async load(): Promise<Reply> {
@@ -48,7 +48,7 @@ export class AddressBook {
     return reply;
   }
 
-  /** The address that is usually taken for this, else the first one. */
+  /** Returns the default address for this use, or else the first one. */
   usual(use: 'shipping' | 'billing'): AddressDetail | null {
     const addresses = this.addresses();
     const isUsual = ({ IsDefaultShipping, IsDefaultBilling }: Address) =>
@@ -57,7 +57,7 @@ export class AddressBook {
     return found ? addressOf(found) : null;
   }
 
-  /** Saves addresses as the usual ones for their use. */
+  /** Saves addresses as the default ones for shipping and billing. */
   save({ shipping, billing }: Partial<Record<'shipping' | 'billing', AddressDetail>>): Promise<Reply> {
     const address = [
       ...(shipping ? [addressEntry(shipping, 'shipping')] : []),
@@ -66,7 +66,7 @@ export class AddressBook {
     return this.send(address, 'cart');
   }
 
-  /** Saves an address, which changes nothing about where orders and bills go. */
+  /** Saves an address without changing the default ones. */
   keep(address: AddressDetail): Promise<Reply> {
     return this.send([addressEntry(address)], 'profile');
   }
@@ -77,7 +77,7 @@ export class AddressBook {
     return reply;
   }
 
-  /** The address with the number that the shop gave it, so that the next change doesn't add another one. */
+  /** Adds the id that the shop gave the address, so that the next change doesn't create another address. */
   known(address: AddressDetail): AddressDetail {
     const saved = this.addresses()
       .map(addressOf)
@@ -85,20 +85,20 @@ export class AddressBook {
     return saved ? { ...address, ID: saved.ID } : address;
   }
 
-  /** The address as it is saved now. One that was deleted has no number any more. */
+  /** Returns the saved version of an address. A deleted address no longer has an id. */
   current(address: AddressDetail): AddressDetail {
     const saved = this.addresses().find(({ ID }) => ID === address.ID);
     return saved ? addressOf(saved) : { ...address, ID: '' };
   }
 
-  /** The addresses in which a word stands; without a word, all of them. */
+  /** Returns the addresses that contain a word, or all of them without a word. */
   search(word: string): readonly FoundAddress[] {
     return this.addresses()
       .filter((saved) => matches(saved, word))
       .map((saved) => ({ saved, address: addressOf(saved), isFixed: saved.ID === this.fixedBilling() }));
   }
 
-  /** Deletes an address if the customer says so once more. */
+  /** Deletes an address after the customer has confirmed it. */
   async remove({ ID }: Address): Promise<void> {
     const answer = await this.ask({
       title: 'web.mycart_delete_address_title',

@@ -4,14 +4,14 @@ import type { AddressDetail } from '#web/api/records/account';
 import { postalLines } from './postal-lines';
 
 const genders = { Male: 'male', Female: 'female', Neutral: 'neutral' } as const;
-/** How a letter greets somebody: nothing where people are called by their names alone. */
+/** Returns the text key of a salutation. The text is empty where people are only addressed by name. */
 const salutation = (gender: AddressDetail['gender']): string => `web.address_gender_${genders[gender] ?? 'neutral'}`;
 
-/** "0221 555" as it was typed; "+49 221 555" where the first zero was left out. */
+/** Returns "0221 555" as it was typed, or "+49 221 555" if the first zero was left out. */
 const dialled = ({ phoneExtension, phoneNo }: AddressDetail): string =>
   phoneNo.startsWith('0') ? phoneNo : `${phoneExtension} ${phoneNo}`.trim();
 
-/** An address as it stands on a letter. */
+/** Shows an address as on a letter. */
 @Component({
   selector: 'app-address-card',
   imports: [TranslatePipe],

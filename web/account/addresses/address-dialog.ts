@@ -15,16 +15,16 @@ import { newAddress, withOwnDialCode } from './address-records';
 import { isComplete } from './address-rules';
 
 export interface AddressRequest {
-  /** Key of a text. */
+  /** Text key. */
   readonly title: string;
   readonly address: AddressDetail;
-  /** Countries in which the address may be. */
+  /** Countries that can be chosen. */
   readonly countries: readonly Country[];
-  /** Bills go to an e-mail address that has no account of somebody else. */
+  /** Whether the address is for bills. Its e-mail address can't belong to somebody else's account then. */
   readonly isForBilling?: boolean;
 }
 
-/** Lets the customer fill in an address, and answers it when it is complete. Saving it is the caller's. */
+/** Lets the customer edit an address, and returns it once it is complete. The caller has to save it. */
 export async function editAddress(modals: NgbModal, request: AddressRequest): Promise<AddressDetail | undefined> {
   const options = { centered: true, scrollable: true, backdrop: 'static', keyboard: false } as const;
   const dialog = modals.open(AddressDialog, options);

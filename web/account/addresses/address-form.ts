@@ -24,7 +24,7 @@ const formFields: readonly FormField[] = [
   { name: 'zip', label: 'web.address_zip', width: 'col-4', autocomplete: 'postal-code' },
   { name: 'city', label: 'web.address_city', width: 'col-8', autocomplete: 'address-level2' },
 ];
-/** Streets with their number, and flats, where a house may have a name. */
+/** Fields for countries where houses may have names: the street with its number, and the flat. */
 const inNamedHouse: Partial<Record<AddressField, FormField>> = {
   street: { name: 'street', label: 'web.register_field_label_street', width: 'col-12', autocomplete: 'address-line1' },
   houseNumber: {
@@ -51,7 +51,7 @@ export class AddressForm {
   private readonly book = inject(AddressBook);
   readonly address = model.required<AddressDetail>();
   readonly countries = input.required<readonly Country[]>();
-  /** What the shop says of the e-mail address. */
+  /** The shop's objection to the e-mail address. */
   readonly emailProblem = input('');
 
   protected readonly genders = (['Female', 'Male', 'Neutral'] as const).map((value) => ({
@@ -73,7 +73,7 @@ export class AddressForm {
     return longestIn(field, this.country());
   }
 
-  /** What a field shows: a phone number with its dialling code, where that isn't the country's. */
+  /** Returns the text in a field. A phone number includes its dialling code if that isn't the country's. */
   protected shown(field: AddressField): string {
     const { [field]: value, phoneExtension } = this.address();
     return field === 'phoneNo' && value && phoneExtension !== this.country()?.dialCode

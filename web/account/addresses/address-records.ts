@@ -11,7 +11,7 @@ import {
 const filledIn = (valueOf: (stored: keyof StoredFields) => string) =>
   Object.fromEntries(Object.entries(addressFields).map(([field, stored]) => [field, valueOf(stored)])) as FilledIn;
 
-/** A new address, with what is known already. */
+/** Creates an address with the country and the e-mail address, if they are known. */
 export const newAddress = (country: Country | undefined, email = ''): AddressDetail => ({
   ...filledIn(() => ''),
   ID: '',
@@ -24,7 +24,10 @@ export const newAddress = (country: Country | undefined, email = ''): AddressDet
   phone: '',
 });
 
-/** A saved address as forms and orders have it. Some old ones carry a district's number behind the city. */
+/**
+ * Converts a saved address to the format of forms and orders. Some old ones have the number of a district after the
+ * city.
+ */
 export function addressOf(saved: Address): AddressDetail {
   const dash = saved.Phone.indexOf('-');
   return {
@@ -39,45 +42,48 @@ export function addressOf(saved: Address): AddressDetail {
 }
 
 /**
- * Whether the number is asked for apart. Where a house may have a name, it stands in one line with the street, and the
- * number's place has the flat and the building.
+ * Whether the house number has a field of its own. Where houses may have names, it is part of the street, and its field
+ * is used for the flat and the building.
  */
 export const asksHouseNumber = (country: Pick<Country, 'code'> | undefined): boolean =>
   !['GB', 'UK', 'IE'].includes(country?.code ?? '');
 
-/** Moves an address to a country. Its postal code belonged to the former one; `zip` is that of the customer's own address there. */
+/**
+ * Moves an address to another country. Its postal code is no longer valid there. `zip` is the one from the customer's
+ * own address in that country.
+ */
 export const withCountry = (address: AddressDetail, country: Country, zip = ''): AddressDetail =>
   withPhone({
     ...address,
     selectedCountry: country.name,
     selectedCountryCode: country.code,
-    // Without its first zero, a number is one of the country that it was given for.
+    // A number without its first zero keeps the dialling code with which it was entered.
     phoneExtension: /^[^0]/.test(address.phoneNo) ? address.phoneExtension : country.dialCode,
     zip: country.code === address.selectedCountryCode ? address.zip : zip,
     ...(asksHouseNumber(country) !== asksHouseNumber({ code: address.selectedCountryCode }) &&
       address.houseNumber && { street: streetLine(address), houseNumber: '' }),
   });
 
-/** The stored form of the number follows its two parts. */
+/** Updates the stored form of the phone number from its two parts. */
 export const withPhone = (address: AddressDetail): AddressDetail => ({
   ...address,
   phone: address.phoneNo && (address.phoneExtension ? `${address.phoneExtension}-${address.phoneNo}` : address.phoneNo),
 });
 
-/** After "+" or "00" comes a dialling code: of one digit, of two, or of three. */
+/** Matches "+" or "00", a dialling code of one to three digits, and the rest of the number. */
 const international = /^(?:\+|00)\s*(1|7|2[07]|3[0-469]|4[013-9]|5[1-8]|6[0-6]|8[1246]|9[0-58]|\d{3})[\s/()-]*(\d.*)$/;
 
-/** "+41 79 555" brings its own dialling code, whatever the country. */
+/** Separates the dialling code from a number such as "+41 79 555", whatever the country. */
 export function withOwnDialCode(address: AddressDetail): AddressDetail {
   const [, code, phoneNo] = international.exec(address.phoneNo.trim().replace('(0)', ' ')) ?? [];
   return code && phoneNo ? withPhone({ ...address, phoneExtension: `+${code}`, phoneNo }) : address;
 }
 
-/** Whether parcels or letters to both go to the same place, whatever their numbers in the address book. */
+/** Whether two addresses are the same, regardless of their ids in the address book. */
 export const isSameAddress = (one: AddressDetail, other: AddressDetail): boolean =>
   (Object.keys(one) as (keyof AddressDetail)[]).every(
     (field) => ['ID', 'phone', 'selectedCountry'].includes(field) || one[field] === other[field],
   );
 
-/** No blanks at the ends, and single ones between words. */
+/** Removes spaces at both ends, and repeated ones between words. */
 export const tidyText = (text: string): string => text.trim().replace(/\s+/g, ' ');

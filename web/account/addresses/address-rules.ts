@@ -12,7 +12,7 @@ export interface FieldProblem {
   readonly values?: TextValues;
 }
 
-/** What fits on a label. */
+/** Maximum lengths that fit on a shipping label. */
 export const longest: Partial<Record<AddressField, number>> = {
   firstName: 17,
   lastName: 17,
@@ -22,7 +22,7 @@ export const longest: Partial<Record<AddressField, number>> = {
   city: 35,
 };
 
-/** Where a house number isn't asked for, its place has a whole line. */
+/** Returns the maximum length of a field. Without a house number, its place has room for a whole line. */
 export const longestIn = (field: AddressField, country: Country | undefined): number | undefined =>
   field === 'houseNumber' && !asksHouseNumber(country) ? longest.street : longest[field];
 
@@ -37,7 +37,10 @@ const missing: Partial<Record<AddressField, string>> = {
   selectedCountryCode: 'web.address_not_sent_there',
 };
 
-/** Tidies a field when the customer leaves it. Names and cities have no digits, codes with letters are capitals. */
+/**
+ * Cleans up a field when the customer leaves it. Removes digits from names and cities, and writes postal codes with
+ * letters in capitals.
+ */
 export function tidyField(field: AddressField, value: string, country?: Country): string {
   if (field === 'zip' && country?.hasLetters) {
     const code = tidyText(value).toUpperCase();
@@ -47,11 +50,14 @@ export function tidyField(field: AddressField, value: string, country?: Country)
   return tidyText(withoutDigits);
 }
 
-/** Whether a foreign postal code came before its country. Any other code belonged to the former country. */
+/**
+ * Whether the customer entered a foreign postal code before its country. Any other code belongs to the previous
+ * country.
+ */
 export const isZipAhead = (zip: string, former: Country | undefined, next: Country): boolean =>
   !!zip && !!former && !isPostalCode(zip, former) && isPostalCode(zip, next);
 
-/** What keeps an address from being used, by field. Without its country nothing can be sent there. */
+/** Returns the problems of an address by field. Nothing can be sent to an address without a country. */
 export function addressProblems(
   address: AddressDetail,
   country: Country | undefined,
@@ -77,7 +83,7 @@ export function addressProblems(
 export const isComplete = (address: AddressDetail | null, country: Country | undefined): address is AddressDetail =>
   !!address && Object.keys(addressProblems(address, country)).length === 0;
 
-/** Whether the house number was typed into the street as well: "Straße des 17. Juni" has none of its own. */
+/** Whether the street also contains the house number. The number in "Straße des 17. Juni" isn't one. */
 function hasHouseNumber(street: string, houseNumber: string): boolean {
   const bare = (text: string) => text.replace(/\s/g, '').toLowerCase();
   const [whole, number] = [bare(street), bare(houseNumber)];

@@ -16,7 +16,7 @@ import { AddressCard } from './address-card';
 import { editAddress } from './address-dialog';
 import { newAddress } from './address-records';
 
-/** From so many addresses on they can be searched; fewer are found at a glance. */
+/** From this number of addresses on, there is a search field. */
 const searchFrom = 7;
 
 /** The customer's address book, as the account page shows it. */
@@ -99,7 +99,7 @@ export class SavedAddresses {
   protected readonly shown = computed(() => this.book.search(this.search()));
 
   protected readonly problem = signal('');
-  /** The shop has answered: from now on the section keeps its height. */
+  /** Emits when the addresses are loaded and the section no longer changes its height. */
   readonly arrived = output();
 
   constructor() {
@@ -122,7 +122,7 @@ export class SavedAddresses {
     await this.edit(address, 'web.mycart_ship_address_dropdown_tit');
   }
 
-  /** What the shop didn't take stays in the form. */
+  /** Lets the customer edit an address. The form opens again with the same input if the shop refuses it. */
   protected async edit(address: AddressDetail, title = 'web.my_profile_edit_address'): Promise<void> {
     const countries = this.profiles.countries().map(billingCountry);
     for (let typed: AddressDetail | undefined = address; typed;) {

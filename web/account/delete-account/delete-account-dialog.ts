@@ -11,7 +11,7 @@ import { appWindow } from '#web/core/phone/app-window';
 import { PasswordField } from '../password/password-field';
 import { passwordProblem } from '../password/password-rule';
 
-/** Lets the customer delete the account once they have given the password again. */
+/** Lets customers delete their account after entering the password again. */
 export async function openDeleteAccount(modals: NgbModal): Promise<void> {
   const dialog = modals.open(DeleteAccountDialog, { centered: true, backdrop: 'static', keyboard: false });
   await dialog.result.catch(() => appWindow()?.('cancel'));
@@ -111,12 +111,12 @@ class DeleteAccountDialog {
 
   private async deleteAccount(): Promise<void> {
     this.isBusy.set(true);
-    // Without the customer the page is another one.
+    // Retrieved first, because the page changes when the customer is signed out.
     const closeApp = appWindow();
     const reason =
       (this.isOther() && this.words().trim()) || (this.reason() && String(this.texts.instant(this.reason())));
     const reply = await this.shop.deleteUserProfile({ email: this.email, reason });
-    // It may be gone although the answer got lost.
+    // The account may be deleted even if the reply got lost.
     const isGone = reply.success || (await hasAccount(this.shop, this.email)) === false;
     this.isBusy.set(false);
     this.modal.close();

@@ -4,7 +4,7 @@ import { filter, firstValueFrom } from 'rxjs';
 import { readUserInfo } from '#web/api/session/user-info';
 import { type MailLink, mailLinkNames } from './mail-link-names';
 
-/** Leads the address of a mailed link to the home page, and shows there what came of it. */
+/** Guard for the routes of links in e-mails. Opens the home page and shows the result of the link there. */
 export const followMailLink =
   (link: MailLink): CanActivateFn =>
   ({ queryParams }, { url }) => {
@@ -20,8 +20,8 @@ export const followMailLink =
   };
 
 /**
- * Takes a mailed link that was handed to the program. What came of it shows above whatever is open there, so that no work
- * has to be left for it. False for links that aren't of the mails.
+ * Handles a link from an e-mail that was passed to the program. Shows the result above the current page, so that
+ * customers don't have to leave their work. Returns false for other links.
  */
 export function openMailLink(injector: EnvironmentInjector, link: string): boolean {
   const [, url, name] = /^\w+:\/(\/app\/([\w-]+)(?:[/?].*)?)$/.exec(link) ?? [];
@@ -33,7 +33,7 @@ export function openMailLink(injector: EnvironmentInjector, link: string): boole
   return true;
 }
 
-/** Settles when a page is shown, which may be the very one that was open. */
+/** Resolves when a page is shown, even if it is the one that was already open. */
 const pageShown = (router: Router): Promise<unknown> =>
   firstValueFrom(
     router.events.pipe(filter((event) => event instanceof NavigationEnd || event instanceof NavigationSkipped)),
@@ -44,7 +44,10 @@ async function showResult(injector: EnvironmentInjector, link: MailLink, query: 
   await runInInjectionContext(injector, () => mailLinks[link](query));
 }
 
-/** Mails are read in a browser, but the customer is signed in to the program. Only its own server takes the link. */
+/**
+ * Customers open e-mails in a browser, but are signed in to the program. Only the program's own server accepts the
+ * link.
+ */
 const openInProgram = (url: string): Promise<boolean> =>
   fetch('/open', { method: 'POST', body: url }).then(
     ({ status }) => status === 204,

@@ -1,4 +1,4 @@
-/** The links of the shop's mails, as their addresses name them. */
+/** The links in the shop's e-mails, by the names in their addresses. */
 export const mailLinkNames = [
   'reset-password',
   'register-confirmation',

@@ -11,10 +11,10 @@ import { pageRoute } from '#web/core/edition/globals';
 import { SetPasswordDialog } from '../password/set-password-dialog';
 import type { MailLink } from './mail-link-names';
 
-/** The fields of the link's address. */
+/** The query of the link's address. */
 type Query = Readonly<Record<string, string>>;
 
-/** What each link of the shop's mails does. */
+/** The actions of the links in the shop's e-mails. */
 export const mailLinks: Record<MailLink, (query: Query) => Promise<void>> = {
   'reset-password': resetPassword,
   'register-confirmation': confirmRegistration,
@@ -43,12 +43,12 @@ async function resetPassword({ key = '' }: Query): Promise<void> {
   else await doors.signIn();
 }
 
-/** The link of the registration mail. One that no longer holds can be sent again. */
+/** Confirms a registration. An expired link can be sent again. */
 async function confirmRegistration({ key = '' }: Query): Promise<void> {
   const tell = teller();
   const shop = inject(DataService);
   const customer = inject(UserSessionService);
-  // Whoever registered goes on with their session; any other one of the account ends.
+  // The session in which the customer has registered continues. All others of the account end.
   const token = customer.isSignedIn() ? customer.user()?.auth : undefined;
   const reply = await shop.emailConfirmation({ key }, { token });
   if (reply.success) {
@@ -64,7 +64,7 @@ async function confirmRegistration({ key = '' }: Query): Promise<void> {
   }
 }
 
-/** Why a new address was not taken, by the code of the reply. */
+/** Reasons why a new e-mail address was refused, by the code of the reply. */
 const refusals: Record<string, string> = {
   2: 'web.email_verify_popup_msg_user_not_exists',
   3: 'web.email_verify_popup_msg_link_expired',
@@ -72,7 +72,7 @@ const refusals: Record<string, string> = {
   5: 'web.email_verify_popup_msg_account_deleted',
 };
 
-/** The link that proves a customer's new address. */
+/** Confirms a customer's new e-mail address. */
 async function confirmNewEmail({ code = '', status = '' }: Query): Promise<void> {
   const tell = teller();
   const router = inject(Router);
@@ -81,11 +81,11 @@ async function confirmNewEmail({ code = '', status = '' }: Query): Promise<void>
   const reply = await inject(DataService).setUpdateUserEmail({ code, status });
   if (isSignedIn()) await profiles.load();
   await tell(reply.success ? 'web.email_confirmed' : (refusals[reply.code ?? ''] ?? problemOf(reply)));
-  // On the account's page the customer asks for a new link.
+  // Customers can request a new link on the account page.
   if (!reply.success && reply.code === '3') await router.navigateByUrl(pageRoute('ACCOUNT_PREVIEW'));
 }
 
-/** The shop has taken the link of the newsletter's mail, and leads here. */
+/** Thanks the customer for subscribing to the newsletter, which the shop has already confirmed. */
 async function thankForNewsletter(): Promise<void> {
   const ask = inject(ASK);
   const profiles = inject(ProfileStore);
@@ -98,7 +98,7 @@ async function thankForNewsletter(): Promise<void> {
   });
 }
 
-/** The link that proves whose newsletter ends. */
+/** Ends a newsletter subscription. The link proves whose it is. */
 async function endNewsletter(query: Query): Promise<void> {
   const ask = inject(ASK);
   const profiles = inject(ProfileStore);
@@ -112,7 +112,7 @@ async function endNewsletter(query: Query): Promise<void> {
   });
 }
 
-/** Says what came of a link, and may offer to send it again. */
+/** Returns a function that shows the result of a link and may offer to send it again. */
 function teller() {
   const ask = inject(ASK);
   return (text: string, canResend = false) =>

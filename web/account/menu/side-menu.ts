@@ -15,7 +15,7 @@ const entries: readonly { page: PageKey; text: string; icon: string; count?: key
   { page: 'PHOTOS_PREVIEW', text: 'web.lp_home_myphotos', icon: 'photo' },
 ];
 
-/** The customer's own pages, with how much there is on each. */
+/** Links to the account pages, with the number of entries on each. */
 @Component({
   selector: 'app-user-dashboard',
   imports: [Icon, RouterLink, RouterLinkActive, TranslatePipe],

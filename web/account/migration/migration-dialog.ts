@@ -8,12 +8,12 @@ import { DialogHeader } from '#web/core/controls/dialog-header';
 import { Consent, mistakeFinder } from '#web/core/controls/field';
 import { Problem } from '#web/core/controls/problem';
 
-/** Status of a reply: the older shop could not let the account go. */
+/** Status of a reply: the older shop couldn't release the account. */
 const conflict = 409;
 /** Status of a reply: the account was moved before. */
 const alreadyMoved = 208;
 
-/** A customer agrees that their account moves here from the older shop, and hears what came of it. */
+/** Asks for the consent to move an account from the older shop, and shows the result. */
 @Component({
   selector: 'app-migration-modal',
   imports: [Consent, DialogHeader, Problem, TranslatePipe],
@@ -46,7 +46,7 @@ export class MigrationDialog {
     const reply = await this.shop.acceptNewMigration();
     this.isBusy.set(false);
     if (reply.success) {
-      // What the page kept belongs to the account as it was.
+      // The stored data belong to the account before it was moved.
       localStorage.clear();
       this.customer.signOut();
       if (reply.status === alreadyMoved) return this.isMigratedAlready.set(true);
@@ -58,7 +58,7 @@ export class MigrationDialog {
     await this.tell('migration_failed', 'title', 'message', 'ok');
   }
 
-  /** Leads to the home page, where customers sign in anew and aren't asked about the older shop again. */
+  /** Opens the home page, where customers sign in again. They aren't asked about the older shop again. */
   protected openAfterMigration(): void {
     location.href = `${String(this.texts.instant('web.migration_thankyou_ok_url'))}?isMigratedFromOld=true`;
   }

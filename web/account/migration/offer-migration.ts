@@ -4,7 +4,7 @@ import { ProfileStore } from '#web/api/session/profile-store';
 import { ShopSettingsStore } from '#web/api/shop-settings';
 import { MigrationDialog } from './migration-dialog';
 
-/** Offers to bring an account over from the older shop, where the edition does that and the customer hasn't yet. */
+/** Offers to move the account from the older shop, if the edition supports that and the customer hasn't done it yet. */
 export async function offerMigration(): Promise<void> {
   const modals = inject(NgbModal);
   const [settings, profile] = await Promise.all([inject(ShopSettingsStore).load(), inject(ProfileStore).load()]);

@@ -9,7 +9,7 @@ import { Toasts } from '#web/core/toasts';
 import { shownDay } from '../profile/profile-record';
 import { SettingsSection } from '../profile/settings-section';
 
-/** Whether the customer gets the newsletter, and the way to change that. */
+/** Shows whether the customer receives the newsletter, with a button to change that. */
 @Component({
   selector: 'app-newsletter-section',
   imports: [SettingsSection, TranslatePipe],
@@ -39,7 +39,7 @@ export class NewsletterSection {
   private readonly state = computed(() => this.profiles.profile()?.newsletter ?? '0');
   protected readonly isSubscribed = computed(() => this.state() === '1');
   protected readonly since = computed(() => shownDay(this.profiles.profile()?.newsletterUpdateDate));
-  /** What the shop said: usually that a link is on its way, by which the customer confirms. */
+  /** The shop's reply, usually that the customer has to confirm the subscription with a link. */
   protected readonly answer = signal('');
   protected readonly button = computed(() => {
     if (this.isSubscribed()) return 'web.unsubscribe_cta';

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { NewsletterField } from '#web/shop/content/parts/newsletter-field';
 
-/** Where links to the newsletter lead: the address field, and what one gets. */
+/** The page for subscribing to the newsletter. */
 @Component({
   selector: 'app-newsletter-subscription',
   imports: [NewsletterField, TranslatePipe],

@@ -14,7 +14,7 @@ const reasons = [1, 2, 3, 4, 5, 6].map((number) => `web.unsubscribe_drop_down_op
 const otherReason = 'web.unsubscribe_drop_down_option_7';
 const leaveMs = 3000;
 
-/** Ends the newsletter, for customers and for whoever gets it without an account. */
+/** Ends newsletter subscriptions, also for people without an account. */
 @Component({
   selector: 'app-newsletter-unsubscribe',
   imports: [Control, Field, Problem, SentForm, TranslatePipe, SideMenu],

@@ -5,7 +5,7 @@ import type { OrderListEntry } from '#web/api/records/orders';
 import type { ShopSettings } from '#web/api/records/shop';
 import { awaitsTransfer, priceIn } from './order-records';
 
-/** What to write on the bank's form for an order that is paid in advance. Others take no room. */
+/** Shows the details for a bank transfer if an order is paid in advance. Empty for other orders. */
 @Component({
   selector: 'app-bank-transfer',
   imports: [TranslatePipe],
@@ -55,7 +55,7 @@ export class BankTransfer {
   private readonly shop = inject(DataService);
   protected readonly priceIn = priceIn;
   protected readonly isAwaited = computed(() => awaitsTransfer(this.order()));
-  /** Null when the shop names no bank account here. */
+  /** `null` if the shop names no bank account. */
   protected readonly account = signal<ShopSettings['bankAccount'] | null>(undefined);
 
   constructor() {

@@ -8,7 +8,7 @@ import { DialogHeader } from '#web/core/controls/dialog-header';
 import { Toasts } from '#web/core/toasts';
 import { safeLink } from './order-records';
 
-/** Has the shop write an invoice, and offers it once it is there. */
+/** Has the shop create an invoice, and offers it when it is ready. */
 @Injectable({ providedIn: 'root' })
 export class InvoiceService {
   private readonly shop = inject(DataService);

@@ -11,7 +11,7 @@ import { isFromOlderProgram } from './order-records';
 import { OrderStatus } from './order-status';
 import { Reorder } from './reorder';
 
-/** An order in the list: one of its products at a time, how far it is, and what can be done with it. */
+/** An order in the list: one of its products at a time, its status and its actions. */
 @Component({
   selector: 'app-order-card',
   imports: [Hint, IconButton, Icon, NgbDropdownModule, OrderStatus, ProjectPicture, TranslatePipe],

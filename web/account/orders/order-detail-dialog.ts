@@ -33,7 +33,7 @@ import {
 import { OrderStatus } from './order-status';
 import { Reorder } from './reorder';
 
-/** Every product of an order with its options, where it went, and who pays. */
+/** Shows all products of an order with their options, the addresses and the payment. */
 @Component({
   selector: 'app-order-detail-modal',
   imports: [BankTransfer, DialogHeader, Icon, OrderStatus, TranslatePipe],
@@ -54,7 +54,7 @@ class OrderDetailDialog {
 
   readonly order = signal<OrderListEntry | null>(null);
   protected readonly lines = signal<readonly OrderLine[]>([]);
-  /** What the order cost beside its products, and what a voucher took off. */
+  /** Costs and discounts in addition to the products. */
   protected readonly extras = signal<readonly { readonly text: string; readonly amount: number }[]>([]);
   protected readonly rules = {
     addressesOf,
@@ -94,13 +94,13 @@ class OrderDetailDialog {
     this.toasts.error(problemOf(reply));
   }
 
-  /** What the older program made has its picture elsewhere, which only the list of orders tells. */
+  /** Projects of the older program have their pictures elsewhere. Only the list of orders contains the address. */
   protected pictureOf(line: OrderLine): string {
     const listed = this.order()?.albumData.find(({ isIPL, albumcode }) => isIPL && albumcode === line.albumCode);
     return listed?.previewURL || linePicture(line);
   }
 
-  /** An ordered project stays as it was printed: what is to change is its copy. */
+  /** Copies an ordered project, so that the copy can be changed. The original stays as it was printed. */
   protected async copy(line: OrderLine): Promise<void> {
     const source = { ...line, productName: line.online_text, name: line.productName, conversionGroup: '' };
     const copy = await this.copies.copy(source, {
@@ -135,7 +135,7 @@ class OrderDetailDialog {
   }
 }
 
-/** Answers whether the order was cancelled there. */
+/** Shows an order. Returns whether the customer has cancelled it. */
 export async function viewOrder(modals: NgbModal, order: OrderListEntry): Promise<boolean> {
   const options = { size: 'lg', centered: true, backdrop: 'static', scrollable: true } as const;
   const dialog = modals.open(OrderDetailDialog, options);

@@ -10,20 +10,23 @@ import { postalLines } from '../addresses/postal-lines';
 
 const { AMAZON_IMAGE_FOLDER_PATH, THUMB_BUCKET, oemCode } = EnvironmentConfig;
 
-/** "2026-12-28 09:15" as the customer writes it. */
+/** Formats "2026-12-28 09:15" for the customer. */
 export function placedAt(addDate: string): string {
   const time = new Date(addDate.replace(' ', 'T'));
   if (isNaN(time.getTime())) return addDate;
   return new DateFormat(dateLocale, { dateStyle: 'long', timeStyle: 'short' }).format(time);
 }
 
-/** An order keeps the currency in which it was placed; the shop's own is written as everywhere in the shop. */
+/**
+ * Formats a price in the currency of the order. Prices in the shop's own currency look the same as everywhere in the
+ * shop.
+ */
 export const priceIn = (currency: string, amount: number): string =>
   currency === EnvironmentConfig.currency
     ? formatPrice(amount, EnvironmentConfig)
     : new Intl.NumberFormat(dateLocale, { style: 'currency', currency }).format(amount);
 
-/** Made with the older desktop program, whose projects this one can't open or order again. */
+/** Whether a project was made with the older desktop program. This program can't open or reorder such projects. */
 export const isFromOlderProgram = (appVersion: string): boolean => appVersion.includes('Qarnet');
 
 const paymentNames: readonly [RegExp, string][] = [
@@ -35,11 +38,11 @@ const paymentNames: readonly [RegExp, string][] = [
   [/^(scheme|stripe|card)/i, 'web.checkout_stripe_payment_cta'],
 ];
 
-/** Text key of the way an order was paid, where it has a name that customers know. */
+/** Returns the text key of the payment method, if customers know it by name. */
 export const paymentName = (method: string): string | undefined =>
   paymentNames.find(([pattern]) => pattern.test(method))?.[1];
 
-/** How far an order is: the mark beside the shop's words. Unknown steps have no mark. */
+/** Icons and colours for the status of an order. Unknown statuses have none. */
 export const orderSteps: Readonly<Partial<Record<string, { icon: string; tone: string }>>> = {
   INP: { icon: 'clipboard-check', tone: 'brand' },
   IP: { icon: 'printer', tone: 'brand' },
@@ -54,7 +57,10 @@ interface OrderSums {
 
 type Pictured = Pick<OrderLine, 'isRenderable' | 'preview' | 'productCode' | 'albumCode' | 'thumbName'>;
 
-/** A product without a design shows itself, prints their kind, everything else the customer's project. */
+/**
+ * Returns the picture of a line: the product if it has no design, a standard picture for prints, otherwise the
+ * customer's project.
+ */
 export function linePicture({ isRenderable, preview, productCode, albumCode, thumbName }: Pictured): string {
   if (isRenderable === 'No')
     return `${EnvironmentConfig.RESOURCE_URL_AMAZON}${AMAZON_IMAGE_FOLDER_PATH}${productCode}product_preview.png`;
@@ -63,23 +69,25 @@ export function linePicture({ isRenderable, preview, productCode, albumCode, thu
   return `${EnvironmentConfig.RESOURCE_URL_AMAZON}${THUMB_BUCKET}${albumCode}/Thumb/${thumbName}`;
 }
 
-/** How much of a line was ordered. Prints are counted one by one, as in the cart; everything else by its copies. */
+/**
+ * Returns the ordered quantity of a line. Prints are counted individually as in the cart, everything else by copies.
+ */
 export const countOf = (line: Pick<OrderLine, 'preview' | 'quantity' | 'totalPrints'>): number =>
   isSoldByPrint(line.preview) ? line.totalPrints : line.quantity;
 
-/** How many photos are on the pages, where that isn't told by the number of prints. */
+/** Returns the number of photos on the pages. 0 for prints, because their number already says it. */
 export const photosIn = (line: Pick<OrderLine, 'preview' | 'totalImages'>): number =>
   isSoldByPrint(line.preview) ? 0 : line.totalImages;
 
-/** The shop waits for money that the customer sends from the bank. */
+/** Whether the shop is waiting for a bank transfer. */
 export const awaitsTransfer = ({ PaymentMethod, paidAmount }: OrderListEntry): boolean =>
   /^prepayment/i.test(PaymentMethod) && paidAmount > 0;
 
-/** Whether the customer may still cancel an order: it isn't printed yet. */
+/** Whether the customer can still cancel an order, because it isn't printed yet. */
 export const canCancel = (order: OrderListEntry): boolean =>
   order.consumerOrderStatusCode === 'INP' || awaitsTransfer(order);
 
-/** The paper is worth a word only where there was a choice. */
+/** Whether to show the paper, which is only of interest if there was a choice. */
 export const showsPaper = ({ paperName, availablePaper }: Pick<OrderLine, 'paperName' | 'availablePaper'>): boolean =>
   !!paperName && availablePaper.length > 1;
 
@@ -89,7 +97,9 @@ export const canOrderAgain = ({
 }: Pick<OrderLine, 'appVersion' | 'productStatus'>): boolean =>
   !isFromOlderProgram(appVersion) && !isNoLongerMade(productStatus);
 
-/** Prints are chosen anew, and what phones made opens in no editor here. */
+/**
+ * Whether an ordered project can be copied. Prints have to be selected again, and no editor opens projects from phones.
+ */
 export const canCopyOrdered = ({
   appVersion,
   isRenderable,
@@ -132,8 +142,8 @@ export const reorderItems = (lines: readonly OrderLine[]): ReorderCartItem[] =>
   }));
 
 /**
- * What lies between the products and the total: postage, and what a voucher or a shop's collection took off. The shop names
- * only the postage; where more was paid than that, it was for the packing.
+ * Returns the costs and discounts between the products and the total. The shop only provides the postage. If more was
+ * paid, the rest is for packaging, otherwise it is a discount of a voucher or for pickup.
  */
 export function extrasOf(lines: readonly OrderLine[], { shipping, transactionTotal }: OrderSums) {
   const products = lines.reduce((sum, { totalPrice }) => sum + totalPrice, 0);
@@ -145,7 +155,7 @@ export function extrasOf(lines: readonly OrderLine[], { shipping, transactionTot
   return rows.filter(({ amount }) => amount);
 }
 
-/** An address that came with an order, if the program may open it. */
+/** Returns an address from an order if the program may open it. */
 export function safeLink(address: string | undefined, protocols: readonly string[] = ['https:']): string | null {
   const url = URL.canParse(address ?? '') ? new URL(address!) : null;
   return url && protocols.includes(url.protocol) ? url.href : null;
@@ -160,7 +170,7 @@ export interface OrderAddress {
 
 const salutations: Readonly<Record<string, string>> = { Male: 'male', Female: 'female' };
 
-/** Where an order went, or where it waits to be fetched, and who pays it. */
+/** Returns the shipping or pickup address of an order, and its billing address. */
 export const addressesOf = (line: OrderLine): readonly OrderAddress[] =>
   (['Ship', 'Bill'] as const).map((kind) => {
     const title = line.isPickup === 'Yes' ? 'web.checkout_address_pickup_title' : 'web.myorders_shipping_address';
@@ -175,7 +185,7 @@ export const addressesOf = (line: OrderLine): readonly OrderAddress[] =>
         country: line[`${kind}CountryName`],
       }).map((text) => [text]),
       [line[`${kind}CountryName`]],
-      // Stored with a dash behind the country's number.
+      // Stored with a dash after the dialling code.
       [line[`${kind}Phone`].replace(/^(\+\d+)-0?/, '$1 ')],
       [line[`${kind}Email`]],
     ];

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import { Icon } from '#web/core/controls/icon';
 import { orderSteps } from './order-records';
 
-/** How far an order is, in the shop's words. */
+/** Shows the status of an order in the shop's words. */
 @Component({
   selector: 'app-order-status',
   imports: [Icon],

@@ -64,7 +64,7 @@ export class OrdersPage {
   private readonly thanks = inject(Thanks);
   private readonly payments = inject(Payments);
   private readonly token = inject(UserSessionService).token;
-  /** Null until the orders are here. */
+  /** `null` until the orders are loaded. */
   protected readonly orders = signal<readonly OrderListEntry[] | null>(null);
   protected readonly hasFailed = signal(false);
 
@@ -82,7 +82,7 @@ export class OrdersPage {
     if (this.token()) void this.finishPayment();
   }
 
-  /** Finishes a payment: the customer comes back from a bank's page, or had closed the page meanwhile. */
+  /** Completes a payment. The customer has returned from a bank's page, or had closed the page in the meantime. */
   private async finishPayment(): Promise<void> {
     const back = readReturn(location.hash);
     const isPaid = back
@@ -93,7 +93,7 @@ export class OrdersPage {
 
   protected readonly thank = (): Promise<void> => this.thanks.thankForOwed();
 
-  /** The shop answers a hundred at a time. The first ones show at once. */
+  /** Loads the orders, a hundred at a time as the shop returns them. The first ones are shown at once. */
   protected readonly getOrders = async (): Promise<void> => {
     const token = this.token();
     const orders = new Map<string, OrderListEntry>();

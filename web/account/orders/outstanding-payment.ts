@@ -10,7 +10,7 @@ import { Payments } from '#web/shop/payment/payments';
 import { priceIn } from './order-records';
 import { type Outstanding, outstandingOf } from './outstanding';
 
-/** Says what earlier orders still owe, and takes it. */
+/** Shows the outstanding amount of earlier orders, and lets the customer pay it. */
 @Component({
   selector: 'app-outstanding-payment',
   imports: [TranslatePipe],
@@ -53,7 +53,7 @@ export class OutstandingPayment {
     }
   }
 
-  /** One way to pay needs no question. */
+  /** Lets the customer choose a payment option. Doesn't ask if there is only one. */
   private async choose(owed: Outstanding): Promise<PaymentOption | undefined> {
     const settings = await this.payments.settings();
     if (!settings.success) {
@@ -65,7 +65,7 @@ export class OutstandingPayment {
     if (options.length < 2) return options[0];
     return this.ask({
       title: 'web.myorder_select_payment_option',
-      // The last button is the filled one.
+      // The last button is highlighted, so it gets the first option.
       buttons: options.toReversed().map((answer) => ({ answer, text: optionLooks[answer].text })),
     });
   }

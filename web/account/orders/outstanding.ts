@@ -1,23 +1,23 @@
 import { roundToCents } from '#web/api/price';
 import type { OrderListEntry } from '#web/api/records/orders';
 
-/** What is still owed, as one sum to pay. */
+/** The outstanding orders, combined into one payment. */
 export interface Outstanding extends Pick<
   OrderListEntry,
   'paymentType' | 'isPickup' | 'isHideInvoiceBtn' | 'currencyCode' | 'BillCountry'
 > {
-  /** Joined by ",". */
+  /** Order numbers joined by ",". */
   readonly orderNumber: string;
   readonly amount: number;
 }
 
-/** Sums up the orders that wait for their money. Paying later has to be possible for each of them to be possible for all. */
+/** Adds up the orders that aren't paid yet. They can only be paid later if each of them allows it. */
 export function outstandingOf(orders: readonly OrderListEntry[]): Outstanding | null {
   const unpaid = orders.filter(({ paymentType, paidAmount }) => paymentType && paidAmount > 0);
   const [first] = unpaid;
   if (!first) return null;
   const together = unpaid.filter(({ currencyCode }) => currencyCode === first.currencyCode);
-  // One order is paid in a shop, another by a bill: no way to pay later is right for both.
+  // If one order is paid in the pickup shop and another by invoice, no later payment suits both.
   const canWait = together.every(
     ({ paymentType, isPickup }) => paymentType === 'repayment' && isPickup === first.isPickup,
   );

@@ -9,18 +9,18 @@ import { Toasts } from '#web/core/toasts';
 import { OwnScreens } from '#web/shop/content/own-screens';
 import { canOrderAgain, reorderItems } from './order-records';
 
-/** Puts ordered products into the cart once more, and shows it. */
+/** Adds ordered products to the cart again, and opens the cart. */
 @Injectable({ providedIn: 'root' })
 export class Reorder {
   private readonly shop = inject(DataService);
   private readonly counts = inject(Counts);
   private readonly router = inject(Router);
   private readonly toasts = inject(Toasts);
-  /** Number of the order that is on its way into the cart. */
+  /** Number of the order that is being added to the cart. */
   readonly busy = signal<string | null>(null);
   readonly isOffered = inject(OwnScreens).has('CART_PREVIEW');
 
-  /** Puts all products of an order into the cart once more. */
+  /** Adds all products of an order to the cart again. */
   async reOrderAll(orderNumber: string): Promise<boolean> {
     return this.run(orderNumber, async () => {
       const reply = await this.shop.getOrderDetails({ orderid: orderNumber });
@@ -32,7 +32,7 @@ export class Reorder {
     return this.run(line.OrderNumber, () => this.add([line]));
   }
 
-  /** Answers why nothing could be ordered. What is missing beside the others is named. */
+  /** Returns the reason if nothing could be added. Names the products that are no longer available. */
   private async add(lines: readonly OrderLine[]): Promise<string | undefined> {
     const items = reorderItems(lines);
     const gone = lines.filter((line) => !canOrderAgain(line));

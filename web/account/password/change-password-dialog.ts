@@ -10,11 +10,11 @@ import { PasswordField } from './password-field';
 import { newPasswordProblem, passwordProblem } from './password-rule';
 import { SetPasswordDialog } from './set-password-dialog';
 
-/** What a reply says when the new password has to be typed anew, and not only the old one. */
+/** Error detail if the new password has to be entered again, not only the old one. */
 const emptyNew = 'api_res_val_msg7';
 const options = { centered: true, backdrop: 'static', keyboard: false } as const;
 
-/** Lets the signed-in customer take another password, or a first one; answers whether they did. */
+/** Lets a signed-in customer change the password, or set a first one. Returns whether that happened. */
 export async function changePassword(modals: NgbModal, email: string, isFirst: boolean): Promise<boolean> {
   const dialog = modals.open(isFirst ? SetPasswordDialog : ChangePasswordDialog, options);
   if (!isFirst) (dialog.componentInstance as ChangePasswordDialog).email.set(email);
@@ -38,7 +38,7 @@ class ChangePasswordDialog {
   protected readonly password = signal('');
   protected readonly repeated = signal('');
   protected readonly isBusy = signal(false);
-  /** What the shop said of the current password, until it is typed anew. */
+  /** The shop's objection to the current password, until the customer types again. */
   private readonly refusal = signal({ old: '', text: '' });
 
   protected readonly oldProblem = computed(() => (this.refusal().old === this.old() ? this.refusal().text : ''));

@@ -13,11 +13,11 @@ import { textFinder } from '#web/core/language/find-text';
 
 export interface ForgottenPassword {
   email: string;
-  /** The account never had a password; its address is known and not asked for. */
+  /** Whether the account never had a password. Its address is already known and isn't asked for. */
   isFirstTime: boolean;
 }
 
-/** Has a link mailed with which the customer chooses a new password. */
+/** Requests a link by e-mail with which the customer can choose a new password. */
 @Component({
   selector: 'app-forgotpassword',
   imports: [Control, DialogHeader, Field, Icon, Problem, SentForm, TranslatePipe],
@@ -31,16 +31,16 @@ export class ForgotPasswordDialog {
   protected readonly hasEmailForm = hasEmailForm;
 
   readonly forgotten = signal<ForgottenPassword>({ email: '', isFirstTime: false });
-  /** As typed, to go on signing in with. */
+  /** The e-mail address as typed, for signing in afterwards. */
   readonly email = linkedSignal(() => this.forgotten().email);
   protected readonly refusal = signal('');
   protected readonly isBusy = signal(false);
-  /** What the shop answered once the link is on its way. */
+  /** The shop's message after it has sent the link. */
   protected readonly sent = signal('');
 
   constructor() {
     const { isSignedIn } = inject(UserSessionService);
-    // The mailed link may have been followed meanwhile.
+    // The customer may have followed the link in the meantime.
     effect(() => {
       if (isSignedIn()) this.modal.close();
     });
@@ -57,7 +57,7 @@ export class ForgotPasswordDialog {
     this.isBusy.set(true);
     const reply = await this.shop.forgetPassword({ name });
     this.isBusy.set(false);
-    // Guests get the key of a text.
+    // For guests, the message is a text key.
     const isKey = reply.success && reply.user_type === 'Guest' && /^\w+$/.test(reply.message);
     const message = isKey ? this.text(`web.${reply.message.toLowerCase()}`) : reply.message;
     if (reply.success) this.sent.set(message || 'web.forgot_password_success');

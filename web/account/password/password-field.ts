@@ -58,12 +58,12 @@ export class PasswordField {
   readonly label = input.required<string>();
   readonly autocomplete = input<'current-password' | 'new-password'>('current-password');
   readonly problem = input<ProblemText | null>();
-  /** What the shop says of it. */
+  /** The shop's objection to the password. */
   readonly refusal = input<string | null>();
   readonly isLocked = input(false);
-  /** The customer chooses it here: it has to be a good one. */
+  /** Whether the customer chooses a new password, which has to be secure. */
   readonly isNew = input(false, { transform: booleanAttribute });
-  /** The dialog begins in this field. */
+  /** Whether the field has the focus when the dialog opens. */
   readonly isFirst = input(false, { transform: booleanAttribute });
   protected readonly newPasswordProblem = newPasswordProblem;
   protected readonly longest = longestPassword;

@@ -12,7 +12,7 @@ import { Problem } from '#web/core/controls/problem';
 import { PasswordField } from './password-field';
 import { newPasswordProblem } from './password-rule';
 
-/** Lets a customer choose a password who signed in by a mailed code and never had one. */
+/** Offers to set a password, if the customer has signed in with a code from an e-mail and never had one. */
 export function offerPassword(modals: NgbModal, user: UserInfo | null): void {
   if (user?.userType !== 'Normal' || user.isPassword !== 'No') return;
   const dialog = modals.open(SetPasswordDialog, { centered: true, backdrop: 'static', keyboard: false });
@@ -20,8 +20,9 @@ export function offerPassword(modals: NgbModal, user: UserInfo | null): void {
 }
 
 /**
- * A customer chooses a password: with the key of a mailed link, where it is typed twice, or signed in to an account that
- * has none yet. Closes with "saved" once the shop has it.
+ * Lets the customer choose a password. With the key of a link from an e-mail, it has to be entered twice. Without a
+ * key, the customer is signed in to an account that has no password yet. Closes with "saved" once the shop has saved
+ * it.
  */
 @Component({
   selector: 'app-resetpasswordmodal',
@@ -34,7 +35,7 @@ export class SetPasswordDialog {
   private readonly shop = inject(DataService);
   private readonly customer = inject(UserSessionService);
 
-  /** The mailed link's key; empty for the signed-in customer. */
+  /** The key from the link in the e-mail. Empty for signed-in customers. */
   readonly key = signal('');
   protected readonly password = signal('');
   protected readonly repeated = signal('');

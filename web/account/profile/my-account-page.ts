@@ -20,7 +20,7 @@ import { editPersonalData, type PersonalData } from './personal-data-dialog';
 import { isMovingHere, nameOf, shownDay } from './profile-record';
 import { SettingsSection } from './settings-section';
 
-/** Who the customer is, and all that the account is set to. */
+/** The account page with the customer's personal data and all settings. */
 @Component({
   selector: 'app-profile',
   imports: [AccountPage, NewsletterSection, NoPage, SavedAddresses, SettingsSection, TranslatePipe],
@@ -62,11 +62,14 @@ export class MyAccountPage {
   protected readonly birthday = computed(() => shownDay(this.profile()?.Dateofbirth));
   protected readonly isMovingHere = computed(() => isMovingHere(this.profile()));
   protected readonly isUnconfirmed = computed(() => this.profile()?.user_type === 'Nonverified');
-  /** Asked for earlier: the shop says that a new address waits for its link, and not which. */
+  /**
+   * Whether an earlier change of the e-mail address still has to be confirmed. The shop doesn't say which address it
+   * is.
+   */
   protected readonly hasNewEmail = computed(
     () => this.profile()?.Status === 'Emailconfirmlink' && this.profile()?.isConfirmed === 'Yes',
   );
-  /** A new address that waits for the link mailed there, and what the shop said of it. */
+  /** A new e-mail address that still has to be confirmed by a link, with the shop's message. */
   protected readonly newEmail = signal<{ email: string; message: string } | null>(null);
   protected readonly saved = signal<'data' | 'password' | null>(null);
 
@@ -78,7 +81,7 @@ export class MyAccountPage {
       if (isHere) untracked(() => void this.load());
     });
     mendWhenBack(this.hasFailed, this.load);
-    // Once, however often the profile is loaded.
+    // Opens the dialog only once, even if the profile is loaded several times.
     const isDue = computed(() => this.deletes() && !!this.profile());
     effect(() => {
       if (isDue()) untracked(() => void this.deleteAccount());
@@ -107,7 +110,7 @@ export class MyAccountPage {
     }
   }
 
-  /** A new address counts from the moment when its link is followed. */
+  /** Saves the personal data. A new e-mail address only applies after its link has been followed. */
   private async store({ email, ...person }: PersonalData): Promise<void> {
     const { userEmail } = this.profile()!;
     const reply = await this.shop.updateProfileData({ ...person, from: 'profile' });

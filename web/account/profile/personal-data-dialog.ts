@@ -17,11 +17,11 @@ export interface PersonalData {
   readonly firstName: string;
   readonly lastName: string;
   readonly email: string;
-  /** "1990-05-17"; missing while the customer tells none. */
+  /** For example "1990-05-17". Missing if the customer hasn't entered one. */
   readonly dateofbirth?: string;
 }
 
-/** Lets the customer change who they are, and answers it when it can be stored. That is the caller's. */
+/** Lets the customer edit the personal data, and returns them once they are valid. The caller has to save them. */
 export async function editPersonalData(modals: NgbModal, profile: UserProfile): Promise<PersonalData | undefined> {
   const dialog = modals.open(PersonalDataDialog, { centered: true, backdrop: 'static', keyboard: false });
   (dialog.componentInstance as PersonalDataDialog).open(profile);
@@ -50,7 +50,7 @@ class PersonalDataDialog {
   protected readonly typed = signal({ firstName: '', lastName: '' });
   protected readonly email = signal('');
   protected readonly birthday = signal('');
-  /** The birthday can be told once; after that only the shop changes it. */
+  /** Customers can only enter their birthday once. After that, only the shop can change it. */
   protected readonly hasBirthday = signal(false);
   protected readonly birthdayProblem = computed(() =>
     !this.birthday() || isPastDay(this.birthday()) ? '' : 'web.cancel_order_form_date_wrong',

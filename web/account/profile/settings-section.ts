@@ -4,7 +4,7 @@ import { Icon } from '#web/core/controls/icon';
 
 const savedMs = 4000;
 
-/** One thing that the account is set to: its title, how it is now, and the button that changes it. */
+/** A section of the account page, with a title, the current setting and a button to change it. */
 @Component({
   selector: 'app-settings-section',
   imports: [Icon, TranslatePipe],
@@ -66,7 +66,7 @@ export class SettingsSection {
   readonly heading = input.required<string>();
   readonly button = input('');
   readonly pressed = output();
-  /** Says for a moment that a change is stored. */
+  /** Shows for a moment that a change has been saved. */
   readonly isSaved = input(false);
   readonly savedShown = output();
 

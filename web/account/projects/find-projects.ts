@@ -2,23 +2,23 @@ import { shownTime, type ListedProject } from './project-records';
 
 export type ProjectOrder = 'lastUpdateDate' | 'creationDate' | 'projectName';
 
-/** What the customer looks for. Looking for words begins anew among all projects, in the shop's order. */
+/** The customer's search and filters. A search for words applies to all projects, in the shop's order. */
 export interface ProjectSearch {
   readonly words: string;
   /** Name of a product; empty for all. */
   readonly product: string;
   /** Name of a theme; empty for all, null for projects without one. */
   readonly theme: string | null;
-  /** Missing: as the shop lists them. */
+  /** The shop's order by default. */
   readonly order?: ProjectOrder;
-  /** Turns the order round: the last project first. */
+  /** Reverses the order. */
   readonly isTurned?: boolean;
 }
 
 export const allProjects: ProjectSearch = { words: '', product: '', theme: '', order: 'lastUpdateDate' };
 export const searchFor = (words: string): ProjectSearch => ({ words, product: '', theme: '' });
 
-/** Character codes decide, so that capitals come before small letters. */
+/** Compares character codes, so that capital letters come before small ones. */
 const compare = (a: string, b: string) => Number(a > b) - Number(a < b);
 
 const orders: Readonly<Record<ProjectOrder, (a: ListedProject, b: ListedProject) => number>> = {
@@ -27,7 +27,7 @@ const orders: Readonly<Record<ProjectOrder, (a: ListedProject, b: ListedProject)
   projectName: (a, b) => compare(a.entry.projectName, b.entry.projectName),
 };
 
-/** The projects that fit, in their order. `say` translates the status, which can be searched for too. */
+/** Returns the matching projects in the wanted order. `say` translates the status, which can be searched, too. */
 export function findProjects(
   projects: readonly ListedProject[],
   { words, product, theme, order, isTurned }: ProjectSearch,
@@ -48,7 +48,7 @@ export function findProjects(
   return isTurned ? found.reverse() : found;
 }
 
-/** What can be chosen among: each product by its name, each theme as it comes. */
+/** The choices of the filters. Products are sorted by name, themes are in the order of the list. */
 export const productsOf = (projects: readonly ListedProject[]): string[] =>
   [...new Set(projects.map(({ entry }) => entry.productOnlineText))].sort(compare);
 

@@ -4,7 +4,7 @@ import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import type { ProjectView } from './project-records';
 
-/** Asks for the projects as soon as their page's address is known, while the page itself is on its way. */
+/** Requests the projects as soon as the address of their page is known, while the page itself is still loading. */
 @Injectable({ providedIn: 'root' })
 export class ListAhead {
   private readonly shop = inject(DataService);
@@ -15,7 +15,9 @@ export class ListAhead {
     this.underway = this.customer.token() ? { of: this.keyOf(view), answer: this.ask(view) } : undefined;
   }
 
-  /** The answer that is on its way, or else a new one: none is given out twice, as it may be old by then. */
+  /**
+   * Returns the pending request, or starts a new one. Each reply is only used once, because it may be outdated later.
+   */
   take(view: ProjectView): ReturnType<ListAhead['ask']> {
     const { underway } = this;
     this.underway = undefined;
@@ -31,7 +33,7 @@ export class ListAhead {
   }
 }
 
-/** Guard of the lists' routes, which lets everybody pass. */
+/** Guard for the routes of the project lists. Requests the projects and lets everybody pass. */
 export const askAhead: CanActivateFn = ({ data }) => {
   inject(ListAhead).begin(data['view'] as ProjectView);
   return true;

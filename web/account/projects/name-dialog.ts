@@ -11,12 +11,12 @@ export interface NamedProduct {
 
 export interface NameAnswer {
   readonly name: string;
-  /** The first product where there was no choice; empty without products. */
+  /** The first product if there was no choice. Empty without products. */
   readonly productCode: string;
   readonly copyIdPages: boolean;
 }
 
-/** Texts are keys of the translations. */
+/** All texts except `name` are text keys. */
 export interface NameQuestion {
   readonly title: string;
   readonly text?: string;
@@ -24,15 +24,18 @@ export interface NameQuestion {
   readonly name: string;
   readonly cancel: string;
   readonly ok: string;
-  /** The products that the project can become, the present one first. */
+  /** The products to which the project can be converted, starting with the current one. */
   readonly products?: readonly NamedProduct[];
-  /** Label of the designers' tick. */
+  /** Label of a checkbox for designers. */
   readonly idPages?: string;
-  /** Stores the answer, and tells why that failed. The dialog stays open until then, with all that was typed. */
+  /**
+   * Saves the answer, and returns the reason if that failed. The dialog stays open with everything that was typed until
+   * the answer is saved.
+   */
   readonly save: (answer: NameAnswer) => Promise<string | undefined>;
 }
 
-/** Asks for the name of a project or of its copy, and what the copy is to be. */
+/** Asks for the name of a project or of its copy, and for the product of the copy. */
 @Component({
   selector: 'app-project-name',
   imports: [Control, DialogHeader, Field, SentForm, TranslatePipe],

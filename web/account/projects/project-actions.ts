@@ -19,7 +19,7 @@ import { ProjectList } from './project-list';
 import type { ListedProject, ProjectAction } from './project-records';
 import { ShareDialog } from './share-dialog';
 
-/** The cart counts on the project, though it isn't shown there. */
+/** For projects with a cart line that the cart doesn't show. The line is removed before the project is opened. */
 const heldQuestion = {
   title: 'web.myproject_deletecart_item_confirm_popup_tit',
   text: 'web.myproject_deletecart_item_confirm_popup_txt',
@@ -29,7 +29,7 @@ const heldQuestion = {
   ],
 } as const;
 
-/** The product has changed since: its pages want to be looked at before they are printed. */
+/** For products that have changed since. The pages should be checked before they are printed. */
 const changedQuestion = {
   title: 'web.require_open_project_popup_title',
   text: 'web.require_open_project_popup_message',
@@ -76,7 +76,7 @@ const copyWords: CopyWords = {
   ok: 'web.my_projects_copy_popup_project_open_btn',
 };
 
-/** An ordered project stays as it was printed. */
+/** An ordered project stays as it was printed, so only a copy can be edited. */
 const orderedWords: CopyWords = {
   title: 'web.my_projects_ordered_project_edit_popup_tit',
   label: 'web.my_projects_copy_project_name',
@@ -84,7 +84,9 @@ const orderedWords: CopyWords = {
   ok: 'web.my_projects_ordered_project_edit_popup_cta_ok',
 };
 
-/** What the customer does with a project of the list. Each begins with the project as it is now. */
+/**
+ * Performs the customer's actions on projects in the list. Loads the current state of the project before each action.
+ */
 @Injectable()
 export class ProjectActions {
   private readonly list = inject(ProjectList);
@@ -100,7 +102,7 @@ export class ProjectActions {
   private readonly toasts = inject(Toasts);
   private readonly uploads = inject(UploadService);
   private readonly injector = inject(Injector);
-  /** ID of the project that waits for the shop. */
+  /** Id of the project that is waiting for the shop. */
   readonly busy = signal<string | null>(null);
 
   private readonly actions: Readonly<Record<ProjectAction, (project: ListedProject) => Promise<unknown>>> = {
@@ -130,7 +132,7 @@ export class ProjectActions {
     if (state === 'unavailable') return this.ask(notAvailable);
     if (state === 'ordered') return this.copy(project, orderedWords);
     if (state === 'inCart') {
-      // What was chosen in the cart belongs to the project, as when it is opened from there.
+      // Keeps the options that were chosen in the cart, as when the project is opened from there.
       const cart = await this.waitFor(project, () => this.shop.loadCart());
       if (cart?.success) this.ordered.hand(cart.data.cartData.items);
     }
@@ -159,7 +161,7 @@ export class ProjectActions {
       name: entry.projectName,
       themeCode: entry.themeInfo.themeCode,
     };
-    // Who opens no editor for the copy finds it in the list.
+    // If no editor was opened for the copy, the customer finds it in the list.
     if ((await this.copies.copy(source, words)) !== 'stored') return;
     await this.list.load();
     this.list.recount();
@@ -177,7 +179,7 @@ export class ProjectActions {
     });
   }
 
-  /** Gives a project another name; answers why that failed. */
+  /** Renames a project. Returns the reason if that failed. */
   async rename(project: ListedProject, albumName: string): Promise<string | undefined> {
     const { productCode: pid, albumCode, appVersion } = project.entry;
     const reply = await this.shop.saveCurrentProjectName({ pid, albumCode, appVersion, albumName });
@@ -237,21 +239,21 @@ export class ProjectActions {
         }),
     };
     if (!(await this.isTaken(project, requests[kind]))) return;
-    // What nobody else sees any more is still the customer's own.
+    // The owner keeps a project that is no longer shared.
     if (kind === 'unshare' && this.list.view() === 'own') this.list.change(project, { isShared: 'No', email: [] });
     else this.list.remove(project);
     if (kind !== 'unshare') this.session.forgetOpenProject(albumCode);
     this.list.recount();
   }
 
-  /** Whether the shop took a change. Says what it didn't take. */
+  /** Sends a change. Returns whether the shop accepted it, and shows the reason if not. */
   private async isTaken(project: ListedProject, send: () => Promise<Reply>): Promise<boolean> {
     const reply = await this.waitFor(project, send);
     if (reply && !reply.success) this.toasts.error(problemOf(reply));
     return !!reply?.success;
   }
 
-  /** One request at a time; a second press while one is under way changes nothing. */
+  /** Runs one request at a time. Ignores further clicks until it is finished. */
   private async waitFor<Answer>({ entry }: ListedProject, work: () => Promise<Answer>): Promise<Answer | undefined> {
     if (this.busy()) return undefined;
     this.busy.set(entry.ID);

@@ -21,7 +21,7 @@ export class ProjectCard {
   readonly opened = output();
   readonly chosen = output<ProjectAction>();
 
-  /** The card has its menu, which is more than all the rest of it: nobody opens the menus of five hundred. */
+  /** Whether the card has its menu. The menu is larger than the rest of the card, so it is only created when needed. */
   protected readonly hasMenu = signal(false);
   protected readonly isParting = isParting;
   protected readonly entries = computed(() => entriesOf(this.project()));

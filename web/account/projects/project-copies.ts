@@ -8,7 +8,7 @@ import { ASK } from '#web/core/ask';
 import { DOORS, type OpenEditorRequest } from '#web/core/doors';
 import { NameDialog, type NamedProduct, type NameQuestion } from './name-dialog';
 
-/** What is copied, as the list of projects or an order names it. */
+/** The project to copy, from the list of projects or from an order. */
 export interface CopySource {
   readonly albumCode: string;
   readonly productCode: string;
@@ -30,7 +30,7 @@ export const notAvailable = {
 
 export type CopyWords = Pick<NameQuestion, 'title' | 'label' | 'cancel' | 'ok'>;
 
-/** Below this width nobody can design. */
+/** Minimum width of the window for designing. */
 const smallestWidth = 576;
 
 /** Copies a project under a new name, maybe as another product, and opens the copy. The original stays as it is. */
@@ -43,7 +43,7 @@ export class ProjectCopies {
   private readonly doors = inject(DOORS);
   private readonly texts = inject(TranslateService);
 
-  /** What has become of the copy; nothing where none was made. */
+  /** Returns what happened to the copy, or `undefined` if none was made. */
   async copy(source: CopySource, words: CopyWords): Promise<'opened' | 'stored' | undefined> {
     if (isNoLongerMade(source.productStatus)) {
       await this.ask(notAvailable);
@@ -81,7 +81,10 @@ export class ProjectCopies {
     return (await this.doors.openEditor(copy)) === 'opened' ? 'opened' : 'stored';
   }
 
-  /** The present product first, and alone for prints in several formats or when the shop names no others. */
+  /**
+   * Returns the products for the copy, starting with the current one. There are no others for prints in several
+   * formats, or if the shop doesn't name any.
+   */
   private async productsFor(
     { productCode, productName, conversionGroup }: CopySource,
     hasFormats: boolean,
@@ -99,7 +102,7 @@ export class ProjectCopies {
   }
 }
 
-/** Resolves when the dialog is gone. */
+/** Resolves when the dialog is closed. */
 export async function openNameDialog(modals: NgbModal, question: NameQuestion): Promise<void> {
   const dialog = modals.open(NameDialog, { centered: true, backdrop: 'static' });
   (dialog.componentInstance as NameDialog).question.set(question);

@@ -10,7 +10,7 @@ import { ProjectPicture } from '#web/photos/pictures/project-picture';
 import { entriesOf } from './project-menu';
 import { type ListedProject, shownTime } from './project-records';
 
-/** Everything about one project. Closes with what the customer wants to do with it. */
+/** Shows all details of a project. Closes with the action that the customer has chosen. */
 @Component({
   selector: 'app-project-detail',
   imports: [DialogHeader, IconButton, Icon, Problem, ProjectPicture, TranslatePipe],
@@ -22,7 +22,7 @@ import { type ListedProject, shownTime } from './project-records';
 export class ProjectDetailDialog {
   protected readonly modal = inject(NgbActiveModal);
   readonly project = signal<ListedProject | null>(null);
-  /** Stores a new name; answers why that failed. */
+  /** Saves a new name. Returns the reason if that failed. */
   saveName?: (name: string) => Promise<string | undefined>;
 
   protected readonly shownTime = shownTime;

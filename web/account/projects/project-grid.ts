@@ -15,10 +15,10 @@ import {
 import { layOutGroups, partsInView } from '#web/photos/library/grid-layout';
 import type { ListedProject } from './project-records';
 
-/** Room for name, product, one line of marks, and the distance to the next row, in pixels. */
+/** Height of the name, the product, one line of badges and the gap to the next row, in pixels. */
 const belowPicture = 128;
 
-/** Cards in rows. Only those near the window are there, so that five hundred scroll like twenty. */
+/** Cards in rows. Only those near the visible area are rendered, so that long lists scroll as fast as short ones. */
 @Component({
   selector: 'app-project-grid',
   imports: [NgTemplateOutlet],
@@ -52,7 +52,7 @@ export class ProjectGrid {
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly width = signal(0);
-  /** The stretch of the list that the window shows, and half a window more on each side. */
+  /** The visible part of the list, plus half a window on each side. */
   private readonly stretch = signal<readonly [from: number, to: number]>([0, 0]);
 
   protected readonly layout = computed(() =>
@@ -77,7 +77,7 @@ export class ProjectGrid {
   constructor() {
     const measured = new ResizeObserver(() => this.measure());
     afterNextRender(() => {
-      // The observer tells of it a frame later.
+      // The observer only reports the size one frame later.
       this.measure();
       measured.observe(this.host);
     });

@@ -7,7 +7,7 @@ import { Toasts } from '#web/core/toasts';
 import { ListAhead } from './list-ahead';
 import { prepareProject, type ListedProject, type ProjectView } from './project-records';
 
-/** The projects of one page, and the only place where they change: each change shows what the shop has taken. */
+/** The projects of one page. They are only changed here, after the shop has accepted the change. */
 @Injectable()
 export class ProjectList {
   private readonly ahead = inject(ListAhead);
@@ -18,13 +18,13 @@ export class ProjectList {
   readonly hasFailed = signal(false);
   private asked = 0;
 
-  /** The projects in the shop's order; null until they are here. */
+  /** The projects in the shop's order. `null` until they are loaded. */
   readonly projects = computed(() => this.entries()?.map((entry) => prepareProject(entry, this.view())) ?? null);
 
   async load(): Promise<Reply> {
     const question = ++this.asked;
     const reply = await this.ahead.take(this.view());
-    // A newer question may be another customer's.
+    // A newer request may belong to another customer.
     if (question !== this.asked) return reply;
     this.hasFailed.set(!reply.success);
     if (reply.success) this.entries.set(reply.data.filter(isListed));
@@ -37,8 +37,8 @@ export class ProjectList {
   }
 
   /**
-   * The project as it is now: another window may have ordered or deleted it since the list came. Tells the customer when
-   * it is gone.
+   * Returns the current state of a project, which another window may have ordered or deleted since the list was loaded.
+   * Tells the customer if the project no longer exists.
    */
   async renewed({ entry, isOwner }: ListedProject): Promise<ListedProject | undefined> {
     const reply = await this.load();

@@ -6,7 +6,7 @@ export interface ProjectEntry {
   readonly icon: string;
 }
 
-/** Everything that can be done with a project, in the order of the menus. The last three part with it. */
+/** All actions on projects, in the order of the menus. With the last three, somebody loses access to the project. */
 const entries: readonly ProjectEntry[] = [
   { action: 'edit', text: 'web.myproject_edit_project_popup_cta_yes', icon: 'edit' },
   { action: 'preview', text: 'web.my_projects_preview', icon: 'eye' },

@@ -8,22 +8,22 @@ import { shownDay } from '../profile/profile-record';
 export type ProjectView = 'own' | 'shared';
 
 /**
- * What stands between a project and its editor. `unavailable`: its product is no longer made. `held`: the cart counts on
- * it, though it isn't shown there.
+ * What has to be done before a project can be edited. `unavailable`: its product is no longer made. `held`: it has a
+ * cart line that the cart doesn't show.
  */
 export type ProjectState = 'unavailable' | 'ordered' | 'inCart' | 'held' | 'open';
 
 export type ProjectAction =
   'edit' | 'preview' | 'rename' | 'copy' | 'share' | 'addToCart' | 'unshare' | 'leave' | 'delete';
 
-/** An entry of the list with all that the screens ask of it, worked out once. Times are texts of the shop. */
+/** A project of the list with everything that the screens need, calculated once. Times are texts from the shop. */
 export interface ListedProject {
   readonly entry: ProjectListEntry;
   readonly isOwner: boolean;
   readonly state: ProjectState;
   readonly actions: ReadonlySet<ProjectAction>;
   readonly picture: string;
-  /** Text key of how far it is. */
+  /** Text key of the project's status. */
   readonly status: string;
   /** Everybody invited but the owner. */
   readonly invitees: readonly Invitee[];
@@ -38,7 +38,7 @@ function stateOf({ productStatus, ordered, existInCart, cartId }: ProjectListEnt
 
 type Rule = (entry: ProjectListEntry, isOwner: boolean, view: ProjectView) => boolean;
 
-/** Who may do what with which project. */
+/** The conditions under which an action is allowed. */
 const allowed: Readonly<Record<ProjectAction, Rule>> = {
   edit: (entry, isOwner) =>
     isOwner || (entry.allowEdit !== 'No' && !(entry.allowDuplicate === 'No' && entry.ordered === 'Yes')),
@@ -50,7 +50,7 @@ const allowed: Readonly<Record<ProjectAction, Rule>> = {
     !entry.cartId &&
     (isOwner || entry.allowOrder === 'Yes') &&
     stateOf(entry) !== 'unavailable' &&
-    // Those that aren't there yet would be missing in print.
+    // Photos that aren't uploaded yet would be missing in print.
     entry.uploadInProgress === 'No',
   unshare: (entry, isOwner) => isOwner && entry.isShared === 'Yes',
   leave: (_, isOwner, view) => view === 'shared' && !isOwner,
@@ -77,7 +77,10 @@ function statusOf({ cartId, ordered }: ProjectListEntry): string {
   return ordered === 'Yes' ? 'web.my_projects_ordered_status' : 'web.my_projects_open_status';
 }
 
-/** "2026-12-28 09:15:00" as "28.12.2026 09:15" or as its country writes that, or the day alone. Empty for what isn't a time. */
+/**
+ * Formats "2026-12-28 09:15:00" for the edition's country, for example as "28.12.2026 09:15", or only its day. Empty if
+ * the text isn't a time.
+ */
 export function shownTime(text: string, part: 'minute' | 'day' = 'minute'): string {
   const day = shownDay(text);
   const [, time] = /[ T](\d\d:\d\d)/.exec(text) ?? [];

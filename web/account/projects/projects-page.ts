@@ -68,7 +68,10 @@ export class ProjectsPage {
     () => (this.orders.find(({ order }) => order === this.search().order) ?? this.orders[0]!).text,
   );
 
-  /** Why somebody who was invited sees nothing: only a confirmed address proves that the invitation is theirs. */
+  /**
+   * Explains an empty list of shared projects. Customers have to confirm their e-mail address first, to prove that an
+   * invitation is theirs.
+   */
   protected readonly invitationHint = computed(() =>
     this.customer.user()?.userType === 'Nonverified'
       ? 'web.my_projects_confirm_address'
@@ -94,7 +97,7 @@ export class ProjectsPage {
     this.search.set(searchFor(words));
   }
 
-  /** A choice leaves the words behind, as words leave the choices. */
+  /** Choosing a filter clears the search words, and searching clears the filters. */
   protected choose(choice: Partial<ProjectSearch>): void {
     this.search.update((search) => ({ ...search, order: search.order ?? 'lastUpdateDate', ...choice, words: '' }));
   }

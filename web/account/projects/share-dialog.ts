@@ -32,7 +32,7 @@ const conditions: readonly TermsLink[] = ['agb', 'privacy', 'special'].map((name
   page: `web.my_projects_shareinfo_terms_${name}_link`,
 }));
 
-/** Who sees a project, and what they may do with it. Only its owner changes anything here. */
+/** Shows who can see a project, and what they may do with it. Only its owner can change anything. */
 @Component({
   selector: 'app-share-project',
   imports: [
@@ -71,10 +71,13 @@ export class ShareDialog {
   protected readonly hasConsent = signal(false);
   protected readonly addressProblem = signal('');
   protected readonly isBusy = signal(false);
-  /** Addresses that got their invitation again in this dialog. */
+  /** Addresses whose invitation was sent again in this dialog. */
   protected readonly resent = signal<readonly string[]>([]);
 
-  /** Asked for from the first letter of an address on: nobody is told off for a box that wasn't there. */
+  /**
+   * Whether consent is needed. The checkbox is shown from the first letter of an address on, so that it never appears
+   * together with its error.
+   */
   protected readonly needsConsent = computed(() => !!this.address().trim() || this.guests().some(isNew));
   protected readonly isAnyoneWaiting = computed(() => this.guests().some(({ isWaiting }) => isWaiting));
   protected readonly conditions = conditions;
@@ -85,7 +88,7 @@ export class ShareDialog {
     this.project.set(project);
     this.name.set(entry.projectName);
     this.message.set(entry.textMessages);
-    // Who hasn't answered is the owner's business.
+    // Only the owner sees who hasn't accepted the invitation yet.
     this.guests.set(invitees.map(guestOf).filter(({ isWaiting }) => isOwner || !isWaiting));
     this.given.set(rights.map(({ right }) => right).filter((right) => entry[right] === 'Yes'));
   }
@@ -94,7 +97,7 @@ export class ShareDialog {
     this.given.update((given) => (given.includes(right) ? given.filter((each) => each !== right) : [...given, right]));
   }
 
-  /** Takes the typed address into the list; false while it can't be. */
+  /** Adds the typed address to the list. Returns false if that isn't possible. */
   protected addToInviteList(): boolean {
     const displayEmail = this.address().trim();
     const invited = this.guests().map((guest) => guest.displayEmail);
@@ -140,7 +143,7 @@ export class ShareDialog {
     this.guests.update((guests) => guests.filter((each) => each !== guest));
   }
 
-  /** Sends everything that the dialog shows, with invitations to these addresses. */
+  /** Saves everything that the dialog shows, and invites the given addresses. */
   private async send(emails: string, idField: 'ID' | 'id'): Promise<boolean> {
     const { entry } = this.project()!;
     const may = (right: Right): YesNo => (this.given().includes(right) ? 'Yes' : 'No');

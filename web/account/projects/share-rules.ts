@@ -1,6 +1,6 @@
 import type { Invitee } from '#web/api/records/projects';
 
-/** Somebody in the share dialog; without a `sharedWithId` as long as the shop doesn't know of it. */
+/** Somebody in the share dialog. `sharedWithId` is empty until the shop has saved the invitation. */
 export type Guest = Pick<Invitee, 'displayEmail' | 'sharedWithId'> & { readonly isWaiting: boolean };
 
 export const guestOf = ({ displayEmail, sharedWithId, shareStatus }: Invitee): Guest => ({

@@ -14,7 +14,7 @@ import { Terms, type TermsLink } from '#web/core/controls/terms';
 import { DOORS } from '#web/core/doors';
 import { dateLocale } from '#web/core/edition/globals';
 
-/** Hands out the customer's own link for friends; who isn't signed in signs in or registers first. */
+/** Shows the customer's own referral link. Visitors have to sign in or register first. */
 export async function inviteFriends(): Promise<void> {
   const doors = inject(DOORS);
   const modals = inject(NgbModal);
@@ -82,7 +82,7 @@ class ReferralDialog {
 
   protected async copyUrlLink(field: HTMLInputElement): Promise<void> {
     field.select();
-    // Where the page may not write there, the link stands selected.
+    // If the page can't write to the clipboard, the link is selected for copying.
     await navigator.clipboard.writeText(field.value).then(
       () => this.isCopied.set(true),
       () => undefined,

@@ -8,12 +8,12 @@ import { DOORS } from '#web/core/doors';
 import { hasWorkAtRisk } from '#web/core/leaving';
 import { SessionEndDialog } from './session-end-dialog';
 
-/** After this time nobody is expected to answer: what the page shows is put away, unless work would be lost by that. */
+/** After this time nobody is expected to answer, and open dialogs are closed, unless work would be lost. */
 const patienceMs = 180_000;
 
 /**
- * Tells that the session ended by itself. A customer may go on where they were, and so may a guest who is at work; leaving
- * leads to the home page.
+ * Tells the customer that the session has expired. Customers can continue where they were, and so can guests who are
+ * designing or uploading. Otherwise the home page is opened.
  */
 export async function askAfterSessionEnd(end: SessionEnd): Promise<void> {
   const customer = inject(UserSessionService);
@@ -23,7 +23,7 @@ export async function askAfterSessionEnd(end: SessionEnd): Promise<void> {
   const modals = inject(NgbModal);
   const ended = customer.endedUser();
 
-  /** The password is asked for where the customer wants to go on. */
+  /** Asks whether the customer wants to continue, and only then for the password. */
   const letBackIn = async (): Promise<void> => {
     const answer = await ask({
       title: 'web.session_timeout_password_popup_title',
@@ -33,7 +33,7 @@ export async function askAfterSessionEnd(end: SessionEnd): Promise<void> {
         { answer: 'stay', text: 'web.session_timeout_confirmation_btn_ok' },
       ],
     });
-    // Another window may have been quicker.
+    // The customer may have signed in in another window.
     if (customer.isSignedIn() || answer !== 'stay') return;
     if (customer.endedUser() && ended?.isPassword !== 'No') {
       const options = { centered: true, backdrop: 'static', keyboard: false, size: 'sm' } as const;
@@ -51,7 +51,8 @@ export async function askAfterSessionEnd(end: SessionEnd): Promise<void> {
       text: 'web.session_expired_popup_text',
       buttons: [{ answer: 'ok', text: 'web.session_expired_popup_btn_ok' }],
     });
-    // What is open in an editor is saved and ordered by whoever comes next, if need be another guest.
+    // A project that is open in an editor can only be saved and ordered with a session, if necessary that of a new
+    // guest.
     const isEditing = !!router.routerState.snapshot.root.firstChild?.data['takesWindow'];
     if (isEditing || customer.isUploading()) {
       if (!customer.user()) await doors.signIn({ reason: 'editor' });

@@ -7,7 +7,7 @@ import { DialogHeader } from '#web/core/controls/dialog-header';
 import { SentForm } from '#web/core/controls/field';
 import { PasswordField } from '../password/password-field';
 
-/** Goes on with a session that ended by itself, once the password is given again. */
+/** Continues an expired session after the customer has entered the password again. */
 @Component({
   selector: 'app-sessionlogout',
   imports: [DialogHeader, PasswordField, SentForm, TranslatePipe],

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '#web/core/controls/icon';
 import { codeClock, minutes } from './code-clock';
 
-/** Asks for a code by mail, and says how long it holds. */
+/** Requests a code by e-mail, and shows how long it is valid. */
 @Component({
   selector: 'app-code-request',
   imports: [Icon, TranslatePipe],

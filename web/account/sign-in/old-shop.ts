@@ -1,4 +1,4 @@
-/** What customers are asked whose account may still lie in an older shop; `key` begins the texts of the answer. */
+/** The answers of customers whose account may still be in an older shop. `key` is the beginning of the text keys. */
 export const oldShopChoices = {
   moving: [
     { key: 'web.prelogin_newuser', moves: false },
@@ -11,7 +11,7 @@ export const oldShopChoices = {
   ],
 } as const;
 
-/** Opens the older shop's pages, where the account is moved, in a window of their own. */
+/** Opens the pages of the older shop for moving the account, in a separate window. */
 export function openOldShop(address: string): void {
   if (window.desktopBridge) window.desktopBridge.openMigrationWindow(address);
   else if (window.phoneShell)
@@ -21,7 +21,7 @@ export function openOldShop(address: string): void {
   else window.open(address, '_blank', 'noopener');
 }
 
-/** The older shop sends customers back with this mark: they have been there and needn't be asked. */
+/** The older shop adds this mark to the address when it sends customers back, so that they aren't asked again. */
 const movedMark = /([?&])isMigratedFromOld=[^&#]*(&?)/;
 
 export const hasMovedMark = (address: string): boolean => movedMark.test(address);

@@ -8,8 +8,8 @@ import { ForgotPasswordDialog, type ForgottenPassword } from '../password/forgot
 import { SignInDialog } from './sign-in-dialog';
 
 /**
- * Lets a customer sign in, register, or go on as a guest. Not while photos are on their way, as they belong to whoever
- * sent them.
+ * Lets a customer sign in, register or continue as a guest. Not during an upload, because the photos belong to the
+ * customer who sent them.
  */
 export async function openSignIn(request: SignInRequest = {}): Promise<SignInOutcome> {
   const modals = inject(NgbModal);
@@ -31,12 +31,12 @@ export async function openSignIn(request: SignInRequest = {}): Promise<SignInOut
     if (answer === 'signed-in') runInInjectionContext(injector, () => void offerMigration());
     if (typeof answer === 'string') return answer;
 
-    // Every way out of the forgotten password leads back to signing in.
+    // However the dialog for a forgotten password is closed, the customer returns to signing in.
     const forgot = modals.open(ForgotPasswordDialog, options);
     const { forgotten, email } = forgot.componentInstance as ForgotPasswordDialog;
     forgotten.set(answer);
     await forgot.result.catch(() => undefined);
-    // By the mailed link, above this dialog.
+    // The customer may have followed the link in the e-mail while this dialog was open.
     if (customer.isSignedIn()) return 'signed-in';
     request = { ...request, email: email() };
   }

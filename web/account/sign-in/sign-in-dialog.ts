@@ -37,13 +37,16 @@ const words: Partial<Record<Step, { title: string; button: string }>> = {
 };
 const neutralWords = { title: 'web.login_popup_top_txt', button: 'web.registration_cta_txt_default' };
 
-/** What a customer gains who is asked to sign in on the way to something else. */
+/** Texts that tell customers why they should sign in before they continue. */
 const reasons: Partial<Record<NonNullable<SignInRequest['reason']>, string>> = {
   photos: 'web.myphotos_guest_login_tooltip',
   editor: 'web.guest_session_termination_txt',
 };
 
-/** Signs in and registers: the address decides which of the two, so nobody has to know whether they have an account. */
+/**
+ * Signs in and registers customers. The e-mail address decides which of the two, so that customers don't have to know
+ * whether they have an account.
+ */
 @Component({
   selector: 'app-login',
   imports: [
@@ -61,7 +64,7 @@ const reasons: Partial<Record<NonNullable<SignInRequest['reason']>, string>> = {
   providers: [SignInStore],
   templateUrl: './sign-in-dialog.html',
   styleUrl: './sign-in-dialog.css',
-  // The dialog's own frame lies outside this element.
+  // The styles also apply to the dialog's frame, which is outside this component.
   encapsulation: ViewEncapsulation.None,
   host: { '(window:storage)': 'seeOtherWindow($event)' },
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -82,9 +85,9 @@ export class SignInDialog {
   protected readonly offersNewsletter = computed(
     () => offersNewsletter(this.state()) && !this.state().account.isSubscribed,
   );
-  /** The answer decides who is signed in: until it comes, nothing may change. */
+  /** Whether the customer is being signed in. Nothing may change until the shop has answered. */
   protected readonly isEntering = computed(() => ['sign-in', 'register'].includes(this.state().errand?.kind ?? ''));
-  /** The button was pressed, and the shop has not answered yet. */
+  /** Whether the button was pressed and the shop hasn't answered yet. */
   protected readonly isBusy = computed(() => {
     const { errand } = this.state();
     return this.isEntering() || (errand?.kind === 'check' && !!errand.entry);
@@ -103,7 +106,7 @@ export class SignInDialog {
     const { step } = this.state();
     const address = String(this.texts.instant('web.register_existinguser_cta_url'));
     const choices = step === 'moving' || step === 'old-shop' ? oldShopChoices[step] : [];
-    // Without the older shop's address nobody is sent there.
+    // Answers that lead to the older shop need its address.
     return { address, choices: choices.filter(({ moves }) => !moves || /^https?:\/\//.test(address)) };
   });
 
@@ -117,23 +120,23 @@ export class SignInDialog {
     effect(() => {
       const outcome = end();
       if (!outcome) return;
-      // Toasts read signals as well, whose changes would count as coming in again.
+      // Toasts also read signals, whose changes would run this effect again.
       untracked(() => {
         noteEntry(outcome, this.customer.user());
         if (outcome === 'registered') toasts.success('web.registration_pop_up_thankyou_msg');
         this.modal.close(outcome);
       });
     });
-    // What the next step asks for isn't wrong before it is sent as well.
+    // The fields of a new step show no errors until the customer submits that step.
     const step = computed(() => this.state().step);
     effect(() => {
       step();
       untracked(this.form)?.wasSent.set(false);
     });
-    // A password that is missing or wrong is the next thing to type, and so is a code that is on its way.
+    // The password field gets the focus if the password is missing or wrong, or if a code was sent.
     const awaited = computed(() => this.state().problems.password ?? this.state().codeSentAt);
     afterRenderEffect(() => awaited() !== null && document.getElementById('sign-in-password')?.focus());
-    // Once, when the form appears.
+    // Focuses the e-mail field once, when the form appears.
     afterRenderEffect(() => this.emailField()?.nativeElement.focus());
   }
 
@@ -186,7 +189,7 @@ export class SignInDialog {
     else this.guestProblem.set(problemOf(reply));
   }
 
-  /** Closes the dialog for who has signed in in another window, unless somebody else is wanted. */
+  /** Closes the dialog if the customer has signed in in another window, unless another customer is expected. */
   protected seeOtherWindow({ key }: StorageEvent): void {
     const { email } = this.request();
     const isWanted = this.customer.isSignedIn() && (!email || this.customer.user()?.Email === email);

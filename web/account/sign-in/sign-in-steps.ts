@@ -2,10 +2,10 @@ import type { ShopSettings } from '#web/api/records/shop';
 import type { SignInOutcome } from '#web/core/doors';
 import { isGoodPassword } from '../password/password-rule';
 
-/** What the dialog shows. `email` is the form before an address was checked. */
+/** The steps of the dialog. `email` is the form before an address was checked. */
 export type Step = 'moving' | 'email' | 'sign-in' | 'registration' | 'blocked' | 'old-shop';
 
-/** What the customer has typed and ticked when they press the button. */
+/** The contents of the form when the customer submits it. */
 export interface Entry {
   readonly email: string;
   readonly password: string;
@@ -13,9 +13,9 @@ export interface Entry {
   readonly terms: boolean;
 }
 
-/** What the shop is being asked. Only the answer to the errand that is still under way counts. */
+/** The current request to the shop. Replies to earlier requests are ignored. */
 export type Errand =
-  /** With an entry the customer has pressed the button already, and goes on once the address is known. */
+  /** With an `entry`, the customer has already submitted the form and continues once the address is checked. */
   | { readonly kind: 'check'; readonly email: string; readonly entry?: Entry }
   | { readonly kind: 'code'; readonly email: string }
   | { readonly kind: 'sign-in'; readonly entry: Entry }
@@ -25,19 +25,19 @@ export type Errand =
 export interface SignInState {
   readonly step: Step;
   readonly errand: Errand | null;
-  /** The address that was checked last, and what the shop knows of it. */
+  /** The address that was checked last. `account` is what the shop knows about it. */
   readonly email: string;
   readonly account: Account;
   readonly settings: Pick<ShopSettings, 'newsLetterOptIn' | 'isMigrationRedirect' | 'isMigrationActive'>;
-  /** Text keys or the shop's own words, by the place they stand under. An empty text only leads there. */
+  /** Text keys or the shop's own texts, by field. An empty text only moves the focus to the field. */
   readonly problems: Readonly<Partial<Record<Place, string>>>;
-  /** When the mailed code was sent; null while there is none. */
+  /** Time at which the code was sent by e-mail, or `null`. */
   readonly codeSentAt: number | null;
-  /** The address has to be confirmed by the mailed link first, which can be sent again. */
+  /** Whether the address has to be confirmed with a link first. The link can be sent again. */
   readonly isUnconfirmed: boolean;
-  /** Good news from the shop: a link was sent again. */
+  /** A success message of the shop, when a link was sent again. */
   readonly notice: string;
-  /** What the customer has sent, which waits for the answer about the older shop. */
+  /** The submitted form, while the customer is being asked about the older shop. */
   readonly entry: Entry | null;
   readonly outcome: SignInOutcome | null;
 }
@@ -47,16 +47,16 @@ type Place = 'email' | 'password' | 'terms' | 'code';
 export interface Account {
   readonly hasAcceptedTerms: boolean;
   readonly isSubscribed: boolean;
-  /** The customer has no password yet: a link for a new one helps. */
+  /** Whether the customer has no password yet and needs a link to set one. */
   readonly isFirstTime: boolean;
 }
 
 export type SignInEvent =
   /** `hasMoved`: the customer comes from the older shop and needn't be asked about it. */
   | { readonly type: 'settings'; readonly settings: SignInState['settings'] | null; readonly hasMoved?: boolean }
-  /** Whether the customer goes to the older shop to move their account, or needs nothing from there. */
+  /** `moves`: the customer wants to move an account from the older shop. */
   | { readonly type: 'chosen'; readonly moves: boolean }
-  /** The typed text, or nothing while it isn't an address. */
+  /** `null` while the typed text isn't a valid address. */
   | { readonly type: 'email'; readonly email: string | null }
   | { readonly type: 'checked'; readonly result: CheckResult }
   | { readonly type: 'submit'; readonly entry: Entry }
@@ -67,7 +67,10 @@ export type SignInEvent =
   | { readonly type: 'resent'; readonly message: string }
   | { readonly type: 'refused'; readonly message: string; readonly isUnconfirmed?: boolean };
 
-/** `unknown`: no account yet. `blocked`: the shop says why. `unanswered`: it could not be asked. */
+/**
+ * `unknown`: there is no account yet. `blocked`: the shop refuses the address and says why. `unanswered`: the shop
+ * couldn't be reached.
+ */
 export type CheckResult =
   | { readonly is: 'known'; readonly account: Account }
   | { readonly is: 'unknown' }
@@ -83,19 +86,19 @@ export const opened: SignInState = {
   errand: null,
   email: '',
   account: newcomer,
-  // Until the shop says otherwise, nobody gets a newsletter unasked.
+  // Until the shop's settings are loaded, nobody gets a newsletter without asking for it.
   settings: { newsLetterOptIn: 'Double', isMigrationRedirect: 'No', isMigrationActive: 'No' },
   codeSentAt: null,
   entry: null,
   outcome: null,
 };
 
-/** What comes after an event. The caller runs `errand` whenever it is another one. */
+/** Returns the state after an event. The caller has to run `errand` whenever it has changed. */
 export function signInStep(state: SignInState, event: SignInEvent): SignInState {
   switch (event.type) {
     case 'settings': {
       const settings = event.settings ?? state.settings;
-      // Who has given an address by then goes on with it, and is asked before they register.
+      // Customers who have already entered an address continue with it, and are asked before they register.
       const isAsked = settings.isMigrationRedirect === 'Yes' && !event.hasMoved && !state.errand;
       return { ...state, settings, step: isAsked ? 'moving' : state.step };
     }
@@ -133,7 +136,7 @@ export function signInStep(state: SignInState, event: SignInEvent): SignInState 
   }
 }
 
-/** Where a refusal stands. */
+/** The fields at which refusals are shown. */
 const places: Record<Errand['kind'], Place> = {
   check: 'email',
   register: 'email',
@@ -142,13 +145,13 @@ const places: Record<Errand['kind'], Place> = {
   'sign-in': 'password',
 };
 
-/** Another address is another customer: nothing that was said of the former one stays. */
+/** Another address belongs to another customer, so everything about the previous one is cleared. */
 function typed(state: SignInState, email: string | null): SignInState {
   const latest = state.errand?.kind === 'check' ? state.errand.email : state.email;
   if (email !== null && email === latest) return state;
   const fresh = { ...state, ...untold, codeSentAt: null, entry: null };
   if (email === null) return { ...fresh, step: 'email', email: '', errand: null };
-  // What is on screen stays until the answer comes, so that the form doesn't jump at every letter.
+  // The current step stays until the shop has answered, so that the form doesn't jump with every letter.
   return { ...fresh, errand: { kind: 'check', email } };
 }
 
@@ -157,18 +160,18 @@ function checked(state: SignInState, result: CheckResult): SignInState {
   const { email, entry } = state.errand;
   const after = { ...state, ...untold, email, errand: null, account: newcomer };
   if (result.is === 'unanswered') return { ...after, email: '', step: 'email', problems: { email: result.message } };
-  // Who still has to move from another shop may be held back here, and signs in all the same. Who is new registers.
+  // Customers who still have to move from another shop may be blocked, but can sign in anyway. New customers register.
   if (result.is === 'known' || (result.is === 'blocked' && state.settings.isMigrationActive === 'Yes')) {
     const known: SignInState = {
       ...after,
       step: 'sign-in',
       account: result.is === 'known' ? result.account : newcomer,
     };
-    // Who pressed the button hasn't seen yet that signing in accepts the terms.
+    // Customers who have already submitted the form haven't seen yet that signing in accepts the terms.
     return entry && known.account.hasAcceptedTerms ? submitted(known, entry) : known;
   }
   if (result.is === 'blocked') return { ...after, step: 'blocked', problems: { email: result.message } };
-  // Who pressed the button hasn't seen the terms yet.
+  // Customers who have already submitted the form haven't seen the terms yet.
   return { ...after, step: 'registration', problems: entry && !entry.password ? { password: '' } : {} };
 }
 
@@ -197,10 +200,10 @@ const register = (state: SignInState, entry: Entry): SignInState => ({
   errand: { kind: 'register', entry },
 });
 
-/** Whether the edition asks for the newsletter at all; where it doesn't, who registers gets it. */
+/** Whether the edition asks about the newsletter. If it doesn't, new customers get the newsletter automatically. */
 export const offersNewsletter = ({ settings }: SignInState): boolean => settings.newsLetterOptIn !== 'No';
 
-/** The newsletter as it is sent along: never again to customers who have it. */
+/** Whether to subscribe to the newsletter. Customers who already get it aren't subscribed again. */
 export function wantsNewsletter(state: SignInState, ticked: boolean): boolean {
   if (state.errand?.kind === 'sign-in') return offersNewsletter(state) && ticked && !state.account.isSubscribed;
   return offersNewsletter(state) ? ticked : true;

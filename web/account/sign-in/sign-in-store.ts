@@ -6,10 +6,10 @@ import { ShopSettingsStore } from '#web/api/shop-settings';
 import { hasMovedMark, withoutMovedMark } from './old-shop';
 import { type CheckResult, type Errand, opened, type SignInEvent, signInStep, wantsNewsletter } from './sign-in-steps';
 
-/** An address is looked up once the customer stops typing. */
+/** An address is checked after this pause in typing. */
 const typingPauseMs = 300;
 
-/** Where the sign-in dialog stands, and its errands to the shop. */
+/** The state of the sign-in dialog, and its requests to the shop. */
 @Injectable()
 export class SignInStore {
   private readonly shop = inject(DataService);
@@ -19,7 +19,7 @@ export class SignInStore {
   private readonly current = signal(opened);
   readonly state = this.current.asReadonly();
 
-  /** What the shop's answers mean depends on its settings. Typing needn't wait for them. */
+  /** The shop's settings are needed to interpret its replies, but customers can type before they are loaded. */
   private readonly isReady = this.loadSettings();
 
   private async loadSettings(): Promise<void> {
@@ -35,8 +35,8 @@ export class SignInStore {
   }
 
   /**
-   * Answers may come in another order than the questions: only the one that is still waited for counts. Who has closed the
-   * dialog waits for none, and isn't signed in behind his back.
+   * Sends a request. Replies may come in another order, so only the one to the current request counts. After the dialog
+   * is closed no reply counts, so that nobody is signed in without noticing.
    */
   private async run(errand: Errand): Promise<void> {
     const isWanted = () => !this.dialog.destroyed && this.current().errand === errand;
@@ -56,7 +56,8 @@ export class SignInStore {
       case 'code': {
         const reply = await this.customer.requestCode({ email: errand.email, newsletter: false });
         if (reply.success) return { type: 'code-sent', at: Date.now() };
-        // A bare no means that too many codes were asked for: nothing else keeps the shop from sending one.
+        // A refusal without a message means that too many codes were requested. The shop has no other reason to refuse
+        // one.
         const isLimit = !reply.message && reply.reason === 'refused';
         return { type: 'refused', message: isLimit ? 'web.login_otp_limit_over_msg' : problemOf(reply) };
       }
@@ -87,7 +88,7 @@ export class SignInStore {
   private async check(email: string): Promise<CheckResult> {
     const reply = await this.shop.checkValidEmailOnly({ email });
     if (reply.success) {
-      // A shop may say no more than that there is such an account.
+      // Some shops only say that the account exists.
       const { termsDate, Newsletter, isFirstTime } = reply.data ?? {};
       return {
         is: 'known',
@@ -105,9 +106,12 @@ export class SignInStore {
   }
 }
 
-/** The mark of the older shop stands in the address once; the router may have cleared it away already. */
+/**
+ * Returns whether the older shop has added its mark to the address, and removes it. The router may have removed it
+ * already.
+ */
 function takeMovedMark(): boolean {
-  // A phone's browser has left it here.
+  // Stored by the browser of a phone.
   const isKept = localStorage.getItem('isMigratedFromOld') !== null;
   localStorage.removeItem('isMigratedFromOld');
   if (isKept) return true;

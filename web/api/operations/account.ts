@@ -3,7 +3,7 @@ import { application, asPhone, lang, oem, post, read } from '../operation';
 import { address, oemCountry, userProfile } from '../records/account';
 import type { AddressEntry } from '../records/account';
 
-/** What a customer changes about themselves, and tells the shop. */
+/** The customer's profile, addresses and newsletter, and messages to the shop. */
 export const account = {
   getprofileDetails: read('user/getprofiledetails', 'user', { oemCode: oem, langCode: lang }).answers({
     data: userProfile,
@@ -50,7 +50,7 @@ export const account = {
     { body: 'form' },
   ).answers(),
 
-  /** `code` decides: 1 a mail is on its way, 2 the address is taken. The old one holds until its link is followed. */
+  /** `code` 1: a mail is on its way, 2: the address is taken. The old address is valid until the link is opened. */
   updateUserEmail: post('admin/customer/updateemail', 'user', {
     langCode: lang,
     oemCode: oem,
@@ -58,7 +58,7 @@ export const account = {
     oldemail: text,
   }).answers({ code }, record({ code: maybe(code) })),
 
-  /** Proves a new address. "2": no such user, "3": too old, "4": the address is taken, "5": the account was deleted. */
+  /** Confirms a new address. Codes of a refusal: "2" unknown user, "3" expired, "4" taken, "5" account deleted. */
   setUpdateUserEmail: post('admin/customer/setupdatedemail', 'default', { code: text, status: text }).answers(
     {},
     record({ code: maybe(text) }),
@@ -71,7 +71,7 @@ export const account = {
     billingAddressEditable: usually,
   }),
 
-  /** The shipping address first, then the billing address. With an ID the saved one is changed. */
+  /** The shipping address comes first, then the billing address. With an ID, the saved address is changed. */
   setShippingAndBillingAddress: post('user/setaddress', 'user', {
     address: given<AddressEntry[]>(),
     from: maybe<'cart' | 'profile' | ''>('cart'),
@@ -98,7 +98,7 @@ export const account = {
     code: maybe(''),
   }).answers(),
 
-  /** Takes the fields of the mailed link as they come. */
+  /** Passes on the fields of the link in the mail unchanged. */
   edmUnsubscribe: post(
     'user/unsubscribeedmemail',
     'default',
@@ -163,7 +163,7 @@ export const account = {
       phoneNo: '',
       appVersion: application,
       deviceModel: text,
-      /** The route where it was given. */
+      /** The route where the customer gave the rating. */
       pageSlug: text,
       firstName: text,
       lastName: text,

@@ -5,7 +5,7 @@ import { cartItem, couponDiscount, pickupLocation } from '../records/cart';
 import type { CouponLine, EditorCartItem, OrderedItem, PickupLocation } from '../records/cart';
 import type { ReorderCartItem } from '../records/orders';
 
-/** Beside the change of a line stand the codes of its product once more, under names of their own. */
+/** Next to the change of a line, requests repeat the codes of its options under different names. */
 const cartLine = {
   top: {
     oemCode: oem,
@@ -18,7 +18,7 @@ const cartLine = {
   },
 } as const;
 
-/** When a line can be there, after it was changed. */
+/** Delivery dates of a line after a change. */
 const newDates = record({
   productionTimeDays: number,
   normalDeliveryDays: number,
@@ -49,7 +49,7 @@ export const cart = {
     asPhone,
   ).answers(),
 
-  /** Changes the number of a line, or whether its photos are improved. */
+  /** Changes the quantity of a line, or whether its photos are enhanced. */
   updateCartItems: post(
     'cart/updateitems',
     'user',
@@ -69,7 +69,7 @@ export const cart = {
 
   deleteMycart: post('cart/deleteitem', 'user', { cartId: number }).answers(),
 
-  /** By shipping type, an entry for each line. */
+  /** Lists by shipping type, with one entry per line. */
   getdeliveryDates: read('cart/deliverydates', 'user', {
     cartItem:
       given<readonly Record<'productCode' | 'caseCode' | 'coverCode' | 'envelopesCode' | 'paperCode', string>[]>(),
@@ -84,7 +84,7 @@ export const cart = {
     'cart/checkcoupon',
     'user',
     {
-      /** Joined by ",". */
+      /** Coupon codes joined by ",". */
       couponvalue: text,
       langCode: lang,
       appVersion: application,
@@ -104,8 +104,8 @@ export const cart = {
   }),
 
   /**
-   * Makes an order of the cart, or changes the open one whose number is given. The lines stay in the cart until it is
-   * paid. Codes of a refusal: 6 a product is gone, 7 the cart is empty, 8 load the page again, 9 the cart is incomplete.
+   * Creates an order from the cart, or changes the open one with the given number. The lines stay in the cart until the
+   * order is paid. Codes of a refusal: 6 product discontinued, 7 cart empty, 8 reload the page, 9 cart incomplete.
    */
   getOrderSubmit: post(
     'cart/submitorder',
@@ -123,7 +123,7 @@ export const cart = {
       handlingFee: number,
       orderNumber: text,
       cartData: given<{ readonly items: readonly OrderedItem[] }>(),
-      /** One of this and `pickupAddress` is "". */
+      /** Either this or `pickupAddress` is "". */
       shippingAddress: given<AddressDetail | ''>(),
       billingAddress: given<AddressDetail>(),
       pickupAddress: given<PickupLocation | ''>(),
@@ -151,7 +151,7 @@ export const cart = {
 
 interface LineChange {
   cartId: number;
-  /** Sent alone: a number beside it doesn't count. */
+  /** Sent alone, because the shop would ignore a `Quantity` next to it. */
   isOptimize?: 'Yes' | 'No';
   Quantity?: number;
 }

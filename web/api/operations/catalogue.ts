@@ -4,10 +4,10 @@ import { productPriceInfo } from '../records/price';
 import { clientAvailability, editorProductDetail, productDetail, productInformation } from '../records/product';
 import { shippingChoice, webPromotion } from '../records/shop';
 
-/** The shop's names for the editors in which it offers products. */
+/** The shop's names for the editors. */
 export type ShopEditor = 'VIREO-PRO' | 'VIREO-LITE' | 'VIREO-INSTANT';
 
-/** Products, their prices and what may be done with them. Lists of codes are texts joined by ",". */
+/** Products, their prices and their editors. Lists of codes are joined by ",". */
 export const catalogue = {
   getProductDetail: read('product/productdetails', 'default', {
     langCode: lang,
@@ -17,7 +17,7 @@ export const catalogue = {
     pageCount: maybe<number>(),
   }).answers({ data: listOf(productDetail) }),
 
-  /** An unknown product answers an empty list. */
+  /** For an unknown product, the list is empty. */
   getEditorProductDetail: read('product/geteditorproductdetail', 'default', {
     productCode: text,
     langCode: lang,
@@ -33,14 +33,14 @@ export const catalogue = {
     appVersion: application,
   }).answers({ data: listOf(productInformation) }),
 
-  /** Regular prices, and those of a promotion in `promoInfo`. Without a page count: at the minimum. */
+  /** Regular prices, with those of a promotion in `promoInfo`. Without a page count, the prices are for the minimum. */
   pricelist: read('product/pricelist', 'default', (products: readonly PriceQuestion[]) => products, {
     top: { langCode: lang, OEM: oem },
   }).answers({ data: record({ productInfo: byName(productPriceInfo) }) }),
 
   /**
-   * One entry for each line of the cart, whose codes and page counts come joined. The other way round than the price
-   * list: the prices to pay, and the regular ones in `promoInfo`.
+   * Returns one entry for each line of the cart. Product codes and page counts are joined by ",". Unlike in
+   * `pricelist`, the entries hold the prices to pay, and `promoInfo` holds the regular ones.
    */
   productInfoMulti: read('cart/productinfomultiple', 'default', {
     productCode: text,
@@ -49,7 +49,7 @@ export const catalogue = {
     pageCount: text,
   }).answers({ data: record({ productInfo: listOf(byName(productPriceInfo)) }) }),
 
-  /** `preview` "PRINT" with an empty product code answers every print format. */
+  /** With `preview` "PRINT" and an empty product code, returns all print formats. */
   getAlternateProducts: read('product/getaltproduct', 'default', {
     conversionGroup: maybe(''),
     oemCode: oem,
@@ -60,7 +60,7 @@ export const catalogue = {
     data: listOf(
       record({
         oemProductCode: text,
-        /** The group that the product stands in. */
+        /** The group that the product belongs to. */
         onlineTitle: text,
         online_title: text,
         online_text: text,

@@ -5,7 +5,7 @@ import { ideaPageRecord, theme, themeResource } from '../records/themes';
 
 /** Themes, idea pages and design packs. */
 export const designs = {
-  /** Drafts come beside the themes and are shown after them. */
+  /** Draft themes are returned separately, and shown after the others. */
   getCategorisedThemes: read('theme/themelist', 'user-or-default', {
     langCode: lang,
     oemCode: oem,
@@ -21,7 +21,7 @@ export const designs = {
     data: listOf(record({ subcategories: listOf(record({ id: text, name: text })) })),
   }),
 
-  /** `code` is the theme to load the resources of. */
+  /** `code` is the theme whose resources are loaded. */
   getDefaultThemeCodeWithProduct: read('theme/defaultproduct', 'default', {
     OEM: oem,
     productCode: text,
@@ -65,7 +65,7 @@ export const designs = {
   getGlobalResources: read('theme/globalresources', 'default', { oemCode: oem, langCode: lang }).answers({
     data: listOf(
       record({
-        /** Text on the spine, with "#". */
+        /** Colour of the text on the spine, with "#". */
         color: text,
         colors: listOf(record({ hexCode: text, backgroundTextColor: text })),
       }),
@@ -79,7 +79,7 @@ export const designs = {
     asPhone,
   ).answers({ data: record({ gridStyleCode: text }) }),
 
-  /** `isThemeDesigner` "No" shows the product's default designs. */
+  /** If `isThemeDesigner` is "No", the product's default designs are shown. */
   getIdPageList: read('idpage/layout', 'user-or-default', {
     themeCode: maybe<string>(),
     productCode: text,
@@ -94,12 +94,12 @@ export const designs = {
     limit: '100',
     offset: '0',
     layoutType: '',
-    /** Only with "Yes" do the pages come with their `json`. */
+    /** The pages contain their `json` only with "Yes". */
     jsonReqired: maybe<'Yes' | 'No' | ''>(''),
     idpageGroupCode: text,
   }).answers({ data: listOf(ideaPageRecord), isThemeDesigner: yesNo }),
 
-  /** Keeps one idea page; fields that aren't given keep their values. */
+  /** Saves one idea page. Missing fields keep their values. */
   updateMultiIdpage: post(
     'idpage/updatemulti',
     'user',

@@ -4,7 +4,7 @@ import { calendarDay, calendarTexts } from '../records/calendar';
 import type { CalendarDay } from '../records/calendar';
 import { pageLayout } from '../records/layout';
 
-/** Where photos and texts lie on a page, and what a calendar says. */
+/** Layouts for pages, and everything that calendars contain. */
 export const layouts = {
   getLayout: read('raduduvid/layout', 'default', {
     /** Joined by ",". */
@@ -24,7 +24,7 @@ export const layouts = {
     data: listOf(record({ ID: text, json: text })),
   }),
 
-  /** `json` is the text of a `CalendarGridTemplate`. Each code comes again with "_multi": the grid for two languages. */
+  /** `json` is the text of a `CalendarGridTemplate`. Codes with "_multi" are grids for two languages. */
   getGridMultiLayoutJson: read('raduduvid/multigridlayout', 'default', { codes: text }).answers({
     data: listOf(record({ themeCode: text, groupCode: text, groupTitle: text, json: text })),
   }),
@@ -49,7 +49,7 @@ export const layouts = {
     }),
   }),
 
-  /** The first of `caldays` begins the weeks. */
+  /** Weeks start on the first day in `caldays`. */
   getCalendarData: read(
     'calendar/getdata',
     'default',
@@ -64,7 +64,7 @@ export const layouts = {
     }),
   }),
 
-  /** By year. `year` "0" answers this and the next three. */
+  /** Holidays by year. With `year` "0", returns this year and the next three. */
   getCalendarHolidaysList: read('calendar/getCalendarHolidaysList', 'default', {
     year: maybe('0'),
     langCode: lang,
@@ -72,17 +72,17 @@ export const layouts = {
     oemCode: oem,
   }).answers({ data: byName(listOf(record({ HolidayDate: text, Description: text, Title: text }))) }),
 
-  /** The customer's own entries by day, "YYYY_MM_DD"; those of a family member have "_" and the name behind it. */
+  /** The customer's own entries by day, "YYYY_MM_DD". For those of a family member, "_" and the name follow. */
   getCalendarEvents: read('calendar/events', 'user', { oemCode: oem, category: 'personal', type: 'object' }).answers({
     data: byName(listOf(record({ text: text, color: text }))),
   }),
 
-  /** The customer's own entries of one year, in the form in which they are saved. */
+  /** The customer's own entries of one year, in the format in which they are saved. */
   getCalendarEventsOfYear: read('calendar/getEvents', 'user', { oemCode: oem, year: text }).answers({
     data: listOf(calendarDay),
   }),
 
-  /** Each day replaces the stored one, and without entries clears it. Other days stay. */
+  /** Replaces the stored entries of the given days. A day without entries is cleared, and other days stay. */
   saveCalendarEvents: post('calendar/setvents', 'user', {
     oemCode: oem,
     category: 'personal',

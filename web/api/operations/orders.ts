@@ -2,7 +2,7 @@ import { listOf, maybe, number, record, text, yesNo } from '../fields';
 import { asPhone, lang, oem, post, read } from '../operation';
 import { orderLine, orderListEntry } from '../records/orders';
 
-/** What becomes of an order once it is submitted. */
+/** Submitted orders: their details, delivery, invoice and cancellation. */
 export const orders = {
   /** An order with a `paymentType` and a `paidAmount` above 0 still has to be paid. Pages count from 1. */
   myOrders: read('account/orders', 'user', {
@@ -14,7 +14,7 @@ export const orders = {
     OEM: oem,
   }).answers({ data: listOf(orderListEntry), totalRecord: number }),
 
-  /** Every line of the order, whatever the limit says. */
+  /** Returns all lines of the order, regardless of the limit. */
   getOrderDetails: read('account/orderdetail', 'user', { page: 1, limit: 10, orderid: text, langCode: lang }).answers({
     data: listOf(orderLine),
   }),
@@ -59,7 +59,7 @@ export const orders = {
       oemCode: oem,
       langCode: lang,
       orderNumber: text,
-      /** The page behind the mailed link, in the languages that have one. */
+      /** The page that the link in the mail opens, for the languages that have one. */
       orderCancelUri: (sender) => ({ en: 'cancel-order', de: 'bestellung-stornieren' })[sender.lang],
     },
     asPhone,
@@ -92,7 +92,7 @@ export const orders = {
     asPhone,
   ).answers({}, record({ errorCode: maybe(text) })),
 
-  /** The token holds for five minutes. */
+  /** The token is valid for five minutes. */
   generateOrderCaptcha: read('order/captcha', 'default', { oemCode: oem }, asPhone).answers({
     data: record({ image: text, token: text }),
   }),

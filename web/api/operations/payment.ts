@@ -3,14 +3,14 @@ import { application, lang, oem, post, read, upperLang } from '../operation';
 
 type Loose = Readonly<Record<string, unknown>>;
 
-/** Replies of the card provider are handed on as they come: they have no `success`. */
+/** Replies of the card payment provider have no `success`, and are passed on unchanged. */
 const bare = { reply: 'bare' } as const;
 
 const paypal = { oemCode: oem, payPalIntentType: given<'authorize' | 'capture'>() };
 
-/** Paying an order with each of the providers. */
+/** Payments, by provider. */
 export const payment = {
-  /** Records how an order is paid. "paid" is believed only when the provider says so too, or there is nothing to pay. */
+  /** Records how an order is paid. "paid" is only accepted if the provider confirms it or there is nothing to pay. */
   updatePaymentOrder: post('cart/paymentstatus', 'user', {
     /** Order numbers joined by ",". */
     orderCode: text,
@@ -20,12 +20,12 @@ export const payment = {
     transID: text,
   }).answers(),
 
-  /** By page origin; the first one is used. */
+  /** Keys by page origin. The first one is used. */
   getOriginKeyData: read('adyen/originkeys', 'user', { oemCode: oem }, bare).answers({
     originKeys: byName(text),
   }),
 
-  /** The whole reply goes to the drop-in. */
+  /** The whole reply is passed to the drop-in, the provider's payment form. */
   getPaymentMethods: read(
     'adyen/paymentmethods',
     'user',
@@ -33,7 +33,7 @@ export const payment = {
     bare,
   ).answers({ paymentMethods: listOf(record({ type: text, name: text })) }),
 
-  /** A payment with the same `uniqueKey` gets the first answer again, so that nobody pays twice. */
+  /** A repeated payment with the same `uniqueKey` gets the first answer again, so that nobody pays twice. */
   makePayment: post(
     'adyen/payments',
     'user',
@@ -53,7 +53,7 @@ export const payment = {
     { reply: 'bare', top: { application: 'IPHONE_APP' } },
   ).answers(given<CardPayment & { paymentData?: string; redirect?: { data: { MD: string } } }>()),
 
-  /** Ends a payment that asked for more. On "Authorised" the shop has marked the order paid. Asked again, it answers the same. */
+  /** Completes a payment that needed another step. On "Authorised", the order is marked as paid. Can be repeated. */
   makeDetailsCall: read(
     'adyen/paymentdetails',
     'default',
@@ -88,7 +88,7 @@ export const payment = {
     langCode: upperLang,
   }).answers(),
 
-  /** "intent" takes two calls, "intentonly" and "fullProcess"; "charge" takes one, without the last three fields. */
+  /** "intent" takes two calls, "intentonly" and "fullProcess". "charge" takes one, without the last three fields. */
   makeStripePayment: post('payment/stripe', 'user', {
     token: text,
     currency: text,
@@ -117,7 +117,7 @@ export const payment = {
     { reply: 'bare', top: paypal },
   ).answers({ data: record({ id: text }) }),
 
-  /** Hands over PayPal's approval as it came. Success means that the shop has recorded the payment. */
+  /** Passes on PayPal's approval unchanged. Success means that the shop has recorded the payment. */
   capturePaypalOrder: post(
     'paypal/payments',
     'user-or-default',
@@ -128,11 +128,11 @@ export const payment = {
 
 interface CardPayment {
   resultCode?: 'Authorised' | 'Refused' | 'Cancelled' | 'RedirectShopper';
-  /** What the drop-in has to do next. */
+  /** The next step for the drop-in. */
   action?: Loose & { type?: string; method?: 'GET' | 'POST'; url?: string };
   pspReference?: string;
   refusalReasonCode?: string;
-  /** 422 comes with an `errorCode`: "14_029" the security code, "101" the card. */
+  /** With 422, `errorCode` names the wrong field: "14_029" the security code, "101" the card. */
   status?: number;
   errorCode?: string;
 }

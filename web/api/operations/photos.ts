@@ -7,11 +7,11 @@ type AlbumKind = 'photoalbum' | 'sharedphotoalbum';
 
 const photosAndDays = { data: listOf(libraryPhoto), minDate: text, maxDate: text };
 
-/** The customer's photos and their albums. Several photos are named by their IDs joined by ",". */
+/** The customer's photos and albums. Several photos are given by their IDs, joined by ",". */
 export const photos = {
   /**
-   * A photo that is sent again answers the stored one, so an upload that timed out is repeated. Refused for good with
-   * `httpStatus` 400, 413, 415 or 422.
+   * Sending a photo again returns the stored one, so an upload that timed out can be repeated. With `httpStatus` 400,
+   * 413, 415 or 422, the shop will never accept the photo.
    */
   uploadFileOnline: post(
     'album/imageupload',
@@ -38,14 +38,14 @@ export const photos = {
     { body: 'form', idleMs: 120_000 },
   ).answers({ imageName: text, ID: text, data: record({ width: number, height: number }) }),
 
-  /** One filter at a time. An album answers its photos in their own order. */
+  /** Takes one filter at a time. Photos of an album are returned in the album's order. */
   getAllImages: read('user/images', 'user', {
     /** The day when the photos were taken. */
     startDate: maybe(''),
     albumId: maybe(''),
     /** The day when the photos were imported. */
     uploadDate: maybe(''),
-    /** Photos that came after this `RecAddDate`, oldest first. */
+    /** Returns photos that were added after this `RecAddDate`, oldest first. */
     qrUploadDate: maybe<string>(),
     photoAlbumId: maybe<string>(),
     sharedAlbumId: maybe<string>(),
@@ -110,7 +110,7 @@ export const photos = {
 
   rotateBulkImages: post('album/rotateimages', 'user', {
     rotationAngle: number,
-    /** `angle` is the new one. */
+    /** `angle` is the new rotation. */
     selectedPhotos:
       given<
         readonly { readonly ID: string; readonly angle: LibraryPhoto['RotationAngle']; readonly Album: string }[]
@@ -119,7 +119,7 @@ export const photos = {
 
   setImageRotated: post('album/updateimages', 'user', ({ ID, ...turn }: Turn) => ({ [ID]: turn })).answers(),
 
-  /** "sharedwith" answers the shared albums, the customer's own among them. */
+  /** "sharedwith" returns all shared albums, including the customer's own. */
   getmyPhotoAlbum: read(
     'album/photoalbum',
     'user',
@@ -127,11 +127,11 @@ export const photos = {
     asPhone,
   ).answers({ data: listOf(anyAlbum), totalRecord: number }),
 
-  /** Changes an album; without an ID it makes one. */
+  /** Changes an album, or creates one if there is no ID. */
   setmyPhotoAlbum: post('album/setphotoalbum', 'user', {
     albumName: text,
     id: maybe(''),
-    /** Photo shown for the album; "" keeps it. */
+    /** The photo that represents the album. "" keeps the current one. */
     thumbId: maybe(''),
   }).answers(),
 
@@ -144,21 +144,21 @@ export const photos = {
     type: given<AlbumKind>(),
   }).answers(),
 
-  /** From the library the photos are deleted, from an album only taken out. */
+  /** Deletes photos from the library, or takes them out of an album. */
   removePhotos: post('album/removephotos', 'user', {
     type: given<AlbumKind | 'library'>(),
     photoAlbumId: maybe(''),
     imageId: text,
   }).answers(),
 
-  /** Takes all photos of the album in their new order. */
+  /** Expects all photos of the album, in their new order. */
   sequenceAlbumPhotos: post('album/sequencephotos', 'user', {
     type: given<AlbumKind>(),
     photoAlbumId: text,
     imageId: text,
   }).answers(),
 
-  /** The `id` in the address of the page on which a phone uploads photos to a project. */
+  /** Returns the `id` in the address of the page on which a phone uploads photos to a project. */
   hashQRcode: read('qrcodescanner/encryptqrcode', 'user', {
     oemCode: oem,
     albumCode: text,
@@ -168,7 +168,7 @@ export const photos = {
     uri: '',
   }).answers({ encryptedHash: text }),
 
-  /** What the `id` of a phone's page allows: the token to upload with, and the project. */
+  /** Returns the upload token and the project for the `id` of a phone's upload page. */
   decryptQRcode: read('qrcodescanner/decryptqrcode', 'default', { hash: text, oemCode: oem, langCode: lang }).answers({
     data: record({ auth: text, albumCode: text }),
   }),

@@ -2,14 +2,14 @@ import { listOf, maybe, number, record, text, usually, yesNo } from '../fields';
 import { asPhone, type Filled, lang, oem, post, read } from '../operation';
 import { projectListEntry } from '../records/projects';
 
-/** Stands for a document in a save that only names the project. The shop never puts it in place of a stored one. */
+/** Placeholder for saving only the project's name. The shop never replaces a stored document with it. */
 const noDocument = 'dGVzdA==';
 
 const writer: Filled = (_sender, request) => request['appVersion'];
 
 /** Opening, saving and listing projects. `albumCode` is the project's own code, a UUID. */
 export const projects = {
-  /** Pages count from 0. `isShared` "Yes" answers what others share with the customer. */
+  /** Pages count from 0. With `isShared` "Yes", returns the projects that others share with the customer. */
   getMyProjectList: read('account/myprojectnew', 'user', {
     page: number,
     limit: number,
@@ -17,7 +17,7 @@ export const projects = {
     isShared: maybe<'Yes' | 'No'>('No'),
   }).answers({ data: listOf(projectListEntry), totalRecord: number }),
 
-  /** A project that was never saved answers without `data`. */
+  /** For a project that was never saved, the answer has no `data`. */
   getMyProjectDetail: read('account/projectdetail', 'user', {
     albumCode: text,
     onlyAlbumMaster: yesNo,
@@ -47,7 +47,7 @@ export const projects = {
     asPhone,
   ).answers(),
 
-  /** The project's document in `text`; blank while nothing but a name was saved. */
+  /** `text` is the project's document. It is blank if only a name was saved. */
   getProjectXml: read(
     'album/projectxml',
     'user',
@@ -81,7 +81,7 @@ export const projects = {
     { top: { application: writer } },
   ).answers(),
 
-  /** Refused with `error.detail` "project_already_opened" when another window took the project over since. */
+  /** Refused with `error.detail` "project_already_opened" if another window has taken over the project since. */
   getAlbumSave: post(
     'album/save',
     'user',
@@ -100,7 +100,7 @@ export const projects = {
       tag: '',
       orientation: maybe<'landscape' | 'portrait' | ''>(''),
       authorComment: '',
-      /** Names the editor, which opens the project again. */
+      /** Names the editor in which the project will open again. */
       appVersion: text,
       platformName: maybe<string>(),
       albumCode: text,
@@ -111,7 +111,7 @@ export const projects = {
       clientSaveTime: text,
       defaultTheme: '',
       uploadInProgress: yesNo,
-      /** The other boxes of the same order. This field and those below are sent only for prints. */
+      /** Albums of the other formats in an order of prints. This field and those below are only sent for prints. */
       relatedAlbumID: maybe<readonly { readonly AlbumId: string; readonly productCode: string }[]>(),
       masterProject: maybe<boolean>(),
       paperCode: maybe<string>(),
@@ -121,8 +121,8 @@ export const projects = {
       top: {
         application: 'IPHONE_APP',
         /**
-         * Base64 of JPEGs, one for each name in `fileindex`: "1" and, where it has one, "frontcover". Missing where no
-         * picture could be made: the shop keeps the former ones.
+         * JPEGs in Base64, one for each name in `fileindex`: "1" and, if the product has one, "frontcover". If no
+         * picture could be drawn, the fields are missing and the shop keeps the former pictures.
          */
         byteArrayImage: maybe<readonly string[]>(),
         fileindex: maybe<readonly string[]>(),
@@ -131,14 +131,14 @@ export const projects = {
     },
   ).answers(),
 
-  /** Registers the window that took the project over; older ones can't save any more. */
+  /** Registers the window that has taken over the project. Older windows can't save it any more. */
   setclienttimestamp: post('album/setclienttimestamp', 'user', {
     OEM: oem,
     albumCode: text,
     clientSaveTime: text,
   }).answers(),
 
-  /** Keeps the list of a project's photos, which `getProjectImages` reads. */
+  /** Saves the list of a project's photos that `getProjectImages` reads. */
   setAlbumImage: post(
     'album/setprojectimage',
     'user',
@@ -155,7 +155,7 @@ export const projects = {
     oemCode: oem,
   }).answers(),
 
-  /** The last four fields are for the first of several print boxes: the next one takes its place and name. */
+  /** The last four fields are for the first of several print albums: the next one takes its place and name. */
   deleteProject: post('album/deleteproject', 'user', {
     projectId: text,
     isMasterDelete: maybe<boolean>(),

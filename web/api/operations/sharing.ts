@@ -2,12 +2,12 @@ import { given, listOf, maybe, record, text } from '../fields';
 import { asPhone, oem, post, read } from '../operation';
 import { invitee } from '../records/projects';
 
-/** Projects and photo albums that several people see. */
+/** Shared projects and photo albums. */
 export const sharing = {
-  /** `email` answers everybody it is shared with now. */
+  /** `email` in the answer lists everybody with whom the project is now shared. */
   addupdateSharedProject: post('album/updatesharedproject', 'user', {
     projectName: text,
-    /** Number of the project, which is `id` when an invitation is sent again; `albumId` is its code. */
+    /** The project's number, sent as `id` to repeat an invitation. `albumId` is the project's code. */
     ID: maybe<string>(),
     id: maybe<string>(),
     albumId: text,
@@ -20,7 +20,7 @@ export const sharing = {
     allowOrder: given<'Yes' | 'No'>(),
   }).answers({ email: listOf(invitee) }),
 
-  /** With `UnsharefromAll` the sharing ends for everybody; `email` and `sharedWithId` are "" then. */
+  /** `UnsharefromAll` ends the sharing for everybody. `email` and `sharedWithId` are "" in this case. */
   removeEmailFromSharedProject: post('album/removesharedprojectemail', 'user', {
     oemCode: oem,
     email: text,
@@ -57,10 +57,10 @@ export const sharing = {
     type: 'album',
   }).answers(),
 
-  /** Leaves a project of somebody else; `albumId` is its code. */
+  /** Leaves a project that somebody else shares. `albumId` is the project's code. */
   unsubscribesharedProject: post('album/unsubscribealbum', 'user-or-default', { albumId: text }).answers(),
 
-  /** Changes a shared album; without an ID it makes one. Fields that aren't given keep their values. */
+  /** Changes a shared album, or creates one if there is no ID. Missing fields keep their values. */
   addupdateSharedalbum: post('album/updatesharedalbum', 'user', {
     albumName: text,
     textMessages: maybe<string>(),
@@ -69,7 +69,7 @@ export const sharing = {
     /** New addresses joined by ",". */
     emails: maybe<string>(),
     id: maybe(''),
-    /** Photo shown for the album; "" keeps it. */
+    /** The photo that represents the album. "" keeps the current one. */
     thumbId: maybe(''),
   }).answers({ email: listOf(invitee) }),
 

@@ -3,13 +3,13 @@ import { asPhone, lang, oem, post, read } from '../operation';
 import { shopSettings } from '../records/shop';
 import type { EditionAddresses } from '../records/shop';
 
-/** What the shop says of itself and of this program. */
+/** Settings and texts of the shop, and versions of this program. */
 export const shop = {
   getOemSettings: read('setting/oem', 'default', { lastUpdatedDate: '0', oemCode: oem }).answers({
     data: shopSettings,
   }),
 
-  /** Addresses that replace those of the edition. Everything may be missing, and the start doesn't wait for it. */
+  /** Addresses that replace those of the edition. Every field may be missing, and the start doesn't wait for them. */
   loadOemSettings: read('oem/settings', 'default', { domain: text }, { limitMs: 3000 }).answers({
     data: maybe(given<EditionAddresses>()),
   }),

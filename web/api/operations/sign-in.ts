@@ -3,7 +3,7 @@ import { asPhone, lang, oem, post, read } from '../operation';
 import { handedOnCustomer, signedInCustomer } from '../records/account';
 import type { UserType } from '../records/account';
 
-/** Who signed in, and whether: `status.code` decides, not `success`. */
+/** The result of a sign-in. `status.code` tells whether it worked, not `success`. */
 const session = record({
   status: maybe(record({ code: maybe(code), message: maybe(text) })),
   /** The user's token. */
@@ -19,9 +19,9 @@ const newSession = {
   userNumber: text,
 };
 
-/** Signing in, registering, and handing a session on. Screens go through `session/` instead. */
+/** Signing in, registering, and continuing a session in another window. Screens use `session/` instead. */
 export const signIn = {
-  /** A guest's token hands the guest's cart and projects to the account. The mailed code is taken as a password. */
+  /** With a guest's token, the guest's cart and projects move to the account. `password` may be a mailed code. */
   login: post('auth/login', 'user-or-default', {
     password: text,
     email: text,
@@ -32,7 +32,7 @@ export const signIn = {
     newsletter: maybe<boolean | ''>(''),
   }).answers(session, session),
 
-  /** Ends the session whose token goes with it. */
+  /** Ends the session of the token in the request. */
   logout: post('auth/logout', 'user', {}).answers(),
 
   loginWithOtp: post(
@@ -59,7 +59,7 @@ export const signIn = {
     newletterAllowed: given<'true' | 'false' | ''>(),
   }).answers(),
 
-  /** Registers a customer. With `generateOtp` it mails a sign-in code instead; refused when too many were asked for. */
+  /** Registers a customer. With `generateOtp`, mails a sign-in code instead, unless too many were requested. */
   guestCustomerRegister: post('user/guest', 'user-or-default', {
     oemCode: oem,
     langCode: lang,
@@ -79,7 +79,7 @@ export const signIn = {
     referalType: given<string | null>(),
   }).answers({ ...newSession, sessionId: text }),
 
-  /** Says what the shop knows of an address: refused with `errorCode` 4 means that it has no account yet. */
+  /** What the shop knows about an email address. A refusal with `errorCode` 4 means that it has no account yet. */
   checkValidEmailOnly: read('admin/customer/checkemail', 'default', {
     oemCode: oem,
     email: text,
@@ -101,7 +101,7 @@ export const signIn = {
     loginUrl: maybe('reset-password'),
   }).answers({ user_type: given<UserType>() }),
 
-  /** Sets a password with the key of a mailed link. */
+  /** Sets a password, using the key from the link in a mail. */
   resetPassword: post('auth/changepassword', 'default', {
     langCode: lang,
     OEM: oem,
@@ -112,7 +112,7 @@ export const signIn = {
     userName: text,
   }).answers(),
 
-  /** Changes the password of the signed-in customer; the old one is needed unless the account has none yet. */
+  /** Changes the password of the signed-in customer. The old password is required unless the account has none yet. */
   resetOTPPassword: post('auth/changepassword', 'user', {
     langCode: lang,
     OEM: oem,
@@ -124,7 +124,7 @@ export const signIn = {
     oldpassword: maybe<string>(),
   }).answers(),
 
-  /** The link of the registration mail. Refused with code "5": offer to send the mail again. */
+  /** Confirms an address with the key of the mailed link. If refused with code "5", offer to send the mail again. */
   emailConfirmation: post('auth/emailverify', 'default', { oemCode: oem, langCode: lang, key: text }).answers(
     {},
     record({ code: maybe(text) }),
@@ -136,7 +136,7 @@ export const signIn = {
     langCode: lang,
   }).answers(),
 
-  /** The session's number, which editors and previews carry in their address. */
+  /** The session's number, which is part of the addresses of editors and previews. */
   getSsoId: read(
     'user/getssodetails',
     'user',
@@ -147,7 +147,7 @@ export const signIn = {
   /** A code that opens this session in another window. */
   getOtp: read('user/getotp', 'user-or-default', { oemCode: oem }, asPhone).answers({ otp: text }),
 
-  /** The session behind a code of `getOtp`. The same code may come again: it holds as long as its session. */
+  /** Returns the session for a code from `getOtp`. The code is valid as long as its session and can be used again. */
   getSessionOtp: read(
     'user/getuserbyotp',
     'user-or-default',

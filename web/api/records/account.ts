@@ -4,7 +4,7 @@ import { fileName, timeText } from './texts';
 /** "Nonverified": the address isn't confirmed yet. */
 export type UserType = 'Guest' | 'Nonverified' | 'Normal';
 
-/** What the shop tells of a customer who signs in. */
+/** Data of a customer who signs in. */
 const signedInFields = {
   FirstName: text,
   LastName: text,
@@ -16,17 +16,17 @@ const signedInFields = {
   Newsletter: oneOf('0', '1', '2', '3'),
   langCode: text,
   user_type: given<UserType>(),
-  /** Only with a password. */
+  /** Only set after signing in with a password. */
   userNumber: maybe(text),
-  /** Only with a password. */
+  /** Only set after signing in with a password. */
   universalID: maybe(text),
-  /** "No": signed in by a code, and never set one. */
+  /** "No": the customer signed in with a code and has never set a password. */
   isPassword: maybe(yesNo),
 };
 export const signedInCustomer = record(signedInFields);
 export type SignedInCustomer = typeof signedInCustomer.value;
 
-/** What the shop tells of a customer whose session goes on in another window. */
+/** Data of a customer whose session continues in another window. */
 export const handedOnCustomer = record({ ...signedInFields, userId: text, usedotp: text });
 
 /** The account of a customer. */
@@ -104,7 +104,7 @@ export const address = record({
 });
 export type Address = typeof address.value;
 
-/** What the customer fills in of an address, and the name under which the shop stores it. */
+/** The fields of an address that the customer fills in, with the names under which the shop stores them. */
 export const addressFields = {
   firstName: 'FirstName',
   lastName: 'LastName',
@@ -124,16 +124,16 @@ export type StoredFields = Pick<Address, Fields[keyof Fields]>;
 
 /** An address as it is sent to be saved. */
 export interface AddressEntry extends StoredFields {
-  /** Missing for a new one. */
+  /** Missing for a new address. */
   ID?: string;
   State: '';
   Phone: string;
-  /** Missing where nothing changes in that. */
+  /** Missing if the default address stays the same. */
   IsDefaultShipping?: '1';
   IsDefaultBilling?: '1';
 }
 
-/** An address as the cart orders with it. */
+/** An address in an order. */
 export interface AddressDetail extends FilledIn {
   /** "" when not saved yet. */
   ID: string;

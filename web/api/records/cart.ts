@@ -38,7 +38,7 @@ export const cartItem = record({
   productionTimeDays: number,
   deliveryDays: number,
   xmas_order_deadline: dateText,
-  /** Days by which it may come later than usual: only the answer to a change has them. */
+  /** Number of days by which the delivery may be later than usual. Only set in the answer to a change. */
   shippingDaysOffset: number,
   isOptimize: oneOf('Yes', 'No', ''),
   productStatus: oneOf('Active', 'Inactive', 'Notavailable'),
@@ -51,7 +51,7 @@ export const cartItem = record({
 });
 export type CartItem = typeof cartItem.value;
 
-/** A line as it is put into the cart. The shop prices it itself, so the prices sent are 0. */
+/** A line to add to the cart. The shop sets the prices itself, so the prices sent are 0. */
 export interface EditorCartItem {
   productCode: string;
   /** The product code for a product without design. */
@@ -95,7 +95,7 @@ export const pickupLocation = record({
 });
 export type PickupLocation = typeof pickupLocation.value;
 
-/** A line as a coupon is checked on it. */
+/** A line of the cart in the check of a coupon. */
 export interface CouponLine {
   albumCode: string;
   quantity: number;
@@ -119,7 +119,7 @@ export interface CouponLine {
   promoPrice?: number;
 }
 
-/** What a coupon takes off a line. */
+/** The discounts that a coupon gives on a line. */
 export const couponDiscount = record({
   productCode: text,
   couponDiscount: number,
@@ -129,7 +129,7 @@ export const couponDiscount = record({
 });
 export type CouponDiscount = typeof couponDiscount.value;
 
-/** A line as it is ordered. Prices are those of the whole line, but `envelopesPrice` is that of each. */
+/** A line to order. Prices are for the whole line, except for `envelopesPrice`, which is for one copy. */
 export interface OrderedItem {
   cartId: number;
   albumCode: string;

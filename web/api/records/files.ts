@@ -11,7 +11,7 @@ export const menuCategory = record({
   code: text,
   label: text,
   labelText: text,
-  /** Label of the next choice, once this one is made. */
+  /** Label of the next choice after this category is selected. */
   nextCatTitle: text,
   categoryUrl: text,
   langCode: text,
@@ -29,7 +29,7 @@ export type MenuCategory = typeof menuCategory.value;
 
 const categoryProduct = record({
   productCode: text,
-  /** Code of the node that it belongs to. */
+  /** Code of the category that the product belongs to. */
   ProductSubCat: text,
   online_title: text,
   dropdown_menu_txt: text,
@@ -38,7 +38,7 @@ const categoryProduct = record({
   /** Page counts joined by ",". */
   PageRange: text,
   MinPage: number,
-  /** For folded cards the seventh and eighth letter tell how: "LF" at the side, "TF" at the top. */
+  /** For folded cards, the seventh and eighth letters tell where the fold is: "LF" at the side, "TF" at the top. */
   preview_type: text,
   isRenderable: usually,
   mobile_model: text,
@@ -46,7 +46,7 @@ const categoryProduct = record({
 });
 export type CategoryProduct = typeof categoryProduct.value;
 
-/** A node has either products or further nodes, four levels at most. */
+/** A category has either products or subcategories, at most four levels deep. */
 const categoryFields = {
   code: text,
   labelText: text,
@@ -59,7 +59,7 @@ const categoryFields = {
   preview: text,
   tag: text,
   isDropdown: yesNo,
-  /** While it is chosen the picture with "_active" before the extension is shown. */
+  /** While the category is selected, the picture with "_active" before its extension is shown. */
   thumb_image: fileName,
   products: maybe(listOf(categoryProduct)),
 };
@@ -79,6 +79,6 @@ export const projectImageList = record({
 });
 export type ProjectImageList = typeof projectImageList.value;
 
-/** The categories below one of the menu, by their codes. */
+/** The subcategories of a category in the menu, by code. */
 export const categoryProductList = byName(categoryNode);
 export type CategoryProductList = typeof categoryProductList.value;

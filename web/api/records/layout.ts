@@ -41,7 +41,7 @@ export interface LayoutBody {
   elements: LayoutElement[];
 }
 
-/** Lengths in centimetres, `r` in degrees. The fields from `sn` on come only where they matter. */
+/** Lengths in centimetres, `r` in degrees. The fields from `sn` on are only set where they apply. */
 export interface LayoutElement {
   type: 'image' | 'text' | 'Grid';
   x: number;
@@ -70,7 +70,7 @@ export interface LayoutElement {
   dateColor?: HexColour;
 }
 
-/** Places and sizes in percent of the grid. */
+/** Positions and sizes in percent of the grid. */
 export interface CalendarGridTemplate {
   node: {
     grid: {
@@ -96,7 +96,7 @@ export interface CalendarGridTemplate {
   };
 }
 
-/** Places and sizes in percent of the grid. */
+/** Positions and sizes in percent of the grid. */
 export interface GridNode {
   type: 'text' | 'background';
   typeInternal: string;

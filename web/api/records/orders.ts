@@ -103,7 +103,7 @@ export const orderLine = record({
 });
 export type OrderLine = typeof orderLine.value;
 
-/** A line of an order as it is put into the cart again. The cart prices the options itself. */
+/** A line of a former order to add to the cart again. The shop sets the prices of the options itself. */
 export interface ReorderCartItem {
   albumCode: string;
   quantity: number;

@@ -55,11 +55,11 @@ export const packResource = record({
   isAutodesign: yesNo,
   /** Hex colour with "#" or "". */
   backgroundTextColor: text,
-  /** Of frames. */
+  /** Only for frames. */
   maskResourceFile: maybe(fileName),
-  /** Of frames. */
+  /** Only for frames. */
   overlayResourceFile: maybe(fileName),
-  /** Of frames: some of the letters L, P, S. */
+  /** Only for frames: some of the letters L, P, S. */
   orientations: maybe(text),
 });
 export type PackResource = typeof packResource.value;

@@ -35,7 +35,7 @@ export const libraryPhoto = record({
   /** Name shown. */
   imageName: text,
   imageDate: timeText,
-  /** The time of `imageDate` once more; not that of the import. */
+  /** Same time as `imageDate`, not the time of the import. */
   imageCreatedDate: timeText,
   isFavourite: yesNo,
   RotationAngle: oneOf(0, 90, 180, 270),
@@ -45,9 +45,9 @@ export const libraryPhoto = record({
   ImageHeight: number,
   /** UserId of the uploader. */
   Username: text,
-  /** The album asked for. */
+  /** The requested album. */
   photoAlbumId: text,
-  /** In shared albums. */
+  /** Only set in shared albums. */
   canDelete: flag,
   usedCounter: number,
   /** ISO 8601 UTC. */
@@ -82,7 +82,7 @@ const sharedPhotoAlbum = record({
 });
 export type SharedPhotoAlbum = typeof sharedPhotoAlbum.value;
 
-/** The customer's own albums and those that several people see come in one list. */
+/** The shop returns private and shared albums in the same list. */
 export const anyAlbum = new Given((value): PhotoAlbum | SharedPhotoAlbum =>
   'Owner' in Object(value) ? sharedPhotoAlbum.read(value) : photoAlbum.read(value),
 );

@@ -2,7 +2,7 @@ import { Given, listOf, maybe, number, oneOf, record, type RecordOf, text, yesNo
 import { decimalText } from './texts';
 import type { HexColour } from './texts';
 
-/** What a product and its options cost. A paper is listed once for each number of copies from which its price holds. */
+/** Prices of a product and its options. A paper has one entry for each number of copies from which it changes. */
 const priceListsFields = {
   defaultProductQuantities: listOf(
     record({
@@ -24,7 +24,7 @@ const priceListsFields = {
       paperPrice: decimalText,
       /** Per extra page. */
       additionalPrice: decimalText,
-      /** Copies from which this price holds. */
+      /** Number of copies from which this price applies. */
       quantity: number,
       /** Same as `quantity`. */
       minPage: number,
@@ -70,7 +70,7 @@ const zoneCountry = record({
   id: text,
   code: text,
   country: text,
-  /** Types joined by ",": "MAIL,MAIL-EXPRESS". They may come as a list. */
+  /** Types joined by ",", such as "MAIL,MAIL-EXPRESS". The shop may also send a list. */
   shippingType: new Given((value) => text.read(Array.isArray(value) ? value.join(',') : value)),
   minPostalLength: number,
   maxPostalLength: number,
@@ -80,7 +80,7 @@ const zoneCountry = record({
 export type ZoneCountry = typeof zoneCountry.value;
 
 const productZone = record({
-  // What isn't named has a price of its own.
+  // A missing price doesn't mean 0: the cart uses a default instead.
   countryCode: text,
   shippingType: text,
   productVat: maybe(decimalText),
@@ -104,7 +104,7 @@ export const productPriceInfo = record({
     /** Editor generation. */
     swfFile: oneOf('3.0.0', '2.0.0', '1.0.0'),
   }),
-  /** "Yes": a price from. */
+  /** "Yes": the price is a starting price. */
   price_range: yesNo,
   /** "Yes": sold only in the quantities listed. */
   isPackage: yesNo,
@@ -121,7 +121,7 @@ export const productPriceInfo = record({
 });
 export type ProductPriceInfo = typeof productPriceInfo.value;
 
-/** What `colorCode` of a paper holds: how the paper looks in the preview. */
+/** The content of a paper's `colorCode`: how the paper looks in the preview. */
 export interface PaperColorSpec {
   color: HexColour;
   baseColor: HexColour;

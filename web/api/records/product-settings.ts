@@ -1,15 +1,15 @@
 import type { DecimalText, FileName, HexColour } from './texts';
 
-/** What `EditorProductDetail.settings` holds. Areas of layouts are in percent, their padding in centimetres. */
+/** The content of `EditorProductDetail.settings`. Areas of layouts are in percent, their padding in centimetres. */
 export interface ProductSettings {
-  /** The first counts. */
+  /** Only the first entry is used. */
   preview: PreviewSettings[];
   previewType: '2d' | '3d' | '2d,3d';
   isTransparentPreview: boolean;
   isBigPreviewAllowed: boolean;
   includeBleed: boolean;
   showMask: boolean;
-  /** Products of a single page may be turned. */
+  /** Whether a product with a single page can switch between portrait and landscape. */
   isOrientationAllowed?: boolean;
   showLayer: boolean;
   showLayoutBar?: boolean;
@@ -20,7 +20,7 @@ export interface ProductSettings {
   /** Theme code. */
   defaultTheme: string;
   TB_isPageAutoLayout: boolean;
-  /** Overlays can lie before or behind other objects. */
+  /** Whether overlays can be placed in front of or behind other objects. */
   OL_depth?: boolean;
   addLayoutGroupCode: string;
   /** Page names joined by ",". */
@@ -51,7 +51,7 @@ export interface ProductSettings {
       w: number;
       h: number;
       gridGroupCode: string;
-      /** How much larger the type of the months is than usual. */
+      /** Factor by which the text of the months is larger than usual. */
       fontScale?: number;
       padding: {
         top: number;
@@ -73,7 +73,7 @@ export interface ProductSettings {
   openEditor: 'new' | 'same';
 }
 
-/** What customers may do with a product: all that isn't forbidden. The letters stand for the kind of object. */
+/** What customers may do with a product: everything that isn't forbidden. The letters stand for the kind of object. */
 export type Right =
   | 'showLayer'
   | `is${'Photo' | 'Text' | 'Background' | 'Overlay' | 'Clipart' | 'Mask' | 'Frame'}Allowed`
@@ -84,7 +84,7 @@ export type Right =
   | `PH_${'mirror' | 'fitfil' | 'brd_color' | 'pan'}`
   | `TX_${'add' | 'font' | 'size' | 'color' | 'fill' | 'capital' | 'bold' | 'italic' | 'align' | 'obj_align'}`;
 
-/** How a product stands in its 2D or 3D preview; each kind has its own fields. */
+/** How a product is placed in its 2D or 3D preview. Each kind of preview has its own fields. */
 export interface PreviewSettings {
   color?: HexColour;
   baseColor?: HexColour;

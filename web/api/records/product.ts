@@ -12,7 +12,7 @@ export const clientAvailability = record({
 /** Lengths in centimetres. */
 const coverDetail = record({
   coverCode: text,
-  /** With "-front" or "-back" a layoutType. */
+  /** Followed by "-front" or "-back", this is a `layoutType`. */
   coverType: text,
   isDefault: yesNo,
   title: text,
@@ -36,17 +36,17 @@ const coverDetail = record({
   ),
 });
 
-/** A product as the shop shows it. Lengths in centimetres. */
+/** A product on the pages of the shop. Lengths in centimetres. */
 export const productDetail = record({
   productCode: text,
   status: oneOf('Yes', 'No', 'Notavailable'),
   preview: text,
   preview_type: text,
-  /** "No": no design, straight to the cart. */
+  /** "No": the product has no design and goes straight to the cart. */
   isRenderable: usually,
-  /** Missing where the editors alone know. */
+  /** If missing, only the editors know where the product is available. */
   availableClients: maybe(clientAvailability),
-  /** Begins the name of a new project. */
+  /** The first part of a new project's name. */
   ProductCatLabelText: text,
   Width: decimalText,
   Height: decimalText,
@@ -94,14 +94,14 @@ export const productDetail = record({
 });
 export type ProductDetail = typeof productDetail.value;
 
-/** A product as the editors need it. Lengths in centimetres. */
+/** A product in the editors. Lengths in centimetres. */
 export const editorProductDetail = record({
   id: text,
   productCode: text,
   productName: text,
   online_text: text,
   ProductCat: text,
-  /** Tab of a print format. */
+  /** Label on the tab of a print format. */
   dropdown_menu_txt: text,
   preview: text,
   preview_type: text,
@@ -145,7 +145,7 @@ export const editorProductDetail = record({
 });
 export type EditorProductDetail = typeof editorProductDetail.value;
 
-/** What lists and the cart show of a product. */
+/** A product in lists and in the cart. */
 export const productInformation = record({
   productCode: text,
   isRenderable: usually,

@@ -1,6 +1,6 @@
 import { listOf, number, oneOf, record, text, usually, yesNo } from '../fields';
 
-/** Somebody a project or a photo album is shared with. */
+/** A person with whom a project or photo album is shared. */
 export const invitee = record({
   displayEmail: text,
   sharedWithId: text,
@@ -51,7 +51,7 @@ export const projectListEntry = record({
   productionChanged: oneOf('', 'true'),
   uploadInProgress: yesNo,
   email: listOf(invitee),
-  /** Who shared it. */
+  /** Email address of the person who shared the project. */
   displayEmail: text,
   textMessages: text,
 });

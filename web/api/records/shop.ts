@@ -1,21 +1,21 @@
 import { given, maybe, number, oneOf, record, text, yesNo } from '../fields';
 import { fileName, wholeText } from './texts';
 
-/** How the shop of this edition sells. */
+/** Sales settings of this edition's shop. */
 export const shopSettings = record({
-  /** "Yes" and "Double" show the newsletter box; "Double" asks again by mail. */
+  /** "Yes" and "Double" show the newsletter checkbox. With "Double", the customer also has to confirm by mail. */
   newsLetterOptIn: oneOf('Yes', 'Double', 'No'),
   isMigrationRedirect: yesNo,
   isMigrationActive: yesNo,
   /** In the order shown, joined by ",": Adyen, Stripe, Paygate, PayPal, Invoice, Prepayment, In-Shop. */
   paymentOptions: text,
-  /** The shop's number at PayPal. */
+  /** The shop's client ID at PayPal. */
   clientId: text,
   paypalAction: given<'clientSide' | 'serverSide'>(),
   payPalIntentType: given<'authorize' | 'capture'>(),
   stripeClientKey: text,
   stripePaymentType: given<'charge' | 'intent'>(),
-  /** Where money is sent that is paid in advance. Not every shop says so here. */
+  /** Bank account for payments in advance. Some shops don't provide it here. */
   bankAccount: maybe(record({ owner: text, iban: text, bic: text })),
 });
 export type ShopSettings = typeof shopSettings.value;
@@ -27,7 +27,7 @@ export interface EditionAddresses {
     cdn?: { cdn_resource_url?: string; cdn_lambda_url?: string };
     site_url?: string;
     default_language?: string;
-    /** Page key, then the page's path in each language. */
+    /** The path of each page in each language, by page key. */
     url?: Record<string, Record<string, string>[]>;
   };
 }
@@ -40,7 +40,7 @@ export const shippingChoice = record({
 });
 export type ShippingChoice = typeof shippingChoice.value;
 
-/** A promotion as the content pages show it. */
+/** A promotion on the content pages. */
 export const webPromotion = record({
   displayInWeb: yesNo,
   sequence: wholeText,

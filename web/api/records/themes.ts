@@ -10,7 +10,7 @@ export const theme = record({
   shortDescription: text,
   /** Theme category ids joined by ",". */
   themeCategories: text,
-  /** "Yes": in no list. */
+  /** "Yes": the theme isn't listed. */
   isDefault: yesNo,
 });
 export type Theme = typeof theme.value;
@@ -18,9 +18,9 @@ export type Theme = typeof theme.value;
 export const ideaPageRecord = record({
   ID: text,
   id: text,
-  /** Folder of its pictures. */
+  /** Folder with the pictures of the page. */
   pageId: text,
-  /** Folder used instead or "". */
+  /** The folder to use instead, or "". */
   parentPageId: text,
   layoutType: oneOf('spread', 'page', 'set', 'hardcover', 'softcover', 'softcover-front'),
   pagePosition: oneOf('L', 'P'),
@@ -86,16 +86,16 @@ export const themeResource = record({
   /** Percent as text or "". */
   transparency: text,
   rotation: oneOf(0, 90, 180, 270),
-  /** Which part of a background or an overlay stays on a page of another shape; its middle where they are missing. */
+  /** The part of a background or overlay that stays visible on a page of another shape. Defaults to the middle. */
   horigentalAlignment: maybe(oneOf('C', 'L', 'R')),
   verticalAlignment: maybe(oneOf('M', 'T', 'B')),
-  /** Of frames. */
+  /** Only for frames. */
   maskResourceFile: maybe(fileName),
-  /** Of frames. */
+  /** Only for frames. */
   overlayResourceFile: maybe(fileName),
-  /** Of frames: some of the letters L, P, S. */
+  /** Only for frames: some of the letters L, P, S. */
   orientations: maybe(text),
-  /** Of photos. */
+  /** Only for photos. */
   originalName: maybe(fileName),
 });
 export type ThemeResource = typeof themeResource.value;

@@ -10,7 +10,7 @@ export interface AccountCounts {
   orders: number;
 }
 
-/** How much a customer has, as menus and badges show it: always what the shop answered last. */
+/** The numbers of projects, orders and products in the cart, for menus and badges, as the shop returned them last. */
 @Injectable({ providedIn: 'root' })
 export class Counts {
   private readonly shop = inject(DataService);
@@ -20,9 +20,9 @@ export class Counts {
   readonly countsGet$ = this.ofAccount.asReadonly();
   private cartQuestion = 0;
   private isMissing = false;
-  /** The other windows of the same customer, whose number would stay the old one. */
+  /** Tells the customer's other windows when the number of products in the cart changes. */
   private readonly windows = new BroadcastChannel('cartLength');
-  /** What another window has counted since the cart was loaded here. */
+  /** The number that another window has reported since the cart was loaded here. */
   private readonly toldBy = signal<number | null>(null);
   readonly cartElsewhere = this.toldBy.asReadonly();
 
@@ -38,7 +38,7 @@ export class Counts {
     };
   }
 
-  /** Asks how much is in the cart. An answer that a newer question overtook, or that failed, changes nothing. */
+  /** Requests the number of products in the cart. Answers that failed or were overtaken are ignored. */
   async countCart(): Promise<void> {
     const question = ++this.cartQuestion;
     this.isMissing = false;
@@ -49,7 +49,7 @@ export class Counts {
     if (reply.success) this.show(reply.data.items);
   }
 
-  /** The cart itself has just been loaded. */
+  /** Called with the number of products after the cart was loaded. */
   cartHas(items: number): void {
     this.cartQuestion++;
     this.isMissing = false;
@@ -62,7 +62,7 @@ export class Counts {
     this.cartLength.set(items);
   }
 
-  /** Asks for the projects and orders of the account. The last answer is shown until there is a new one. */
+  /** Requests the numbers of projects and orders. The last answer stays until there is a new one. */
   async getPerUserCountsCached(): Promise<void> {
     const user = this.store.user();
     if (!user) return;
@@ -75,7 +75,7 @@ export class Counts {
       });
   }
 
-  /** Begins anew for another user: nothing of the former one's is shown, not even for a moment. */
+  /** Resets all numbers for another user, so that those of the former user are never shown. */
   startAnew(): void {
     this.ofAccount.set(null);
     this.cartLength.set(0);

@@ -1,14 +1,14 @@
-/** How long a session lasts without anybody touching the program. */
+/** How long a session lasts without any activity. */
 const sessionLifeMs = 365 * 24 * 60 * 60 * 1000;
 
-/** A stamp is renewed at most this often. */
+/** The time of the last activity is stored at most this often. */
 const stampEveryMs = 30_000;
 
 export type Activity = 'session-over' | 'stamp' | 'nothing';
 
 /**
- * What the customer's next move means, by the time of the last one. Comparing times holds over a sleep of the computer
- * and for spans that no timer can measure. A time that can't be read counts as now.
+ * What an action of the customer means, given the time of the last one. Comparing times also works after the computer
+ * slept, and for periods that are too long for a timer. An unreadable time counts as now.
  */
 export function activityAt(now: number, lastActivity: string | null): Activity {
   const idleMs = now - Date.parse(lastActivity ?? '');
@@ -18,7 +18,7 @@ export function activityAt(now: number, lastActivity: string | null): Activity {
 
 const moves = ['pointerdown', 'pointermove', 'keydown', 'wheel', 'focus'];
 
-/** Calls back whenever the customer does something, and when they come back to the window. */
+/** Calls `onActivity` whenever the customer does something or returns to the window. */
 export function watchActivity(onActivity: () => void, until: AbortSignal): void {
   for (const move of moves) addEventListener(move, onActivity, { capture: true, passive: true, signal: until });
 }

@@ -6,10 +6,10 @@ export interface KeptTab {
   readonly product: string;
 }
 
-/** The tabs are the customer's: nobody else who signs in gets to see them. */
+/** Stores the tabs with their owner, because nobody else who signs in may see them. */
 export const writeKeptTabs = (tabs: readonly KeptTab[], owner: string): string => JSON.stringify({ owner, tabs });
 
-/** The tabs that were open for this customer; none where the text can't be read. */
+/** The stored tabs of this customer. Empty if the text can't be read. */
 export function readKeptTabs(text: string | null, owner: string): readonly KeptTab[] {
   try {
     const kept = JSON.parse(text ?? '') as { readonly owner?: unknown; readonly tabs?: unknown } | null;

@@ -4,10 +4,7 @@ import { SessionStore } from './session-store';
 
 type ProfileReply = Awaited<ReturnType<DataService['getprofileDetails']>>;
 
-/**
- * What the customer has told about themselves, as the shop answered last. Screens that ask at the same time share one
- * request.
- */
+/** The customer's profile, from the shop's last answer. Screens that need it at the same time share one request. */
 @Injectable({ providedIn: 'root' })
 export class ProfileStore {
   private readonly shop = inject(DataService);
@@ -18,13 +15,13 @@ export class ProfileStore {
     return answer?.auth === this.session.user()?.auth ? answer : null;
   });
   readonly profile = computed(() => this.current()?.data);
-  /** A shop of its own, which sells what it orders here. */
+  /** Whether the customer is a shop that resells what it orders here. */
   readonly isReseller = computed(() => this.current()?.businessInfo?.resellerStatus === 'confirm');
-  /** Where the edition's customers may live. */
+  /** Countries where the edition's customers can live. */
   readonly countries = computed(() => this.current()?.oemCountries ?? []);
   private asked?: { auth: string | undefined; reply: Promise<ProfileReply> };
 
-  /** Asks the shop, or waits for the answer that is on its way. */
+  /** Requests the profile, or waits for a request that is already on its way. */
   load(): Promise<ProfileReply> {
     const auth = this.session.user()?.auth;
     if (this.asked?.auth !== auth) this.asked = undefined;
@@ -37,7 +34,7 @@ export class ProfileStore {
     const reply = await this.shop.getprofileDetails();
     if (!reply.success || !user || this.session.user()?.auth !== user.auth) return reply;
     this.answer.set({ ...reply, auth: user.auth });
-    // The links of the shop's mails may have been followed anywhere.
+    // A link in one of the shop's mails, opened anywhere, may have changed these values.
     const { userEmail: Email, user_type: userType, newsletter: Newsletter } = reply.data;
     const isNews = user.Email !== Email || user.userType !== userType || String(user.Newsletter) !== Newsletter;
     if (isNews && user.userType !== 'Guest') this.session.set({ ...this.session.user()!, Email, userType, Newsletter });

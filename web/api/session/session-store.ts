@@ -3,21 +3,18 @@ import type { StoredSession } from '#host/bridge-contract';
 import { type KeptTab, readKeptTabs, writeKeptTabs } from './kept-tabs';
 import { readUserInfo, type UserInfo } from './user-info';
 
-/** When the customer last did something, as text of a date. */
+/** Storage key for the time of the customer's last activity. */
 export const activityKey = 'ng2Idle.lastactivity.doneat';
 
-/** The projects that the customer has open side by side. */
+/** Storage key for the projects that the customer has open side by side. */
 const openProjectsKey = 'openProjects';
 
-/**
- * The one writer of `userInfo`. The desktop host keeps a copy beyond the end of the program, and other windows hear of
- * each change.
- */
+/** The only code that writes `userInfo`. Notifies other windows. The desktop host keeps a copy for the next start. */
 @Injectable({ providedIn: 'root' })
 export class SessionStore {
   private readonly current = signal(readUserInfo());
   readonly user = this.current.asReadonly();
-  /** How often the shop refused a user something: it may have forgotten the session. */
+  /** Counts the requests that the shop refused a user, because it may have forgotten the session. */
   readonly refusals = signal(0);
   private hostIsTold = Promise.resolve();
 
@@ -28,7 +25,7 @@ export class SessionStore {
     });
   }
 
-  /** Who is there by now, also if another window has just begun or ended the session. */
+  /** The current user, even if another window has just started or ended the session. */
   latest(): UserInfo | null {
     this.current.set(readUserInfo());
     return this.current();
@@ -41,7 +38,7 @@ export class SessionStore {
     this.tellHost();
   }
 
-  /** What this customer had open side by side when the program ended. */
+  /** The projects that this customer had open side by side when the program ended. */
   openProjects(): readonly KeptTab[] {
     return readKeptTabs(localStorage.getItem(openProjectsKey), this.user()?.Email ?? '');
   }
@@ -53,14 +50,14 @@ export class SessionStore {
     this.tellHost();
   }
 
-  /** A project that the customer no longer has isn't opened again with the others. */
+  /** Called for a project that the customer no longer has, so that it isn't opened again with the others. */
   forgetOpenProject(albumCode: string): void {
     const tabs = this.openProjects();
     if (tabs.some((tab) => tab.albumCode === albumCode))
       this.keepOpenProjects(tabs.filter((tab) => tab.albumCode !== albumCode));
   }
 
-  /** Keeps the session in the host, or has it forgotten there; one after the other, so that the last one counts. */
+  /** Stores or deletes the session in the host. Calls run one after the other, so that the last one counts. */
   tellHost(): void {
     const { desktopBridge } = window;
     if (!desktopBridge) return;

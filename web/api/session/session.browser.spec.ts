@@ -10,7 +10,7 @@ import { UserSessionService } from './user-session-service';
 const customer = { FirstName: 'Ada', LastName: 'Berg', Email: 'ada@berg.de', user_type: 'Normal', userNumber: '7' };
 const no = { success: false, reason: 'refused', httpStatus: 200, message: '' };
 
-/** The shop's answers; a test replaces those that it is about. */
+/** Default answers of the shop. Tests replace those that they are about. */
 const answers = () => ({
   login: { success: true, message: '', status: { code: 0 }, auth: 'customer-token', data: customer },
   getSsoId: { success: true, sessionId: 'session' },
@@ -43,7 +43,7 @@ it('signs a customer in, counts the cart, and forgets both', async () => {
   expect([stored(), session.isSignedIn()]).toEqual([session.user(), true]);
   const { cartLength } = TestBed.inject(GlobalService);
   await vi.waitFor(() => expect(cartLength()).toBe(3));
-  // The code with which an editor went on opens the session, too.
+  // Signing out also deletes the code with which an editor continued the session, because it opens the session, too.
   localStorage.setItem('sso_id', 'code');
   session.signOut();
   expect(localStorage.getItem('sso_id')).toBeNull();

@@ -3,8 +3,8 @@ import { Injectable, signal } from '@angular/core';
 const key = 'isUploadingFile';
 
 /**
- * Whether photos are on their way in any window of the program. Each such window holds a lock, which the browser takes
- * back from one that has crashed; the stored mark tells the others of a change.
+ * Whether photos are being uploaded in any window of the program. Each uploading window holds a lock, which the browser
+ * releases if the window crashes. The stored mark notifies the other windows of a change.
  */
 @Injectable({ providedIn: 'root' })
 export class UploadMark {
@@ -29,7 +29,7 @@ export class UploadMark {
     void navigator.locks.request(key, { mode: 'shared' }, () => ended).then(() => this.ask());
   }
 
-  /** Whether photos are on their way now, whatever a window has left behind. */
+  /** Whether photos are being uploaded now. Corrects a mark that a crashed window has left behind. */
   async ask(): Promise<boolean> {
     const { held = [], pending = [] } = await navigator.locks.query();
     this.note([...held, ...pending].some(({ name }) => name === key));

@@ -1,6 +1,6 @@
 import type { SignedInCustomer, UserType } from '../records/account';
 
-/** Who uses the shop: a customer, or a guest with a session of the shop. Kept as text in local storage. */
+/** The user of the shop: a customer, or a guest with a session. Stored as text in local storage. */
 export interface UserInfo {
   /** The user's token. */
   auth: string;
@@ -10,22 +10,22 @@ export interface UserInfo {
   langCode: string;
   /** 1 and "1": subscribed. */
   Newsletter: 0 | 1 | '0' | '1' | '2' | '3';
-  /** Number of the session, which editors and previews carry in their address. */
+  /** The session's number, which is part of the addresses of editors and previews. */
   SSO_ID: string;
   userId?: string;
   Email?: string;
   Username?: string;
   isDesigner?: 'Yes' | 'No';
   userLoginKey?: string;
-  /** Code of the reply that let the customer in. */
+  /** Status code of the successful sign-in. */
   status?: number;
-  /** The account's number in all shops. */
+  /** The account's number, which is the same in all shops. */
   UUID?: string;
   /** "No": the account has no password yet. */
   isPassword?: 'Yes' | 'No';
-  /** A guest who may see the photo library. */
+  /** Whether a guest may see the photo library. */
   allowToMyphotos?: boolean;
-  /** The customer has read what the editor's assistant does. */
+  /** Whether the customer has read what the editor's assistant does. */
   knowsAssistant?: boolean;
   Title?: string;
   subTitle?: string;
@@ -38,7 +38,7 @@ export interface UserInfo {
   Gender?: string;
 }
 
-/** The stored user. Without a token it is nobody, and so is a text that can't be read. */
+/** Reads the stored user. Returns null if the text can't be read or has no token. */
 export function readUserInfo(stored = localStorage.getItem('userInfo')): UserInfo | null {
   try {
     const user = JSON.parse(stored ?? '') as UserInfo | null;
@@ -48,7 +48,7 @@ export function readUserInfo(stored = localStorage.getItem('userInfo')): UserInf
   }
 }
 
-/** What each way into the shop tells of a customer. */
+/** The customer data that every kind of sign-in returns. */
 export const customerOf = (data: SignedInCustomer, auth: string, SSO_ID: string) => ({
   FirstName: data.FirstName,
   LastName: data.LastName,
@@ -70,7 +70,7 @@ interface NewSession {
   userNumber: string;
 }
 
-/** A guest, or a customer who has just registered: the shop knows no name yet. */
+/** A guest, or a customer who has just registered. The shop doesn't know their name yet. */
 export const newcomerOf = ({ userAuth, userType, userNumber }: NewSession, langCode: string, SSO_ID: string) => ({
   auth: userAuth,
   langCode,
@@ -82,17 +82,17 @@ export const newcomerOf = ({ userAuth, userType, userNumber }: NewSession, langC
   userId: userNumber,
 });
 
-/** Tells customers apart, also in a new session. */
+/** The fields that identify a customer, even in a new session. */
 export type Identity = Pick<UserInfo, 'userId' | 'Email' | 'userType'>;
 
-/** Whether what somebody began goes on under that user. A guest's things go with whoever signs in. */
+/** Whether the owner's work may continue under this user. A guest's work goes to the customer who signs in. */
 export function isSameCustomer(owner: Identity | null, user: Identity | null): boolean {
   if (!user) return false;
   if (!owner || owner.userType === 'Guest') return true;
-  // Not every way into the shop tells the number.
+  // Some kinds of sign-in don't return the user's number.
   return owner.userId && user.userId ? owner.userId === user.userId : owner.Email === user.Email;
 }
 
-/** How a customer is greeted; empty for a guest. */
+/** The name for greeting a customer. Empty for a guest. */
 export const displayName = (user: UserInfo | null): string =>
   `${user?.FirstName ?? ''} ${user?.LastName ?? ''}`.trim() || (user?.Email ?? '');

@@ -11,20 +11,20 @@ import { activityKey, SessionStore } from './session-store';
 import { UploadMark } from './upload-mark';
 import { customerOf, type Identity, isSameCustomer, newcomerOf, readUserInfo, type UserInfo } from './user-info';
 
-/** A refusal says in `statusCode` why a known customer was not let in; 5: the address isn't confirmed yet. */
+/** `statusCode` says why a known customer couldn't sign in. 5 means that the address isn't confirmed yet. */
 export type SignInReply = Reply<{ user: UserInfo }, { statusCode?: number }>;
 
-/** "SessionOut": a customer, who may enter the password again. "nullOuth": a guest, who has none. */
+/** "SessionOut": a customer, who can enter the password again. "nullOuth": a guest, who has no password. */
 export type SessionEnd = 'SessionOut' | 'nullOuth';
 
 const admitted: readonly unknown[] = [0, 3, 6, 7];
-/** The password is right, but the mailed link wasn't followed yet. */
+/** The password is correct, but the customer hasn't opened the link in the registration mail yet. */
 const unconfirmed = 5;
 
-/** For how long a refusal gives no doubt about a session that the shop has just let in. */
+/** How long refusals don't trigger another check after the shop has confirmed the session. */
 const trustedMs = 3000;
 
-/** Everything that signs someone in or out, and whoever is signed in now. */
+/** Signs customers in and out, and knows the current user. */
 @Injectable({ providedIn: 'root' })
 export class UserSessionService {
   private readonly shop = inject(DataService);
@@ -39,9 +39,9 @@ export class UserSessionService {
   readonly isGuest = computed(() => this.user()?.userType === 'Guest');
   /** A guest has a session but isn't signed in. */
   readonly isSignedIn = computed(() => this.user() !== null && !this.isGuest());
-  /** Token of the customer who is signed in: what was loaded for another one isn't theirs. */
+  /** Token of the signed-in customer. Data that was loaded with another token belongs to somebody else. */
   readonly token = computed(() => (this.isSignedIn() ? this.user()!.auth : null));
-  /** Set when a session ended by itself, until somebody signs in or leaves. */
+  /** Set when a session has ended by itself, until somebody signs in or out. */
   readonly sessionEnd = computed(() => (this.user() ? null : this.ended()));
   private readonly turns = linkedSignal<UserInfo | null, { readonly owner: Identity | null; readonly turn: number }>({
     source: this.user,
@@ -51,11 +51,11 @@ export class UserSessionService {
       return { owner: user, turn: owner && !isSameCustomer(owner, user) ? turn + 1 : turn };
     },
   });
-  /** Whose things the program has in mind: also those of a customer whose session has ended, who may come back. */
+  /** The customer whose data the program holds, even after the session has ended: the customer may come back. */
   readonly owner = computed(() => this.turns().owner);
-  /** Another number for each customer who comes to this window. A guest who signs in stays the same. */
+  /** Changes with each new customer in this window. A guest who signs in stays the same customer. */
   readonly turn = computed(() => this.turns().turn);
-  /** Photos are on their way, in this window or another: until then nobody signs in or out. */
+  /** Whether photos are being uploaded in this or another window. Until the upload ends, nobody can sign in or out. */
   readonly isUploading = this.uploads.isUploading;
 
   constructor() {
@@ -74,23 +74,23 @@ export class UserSessionService {
       if (askAgain.back() && untracked(this.sessionEnd) === 'nullOuth') untracked(() => void this.resumeGuest());
     });
     this.noteActivity();
-    // The host's copy takes the new time, so that a program in use never outlives its session.
+    // Updates the time in the host's copy, so that the session doesn't expire while the program is in use.
     if (this.user()) this.store.tellHost();
-    // The link of the registration mail may be followed anywhere: who comes back from there has a whole account.
+    // The customer may have opened the link in the registration mail somewhere else, which confirms the account.
     const askForConfirmation = () => this.user()?.userType === 'Nonverified' && void profiles.load();
     askForConfirmation();
     const end = new AbortController();
     inject(DestroyRef).onDestroy(() => end.abort());
     watchActivity(() => this.noteActivity(), end.signal);
     const comeBack = () => {
-      // The session may have ended in another window, or gone on there.
+      // Another window may have ended or resumed the session.
       this.ended.set(endedSession());
       askForConfirmation();
     };
     addEventListener('focus', comeBack, { signal: end.signal });
   }
 
-  /** Signs in with a password or with the mailed code in its place. A guest's cart and projects go with the customer. */
+  /** Signs in with a password or a mailed code. A guest's cart and projects move to the customer's account. */
   async signIn(asked: {
     email: string;
     password: string;
@@ -115,14 +115,14 @@ export class UserSessionService {
     return this.shop.login({ ...asked, email: asked.email.trim().toLowerCase(), device });
   }
 
-  /** Whether a password is that of whoever is signed in, whose session is left alone. */
+  /** Checks the password of the current user without changing the session. */
   async checkPassword(password: string): Promise<Reply> {
     const reply = await this.logIn({ email: this.user()?.Email ?? '', password });
     const isRight = [...admitted, unconfirmed].includes(reply.status?.code);
     return isRight ? { success: true, message: '' } : refusedSignIn(reply);
   }
 
-  /** Makes an account, and signs in to it. */
+  /** Creates an account and signs in. */
   async register({ email, password, newsletter }: Registration): Promise<SignInReply> {
     const reply = await this.shop.guestCustomerRegister({
       email,
@@ -132,7 +132,7 @@ export class UserSessionService {
       ...referral(),
     });
     if (!reply.success) return reply;
-    // Whoever registers here next was not recommended by the same friend.
+    // The referral doesn't apply to the next customer who registers here.
     for (const key of ['fromReferal', 'referalType']) localStorage.removeItem(key);
     const session = await this.shop.getSsoId({}, { token: reply.userAuth });
     if (!session.success) return session;
@@ -143,7 +143,7 @@ export class UserSessionService {
     });
   }
 
-  /** Has a code mailed with which the customer signs in; refused when too many were asked for. */
+  /** Requests a mail with a code for signing in. Refused if too many codes were requested. */
   requestCode({ email, newsletter }: Omit<Registration, 'password'>): Promise<Reply> {
     return this.shop.guestCustomerRegister({
       email,
@@ -154,7 +154,7 @@ export class UserSessionService {
     });
   }
 
-  /** Whoever is there already, or else a new guest: for everything that needs a session but no account. */
+  /** Returns the current user, or starts a guest session. For everything that needs a session but no account. */
   ensureSession(): Promise<SignInReply> {
     const user = this.user();
     if (user) return Promise.resolve({ success: true, message: '', user });
@@ -165,13 +165,13 @@ export class UserSessionService {
     const former = await this.resumeGuest();
     if (former) return { success: true, message: '', user: former };
     const reply = await this.shop.getGuestSession(referral());
-    // Another window may have been faster: its guest has photos or a cart by now.
+    // Another window may have started a guest session first, which may already have photos or a cart.
     const other = this.store.latest();
     if (other) return { success: true, message: '', user: other };
     return reply.success ? this.begin(newcomerOf(reply, AppGlobals.lang, reply.sessionId)) : reply;
   }
 
-  /** A guest whose session seemed to be over can never come back by a password: where it does hold, it goes on. */
+  /** Resumes a guest's ended session if the shop still accepts it, because guests have no password to sign in again. */
   async resumeGuest(): Promise<UserInfo | undefined> {
     const former = this.endedUser();
     if (this.user() || former?.userType !== 'Guest') return undefined;
@@ -181,27 +181,27 @@ export class UserSessionService {
     return former;
   }
 
-  /** Goes on with the session of another window, by the code that it got from `getOtp`. */
+  /** Continues the session of another window, with a code from `getOtp`. */
   async takeOver(otp: string): Promise<SignInReply> {
     const reply = await this.shop.getSessionOtp({ otp });
     if (!reply.success) return reply;
     return this.begin({ ...customerOf(reply.data, reply.auth, reply.data.usedotp), userId: reply.data.userId });
   }
 
-  /** Goes on with a session by its number, as after a payment on another page. */
+  /** Continues a session by its number, for example after a payment on another page. */
   async takeOverSession(sessionId: string): Promise<SignInReply> {
     const reply = await this.shop.getUserDetailBySessionId({ sessionId });
     if (!reply.success) return reply;
     return this.begin(customerOf(reply.data, reply.auth, sessionId));
   }
 
-  /** Changes what is known of the user after the shop took the change. */
+  /** Updates the stored user after the shop has accepted a change. */
   patch(fields: Partial<UserInfo>): void {
     const user = this.user();
     if (user) this.store.set({ ...user, ...fields });
   }
 
-  /** Forgets the user, here, in the host and at the shop. Other windows notice. */
+  /** Signs the user out here, in the host and at the shop. Other windows notice. */
   signOut(): void {
     const auth = this.user()?.auth;
     if (auth) void this.shop.logout({}, { token: auth });
@@ -210,20 +210,19 @@ export class UserSessionService {
     this.store.set(null);
   }
 
-  /** Called by a window that sends photos, as long as it does. */
+  /** Called when this window starts or stops uploading photos. */
   uploadingStatus(isUploading: boolean): void {
     this.uploads.set(isUploading);
   }
 
-  /** Whether signing in or out has to wait. Photos that wait for their customer keep nobody from signing in. */
+  /** Whether signing in or out has to wait for an upload. Photos that wait for their customer don't count. */
   async mustWait(): Promise<boolean> {
     return this.user() !== null && (await this.uploads.ask());
   }
 
   /**
-   * The shop may have forgotten the session, as after a new password on another computer. The customer is asked before
-   * everything they do is refused. Answers whether the session holds, as far as the shop says: everybody who was refused
-   * something at the same time hears the same.
+   * Whether the shop still accepts the session, which it may have dropped after a password change on another computer.
+   * If not, the session ends, so that the customer can sign in again. Simultaneous calls share one check.
    */
   async checkSession(): Promise<boolean> {
     const auth = this.user()?.auth;
@@ -237,12 +236,12 @@ export class UserSessionService {
   }
 
   private async holds(auth: string): Promise<boolean> {
-    // A guest has no password to come back with, so that a bare no has to last.
+    // A guest can't sign in again with a password, so a refusal without a reason has to be repeated.
     for (let rounds = this.isGuest() ? 3 : 1; rounds > 0; rounds--) {
       const reply = await this.shop.getSsoId();
       if (reply.success || reply.reason !== 'refused') return true;
       if (namesReason(reply)) break;
-      // Who is let in anywhere has a session.
+      // If the shop accepts any other request, the session is valid.
       const other = await this.shop.getCartCount();
       if (other.success || other.reason !== 'refused') return true;
       if (namesReason(other)) break;
@@ -252,7 +251,7 @@ export class UserSessionService {
     return false;
   }
 
-  /** Ends the session by itself; the customer may go on with the password, and a guest is told. */
+  /** Ends the session without signing out. A customer can continue with the password, and a guest is informed. */
   endSession(): void {
     const user = this.user();
     if (!user) return;
@@ -262,7 +261,7 @@ export class UserSessionService {
     this.ended.set(endedSession());
   }
 
-  /** Whose session ended, to ask for the password again. */
+  /** The user whose session has ended, who can enter the password again. */
   endedUser(): UserInfo | null {
     return readUserInfo(localStorage.getItem('sessionData'));
   }
@@ -270,9 +269,10 @@ export class UserSessionService {
   private noteActivity(): void {
     if (!this.user()) return;
     const activity = activityAt(Date.now(), localStorage.getItem(activityKey));
-    // A clock that was set on looks like a pause. Guests have no password: only the shop's word ends their session.
+    // A clock that was moved forward looks like inactivity. Guests have no password, so only the shop can end their
+    // session.
     const isOver = activity === 'session-over' && !this.isGuest();
-    // No session ends while photos are on their way, in whatever window.
+    // No session ends while any window is uploading photos.
     if (isOver && !this.isUploading()) this.endSession();
     if (activity !== 'nothing' && !isOver) localStorage.setItem(activityKey, String(new Date()));
   }
@@ -302,7 +302,7 @@ interface Registration {
   newsletter: boolean;
 }
 
-/** Who recommended the shop, kept since the customer came by the link. */
+/** Who recommended the shop, as stored when the customer opened the referral link. */
 const referral = () => ({
   fromReferal: localStorage.getItem('fromReferal'),
   referalType: localStorage.getItem('referalType'),
@@ -318,7 +318,7 @@ type LogIn = Awaited<ReturnType<DataService['login']>>;
 
 function refusedSignIn(reply: LogIn): Refusal & { statusCode?: number } {
   const { code, message } = reply.status ?? {};
-  // With the right password the shop may have nothing to complain of.
+  // If the password is correct, the shop may not send a message.
   const known = code === unconfirmed ? 'web.my_profile_unconfirmed' : !reply.success && reply.error?.detail;
   return refused(message || known || reply.message, reply, code);
 }

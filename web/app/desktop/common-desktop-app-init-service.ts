@@ -8,7 +8,7 @@ import { DesktopMenuService } from './desktop-menu-service';
 import { NetworkService } from './network';
 import { DesktopUpdates } from './updates';
 
-/** What the page does for the program around it, once for each page load. */
+/** Connects the page to the desktop program around it, once per page load. */
 @Injectable({ providedIn: 'root' })
 export class CommonDesktopAppInitService {
   private readonly injector = inject(EnvironmentInjector);
@@ -30,7 +30,7 @@ export class CommonDesktopAppInitService {
 
     await this.texts;
     this.sendTexts();
-    // The shop's own words may come later.
+    // The texts of the shop may arrive later.
     this.translations.onLangChange.subscribe(() => this.sendTexts());
     await this.updates.checkAppInstalledVersion();
   }

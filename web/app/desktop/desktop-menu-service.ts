@@ -3,7 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import type { PageMenuItem } from '#host/bridge-contract';
 import { pageRoute } from '#web/core/edition/globals';
 
-/** Texts that the host shows in its own menu and boxes. */
+/** Texts that the host shows in its own menu and dialogs. */
 const hostTexts = [
   'desktopMenu_aboutUs',
   'desktopMenu_userCheckForUpdateMenuLabel',
@@ -22,7 +22,7 @@ const legalPages = [
   ['appmenu_legal_impressum', 'IMPRESSUM'],
 ] as const;
 
-/** Gives the application's menu its words and the legal pages. */
+/** Sends the texts and the legal pages for the application menu to the host. */
 @Injectable({ providedIn: 'root' })
 export class DesktopMenuService {
   private readonly texts = inject(TranslateService);

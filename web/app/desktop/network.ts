@@ -5,10 +5,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '#web/core/controls/icon';
 import { hasWorkAtRisk } from '#web/core/leaving';
 
-/** A connection that has just come back may be gone again. */
+/** Delay after a connection is restored, because it may drop again at once. */
 const settleMs = 300;
 
-/** Covers the page while there is no network, so that nobody works into the void. */
+/** Covers the page while there is no network, so that nobody does work that would be lost. */
 @Injectable({ providedIn: 'root' })
 export class NetworkService {
   private readonly modals = inject(NgbModal);
@@ -36,7 +36,7 @@ export class NetworkService {
 
   private hide(): void {
     if (!navigator.onLine || !this.dialog) return;
-    // What the home page shows may have failed to load. Photos may be on their way behind it.
+    // Content of the home page may have failed to load. An upload in the background must not be interrupted, though.
     if (this.router.url === '/' && !hasWorkAtRisk()) location.reload();
     this.dialog.close();
     this.dialog = undefined;

@@ -1,8 +1,8 @@
 import type { StoredSession } from '#host/bridge-contract';
 
 /**
- * Puts the session that the desktop host keeps into local storage, which is empty at each start of the program. Whoever
- * reads `userInfo` has to wait for it, so the page starts afterwards.
+ * Copies the session that the desktop host keeps into local storage, which is empty at each start of the program. The
+ * page starts afterwards, because everything that reads `userInfo` needs it.
  */
 export async function restoreSession(): Promise<void> {
   try {
@@ -18,7 +18,7 @@ function sessionValues(text: string): Record<string, string> {
   try {
     session = JSON.parse(text) as Partial<StoredSession>;
   } catch {
-    // Older programs kept the bare value.
+    // Older programs stored only the value of `userInfo`.
     return { userInfo: text };
   }
   const { userInfo, lastActivity, openProjects, orderNo, paymentType } = session;

@@ -6,7 +6,7 @@ import { type UpdateAction, type UpdateState, viewOf } from './update-state';
 
 export interface ShownUpdate {
   state: Signal<UpdateState>;
-  /** The customer can't go on without the update. */
+  /** Whether the customer can't continue without the update. */
   isMandatory: boolean;
   act(does: UpdateAction): void;
 }

@@ -1,7 +1,7 @@
 import type { UpdateCheckResult, UpdateDownloadRequest, UpdateProgress } from '#host/bridge-contract';
 import type { TextValues } from '#web/core/language/fill';
 
-/** How far an update is, as the customer sees it. */
+/** The state of an update, as shown to the customer. */
 export type UpdateState =
   /** The shop doesn't support the installed version any more. */
   | { step: 'outdated' }
@@ -12,7 +12,7 @@ export type UpdateState =
   | { step: 'downloaded'; version: string }
   | { step: 'failed' };
 
-/** What the host is asked to do. */
+/** Requests to the host, by action. */
 export const updateRequests = {
   background: { startDownlaod: false },
   mandatory: { startDownlaod: true, forceDownload: true },
@@ -40,7 +40,7 @@ export interface UpdateView {
   isBusy?: boolean;
 }
 
-/** What the dialog shows of a state. A mandatory update only offers the way forward. */
+/** The content of the dialog for a state. A mandatory update only offers the next step. */
 export function viewOf(state: UpdateState, isMandatory: boolean): UpdateView {
   switch (state.step) {
     case 'outdated':
@@ -110,10 +110,10 @@ export function viewOf(state: UpdateState, isMandatory: boolean): UpdateView {
   }
 }
 
-/** What the host's answer to a check means; nothing when it says nothing new. */
+/** The state after the host's answer to a check. Undefined if the state doesn't change. */
 export function stateOfCheck(result: UpdateCheckResult): UpdateState | undefined {
   const version = result.versionInfo?.version ?? result.updateInfo?.version;
-  // Before a download the host looks for the update once more.
+  // The host checks for the update again before it starts the download.
   if (result.isDownloading || (result.UserClickedStartDownload && result.isUpdateAvailable))
     return { step: 'downloading' };
   if (!result.updateInfo || !version) return undefined;

@@ -9,10 +9,10 @@ import { withoutDialogs } from '#web/core/without-dialogs';
 import { UpdateDialog } from './update-dialog';
 import { stateOfCheck, type UpdateAction, updateRequests, type UpdateState } from './update-state';
 
-/** How long the customer reads that the program is about to restart. The host installs at the same moment. */
+/** How long the dialog announces the restart. The host installs the update after the same time. */
 const restartMs = 3000;
 
-/** Asks the shop whether this version is still supported, and leads the customer through an update. */
+/** Asks the shop whether this version is still supported, and guides the customer through an update. */
 @Injectable({ providedIn: 'root' })
 export class DesktopUpdates {
   private readonly shop = inject(DataService);
@@ -35,7 +35,7 @@ export class DesktopUpdates {
     });
   }
 
-  /** Who has closed the dialog, to work on during the download, is asked again when to install. */
+  /** Asks when to install the update if the customer closed the dialog to continue working during the download. */
   private async offerAgain(version: string): Promise<void> {
     await withoutDialogs(this.modals);
     this.open({ step: 'downloaded', version }, false);
@@ -70,7 +70,7 @@ export class DesktopUpdates {
       centered: true,
       backdrop: isMandatory ? 'static' : true,
       keyboard: !isMandatory,
-      // Going to another page closes dialogs, but not this one: the version can't go on.
+      // Navigation closes dialogs, but must not close this one, because this version is no longer supported.
       beforeDismiss: () => !isMandatory,
       modalDialogClass: isMandatory ? 'mandatory-modal' : 'user-initiated-modal',
     });

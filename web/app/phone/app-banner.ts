@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { edition, services } from '#web/core/edition/environment';
 import { isPhone } from '#web/core/platform';
 
-/** Leads from a phone's browser to the brand's app. iPhones show a banner of their own for it, Android a line of the page. */
+/** Leads from a phone's browser to the brand's app: by the iPhone's own banner, or by a line in the page on Android. */
 @Component({
   selector: 'app-phone-banner',
   imports: [TranslatePipe],

@@ -8,7 +8,7 @@ import { backStep, pageAbove } from '#web/core/phone/phone-rules';
 import { NetworkService } from '../desktop/network';
 import { Leaving } from '../leave-guard';
 
-/** What the page does for the phone's app around it, once for each page load. */
+/** Connects the page to the phone app around it, once per page load. */
 @Injectable({ providedIn: 'root' })
 export class CommonMobileAppInitService {
   private readonly network = inject(NetworkService);
@@ -27,7 +27,7 @@ export class CommonMobileAppInitService {
     followLinksOutside();
     document.body.classList.add(`${shell.platform}-class`);
     shell.onBackButton((canGoBack) => {
-      // A dialog is the nearest place to go back from.
+      // The back button closes an open dialog first.
       if (this.modals.hasOpenModals()) return void this.closeDialogs();
       const { url } = this.router;
       const previous = this.global.getPreviousUrl();

@@ -5,10 +5,10 @@ import { type PageObject, type Size, SPINE_TEXT } from '#web/document/project';
 import type { Drawable } from '#web/photos/pictures/drawable';
 import { NoPicture, type Pictures } from '#web/photos/pictures/pictures';
 
-/** Not every product has every picture, and none is asked for twice in vain. */
+/** Addresses of pictures that don't exist, so that none is requested twice. Not every product has every picture. */
 const absent = new Set<string>();
 
-/** What the product itself puts on a page: spine, logos, cut line, rings. Only seen. */
+/** Draws what the product itself adds to a page: spine, logos, cut line and rings. None of it can be selected. */
 export class FixtureBox extends FabricObject {
   static override type = 'FixtureBox';
   declare private fixtures: readonly Fixture[];
@@ -24,10 +24,10 @@ export class FixtureBox extends FabricObject {
     return this.pictures.values();
   }
 
-  /** Shows fixtures on a page; settles when their pictures are there, or will never be. */
+  /** Shows fixtures on a page. Resolves when their pictures are loaded or have failed to load. */
   async show(fixtures: readonly Fixture[], page: Size, pictures: Pictures, pixelsPerCm: number): Promise<void> {
     this.set({ left: page.width / 2, top: page.height / 2, width: page.width, height: page.height });
-    // Without its corners the canvas takes it for out of view.
+    // Without updated corners, the canvas would take the object for out of view.
     this.setCoords();
     this.fixtures = fixtures;
     this.pictures = new Map();
@@ -41,7 +41,7 @@ export class FixtureBox extends FabricObject {
         const picture = pictures.peek(address) ?? (await pictures.load(address));
         if (this.fixtures === fixtures) this.pictures.set(fixture, picture);
       } catch (error) {
-        // Without a connection the shop hasn't said anything about the picture.
+        // A failed connection doesn't mean that the picture is missing.
         if (error instanceof NoPicture) absent.add(address);
       }
     });
@@ -59,7 +59,7 @@ export class FixtureBox extends FabricObject {
   }
 }
 
-/** Where red is the brand's own colour the cut line has another. */
+/** The colour of the cut line for brands whose own colour is red. */
 const cutColours: Readonly<Record<string, string>> = { 'QY-AT': '#8F82CF' };
 
 function drawFixture(surface: CanvasRenderingContext2D, fixture: Fixture, picture?: Drawable): void {
@@ -81,11 +81,11 @@ function drawFixture(surface: CanvasRenderingContext2D, fixture: Fixture, pictur
   surface.strokeRect(left, top, width, height);
 }
 
-/** The order of drawing: the strip of the spine covers what reaches onto it, but not its text. */
+/** Returns objects in drawing order. The strip of the spine covers objects that reach onto it, but not its text. */
 export function withFixtures<T>(records: readonly PageObject[], objects: readonly T[], under: T, over: T): T[] {
   const isSpine = (_: T, index: number) => records[index]!.name === SPINE_TEXT;
   return [...objects.filter((object, index) => !isSpine(object, index)), under, ...objects.filter(isSpine), over];
 }
 
-/** Lines that help to design a page and aren't part of it. */
+/** Whether a fixture is a line that only helps to design a page, and isn't part of it. */
 export const isHelp = ({ name }: Fixture): boolean => ['cut_area', 'spine-area', 'midLine', 'ring_area'].includes(name);

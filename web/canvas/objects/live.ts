@@ -9,7 +9,7 @@ import { sizeOf } from '../texts/text-layout';
 import { MonthBox } from './month-box';
 import { PictureBox } from './picture-box';
 
-/** A record on a canvas. */
+/** An object on the canvas that shows a record. */
 export type Live = PictureBox | MonthBox | Textbox;
 
 export function makeLive(record: PageObject, form?: StoredForm): Live {
@@ -29,8 +29,8 @@ export function isLive(object: FabricObject): object is Live {
 }
 
 /**
- * Sets what a record says. The object must not be part of a selection of several, which has its own coordinates. `shown`
- * is the record that it shows, whose lines need no second setting.
+ * Updates an object from a record. The object must not be part of a multiple selection, which has its own coordinates.
+ * `shown` is the record that the object shows so far. If its lines are the same, they aren't set again.
  */
 export function applyRecord(object: Live, record: PageObject, shown?: PageObject): void {
   object.set({
@@ -54,7 +54,7 @@ function applyText(object: Textbox, record: Text, shown?: PageObject): void {
   object.set({ ...(sameLines ? {} : textOptions(record)), ...textColours(record), scaleX: POINT, scaleY: POINT });
   if (shown !== record) setBoxHeight(object, isBoxed(record) ? record.height / POINT : undefined);
   if (showsPlaceholder(record)) object.opacity *= 0.5;
-  // Stored sizes come from elsewhere: a text hangs from its upper left corner.
+  // The stored size may differ from the measured one, so the text keeps its upper edge.
   object.set(middleOf(withTextSize(record, sizeOf(object))));
 }
 
@@ -62,12 +62,12 @@ function middleOf(box: PageObject) {
   return { left: box.left + box.width / 2, top: box.top + box.height / 2 };
 }
 
-/** The record of an object as it stands after a gesture, alone or among several selected. */
+/** Returns the record of an object after a gesture, also if the object is part of a multiple selection. */
 export function recordOf(object: Live, record: PageObject): PageObject {
   const matrix = object.calcTransformMatrix();
   const [scaleX, scaleY] = [Math.hypot(matrix[0], matrix[1]), Math.hypot(matrix[2], matrix[3])];
   const [width, height] = [object.width * scaleX, object.height * scaleY];
-  // Mirroring turns the matrix's first column round.
+  // Mirroring reverses the first column of the matrix.
   const way = object.flipX ? -1 : 1;
   const angle = (Math.atan2(way * matrix[1], way * matrix[0]) * 180) / Math.PI;
   return {
@@ -92,5 +92,5 @@ function resized(object: Live, record: PageObject, to: { width: number; height: 
 }
 
 const round = (value: number) => Math.round(value * 100) / 100;
-/** Matrices leave angles like 359.9999999. */
+/** Calculating with matrices leaves angles like 359.9999999. */
 const tidy = (angle: number) => (Math.round(angle * 1e6) / 1e6) % 360;

@@ -2,10 +2,10 @@ import { FabricObject } from 'fabric';
 import type { MonthGrid } from '#web/document/project';
 import { hasHandles } from './chosen';
 
-/** Draws a month's grid into a box whose corner is the origin; lengths in centimetres. */
+/** Draws a month with its corner at the origin. Lengths are in centimetres. */
 export type MonthDrawing = (context: CanvasRenderingContext2D, grid: MonthGrid) => void;
 
-/** A month grid on a canvas. What it draws depends on the page's place in the calendar, which the stage knows. */
+/** A month on the canvas. The stage provides its drawing, because that depends on the page's place in the calendar. */
 export class MonthBox extends FabricObject {
   static override type = 'MonthBox';
   declare record: MonthGrid;

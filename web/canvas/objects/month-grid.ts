@@ -7,21 +7,21 @@ import type { MonthDrawing } from './month-box';
 
 type Surface = CanvasRenderingContext2D;
 
-/** How the month grids of a page are drawn, whose month follows from the page's place in the project. */
+/** Returns a function that draws the months of a page, which depend on the page's place in the project. */
 export function monthDrawing(page: Page, project: Project, context: ProjectContext): MonthDrawing {
   const months = page.objects.some(({ elementType }) => elementType === 'calendar-grid') && gridMonths(project);
   return (surface, grid) => {
     const month = months && months.get(grid.elementId);
     const marks = month && marksOnPage(grid, month, page, project, context);
     if (marks) return drawMarks(surface, marks);
-    // The month's design or texts couldn't be had: here will be a month.
+    // The month's design or texts couldn't be loaded, so a frame marks its place.
     surface.strokeStyle = '#c6c6c6';
     surface.lineWidth = POINT / 2;
     surface.strokeRect(0, 0, grid.width, grid.height);
   };
 }
 
-/** Draws a month with its corner in the origin; lengths in centimetres. */
+/** Draws a month with its corner at the origin. Lengths are in centimetres. */
 export function drawMarks(surface: Surface, marks: readonly Mark[]): void {
   for (const mark of marks) {
     if (mark.kind === 'text') drawText(surface, mark);
@@ -57,7 +57,8 @@ function drawText(surface: Surface, { text, face, size, colour, align, ...box }:
   surface.save();
   const [x, y] = [align === 'left' ? 0 : align === 'right' ? box.width : box.width / 2, box.height / 2];
   surface.translate(box.left + x, box.top + y);
-  // Type of less than a pixel can't be measured: it is set in points, and only the surface knows centimetres.
+  // Text smaller than a pixel can't be measured, so the font size is in points and the surface converts it to
+  // centimetres.
   surface.scale(POINT, POINT);
   surface.font = `${size}px "${face}"`;
   surface.fillStyle = colour;

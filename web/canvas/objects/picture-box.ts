@@ -14,7 +14,7 @@ import { hasHandles } from './chosen';
 
 export type Pictured = Background | Photo | Clipart | Overlay;
 
-/** Why a holder shows no picture. `coming`: there is none before the shop has the photo. */
+/** Why a holder shows no picture. `coming`: the shop doesn't have the photo yet. */
 export type Lack = 'failed' | 'missing' | 'coming';
 
 interface ShownFrom {
@@ -23,7 +23,7 @@ interface ShownFrom {
   readonly filters?: readonly FilterRecord[];
 }
 
-/** A holder with its picture, mask, frame and border: every picture on a page is one of these, in centimetres. */
+/** A holder with its picture, mask, frame and border, in centimetres. All pictures on a page are shown this way. */
 export class PictureBox extends FabricObject {
   static override type = 'PictureBox';
   declare record: Pictured;
@@ -31,10 +31,10 @@ export class PictureBox extends FabricObject {
   declare mask?: Drawable;
   declare frame?: Drawable;
   declare lack?: Lack;
-  /** Where what is shown came from, or will. */
+  /** Where the visible parts were loaded from, or are being loaded from. */
   declare shows: Partial<Record<'picture' | 'mask' | 'frame', ShownFrom>>;
 
-  /** The form in which the project will be printed. */
+  /** The form in which the project is stored and printed. */
   declare readonly form?: StoredForm;
 
   constructor(record: Pictured, form?: StoredForm) {
@@ -48,7 +48,7 @@ export class PictureBox extends FabricObject {
     return [this.picture, this.mask, this.frame].filter((each) => each !== undefined);
   }
 
-  /** Whether what is seen ends elsewhere than at the holder's edges. */
+  /** Whether the visible picture has another outline than its holder. */
   get isCutOut(): boolean {
     const { elementType } = this.record;
     return !!this.picture && (elementType === 'clipart' || elementType === 'overlay' || (!!this.mask && !this.frame));
@@ -58,7 +58,7 @@ export class PictureBox extends FabricObject {
     return hasHandles(this) ? super.calcOCoords() : {};
   }
 
-  /** Drawing a picture is cheaper than drawing a copy of its drawing, unless it has to be cut to a mask. */
+  /** Drawing a picture is faster than drawing a cached copy, unless it has to be cut to a mask. */
   override shouldCache(): boolean {
     return (this.ownCaching = !!this.mask && !!this.canvas);
   }
@@ -69,7 +69,7 @@ export class PictureBox extends FabricObject {
     drawPictured(context, this.resized(width, height), this);
   }
 
-  /** The holder as it will be while a handle is dragged, when the scale isn't 1 yet: not a stretched picture. */
+  /** The record in a new size. While a handle is dragged, this shows the result instead of a stretched picture. */
   resized(width: number, height: number): Pictured {
     const { record } = this;
     if (width === record.width && height === record.height) return record;
@@ -100,7 +100,7 @@ function drawPictured(context: CanvasRenderingContext2D, record: Pictured, box: 
   if (box.frame) context.drawImage(box.frame, x, y, width, height);
   if ('borderWidth' in record && record.borderWidth && record.stroke) {
     const line = (record.borderWidth + (record.hiddenBorder ?? 0)) * POINT;
-    // Printing puts the border inside the photo in the simple form, and on its edge in the other.
+    // Printing puts the border inside the photo in the simple form, and centres it on the photo's edge in the other.
     const inset = box.form === 'simple' ? line / 2 : 0;
     context.strokeStyle = record.stroke;
     context.lineWidth = line;
@@ -109,7 +109,7 @@ function drawPictured(context: CanvasRenderingContext2D, record: Pictured, box: 
   }
 }
 
-/** A small landscape in the middle of an empty holder: here a photo can go. */
+/** Draws a small landscape in the middle of an empty holder, to show that a photo can go there. */
 function drawInvitation(context: CanvasRenderingContext2D, size: number): void {
   context.strokeStyle = '#9a9a9a';
   context.lineWidth = size / 12;
@@ -127,7 +127,7 @@ function drawInvitation(context: CanvasRenderingContext2D, size: number): void {
   context.stroke();
 }
 
-/** The part of the picture that the holder shows, with the picture's own quarter turns. */
+/** Draws the part of a picture that its holder shows, including the picture's own quarter turns. */
 function drawPicture(
   context: CanvasRenderingContext2D,
   picture: Drawable,
@@ -139,7 +139,7 @@ function drawPicture(
   const [left, right] = [cropX / imageWidth, (cropX + width) / imageWidth];
   const [top, bottom] = [cropY / imageHeight, (cropY + height) / imageHeight];
   const turns = (((Math.round(rotation / 90) % 4) + 4) % 4) as 0 | 1 | 2 | 3;
-  // Corners of the same part in the picture as it is stored, before it is turned.
+  // The corners of this part in the stored picture, before it is turned.
   const part = [
     [left, top, right, bottom],
     [top, 1 - right, bottom, 1 - left],
@@ -163,7 +163,7 @@ function drawPicture(
 
 let scratch: CanvasRenderingContext2D | undefined;
 
-/** Cuts the picture to the mask on a surface beside the page, in the pixels of the page. */
+/** Cuts a picture to its mask on a separate surface, in the resolution of the page. */
 function drawMasked(
   context: CanvasRenderingContext2D,
   picture: Drawable,

@@ -8,7 +8,7 @@ import type { Drawable } from '#web/photos/pictures/drawable';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import type { Pictured, PictureBox } from './picture-box';
 
-/** What a holder shows, or why it can't. */
+/** Returns where the picture of a holder comes from, or why there is none. */
 export function sourceOf(record: Pictured, context: ProjectContext): PictureSource | 'missing' | 'coming' | undefined {
   const { currentImageName: name, imageAlbumCode, owner, elementType } = record;
   if (!name) return undefined;
@@ -16,18 +16,19 @@ export function sourceOf(record: Pictured, context: ProjectContext): PictureSour
     return { kind: elementType === 'background' ? 'background' : 'ornament', name };
   }
   const photo = context.photo(name);
-  // Backgrounds that customers uploaded aren't among the project's photos.
+  // Backgrounds that customers have uploaded aren't among the project's photos.
   if (!photo && elementType === 'image') return 'missing';
   if (photo && !canBeSeen(photo)) return isLost(photo) ? 'missing' : 'coming';
   return { kind: 'photo', name, albumCode: imageAlbumCode || photo?.albumCode, localUrl: photo?.localUrl };
 }
 
-/** A picture that takes longer counts as failed, and still appears when it arrives. */
+/** A picture that takes longer counts as failed, but still appears when it arrives. */
 const PATIENCE_MS = 8000;
 
 /**
- * Gives a holder its picture, mask and frame in the size in which they are shown. Answers the names that couldn't be had,
- * or nothing when everything is there already. `arrived` is called when a late picture has changed the holder.
+ * Loads the picture, mask and frame of a holder in the size in which they are shown. Returns the names of pictures that
+ * couldn't be loaded, or undefined if there was nothing to load. Calls `arrived` when a late picture has changed the
+ * holder.
  */
 export function loadPictures(
   box: PictureBox,
@@ -68,11 +69,11 @@ export function loadPictures(
     const wanted = { name: from.name, address, filters };
     const shown = box.shows[part];
     if (shown?.address === address && shown.filters === filters && box[part]) return undefined;
-    // Another photo: the old one mustn't stay where the new one can't be had.
+    // The holder has another photo now, so the old one must not stay if the new one can't be loaded.
     if (shown?.name !== from.name) box[part] = undefined;
     box.shows[part] = wanted;
     const show = (picture: Drawable) => {
-      // A later record of this holder may want another picture by now.
+      // The holder may need another picture by now.
       if (box.shows[part] !== wanted) return;
       box[part] = picture;
       if (part === 'picture') box.lack = undefined;

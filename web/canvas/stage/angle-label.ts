@@ -3,7 +3,7 @@ import type { PageCanvas } from './page-canvas';
 
 const [WIDTH, HEIGHT, ASIDE] = [40, 22, 40];
 
-/** Shows beside the pointer how far an object is turned, for as long as it is in the hand. */
+/** Shows the angle of an object beside the pointer while the customer turns it. */
 export function showAngle(canvas: PageCanvas): void {
   let label: { readonly text: string; readonly at: Point } | undefined;
   canvas.on({

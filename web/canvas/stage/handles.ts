@@ -23,7 +23,7 @@ const boxControls = controlsUtils.createObjectDefaultControls();
 const textControls = controlsUtils.createTextboxDefaultControls();
 const corners = { tl: boxControls.tl, tr: boxControls.tr, bl: boxControls.bl, br: boxControls.br };
 
-/** Side handles are bars along the edge, so that they aren't taken for corners. */
+/** Draws side handles as bars along the edge, so that they don't look like corner handles. */
 const side = (control: Control) =>
   Object.assign(control, {
     render(surface: CanvasRenderingContext2D, left: number, top: number, _override: unknown, object: FabricObject) {
@@ -58,14 +58,14 @@ const sides = {
   mb: side(boxControls.mb),
 };
 const textSides = { ml: side(textControls.ml), mr: side(textControls.mr) };
-/** A text's box grows without its type. */
+/** Handles that resize the box of a text, but not its font. */
 const boxSides = {
   ...textSides,
   mt: side(new Control({ ...edge(0, -0.5), actionHandler: controlsUtils.changeHeight })),
   mb: side(new Control({ ...edge(0, 0.5), actionHandler: controlsUtils.changeHeight })),
 };
 
-/** The holder may have been turned or mirrored since its record was made. */
+/** Moves a picture within its holder, which may have been turned or mirrored since its record was made. */
 export function panBy(box: PictureBox, way: Point): void {
   box.record = pannedBy(box.record, way, box);
   box.set('dirty', true);
@@ -112,7 +112,7 @@ const hand = {
 
 const panHandle = new Control({ ...hand, x: 0, y: 0, actionName: 'pan', cursorStyle: 'grab', actionHandler: pan });
 
-/** On the upper edge, with a rim that keeps it apart from light photos. */
+/** Stands on the upper edge and has a rim that sets it off from light photos. */
 const moveHandle = new Control({
   ...hand,
   x: 0,
@@ -132,10 +132,10 @@ const moveHandle = new Control({
   },
 });
 
-/** How far the handle for turning stands off its object, and how much room at the top belongs to the editor's toolbar. */
+/** Distance of the turn handle from its object, and height of the editor's toolbar at the top, in pixels. */
 const [DISTANCE, TOOLBAR] = [40, 62];
 
-/** Above its object, or within it where the toolbar would cover the handle. */
+/** Stands above its object, or inside it if the toolbar would cover the handle. */
 const turnHandle: Control = new Control({
   x: 0,
   y: -0.5,
@@ -165,7 +165,7 @@ const resizing = { picture: { ...corners, ...sides }, text: { ...corners, ...tex
 type Kind = keyof typeof resizing;
 const sets = new Map<string, Record<string, Control>>();
 
-/** One set for all objects of a kind: the canvas library asks it at every move of the pointer. */
+/** Returns the same handles for all objects of a kind. The canvas library reads them at every pointer move. */
 function controlsFor(kind: Kind, has: Readonly<Record<'resize' | 'turn' | 'pan' | 'move', boolean>>) {
   const key = `${kind} ${Object.values(has).join(' ')}`;
   let controls = sets.get(key);
@@ -174,7 +174,7 @@ function controlsFor(kind: Kind, has: Readonly<Record<'resize' | 'turn' | 'pan' 
       ...(has.resize ? resizing[kind] : {}),
       ...(has.turn ? { mtr: turnHandle } : {}),
       ...(has.pan ? { pan: panHandle } : {}),
-      // In the place of the upper side's handle.
+      // Takes the place of the handle on the upper side.
       ...(has.move ? { mt: moveHandle } : {}),
     };
     sets.set(key, controls);
@@ -182,10 +182,10 @@ function controlsFor(kind: Kind, has: Readonly<Record<'resize' | 'turn' | 'pan' 
   return controls;
 }
 
-/** What was last applied to an object: setting it again would cost more than all that a change sets. */
+/** What was last applied to each object. Applying it again would take longer than the rest of an update. */
 const applied = new WeakMap<FabricObject, string>();
 
-/** What the customer may do to an object by hand, as the canvas library wants to know it. */
+/** Tells the canvas library what the customer may do to an object by hand. */
 export function applyHandling(
   object: FabricObject,
   record: PageObject,
@@ -194,7 +194,7 @@ export function applyHandling(
   look: HandleLook,
 ): void {
   const { select, move, resize, turn } = policy.handling(record, product);
-  // Some products keep photos where they are in their holders.
+  // On some products, photos can't be moved within their holders.
   const mayPan = record.elementType !== 'image' || product.settings['PH_pan'] !== false;
   const kind = record.elementType !== 'text' ? 'picture' : isBoxed(record) ? 'box' : 'text';
   const fixedContent = isContentLocked(record);
@@ -207,7 +207,7 @@ export function applyHandling(
 
   const isDesign = record.elementType === 'background' || record.elementType === 'overlay';
   object.set({
-    // A press on a background begins a frame around objects; a click selects it.
+    // A press on a background begins a selection frame. A click selects the background.
     selectable: select && !isDesign,
     evented: select,
     lockMovementX: !move,
@@ -217,14 +217,14 @@ export function applyHandling(
     lockRotation: !turn,
     hoverCursor: move ? 'move' : 'default',
   });
-  // A spine is read from the side: its text is typed in a field.
+  // The text of a spine is read from the side, so it is typed in a field instead.
   const isTypedHere = policy.typing === 'page' && !fixedContent && record.name !== SPINE_TEXT;
   if (object instanceof Textbox) object.editable = isTypedHere;
   object.controls = controlsFor(kind, { resize, turn, pan: pans, move: hasMoveHandle });
   applyLook(object, look);
 }
 
-/** Draws the frame with a white rim, so that it is seen on dark covers, too. */
+/** Draws the selection frame with a white rim, so that it is visible on dark covers, too. */
 function strokeOnAnyGround(this: FabricObject, surface: CanvasRenderingContext2D, { x, y }: Point): void {
   const { lineWidth, strokeStyle } = surface;
   surface.lineWidth = 2 * lineWidth;
@@ -234,7 +234,7 @@ function strokeOnAnyGround(this: FabricObject, surface: CanvasRenderingContext2D
   surface.strokeRect(-x / 2, -y / 2, x, y);
 }
 
-/** White round handles on a frame in the colour of selection. */
+/** Gives an object white round handles and a frame in the selection colour. */
 export function applyLook(object: FabricObject, { colour }: HandleLook): void {
   object.strokeBorders = strokeOnAnyGround;
   object.set({

@@ -4,7 +4,7 @@ import type { Lack, PictureBox } from '../objects/picture-box';
 
 type Mark = 'limit' | 'bad' | Lack;
 
-/** Why a holder bears a mark: its picture can't be had, or not yet, or will print badly. */
+/** Why a holder has a mark: its picture is missing or hasn't arrived yet, or it will print badly. */
 function markOf(box: PictureBox, editor: Editor): Mark | undefined {
   if (box.lack || editor.policy.ignoresQuality) return box.lack;
   const context = editor.context();
@@ -13,7 +13,7 @@ function markOf(box: PictureBox, editor: Editor): Mark | undefined {
   return quality === 'good' ? undefined : quality;
 }
 
-/** Radius of a mark, which is as large on every page. */
+/** The radius of a mark in pixels. Marks have the same size on every page. */
 const RADIUS = 11;
 const colours: Record<Mark, readonly [ground: string, sign: string]> = {
   limit: ['#f0b429', '#1c1c1c'],
@@ -23,7 +23,7 @@ const colours: Record<Mark, readonly [ground: string, sign: string]> = {
   coming: ['#5c5c5c', '#ffffff'],
 };
 
-/** A round sign in the lower right corner of each holder that needs the customer's eye, never off the page. */
+/** Draws a round sign on the page, in the lower right corner of each holder that needs the customer's attention. */
 export function drawMarks(
   boxes: readonly PictureBox[],
   editor: Editor,

@@ -5,14 +5,14 @@ import { PictureBox } from '../objects/picture-box';
 
 const GUIDE_COLOUR = '#45CED8';
 
-/** The canvas of a stage: white paper that cuts off what hangs over it, and the customer's helpers above it. */
+/** The canvas of a stage. It cuts off objects at the edge of the white page and draws guides and marks above them. */
 export class PageCanvas extends Canvas {
   page?: Page;
-  /** Lines that show with what a moved object is in line, in pixels. */
+  /** Lines that show what a moved object is in line with, in pixels. */
   guides: readonly Guide[] = [];
-  /** Draws signs on objects, above all of them and as large on every page. */
+  /** Draws signs above all objects, in the same size on every page. */
   marks?: (surface: CanvasRenderingContext2D, pixelsPerCm: number) => void;
-  /** The customer moves something in a way that the canvas library doesn't know of. */
+  /** Whether the customer is moving something with a gesture that the canvas library doesn't know. */
   isHolding = false;
   private layers?: readonly (HTMLCanvasElement | undefined)[];
 
@@ -30,7 +30,7 @@ export class PageCanvas extends Canvas {
     surface.restore();
   }
 
-  /** Draws what lies below and above the objects in the customer's hand only once, so that they follow it at once. */
+  /** Draws the objects below and above the held ones only once, so that these follow the pointer without delay. */
   private renderHeld(surface: CanvasRenderingContext2D, objects: FabricObject[]): void {
     const held = this.getActiveObjects().map((object) => objects.indexOf(object));
     const [first, last] = [Math.min(...held), Math.max(...held)];
@@ -52,13 +52,13 @@ export class PageCanvas extends Canvas {
     return layer;
   }
 
-  /** Draws all anew after something changed that isn't in the customer's hand, such as a picture that arrived. */
+  /** Draws everything again after a change to an object that isn't held, such as a picture that has arrived. */
   drawAnew(): void {
     this.layers = undefined;
     this.requestRenderAll();
   }
 
-  /** Lays the page's paper in whole pixels of the screen: cutting between them is slow, and blurs its edge. */
+  /** Draws the white page and clips to it, both in whole pixels. Clipping between pixels is slow and blurs the edge. */
   private layPaper(surface: CanvasRenderingContext2D, page: Page): void {
     const within = surface.getTransform();
     const from = within.transformPoint({ x: 0, y: 0 });
@@ -74,7 +74,7 @@ export class PageCanvas extends Canvas {
     surface.setTransform(within);
   }
 
-  /** Where nothing is seen of a sticker or a masked photo, a press goes to what lies below. */
+  /** A press on a transparent part of a sticker or masked photo goes to the object below. */
   override isTargetTransparent(target: FabricObject, x: number, y: number): boolean {
     return target instanceof PictureBox && target.isCutOut && super.isTargetTransparent(target, x, y);
   }
@@ -119,7 +119,7 @@ function stamp(surface: CanvasRenderingContext2D, layer?: HTMLCanvasElement): vo
 /** How far from the fold the paper bends, in centimetres. */
 const BEND = 1.2;
 
-/** An open book is darker towards its fold. */
+/** Darkens an open book towards its fold. */
 function shadeFold(surface: CanvasRenderingContext2D, { width, height }: Page): void {
   const fold = width / 2;
   const shade = surface.createLinearGradient(fold - BEND, 0, fold + BEND, 0);

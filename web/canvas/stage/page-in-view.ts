@@ -7,20 +7,20 @@ export interface Margins {
   readonly right: number;
   readonly bottom: number;
   readonly left: number;
-  /** Centimetres around the page that are seen along with it. */
+  /** Centimetres around the page that stay visible with it. */
   readonly around?: number;
 }
 
-/** A place on the screen, as events of the pointer have it. */
+/** A point on the screen, as in pointer events. */
 export interface ScreenPoint {
   readonly clientX: number;
   readonly clientY: number;
 }
 
-/** How large the page is shown, and which part of it. Objects live in centimetres: the canvas's view alone knows pixels. */
+/** The zoom and the visible part of the page. Objects are in centimetres, only the canvas's view knows pixels. */
 export class PageInView {
   private zoom = 1;
-  /** What lies in the middle of the canvas; missing while the whole page is seen. */
+  /** The point of the page in the middle of the canvas. Missing while the whole page is visible. */
   private middle?: Point;
   private readonly place = signal<Box>({ left: 0, top: 0, width: 0, height: 0 });
   /** Where the page lies on the canvas, in pixels. */
@@ -28,7 +28,7 @@ export class PageInView {
 
   constructor(
     private readonly canvas: PageCanvas,
-    /** Room around the whole page, in pixels. */
+    /** Space around the whole page, in pixels. */
     public margin: number | Margins = 0,
   ) {}
 
@@ -40,12 +40,15 @@ export class PageInView {
     return { x: (clientX - corner.left - left) / zoom, y: (clientY - corner.top - top) / zoom };
   }
 
-  /** Another page is seen from its middle. */
+  /** Shows the middle of the page again, for example of a newly opened one. */
   centre(): void {
     this.middle = undefined;
   }
 
-  /** 1 shows the whole page. What lies under a point of the screen stays there, or else the middle. Answers if it's news. */
+  /**
+   * Sets the zoom. 1 shows the whole page. The place under the point `at` of the screen stays there, or else the middle
+   * of the view. Returns whether the zoom has changed.
+   */
   zoomTo(zoom: number, at?: ScreenPoint): boolean {
     if (zoom === this.zoom) return false;
     if (at) {
@@ -58,7 +61,7 @@ export class PageInView {
     return true;
   }
 
-  /** Moves a page that is larger than its place, by pixels. */
+  /** Scrolls a page that is larger than the canvas, by pixels. */
   panBy(across: number, down: number): void {
     const pixels = this.canvas.getZoom();
     const middle = this.currentMiddle();
@@ -70,7 +73,7 @@ export class PageInView {
     return this.middle ?? { x: (page?.width ?? 0) / 2, y: (page?.height ?? 0) / 2 };
   }
 
-  /** Brings the canvas's view in line with zoom, place and room, after these or the size of the canvas have changed. */
+  /** Updates the canvas's view after a change of the zoom, the visible part, the margin or the canvas size. */
   fit(): void {
     const { canvas, margin } = this;
     const { page, width, height } = canvas;
@@ -89,7 +92,7 @@ export class PageInView {
       y: within(wanted.y, page.height, down / zoom),
     };
     this.middle = this.zoom > 1 ? middle : undefined;
-    // Whole pixels, so that the edge of the page is sharp.
+    // Whole pixels, so that the page has a sharp edge.
     const left = Math.round(free.left + across / 2 - middle.x * zoom);
     const top = Math.round(free.top + down / 2 - middle.y * zoom);
     canvas.setViewportTransform([zoom, 0, 0, zoom, left, top]);
@@ -97,12 +100,12 @@ export class PageInView {
   }
 }
 
-/** What floats around the page never takes most of a small place. */
+/** Limits the margins, so that the controls around the page never take most of a small canvas. */
 function leaveToPage(
   margins: Margins,
   { width, height }: { readonly width: number; readonly height: number },
 ): Margins {
-  // On a phone the arrows beside the page come as near as they can.
+  // On a phone, the arrows beside the page come as close to it as possible.
   const saved = Math.max(0, Math.min(margins.left, margins.right) - width / 8);
   const [left, right] = [margins.left - saved, margins.right - saved];
   const across = Math.min(1, (0.6 * width) / (left + right || 1));
@@ -116,7 +119,7 @@ function leaveToPage(
   };
 }
 
-/** The middle of a part of the page that doesn't reach beyond its edges; of the whole where all of it can be seen. */
+/** Limits the middle of the visible part to stay within the page. If the whole page is visible, returns its centre. */
 function within(middle: number, page: number, seen: number): number {
   return seen >= page ? page / 2 : Math.min(Math.max(middle, seen / 2), page - seen / 2);
 }

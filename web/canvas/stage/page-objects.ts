@@ -19,7 +19,7 @@ interface Followed {
   record: PageObject;
 }
 
-/** The objects on a canvas, kept in step with the records of a page: what shows its record already is left alone. */
+/** Keeps the objects on a canvas in step with a page's records. Objects that are up to date are left alone. */
 export class PageObjects {
   private readonly shown = new Map<string, Followed>();
   private readonly ids = new WeakMap<FabricObject, string>();
@@ -37,7 +37,7 @@ export class PageObjects {
     canvas.add(this.under, this.over);
   }
 
-  /** Everything that shows pictures. */
+  /** All objects that show pictures. */
   get showing(): Shown {
     return [...this.boxes, this.under, this.over];
   }
@@ -63,12 +63,12 @@ export class PageObjects {
     return this.shown.get(this.ids.get(object)!)!.record;
   }
 
-  /** Notes a record that its object shows already. */
+  /** Stores a record that its object already shows, so that the object isn't updated again. */
   note(object: FabricObject, record: PageObject): void {
     this.shown.get(this.ids.get(object)!)!.record = record;
   }
 
-  /** Whether the canvas would change, so that a selection of several has to be let go before. */
+  /** Whether this page would change the canvas, so that a multiple selection has to be dissolved first. */
   differsFrom(page: Page): boolean {
     return (
       page.objects.length !== this.shown.size ||
@@ -76,7 +76,7 @@ export class PageObjects {
     );
   }
 
-  /** Shows the records of a page; answers what is being fetched for them. */
+  /** Shows the records of a page. Returns a promise for each object whose pictures are being loaded. */
   follow(page: Page): Promise<string[]>[] {
     const there = new Set(page.objects.map((record) => record.elementId));
     for (const id of this.shown.keys()) if (!there.has(id)) this.remove(id);
@@ -94,7 +94,7 @@ export class PageObjects {
     return loading;
   }
 
-  /** Shows what the product puts on the page, which follows from the whole project. */
+  /** Shows what the product adds to the page. This depends on the whole project. */
   private followProduct(page: Page): void {
     const project = this.editor.project();
     const { product, form } = this.editor.context();
@@ -110,12 +110,12 @@ export class PageObjects {
     void Promise.all(loading).then(() => this.canvas.drawAnew());
   }
 
-  /** Loads pictures as they are now, in the size in which the page is shown now. */
+  /** Loads the current pictures again, in the size in which the page is now shown. */
   loadAgain(boxes: readonly PictureBox[] = this.boxes): Promise<string[]>[] {
     return boxes.flatMap((box) => this.load(box) ?? []);
   }
 
-  /** Sets all texts anew, after faces have arrived. */
+  /** Sets the lines of all texts again after fonts have arrived. */
   setTextsAnew(): void {
     for (const { object, record } of this.shown.values()) {
       const isMember = object.group instanceof ActiveSelection;

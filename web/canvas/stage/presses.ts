@@ -9,18 +9,18 @@ export interface Presses {
   photoOf(box: PictureBox): Photo;
   picked(photo: Photo, at: Point): void;
   panned(): void;
-  /** An object is in the customer's hand, or no longer. */
+  /** Called when the customer takes hold of an object, and when the customer lets go. */
   hold(inHand: boolean): void;
 }
 
-/** Near its edge a holder is moved, inside it the photo. */
+/** Dragging a holder moves it within this distance from its edge, and moves its photo further inside. */
 const EDGE_PX = 12;
-/** A press as long as this picks a photo up, and a finger's asks for the menu. */
+/** A press of this length picks up a photo. With a finger, it also opens the menu. */
 export const LONG_PRESS_MS = 500;
-/** Fingers are never quite still. */
+/** A press may move by this much, because fingers are never quite still. */
 const STILL_PX = 8;
 
-/** A photo that moves within its holder. */
+/** A photo that the customer is moving within its holder. */
 interface Panning {
   readonly box: PictureBox;
   readonly before: PictureBox['record'];
@@ -30,8 +30,8 @@ interface Panning {
 }
 
 /**
- * What the canvas library has no gesture for: moving a photo within its holder wherever it is taken, and picking a photo
- * up by a long press. Answers how to stop watching.
+ * Adds the gestures that the canvas library lacks: moving a photo within its holder by dragging it anywhere inside, and
+ * picking up a photo by a long press. Returns a function that stops watching.
  */
 export function watchPresses(canvas: PageCanvas, policy: EditorPolicy, presses: Presses): () => void {
   let panning: Panning | undefined;
@@ -68,11 +68,11 @@ export function watchPresses(canvas: PageCanvas, policy: EditorPolicy, presses: 
 
   const pickUp = (box: PictureBox, at: Point) => {
     waiting = undefined;
-    // An unsteady finger has moved the picture a little by then.
+    // An unsteady finger may have moved the picture a little by now.
     if (panning?.moved) box.set({ record: panning.before, dirty: true });
     endPanning();
     canvas.requestRenderAll();
-    // Whatever the press had begun ends here, with the object where it was.
+    // Cancels whatever the press had begun. The object stays where it was.
     canvas._currentTransform = null;
     presses.hold(false);
     const { left, top } = canvas.upperCanvasEl.getBoundingClientRect();

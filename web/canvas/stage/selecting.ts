@@ -4,7 +4,7 @@ import { applyLook, type HandleLook } from './handles';
 import type { PageCanvas } from './page-canvas';
 import type { PageObjects } from './page-objects';
 
-/** Keeps what is selected on the canvas and in the editor the same. */
+/** Keeps the selection on the canvas and the selection in the editor the same. */
 export class Selecting {
   private silent = false;
 
@@ -31,7 +31,7 @@ export class Selecting {
     this.canvas.requestRenderAll();
   }
 
-  /** Does what changes the selection on the canvas alone. */
+  /** Runs an action that changes the selection on the canvas, without changing the editor's selection. */
   quietly(action: () => void): void {
     const before = this.silent;
     this.silent = true;
@@ -44,7 +44,8 @@ export class Selecting {
     const active = this.canvas.getActiveObject();
     if (active instanceof ActiveSelection) this.dress(active);
     const ids = this.canvas.getActiveObjects().flatMap((object) => this.objects.idOf(object) ?? []);
-    // The canvas library has them by their depth, but the object that was chosen first leads the others.
+    // The canvas library sorts objects by depth, but the object that was selected first has to come first, because it
+    // leads the others.
     this.editor.selection.update((before) => [...new Set([...before.filter((id) => ids.includes(id)), ...ids])]);
   }
 
@@ -54,11 +55,11 @@ export class Selecting {
     return group;
   }
 
-  /** A selection of several gets our handles, whoever made it. */
+  /** Gives a multiple selection the editor's handles, even if the canvas library has created it. */
   private dress(group: ActiveSelection): void {
     applyLook(group, this.look);
     group.setControlsVisibility({ ml: false, mr: false, mt: false, mb: false });
-    // One locked object holds all the others.
+    // One locked object locks the whole selection.
     const locked = group.getObjects().some((object) => object.lockMovementX);
     group.set({ hasControls: !locked, lockMovementX: locked, lockMovementY: locked });
   }

@@ -7,13 +7,13 @@ import type { Editor } from '../editor';
 import { PictureBox } from '../objects/picture-box';
 import type { PageCanvas } from './page-canvas';
 
-/** Texts and photos keep this distance from the cut, in centimetres. */
+/** Texts and photos keep this distance from the trim edge, in centimetres. */
 const SAFE = 0.3;
 
-/** Turning catches at each of these angles. */
+/** An object that is being turned snaps to multiples of this angle. */
 const CATCH_ANGLE = 15;
 
-/** Pulls a moved object into line with the others, and shows along what. */
+/** Snaps a moved object into line with the others, and shows the lines. */
 export class Snapping {
   /** Boxes of the other objects in pixels, measured once for each gesture. */
   private others?: readonly Box[];
@@ -29,7 +29,7 @@ export class Snapping {
     });
   }
 
-  /** Brings an object out of the margin between the safe line and the cut, where nothing stays once it is released. */
+  /** Moves an object out of the margin between the safe line and the trim edge, where nothing may stay. */
   leaveMargin(): void {
     const { page } = this.canvas;
     const moved = this.canvas.getActiveObject();
@@ -41,7 +41,7 @@ export class Snapping {
     this.leaveEndSheet(moved);
   }
 
-  /** Brings an object off what is glued to a book's cover, where nothing can be put. */
+  /** Moves an object off the side that is glued to a book's cover, where nothing can be placed. */
   private leaveEndSheet(moved: FabricObject): void {
     this.move(moved, { x: this.wayOffEndSheet(this.boxOf(moved)), y: 0 });
   }
@@ -72,7 +72,7 @@ export class Snapping {
     this.canvas.guides = snap.guides;
   }
 
-  /** Pulls the edges that a handle moves, away from the opposite ones, which stay. */
+  /** Snaps the edges that a handle moves. The opposite edges stay where they are. */
   private pullHandle(resized: FabricObject, { corner, originX, originY }: Transform): void {
     this.canvas.guides = [];
     if (resized.angle) return;
@@ -85,7 +85,7 @@ export class Snapping {
     const pulls = this.editor.snaps();
     const x = across && (limited ?? snapEdge(across === 'l' ? 'start' : 'end', 'x', box, this.others, pulls));
     const y = down && snapEdge(down === 't' ? 'start' : 'end', 'y', box, this.others, pulls);
-    // A corner keeps the shape, so only one of its edges can be pulled.
+    // A corner handle keeps the proportions, so only one of its edges can snap.
     const factor = x ? 1 + x.longer / box.width : y ? 1 + y.longer / box.height : 1;
     const pulled = x || y;
     if (!pulled) return;
@@ -113,7 +113,7 @@ export class Snapping {
     object.setCoords();
   }
 
-  /** How far from the cut an object has to stay. Cliparts may lie anywhere. */
+  /** The distance that an object keeps from the edge of the sheet, in pixels. Cliparts may lie anywhere. */
   private safeLine(object: FabricObject): number | undefined {
     if (object instanceof PictureBox && object.record.elementType === 'clipart') return undefined;
     const { page } = this.canvas;
@@ -122,7 +122,7 @@ export class Snapping {
   }
 
   private boxOf(object: FabricObject): Box {
-    // While an object is in the hand, its corners are still where the last gesture left them.
+    // During a gesture, an object's corners are still where the last gesture left them.
     object.setCoords();
     const zoom = this.canvas.getZoom();
     const { left, top, width, height } = object.getBoundingRect();

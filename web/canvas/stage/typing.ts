@@ -15,22 +15,22 @@ import { oneLine, rememberSize, sizeOf } from '../texts/text-layout';
 
 export interface TypedTexts {
   recordOf(text: Textbox): Text;
-  /** Notes the record that a text shows already, so that it isn't set twice. */
+  /** Stores the record that a text already shows, so that its lines aren't set again. */
   shows(text: Textbox, record: Text): void;
-  /** Sets a text again as its record says. */
+  /** Shows a text as its record says. */
   restore(text: Textbox): void;
 }
 
-/** Where the customer types; `range` are the characters chosen there, if any. */
+/** The text in which the customer is typing. `range` contains the selected characters, if there are any. */
 export interface TypingPlace {
   readonly elementId: string;
   readonly range?: CharacterRange;
 }
 
-/** What ends a word. */
+/** Characters that end a word. */
 const BREAK = /[\s.,!?;:]/;
 
-/** Typing on the page: every key is in the project at once, and each word is one step. */
+/** Typing on the page. Each keystroke changes the project at once, and each word is an undo step. */
 export class Typing {
   private bout = {};
   private readonly current = signal<TypingPlace | undefined>(undefined);
@@ -39,7 +39,7 @@ export class Typing {
   constructor(
     private readonly editor: Editor,
     private readonly texts: TypedTexts,
-    /** Called when something typed was left out, because it can't be printed. */
+    /** Called when typed characters were left out because they can't be printed. */
     private readonly leftOut: () => void = () => {},
   ) {}
 
@@ -58,7 +58,7 @@ export class Typing {
     text.selectionStart = text.selectionEnd = 0;
   }
 
-  /** Another place or other characters of the text were chosen. The canvas library tells before it has set them. */
+  /** Updates the typing place after the cursor moved. The canvas library reports that before it sets the position. */
   chosen(text: Textbox): void {
     queueMicrotask(() => {
       if (!text.isEditing) return;
@@ -78,7 +78,7 @@ export class Typing {
     if (BREAK.test(text.text[text.hiddenTextarea!.selectionEnd - 1] ?? '')) this.bout = {};
   }
 
-  /** Gives the text another look while the customer goes on typing in it. */
+  /** Changes the look of a text while the customer goes on typing in it. */
   restyle(text: Textbox, step: StepName, change: (record: Text) => Text): void {
     const before = this.texts.recordOf(text);
     const record = change(before);
@@ -96,14 +96,14 @@ export class Typing {
     text.canvas?.requestRenderAll();
   }
 
-  /** The project is about to be read or changed: what was typed is a step of its own, and the customer goes on. */
+  /** Ends the current undo step, because the project is about to be read or changed. The customer can go on typing. */
   settle(text: Textbox): void {
     const record = this.texts.recordOf(text);
     if (record.name === SPINE_TEXT) this.change(oneLine(record), 'text');
     this.bout = {};
   }
 
-  /** Shows another record under the customer's hands; answers whether one can go on typing in it. */
+  /** Shows a changed record in the text being typed. Returns whether the customer can go on typing in it. */
   follow(text: PageText, record: Text): boolean {
     const before = this.texts.recordOf(text);
     const isAsFree = isLocked(record) === isLocked(before) && isContentLocked(record) === isContentLocked(before);
@@ -119,7 +119,7 @@ export class Typing {
     return true;
   }
 
-  /** What a text needs when nobody types in it any more. */
+  /** Finishes a text after typing. The text of a spine becomes a single line. */
   end(text: Textbox): void {
     this.current.set(undefined);
     const record = this.texts.recordOf(text);
@@ -127,13 +127,13 @@ export class Typing {
     this.texts.restore(text);
   }
 
-  /** Ends typing without the events that would make another step of it. */
+  /** Ends typing without the events of the canvas library, which would create another undo step. */
   finish(text: Textbox): void {
     text.exitEditingImpl();
     this.end(text);
   }
 
-  /** Sets how a text looks; its upper edge stays where it is. */
+  /** Applies the look of a record to a text, whose upper edge stays where it is. */
   private dress(text: Textbox, record: Text): void {
     const { text: _, ...look } = textOptions(record);
     const corner = text.getPositionByOrigin('left', 'top');
@@ -143,7 +143,7 @@ export class Typing {
     text.setCoords();
   }
 
-  /** Notes a text as it stands on the page now. */
+  /** Writes a text to the project as it now stands on the page. */
   private write(text: Textbox, record: Text, step: StepName): void {
     const size = sizeOf(text);
     const middle = text.getCenterPoint();
@@ -158,7 +158,7 @@ export class Typing {
   }
 }
 
-/** Where the words that differ from the former ones end: there the customer goes on. */
+/** Returns where the changed part of a text ends, which is where the customer goes on typing. */
 function endOfChange(before: string, after: string): number {
   const least = Math.min(before.length, after.length);
   let first = 0;

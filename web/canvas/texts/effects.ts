@@ -1,7 +1,7 @@
 import { Gradient } from 'fabric';
 import type { Text } from '#web/document/project';
 
-/** Letters that shine: colours from the upper left corner of the text to the lower right one, evenly spread. */
+/** The colours of shiny letters, spread evenly from the upper left to the lower right corner of the text. */
 export const textEffects = {
   metallic: ['#9a9a9a', '#f5f5f5', '#6b6b6b', '#e8e8e8', '#8e8e8e'],
   gold: ['#8a6d1f', '#f6e27a', '#b8860b', '#fff4c2', '#7a5c14'],
@@ -14,7 +14,7 @@ export const edgeColours: Readonly<Record<TextEffect, string>> = { metallic: '#6
 export const effectOf = ({ textEffects: names }: Pick<Text, 'textEffects'>): TextEffect | undefined =>
   names?.find((name): name is TextEffect => name in textEffects);
 
-/** What letters are filled with: their colour, or their effect. */
+/** The fill of a text's letters: a colour or an effect. */
 export function fillOf(text: Text): string | Gradient<'linear'> {
   const effect = effectOf(text);
   if (!effect) return text.fill;
@@ -27,10 +27,10 @@ export function fillOf(text: Text): string | Gradient<'linear'> {
   });
 }
 
-/** How thick the edge of shining letters is, for each point of their size. */
+/** The thickness of the outline of shiny letters, relative to their font size. */
 export const EDGE = 0.025;
 
-/** Letters that shine have a fine edge in their darkest colour, so that their light parts aren't lost on paper. */
+/** Shiny letters have a thin outline in their darkest colour, so that their light parts don't get lost on paper. */
 export function edgeOf(text: Text): { readonly stroke: string | null; readonly strokeWidth: number } {
   const effect = effectOf(text);
   return effect ? { stroke: edgeColours[effect], strokeWidth: EDGE * text.fontSize } : { stroke: null, strokeWidth: 0 };

@@ -5,13 +5,13 @@ import type { PageObject } from '#web/document/project';
 import { fontFace } from '#web/document/texts/fonts';
 import { forgetSizes } from './text-layout';
 
-/** A face that can't be had by then is replaced by the browser's own, and used when it comes. */
+/** If a font takes longer, the browser's own font replaces it until it arrives. */
 const PATIENCE_MS = 8000;
 
 const known = new Map<string, Promise<void>>();
 const ready = new Set<string>();
 
-/** Faces that these objects are set in. */
+/** The fonts that these objects use. */
 function facesOf(objects: readonly PageObject[]): Set<string> {
   const faces = new Set<string>();
   for (const object of objects) {
@@ -24,7 +24,7 @@ function facesOf(objects: readonly PageObject[]): Set<string> {
   return faces;
 }
 
-/** Fetches the faces of these objects; answers whether any has come since their lines may have been measured. */
+/** Loads the fonts of these objects. Returns whether any of them has arrived since the texts may have been measured. */
 export const loadFaces = (objects: readonly PageObject[]): Promise<boolean> => loadFaceNames(facesOf(objects));
 
 export async function loadFaceNames(faces: Iterable<string>): Promise<boolean> {
@@ -34,7 +34,7 @@ export async function loadFaceNames(faces: Iterable<string>): Promise<boolean> {
   return missing.some((face) => ready.has(face));
 }
 
-/** The shop's list of faces; the browser fetches those that are used. Without it its own have to do. */
+/** Loads the shop's list of fonts, from which the browser loads those in use. Without it, the browser uses its own. */
 export const loadFaceSheet = (): Promise<void> =>
   loadStyle(`${EnvironmentConfig.RESOURCE_URL_AMAZON}fonts/faces.css`).catch(() => undefined);
 
@@ -45,10 +45,11 @@ function loadFace(face: string): Promise<void> {
     loading = coming.then(
       (faces) => {
         ready.add(face);
-        // None: the browser's own face of that name, or its replacement, was measured rightly.
+        // Without loaded files, the browser uses its own font of that name or a replacement, and has already measured
+        // that correctly.
         if (faces.length) forgetSizes(face);
       },
-      // Asked again when the next page needs it.
+      // The font is requested again when the next page needs it.
       () => void known.delete(face),
     );
     known.set(face, loading);

@@ -4,20 +4,20 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { Text } from '#web/document/project';
 import { fontFace } from '#web/document/texts/fonts';
 
-/** Tells which characters a face can draw, so that none is typed that would be printed as an empty box. */
+/** Tells which characters a font can draw, so that none is typed that would be printed as an empty box. */
 
-/** A face may be spread over several files. Nothing in them: they couldn't be had or read. */
+/** The files of a font. Empty if they couldn't be loaded or read. */
 type Glyphs = readonly Font[];
 
 type Reader = typeof import('opentype.js');
 
-/** A face that couldn't be read is asked for again after this time. */
+/** A font that couldn't be read is requested again after this time. */
 const RETRY_MS = 30_000;
 
 const fonts = signal<ReadonlyMap<string, Glyphs>>(new Map());
 const loading = new Map<string, Promise<Glyphs>>();
 
-/** Files of each face, as the shop's style sheet names them. */
+/** The files of each font, as listed in the shop's style sheet. */
 let addresses: Promise<ReadonlyMap<string, readonly string[]>> | undefined;
 
 async function readAddresses(): Promise<ReadonlyMap<string, readonly string[]>> {
@@ -38,7 +38,7 @@ async function fetchFile(address: string): Promise<Response> {
   return reply;
 }
 
-/** Reads a face; asked for several times, it is read once. */
+/** Reads a font once, even if it is requested several times. */
 export function loadFont(face: string): Promise<Glyphs> {
   let load = loading.get(face);
   if (!load) {
@@ -56,7 +56,7 @@ async function readFont(face: string): Promise<Glyphs> {
   const known = (addresses ??= readAddresses());
   known.catch(() => (addresses = undefined));
   const [reader, files] = await Promise.all([import('opentype.js') as Promise<Reader & { default?: Reader }>, known]);
-  // Bundled, the package has its names in one object.
+  // In the bundled program, the package has its exports in one object.
   const { parse } = reader.default ?? reader;
   const read = async (file: string) => parse(await (await fetchFile(file)).arrayBuffer());
   const glyphs = await Promise.all((files.get(face) ?? []).map(read));
@@ -64,22 +64,22 @@ async function readFont(face: string): Promise<Glyphs> {
   return glyphs;
 }
 
-/** Whether a face has a character. Letters with marks can be put together from both. */
+/** Whether a font has a character. Letters with accents can be put together from the letter and the accent. */
 const canDraw = (glyphs: Glyphs, character: string): boolean =>
   Array.from(character.normalize('NFD')).every((part) => glyphs.some((font) => font.charToGlyphIndex(part) > 0)) ||
   glyphs.some((font) => font.charToGlyphIndex(character) > 0);
 
-/** The characters that a face lacks. None while it isn't known: nothing is lost for want of a file. */
+/** The characters that a font lacks. Empty while the font is unknown, so that a missing file costs no text. */
 function missingCharacters(text: string, face: string): readonly string[] {
   const glyphs = fonts().get(face);
   if (!glyphs?.length) return [];
   return [...new Set(text)].filter((character) => character > '\x7f' && !canDraw(glyphs, character));
 }
 
-/** Letters and signs of Western Europe are in every face: only for others is it worth reading. */
+/** Every font has the letters and signs of Western Europe, so it has to be read only for others. */
 const RARE = /[^\0-\xff\u2013-\u2026\u20ac]/;
 
-/** Whether a text would be printed with gaps. It is known, and this signal's readers are told, once its face was read. */
+/** Whether a text would be printed with gaps. False until its font was read, and signals are updated then. */
 export function lacksCharacters(text: Text): boolean {
   if (!RARE.test(text.text)) return false;
   const face = fontFace(text);

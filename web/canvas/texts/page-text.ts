@@ -3,26 +3,26 @@ import { hasHandles } from '../objects/chosen';
 
 const boxHeights = new WeakMap<Textbox, number>();
 
-/** Gives a text the least height of the box that it stands in, or none. */
+/** Gives a text the minimum height of the box in which it stands, or removes that height. */
 export function setBoxHeight(text: Textbox, height?: number): void {
   if (height === undefined) boxHeights.delete(text);
   else boxHeights.set(text, height);
   text.height = text.calcTextHeight();
 }
 
-/** What the canvas library has, but doesn't name in its types. */
+/** Methods of the canvas library that are missing from its types. */
 interface SvgLines {
   _setSVGTextLineText(pieces: string[], index: number, left: number, top: number): void;
   _createTextCharSpan(letters: string, style: object, left: number, top: number, box: GraphemeBBox): string;
 }
 
-/** A text on the page, in which keys move as in any field: by set lines, and with Ctrl by words and to the very ends. */
+/** A text on the page. Cursor keys move by displayed lines, and with Ctrl by words and to the start or end. */
 export class PageText extends Textbox {
-  /** Answers what may stay of what was typed or pasted. */
+  /** Returns what may stay of the typed or pasted text. */
   filter?: (typed: string) => string;
 
   override onInput(this: this & { hiddenTextarea: HTMLTextAreaElement }, event: Event): void {
-    // An input method goes on with what it has written: it is looked at when it is done.
+    // An input method still works with the text that it has written, so that text is filtered when it is done.
     if (!this.inCompositionMode) this.filterField();
     super.onInput(event);
   }
@@ -34,7 +34,7 @@ export class PageText extends Textbox {
       this.onInput.call(this as this & { hiddenTextarea: typeof field }, new Event('input'));
   }
 
-  /** Filters the field before the canvas library compares it with the text: styles stay with their characters. */
+  /** Filters the field before the canvas library compares it with the text, so that characters keep their styles. */
   private filterField(): boolean {
     const [field, filter] = [this.hiddenTextarea, this.filter];
     const kept = field && filter?.(field.value);
@@ -45,12 +45,12 @@ export class PageText extends Textbox {
     return true;
   }
 
-  /** Letters that never join need no search for the ends of characters, which takes half the time of a long text. */
+  /** Latin letters never combine. Skipping the search for character boundaries halves the time for a long text. */
   override graphemeSplit(text: string): string[] {
     return /^[ -\u02ff]*$/.test(text) ? text.split('') : super.graphemeSplit(text);
   }
 
-  /** Set before the fields of this class are. */
+  /** Declared without a value, because the base class's constructor sets it before this class's fields exist. */
   declare private boxes?: Map<string, GraphemeBBox>;
 
   override _clearCache(): void {
@@ -59,7 +59,7 @@ export class PageText extends Textbox {
     super._clearCache();
   }
 
-  /** Where all letters look alike, each pair of them is measured once. */
+  /** If all letters have the same style, each pair of letters is measured only once. */
   override _getGraphemeBox(
     letter: string,
     line: number,
@@ -78,13 +78,13 @@ export class PageText extends Textbox {
   override _wrapText(lines: string[], width: number): string[][] {
     this.isWrapping = true;
     const data = this.getGraphemeDataForRender(lines);
-    // The canvas library hands over all lines of a paragraph as arguments, of which there can't be that many.
+    // The canvas library passes all lines of a paragraph as arguments, which fails for a very long paragraph.
     const wrapped = data.wordsData.flatMap((_, index) => this._wrapLine(index, width, data));
     this.isWrapping = false;
     return wrapped;
   }
 
-  /** A line whose letters all look alike is one piece: there is nothing to compare. */
+  /** Writes a line in one piece if all its letters have the same style, because there is nothing to compare. */
   _setSVGTextLineText(this: PageText & SvgLines, pieces: string[], index: number, left: number, top: number): void {
     const [first, line] = [this.__charBounds[index]?.[0], this._textLines[index]!];
     const isSpread = this.textAlign.includes('justify') || this.charSpacing !== 0 || this.path;
@@ -102,12 +102,12 @@ export class PageText extends Textbox {
     return Math.max(super.calcTextHeight(), boxHeights.get(this) ?? 0);
   }
 
-  /** Where the lines begin: in a box they stand in its middle. */
+  /** The start of the first line. In a box, the lines are centred vertically. */
   override _getTopOffset(): number {
     return boxHeights.has(this) ? -super.calcTextHeight() / 2 : super._getTopOffset();
   }
 
-  /** Drawings have their lines where the page has them. */
+  /** Puts the lines of an SVG drawing where the page has them. */
   _getSVGLeftTopOffsets() {
     return { textLeft: -this.width / 2, textTop: this._getTopOffset(), lineTop: this.getHeightOfLine(0) };
   }
@@ -132,7 +132,7 @@ export class PageText extends Textbox {
     super.moveCursorDown(event);
   }
 
-  /** Drops a selection, in the field that takes the keys as well: the next letter would replace what is selected. */
+  /** Drops the selection, also in the field for the keys, where the next letter would replace the selected text. */
   private dropSelection(caret: number): void {
     if (this.selectionStart === this.selectionEnd) return;
     this.setSelectionStart(caret);
@@ -151,7 +151,7 @@ export class PageText extends Textbox {
 
 const toEnds = ({ key }: KeyboardEvent) => key === 'Home' || key === 'End';
 
-/** Arrows only drop a selection; these keys go on from there. */
+/** Whether a key moves the cursor on after dropping the selection. Arrow keys alone only drop it. */
 const leaps = (event: KeyboardEvent) => !event.shiftKey && (event.ctrlKey || toEnds(event));
 
 function destination(text: Textbox, event: KeyboardEvent, from: number, way: 'Left' | 'Right'): number | undefined {

@@ -5,19 +5,19 @@ import { isPrinted } from '#web/document/texts/is-printed';
 import { edgeOf, fillOf } from './effects';
 import { PageText, setBoxHeight } from './page-text';
 
-/** Whether a text shows the words that stand in for it, which are printed only where the design says so. */
+/** Whether a text shows its placeholder, which is printed only if the design says so. */
 export function showsPlaceholder(record: Text): boolean {
   return !!record.pt && !isPrinted(record);
 }
 
-/** A family of ours has a face for each style. Any other one is made bold and italic by the browser. */
+/** Our own font families have a font for each style. For others, the browser makes the text bold and italic. */
 function typeface(record: Text) {
   const fontFamily = fontFace(record);
   const style = fontFamily === record.fontFamily ? drawnStyle(record) : drawnStyle({ fontFamily });
   return { fontFamily, ...style };
 }
 
-/** What a text record says about its lines. The canvas library measures type in points. */
+/** The options of a text that determine its lines. The canvas library measures fonts in points. */
 export function textOptions(record: Text) {
   return {
     text: record.text.trim() ? record.text : (record.pt ?? ''),
@@ -52,20 +52,20 @@ export function makeText(record: Text): PageText {
   return made;
 }
 
-/** How much of its letters' colour lies behind a hint: it isn't a finished line, but words are to come. */
+/** Opacity of the colour behind a placeholder, in hexadecimal. It shows that the text is still to be written. */
 const VEIL = '4d';
 
-/** How a text is coloured, on the page and in what is stored of it. */
+/** The colours of a text, on the page and in the stored project. */
 export function textColours(record: Text) {
   const { name, boxFill, backgroundColor = '' } = record;
   const own = boxFill ?? backgroundColor;
   const isToCome = (!own || own === 'transparent') && showsPlaceholder(record);
-  // The colour behind a spine's text is the whole strip's.
+  // The colour behind the text of a spine belongs to the whole strip.
   const ground = name === SPINE_TEXT ? '' : isToCome ? record.fill + VEIL : own;
   return { fill: fillOf(record), ...edgeOf(record), backgroundColor: ground };
 }
 
-/** Whether the record's place and size are those of a box that the text stands in. */
+/** Whether a text stands in a box. The record's place and size are then those of the box. */
 export const isBoxed = ({ boxFill }: Text): boolean => boxFill !== undefined;
 
 export function stylesOf(text: Textbox): TextStyles | undefined {

@@ -12,23 +12,23 @@ type Layouts = Readonly<Record<StoredForm, WeakMap<Text, TextLayout>>>;
 const noLayouts = (): Layouts => ({ canvas: new WeakMap(), simple: new WeakMap() });
 let layouts = noLayouts();
 
-/** What a stored project says about the lines of a text. Load its faces first: widths depend on them. */
+/** What a stored project says about the lines of a text. Load its fonts first, because widths depend on them. */
 export function textLayout(record: Text, form: StoredForm): TextLayout {
   let layout = layouts[form].get(record);
-  // Long texts take seconds, and each save asks for all of them.
+  // Long texts take seconds, and each save needs all texts.
   if (!layout) layouts[form].set(record, (layout = laidOut(record, form)));
   return layout;
 }
 
-/** Lays a text out as on the page, so that what is printed is what was seen. */
+/** Lays out a text as on the page, so that the print matches what the customer has seen. */
 function laidOut(record: Text, form: StoredForm): TextLayout {
-  // As wide as it is stored, so that it is the same when it is stored again.
+  // Uses the width as it is stored, so that the layout is the same when the text is stored again.
   const text = makeText({ ...record, width: Number(record.width.toFixed(4)) });
   text.set({ ...textColours(record), flipX: record.flipX ?? false, flipY: record.flipY ?? false });
   const whole = { width: text.width, height: text.height };
   const ground = withTextSize(record, sizeOf(text));
-  // A box is a rectangle of its own. Then the text's place is that of its lines, but the simple editor keeps both alike.
-  // Behind a hint there is something on the page alone.
+  // The box is stored as a separate rectangle, and the text's place is that of its lines. In the simple form, both have
+  // the same place. The colour behind a placeholder exists only on the page.
   if (isBoxed(record) || showsPlaceholder(record)) text.backgroundColor = '';
   if (form === 'canvas' && record.name !== SPINE_TEXT) setBoxHeight(text);
   const height = text.height * POINT;
@@ -38,7 +38,7 @@ function laidOut(record: Text, form: StoredForm): TextLayout {
 
 let sizes = new WeakMap<Text, Size>();
 
-/** The size that a text needs: its width, unless a word is longer, and the height of its lines. */
+/** The size that a text needs: its width, or that of a longer word, and the height of its lines. */
 export function textSize(record: Text): Size {
   let size = sizes.get(record);
   if (!size) sizes.set(record, (size = sizeOf(makeText(record))));
@@ -47,22 +47,22 @@ export function textSize(record: Text): Size {
 
 export const sizeOf = (text: Textbox): Size => ({ width: text.width * POINT, height: text.height * POINT });
 
-/** Notes the size of a text that the page has set already. */
+/** Stores the size of a text that the page has already laid out. */
 export function rememberSize(record: Text, size: Size): void {
   sizes.set(record, size);
 }
 
-/** Forgets what was measured without a face, once that has arrived. */
+/** Forgets what was measured without a font, once the font has arrived. */
 export function forgetSizes(face: string): void {
   cache.clearFontCache(face);
   sizes = new WeakMap();
   layouts = noLayouts();
 }
 
-/** Printing raises lines by this many units, but not those of the simple form. */
+/** Printing raises lines by this many units, except in the simple form. */
 const RAISED = 12;
 
-/** `whole` is what letters shine across: the text with its box. */
+/** `whole` is the size of the text with its box, across which the colours of shiny letters are spread. */
 function textSvg(text: PageText, whole: Size, form: StoredForm): string {
   const [width, height] = [text.width.toFixed(4), text.height.toFixed(4)];
   const svg = new DOMParser().parseFromString(
@@ -72,7 +72,7 @@ function textSvg(text: PageText, whole: Size, form: StoredForm): string {
   if (form === 'canvas') lower(svg);
   const shine = svg.querySelector('linearGradient');
   if (shine) stretch(shine, whole);
-  // Place, angle and size are stored beside the picture.
+  // The place, angle and size are stored separately from the drawing.
   const mirrored = `${text.flipX ? ' matrix(-1 0 0 1 0 0)' : ''}${text.flipY ? ' matrix(1 0 0 -1 0 0)' : ''}`;
   svg.querySelector('g')?.setAttribute('transform', `translate(${text.width / 2} ${text.height / 2})${mirrored}`);
   return new XMLSerializer().serializeToString(svg);
@@ -89,12 +89,12 @@ function lower(svg: Document): void {
   ground.setAttribute('y', String(-higher / 2));
 }
 
-/** The canvas lets letters shine across the whole text; a drawing would do so across its letters alone. */
+/** Spreads the colours of shiny letters across the whole text, as the canvas does, not across the letters alone. */
 function stretch(shine: Element, whole: Size): void {
-  // Rounded, so that it is the same when the stored text is stored again.
+  // Rounded, so that the drawing is the same when the stored text is stored again.
   const [width, height] = [Math.round(whole.width), Math.round(whole.height)];
   const [id, text] = [shine.id, shine.parentElement?.querySelector('text')];
-  // An effect has the same id in every drawing, as all of them may be put into one document.
+  // An effect has the same id in every drawing, because all drawings may be put into one document.
   shine.id = `shine-${[...shine.children].map((stop) => stop.getAttribute('style')).join()}-${width}-${height}`.replace(
     /[^\w-]+/g,
     '_',
@@ -104,31 +104,31 @@ function stretch(shine: Element, whole: Size): void {
   text?.setAttribute('style', text.getAttribute('style')!.replace(id, shine.id));
 }
 
-/** The text of a spine, which is one line however long it is: smaller type rather than a second line. */
+/** Keeps the text of a spine on one line, with a smaller font size if necessary. */
 export function oneLine(record: Text): Text {
   const text = record.text.replace(/\s*\n\s*/g, ' ');
   const line = text === record.text ? record : { ...record, text };
   return shrunk(line, 6, (each) => makeText(each).textLines.length <= 1);
 }
 
-/** How far words stay from where the page is cut, in centimetres. */
+/** How far text stays from the trim edge, in centimetres. */
 const SAFE = 0.3;
 
-/** A heading's box reaches to the edge of the sheet or of the trimmed page, and a footer's to that of the page: words don't. */
+/** The space between a heading or footer and the edges of its box, which reach to the edges of the page. */
 function airIn(record: Text): number {
   const role = textRoleOf(record);
   if (role === 'heading') return record.top <= 0 ? 2 * SAFE : SAFE;
   return role === 'footer' ? SAFE : 0;
 }
 
-/** A text in type that is small enough for the box that it stands in. */
+/** Reduces the font size of a text until it fits into its box. */
 export const fitBox = (record: Text): Text =>
   shrunk(record, 5, (each) => {
     const { width, height } = textSize({ ...each, boxFill: undefined });
     return width <= record.width + 1e-6 && height <= record.height - 2 * airIn(record) + 1e-6;
   });
 
-/** The record in the largest whole size of type that fits, which is never under `least`. */
+/** Returns the record with the largest whole font size that fits, but never less than `least`. */
 function shrunk(record: Text, least: number, fits: (record: Text) => boolean): Text {
   let smaller = record;
   while (smaller.fontSize > least && !fits(smaller))

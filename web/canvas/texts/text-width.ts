@@ -1,9 +1,9 @@
 let surface: CanvasRenderingContext2D | undefined;
 
-/** The size of type that is measured: enough for widths that suit any size. */
+/** The font size for measuring, large enough for widths that are then scaled to any size. */
 const SIZE = 100;
 
-/** How wide a text is in a face, in sizes of its type. */
+/** The width of a text in a font, relative to its font size. */
 export function textWidth(text: string, face: string): number {
   surface ??= document.createElement('canvas').getContext('2d')!;
   surface.font = `${SIZE}px "${face}"`;

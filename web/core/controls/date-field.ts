@@ -19,7 +19,7 @@ import { Control, Field } from './field';
 import { IconButton } from './icon-button';
 import { dayOf, readDay, tidyDate, writeDay } from './typed-date';
 
-/** Names of months and days as the page's language has them. */
+/** Month and weekday names in the language of the page. */
 @Injectable()
 class CalendarWords extends NgbDatepickerI18n {
   private readonly write = (date: Date, options: Intl.DateTimeFormatOptions) =>
@@ -40,10 +40,7 @@ class CalendarWords extends NgbDatepickerI18n {
   }
 }
 
-/**
- * A date up to today, typed or picked. The calendar opens under the field, follows what is typed, and
- * never takes the cursor out of it.
- */
+/** A date up to today, typed or picked. The calendar below the field follows the text and never takes the focus. */
 @Component({
   selector: 'app-date-field',
   imports: [Control, Field, IconButton, NgbDatepicker, TranslatePipe],
@@ -59,16 +56,16 @@ export class DateField {
   /** Text keys. */
   readonly label = input.required<string>();
   readonly placeholder = input('');
-  /** Told once the date is complete or was left. */
+  /** Shown once the date is complete or the field loses the focus. */
   readonly problem = input<string>();
-  /** As it stands in the field. */
+  /** The date as written in the field. */
   readonly value = model('');
 
   private readonly calendar = viewChild(NgbDatepicker);
   protected readonly isOpen = signal(false);
   protected readonly isTyping = signal(false);
   protected readonly tidy = tidyDate;
-  /** Letters of a whole date. */
+  /** Length of a complete date. */
   protected readonly writtenDay = 10;
   protected readonly day = computed(() => readDay(this.value()));
   protected readonly first = { year: 1900, month: 1, day: 1 };

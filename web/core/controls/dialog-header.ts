@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DialogTitle } from './dialog-title';
 import { IconButton } from './icon-button';
 
-/** The head of a dialog: its title as content, and the way out. */
+/** The header of a dialog, with the title as its content and a close button. */
 @Component({
   selector: 'app-dialog-header',
   imports: [DialogTitle, IconButton, TranslatePipe],
@@ -24,6 +24,6 @@ import { IconButton } from './icon-button';
 })
 export class DialogHeader {
   protected readonly modal = inject(NgbActiveModal);
-  /** No way out is shown, while closing would break something off. */
+  /** Hides the close button while closing the dialog would interrupt something. */
   readonly locked = input(false, { transform: (value: boolean | '') => value !== false });
 }

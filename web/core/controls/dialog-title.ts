@@ -2,7 +2,7 @@ import { afterNextRender, Directive, ElementRef, inject } from '@angular/core';
 
 let count = 0;
 
-/** The title of a dialog is also its name when it is read out. */
+/** Makes the title of a dialog its accessible name. */
 @Directive({ selector: '.modal-title', host: { '[id]': 'id' } })
 export class DialogTitle {
   protected readonly id = `dialog-title-${++count}`;

@@ -1,13 +1,13 @@
 const localPart = /^[\w!#$%&'*+/=?^`{|}~-]+(\.[\w!#$%&'*+/=?^`{|}~-]+)*$/;
 const domain = /^([a-z\d]([a-z\d-]*[a-z\d])?\.)+[a-z]{2,}$/i;
 
-/** Whether the text has the form of an address. */
+/** Whether the text looks like an email address. */
 export function hasEmailForm(text: string): boolean {
   const [name = '', host = '', ...rest] = text.split('@');
   return !rest.length && text.length <= 254 && localPart.test(name) && domain.test(host);
 }
 
-/** Why an address can't be invited: a text's key, or nothing when it can. */
+/** Text key of the reason why an address can't be invited. Empty if it can. */
 export function invitationProblem(address: string, invited: readonly string[], own = ''): string {
   const isSame = (other: string) => other.toLowerCase() === address.toLowerCase();
   if (!hasEmailForm(address)) return 'web.register_val_invalid_email';

@@ -18,23 +18,23 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { Problem, type ProblemText } from './problem';
 
 /**
- * Leads to the first mistake within the component or form that asks for it: it comes into view, and is read out each time.
- * Nothing happens where all is well.
+ * Returns a function that focuses the first invalid field within the calling component or form. Screen readers announce
+ * the field each time. Without an invalid field, nothing happens.
  */
 export function mistakeFinder(): () => void {
   const form = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   const injector = inject(Injector);
   const find = (): void => {
     const field = form.querySelector<HTMLElement>('[aria-invalid="true"]');
-    // Only what gets the focus is read out.
+    // Screen readers announce an element only when it receives the focus.
     if (field === document.activeElement) field?.blur();
     field?.focus();
   };
-  // Once the fields say what is wrong with them.
+  // Waits until the fields show their errors.
   return () => void afterNextRender({ read: find }, { injector });
 }
 
-/** Once a form was sent, all its fields say what is wrong with them, and the first of these has the focus. */
+/** After a form is submitted, all its fields show their errors and the first invalid field gets the focus. */
 @Directive({
   selector: 'form[appForm]',
   exportAs: 'appForm',
@@ -43,7 +43,7 @@ export function mistakeFinder(): () => void {
 export class SentForm {
   private readonly findMistake = mistakeFinder();
   readonly wasSent = signal(false);
-  /** The form's button waits until nothing is missing, so that a field says it is needed as soon as it was left. */
+  /** For forms whose button waits for all fields: an empty field shows its error once it loses the focus. */
   readonly isStrict = input(false, { transform: booleanAttribute });
 
   protected send(event: Event): void {
@@ -53,7 +53,7 @@ export class SentForm {
   }
 }
 
-/** A box to tick that is wrong as long as it isn't. */
+/** A checkbox that is marked as invalid until it is ticked. */
 @Directive({
   selector: 'input[type=checkbox][isMissing]',
   host: { '[class.is-invalid]': 'isMissing()', '[attr.aria-invalid]': 'isMissing()' },
@@ -62,7 +62,7 @@ export class Consent {
   readonly isMissing = input.required<boolean>();
 }
 
-/** What is typed into or chosen from: plain HTML, which the field around it gives its look and its words. */
+/** A native input, select or textarea. The field around it provides the look, the label and the error message. */
 @Directive({
   selector: 'input[appControl], select[appControl], textarea[appControl]',
   host: {
@@ -81,9 +81,9 @@ export class Control {
   protected readonly field = inject(Field);
   readonly id = input.required<string>();
   readonly value = model('');
-  /** Writes what was typed as it should stand there. */
+  /** Cleans up the typed text. */
   readonly tidy = input((text: string) => text);
-  /** Once the control is emptied, it begins anew. */
+  /** Whether the control has lost the focus. Reset when the control is emptied. */
   readonly wasLeft = linkedSignal<string, boolean>({
     source: this.value,
     computation: (value, former) => !!value && !!former?.value,
@@ -98,8 +98,8 @@ export class Control {
 }
 
 /**
- * A control with its label, and below it what is wrong: said once it was left or the form was sent, and read out with the
- * control. Until then a `small` among its content stands there.
+ * A control with a label and, below it, an error, which is announced with the control. The error shows once the control
+ * loses the focus or the form is submitted. Until then, a `small` element in the content is shown.
  */
 @Component({
   selector: 'app-field',
@@ -132,13 +132,13 @@ export class Field {
   /** Text keys. */
   readonly label = input.required<string>();
   readonly problem = input<ProblemText | null>();
-  /** What the shop says of the field, which is shown at once. */
+  /** An error that is shown at once, such as the shop's objection. */
   readonly refusal = input<string | null>();
-  /** Marked with a star, where others may stay empty. */
+  /** Marks a required field with a star, in forms that also have optional fields. */
   readonly isNeeded = input(false, { transform: booleanAttribute });
   readonly shown = computed(() => this.refusal() || (this.isDue() ? this.problem() : ''));
 
-  /** What is still empty isn't wrong before the form was sent. */
+  /** Whether to show `problem`. An empty field isn't wrong before the form is submitted, unless the form is strict. */
   private isDue(): boolean {
     const { value, wasLeft } = this.control();
     return !!this.form?.wasSent() || (wasLeft() && (!!value() || !!this.form?.isStrict()));

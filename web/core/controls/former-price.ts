@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** A price that isn't asked any more: struck for the eye, told apart by a word for who hears it. */
+/** A price that no longer applies: struck through, and announced as the former price by screen readers. */
 @Component({
   selector: 's[appFormerPrice]',
   imports: [TranslatePipe],

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { Hint } from './hint';
 import { Icon } from './icon';
 
-/** A button without words: its hint is shown to the pointer, and read out by screen readers. */
+/** A button with an icon and no text. The hint is its tooltip and its accessible name. */
 @Component({
   selector: 'button[appIcon]',
   imports: [Icon],

@@ -10,14 +10,14 @@ const FROM_EDGE_PX = 16;
 const within = (at: number, size: number, room: number): number =>
   Math.max(FROM_EDGE_PX, Math.min(at, room - size - FROM_EDGE_PX));
 
-/** A menu where the customer pointed. It stays inside the window, has the keys, and closes with whatever is done next. */
+/** A menu at the pointer. Stays inside the window, takes the keyboard, and closes on the next action elsewhere. */
 @Directive({
   selector: '[appMenuAt]',
   hostDirectives: [OneStop],
   host: {
     class: 'dropdown-menu show',
     role: 'menu',
-    // Lies above everything, wherever it stands in the page.
+    // Shows the menu above everything else, wherever its element is in the page.
     popover: 'manual',
     style: 'position: fixed; inset: 0 auto auto 0',
     '(click)': 'closed.emit()',
@@ -44,7 +44,7 @@ export class MenuAt {
     });
   }
 
-  /** No key reaches what lies under the menu. */
+  /** Keeps key presses away from the elements under the menu. */
   protected press(event: KeyboardEvent): void {
     event.stopPropagation();
     if (event.key === 'Escape' || event.key === 'Tab') this.closed.emit();

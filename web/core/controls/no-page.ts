@@ -3,7 +3,7 @@ import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { noAnswer } from '../no-answer';
 
-/** Stands where a content page should be: the shop doesn't answer, or has no such page and none that says so. */
+/** Shown in place of a content page if the shop doesn't answer, or has neither that page nor a "not found" page. */
 @Component({
   selector: 'app-no-page',
   imports: [RouterLink, TranslatePipe],
@@ -27,6 +27,6 @@ import { noAnswer } from '../no-answer';
 export class NoPage {
   protected readonly silence = noAnswer();
   readonly isShopSilent = input.required<boolean>();
-  /** How to get what is missing; screens that can't ask by themselves are loaded anew. */
+  /** Requests the missing page again. Screens that can't do so reload the program. */
   readonly again = input<() => unknown>(() => location.reload());
 }

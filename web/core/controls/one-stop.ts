@@ -7,13 +7,13 @@ const ways: Readonly<Record<string, readonly [across: number, down: number]>> = 
   ArrowDown: [0, 1],
 };
 
-/** Many small buttons that the Tab key takes for one: the arrows go from each to the next one in their direction. */
+/** Makes a group of small buttons a single tab stop. The arrow keys move between the buttons. */
 @Directive({
   selector: '[appOneStop]',
   host: { '(keydown)': 'press($event)', '(focusin)': 'stop()' },
 })
 export class OneStop {
-  /** Selector of tiles with several buttons: the arrows go to the first of each, the Tab key then to its others. */
+  /** Selector of tiles with several buttons. The arrow keys move between tiles, Tab between the buttons of a tile. */
   readonly tiles = input('', { alias: 'appOneStop' });
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -22,14 +22,14 @@ export class OneStop {
     afterEveryRender({ write: () => this.stop() });
   }
 
-  /** The buttons of each tile; without tiles each button stands for itself. */
+  /** The buttons of each tile. Without tiles, each button is a group of its own. */
   private places(): readonly HTMLElement[][] {
     const within = (element: Element) => [...element.querySelectorAll<HTMLElement>('button:enabled')];
     if (!this.tiles()) return within(this.host).map((button) => [button]);
     return [...this.host.querySelectorAll(this.tiles())].map(within).filter(({ length }) => length);
   }
 
-  /** The place that has the focus, else the one that is chosen. */
+  /** Makes the tile or button with the focus the tab stop, or else the selected one. */
   protected stop(): void {
     const places = this.places();
     const at =
@@ -47,7 +47,7 @@ export class OneStop {
     const from = places.findIndex((buttons) => buttons.includes(event.target as HTMLElement));
     if (!way || from < 0) return;
     event.preventDefault();
-    // The editor would move what is selected.
+    // Otherwise the editor would move the selected elements.
     event.stopPropagation();
     const [across, down] = way;
     const boxes = places.map(([button]) => ({ button: button!, box: button!.getBoundingClientRect() }));

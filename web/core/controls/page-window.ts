@@ -1,4 +1,4 @@
-/** The numbers that a paginator shows: `length` of them around the current page, none before the first or after the last. */
+/** The page numbers that a paginator shows: `length` numbers around the current page. */
 export function pageWindow(index: number, maxPages: number, length: number): number[] {
   const half = Math.floor(length / 2);
   const isAtEnd = index >= maxPages - half;

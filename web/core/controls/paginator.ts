@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { IconButton } from './icon-button';
 import { pageWindow } from './page-window';
 
-/** A ruler of page numbers for a long list, with an arrow to either side. */
+/** Page numbers for a long list, between buttons for the previous and next page. */
 @Component({
   selector: 'app-paginator',
   imports: [IconButton, TranslatePipe],
@@ -53,7 +53,7 @@ export class Paginator {
   readonly pageSize = input(1);
   /** How many numbers are shown at most. */
   readonly rulerLength = input(5);
-  /** What stands on the buttons instead of their numbers. */
+  /** Labels to show on the buttons instead of page numbers. */
   readonly names = input<readonly (string | number)[]>([]);
   protected readonly maxPages = computed(() => Math.ceil(this.totalCount() / this.pageSize()));
   protected readonly pages = computed(() =>

@@ -1,7 +1,7 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** Somebody who sees an album or a project, or is invited to. What can be done about them is its content. */
+/** A person with access to an album or project, or an invitation. The content holds the actions for this person. */
 @Component({
   selector: 'app-person',
   imports: [TranslatePipe],
@@ -55,6 +55,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 })
 export class Person {
   readonly address = input.required<string>();
-  /** Has not answered yet. */
+  /** Whether the person hasn't answered the invitation yet. */
   readonly waits = input(false, { transform: booleanAttribute });
 }

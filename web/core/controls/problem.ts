@@ -3,10 +3,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { TextValues } from '../language/fill';
 import { Icon } from './icon';
 
-/** A text's key, alone or with its values. */
+/** A text key, optionally with values for its placeholders. */
 export type ProblemText = string | { readonly text: string; readonly values?: TextValues };
 
-/** What is wrong with a field, under it. Empty, it takes no room. */
+/** The error message below a field. Takes no space while it is empty. */
 @Component({
   selector: 'app-problem',
   imports: [Icon, TranslatePipe],

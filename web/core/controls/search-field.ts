@@ -1,6 +1,6 @@
 import { Directive, input, model } from '@angular/core';
 
-/** Finds things while somebody types. Its hint says which. */
+/** A search field that filters while the customer types. The hint says what it searches. */
 @Directive({
   selector: 'input[appSearch]',
   host: {

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DOORS } from '#web/core/doors';
 
-/** Conditions that a sentence names: keys of what they are called there, and of their page's address. */
+/** A link to terms and conditions: text keys of the link text and of the page's address. */
 export interface TermsLink {
   readonly name: string;
   readonly page: string;
@@ -10,7 +10,7 @@ export interface TermsLink {
 
 const marks = ['%d', '%e', '%f'];
 
-/** A sentence about conditions that leads to their pages: each of its marks is the link of the same place. */
+/** A sentence with links to terms and conditions: %d is the first link, %e the second, %f the third. */
 @Component({
   selector: 'app-terms',
   imports: [TranslatePipe],

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { noAnswer } from '../no-answer';
 
-/** Stands where something should be that the shop hasn't answered with, and has it asked for once more. */
+/** Shown in place of content that the shop didn't deliver, with a button to request it again. */
 @Component({
   selector: 'app-try-again',
   imports: [TranslatePipe],

@@ -17,10 +17,7 @@ const languageNames: Record<string, string> = {
   sv: 'Svenska',
 };
 
-/**
- * Everything about the edition that is known before the shop is asked. Folders are relative to `RESOURCE_URL_AMAZON` and
- * end with a slash.
- */
+/** Settings that don't come from the shop. Folders are relative to `RESOURCE_URL_AMAZON` and end with a slash. */
 export function environmentOf(
   edition: Edition,
   shop: string,
@@ -48,7 +45,7 @@ export function environmentOf(
     API_URL: backend,
     DOMAIN: site,
     PAYMENT_LIBRARIES: paymentLibraries,
-    /** The provider's own word for whether money moves. */
+    /** The payment provider's environment. No money moves in "test". */
     env: environmentType === edition.stageEnvironmentType ? 'test' : 'live',
     /** Authorises calls of customers who are not signed in. */
     GLOBAL_AUTH_KEY: keys.visitor,
@@ -78,7 +75,7 @@ export function environmentOf(
     THUMB_BUCKET: 'el-thumbs/',
     PROJECT_NORMAL: 'el-normal/',
 
-    /** Stands for the product where photos belong to none. */
+    /** Product code for photos that don't belong to a product. */
     productCodeForProjectName: 'EL-1000-2128-v2',
 
     currency,
@@ -91,12 +88,12 @@ export function environmentOf(
 
 export type Environment = ReturnType<typeof environmentOf>;
 
-/** What the host wrote into the page. Without it (a test, a plain browser) the page is that of VLK-DE. */
+/** Flags that the host writes into the page. Without them (in a test or a plain browser), the page runs as VLK-DE. */
 const flags = globalThis as Partial<BootFlags>;
 const isOurs = ({ environmentType, stageEnvironmentType }: Edition) =>
   [environmentType, stageEnvironmentType].includes(flags.environmentType ?? 'vkde');
 
-/** The edition that this page runs for, and what is known about it. */
+/** The edition that this page runs for. */
 export const edition: Edition = editions.find(isOurs) ?? editions[0]!;
 export const EnvironmentConfig: Environment = environmentOf(
   edition,
@@ -107,7 +104,7 @@ export const EnvironmentConfig: Environment = environmentOf(
   flags.partsApart,
 );
 
-/** The services of others that this edition uses. */
+/** Third-party services that this edition uses. */
 export const services: OutsideServices = flags.services ?? {};
 
 /** Whether the page runs in the desktop program and not in a browser. */

@@ -4,21 +4,21 @@ const validLanguages = new Set(
   ['en', 'zh-hk', 'de', 'zh-cn', 'zh-tw', 'nl', 'fr', 'it', 'sv', 'dk', 'es', 'dvde-de', 'dvat-de'], // Danish is "dk"
 );
 
-/** Whether a word of an address can be a language; compared as given, so callers pass lower case. */
+/** Whether part of an address is a language code. Expects lower case. */
 const isValidLang = (code: string): boolean => validLanguages.has(code);
 
 export interface PageLanguage {
   /** Lower case. */
   lang: string;
-  /** What stands in front of every route: "/vkde/fr", or "/" for the edition's default language. */
+  /** Prefix of every route: "/vkde/fr", or "/" for the edition's default language. */
   urlSuffix: string;
-  /** The route without the language's prefix. */
+  /** The route without the language prefix. */
   route: string;
 }
 
 /**
- * Reads the language from the hash of the address: "#/vkde/fr/app/konto". Only the edition's own code makes a prefix, so
- * that a page whose second word looks like a language keeps its path. Links to the simple editor name theirs in the query.
+ * Reads the language from the URL hash, such as "#/vkde/fr/app/konto". The code of this edition has to come first,
+ * because a page's path may contain a similar word. Links to the simple editor have the language in the query.
  */
 export function readHash(hash: string, environmentType: string, defaultLang: string): PageLanguage {
   const route = hash.replace(/^#?\/*/, '/');

@@ -1,2 +1,2 @@
-/** "Janvier": months and days that stand alone begin with a capital, also where a sentence has them small. */
+/** Capitalizes a month or day that stands alone, such as "Janvier". Within a sentence it may be in lower case. */
 export const asHeading = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1);

@@ -1,6 +1,6 @@
 import type { TranslateService } from '@ngx-translate/core';
 
-/** A text of the shop by its key, or nothing when there is none. */
+/** Finds a text of the shop by its key. Returns undefined if there is none. */
 export type FindText = (key: string) => string | undefined;
 
 export const textFinder =

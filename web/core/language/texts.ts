@@ -15,10 +15,10 @@ import { AppGlobals } from '../edition/globals';
 const { RESOURCE_CONTAINER, oemCode } = EnvironmentConfig;
 const { lang } = AppGlobals;
 
-/** The name under which the translation service has the program's own texts, for all that the shop doesn't say itself. */
+/** Name of the program's own texts in the translation service, the fallback where the shop has no text. */
 export const builtIn = 'built-in';
 
-/** How long the first page waits for the shop's own words. */
+/** How long the first page waits for the texts of the shop. */
 const patienceMs = 1500;
 
 const buildTranslationUrl = (language: string): string =>
@@ -30,25 +30,25 @@ async function fetchTexts(address: string): Promise<TranslationObject> {
   return (await reply.json()) as TranslationObject;
 }
 
-/** As they were at the build, from `web/texts/`. */
+/** Loads the program's own texts, which the build takes from `web/texts/`. */
 async function ownTexts(name: string): Promise<TranslationObject> {
   const texts = await fetchTexts(`assets/texts/${name}.json`);
   if (EnvironmentConfig.defaultCountryCode !== 'CH') return texts;
-  // Switzerland knows no "ß", and quotes «so».
+  // Swiss texts have "ss" instead of "ß", and «these» quotation marks.
   const swiss = JSON.stringify(texts)
     .replaceAll('ß', 'ss')
     .replace(/„([^“]*)“/g, '«$1»');
   return JSON.parse(swiss) as TranslationObject;
 }
 
-/** An update's dialog has to be read: where the shop leaves its words empty, those of the program stand. */
+/** Loads the texts of the shop. Where its texts for the update dialog are empty, the program's own texts appear. */
 async function shopTexts(language: string): Promise<TranslationObject> {
   const { web, ...others } = await fetchTexts(buildTranslationUrl(language));
   const said = Object.entries(web ?? {}).filter(([key, text]) => text || !key.startsWith('desktop_'));
   return { ...others, web: Object.fromEntries(said) as TranslationObject };
 }
 
-/** The calendar comes from a library, which has its words under its own names for them. */
+/** Passes the calendar's texts to the library that draws the calendar, which looks them up under its own names. */
 function tellLibrary(texts: TranslationObject): TranslationObject {
   const words = Object.entries(texts as Record<string, string>).filter(([key]) => key.startsWith('ngb.'));
   loadTranslations(Object.fromEntries(words));
@@ -62,7 +62,7 @@ export class TranslationLoader extends TranslateLoader {
   }
 }
 
-/** Until texts are there, their places stay empty: no customer can read the names of texts. */
+/** Shows nothing in place of a text until the texts are loaded, because customers can't read text keys. */
 @Injectable()
 export class MissingTexts extends MissingTranslationHandler {
   handle({ key, translateService }: MissingTranslationHandlerParams): string {
@@ -70,7 +70,7 @@ export class MissingTexts extends MissingTranslationHandler {
   }
 }
 
-/** Settles when the program's texts are there, and those of the shop, unless the first page should no longer wait for them. */
+/** Resolves when the program's texts are loaded, and those of the shop unless they take too long for the first page. */
 export const SHOP_TEXTS = new InjectionToken<Promise<unknown>>('the texts of the shop', {
   providedIn: 'root',
   factory: () => {
@@ -80,7 +80,7 @@ export const SHOP_TEXTS = new InjectionToken<Promise<unknown>>('the texts of the
   },
 });
 
-/** A failure ends the first page's wait, and the texts are asked for again behind its back. */
+/** If loading fails, the first page stops waiting and the texts are requested again in the background. */
 async function loadShopTexts(translations: TranslateService, attempt = 1): Promise<void> {
   try {
     await firstValueFrom(translations.use(lang));
@@ -92,21 +92,19 @@ async function loadShopTexts(translations: TranslateService, attempt = 1): Promi
 
 let editorTexts: Promise<TranslationObject> | undefined;
 
-/**
- * Adds the editors' texts to the program's own, and over them what the shop says of its own there. For the routes of
- * editors and previews, which wait for it.
- */
+/** Adds the editors' texts to the program's own, overridden by those of the shop. Routes of editors wait for this. */
 export async function loadEditorTexts(): Promise<void> {
   const translations = inject(TranslateService);
   const texts = inject(SHOP_TEXTS);
   editorTexts ??= fetchTexts(`${EnvironmentConfig.RESOURCE_URL_AMAZON}editorKeys/editor/${lang}.json`);
   const fromShop = editorTexts.catch((error: unknown) => {
     console.warn('The shop has no texts for the editors.', error);
-    // The next editor asks again.
+    // Lets the next editor request the texts again.
     editorTexts = undefined;
     return {};
   });
   const [table, own] = await Promise.all([fromShop, ownTexts(`editors.${lang}`), texts]);
-  // What both have stays as the shop says it: its pages are open again after the editor.
+  // Added to the fallback texts only, so that the shop's page texts still apply when the customer returns from the
+  // editor.
   for (const part of [own, table]) translations.setTranslation(builtIn, part, true);
 }

@@ -1,6 +1,6 @@
 import { choosesPhotos, pickedFile, photoAccess } from './phone-rules';
 
-/** Wherever the page lets photos be chosen, the phone's own gallery opens from now on. */
+/** Opens the phone's own gallery for every file input that accepts photos. */
 export function usePhoneGallery(): void {
   document.addEventListener(
     'click',
@@ -23,7 +23,7 @@ async function pickInto(input: HTMLInputElement): Promise<void> {
   input.dispatchEvent(new Event('change', { bubbles: true }));
 }
 
-/** Whether the customer lets the program see photos; asks where that wasn't decided yet. */
+/** Whether the program may access photos. Asks the customer if this isn't decided yet. */
 async function checkMediaPermission(): Promise<boolean> {
   const shell = window.phoneShell!;
   try {

@@ -1,8 +1,8 @@
 import { browserOptions, leftBy, type WebViewRequest } from './phone-rules';
 
 /**
- * Shows somebody else's page in the phone's browser, from which the program's own page could not come back. True when
- * that page has left something in local storage; a customer who closes it finds the program loaded anew.
+ * Shows an external page in the browser of the phone app, because the program couldn't return from it in its own
+ * window. Resolves to true if the page left a result in local storage. Otherwise the program reloads.
  */
 export async function openWebView(request: WebViewRequest): Promise<boolean> {
   const { browser } = window.phoneShell!;
@@ -20,7 +20,7 @@ export async function openWebView(request: WebViewRequest): Promise<boolean> {
   return hasResult;
 }
 
-/** A phone's app has one window: links that open another one lead to its browser from now on. */
+/** The phone app has a single window, so links that open a new one are shown in the app's browser. */
 export function followLinksOutside(): void {
   document.addEventListener('click', (event) => {
     const link = event.target instanceof Element && event.target.closest<HTMLAnchorElement>('a[target=_blank]');

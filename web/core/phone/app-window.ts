@@ -13,10 +13,13 @@ declare global {
   }
 }
 
-/** The page that phones' apps open in a window of its own, to have an account deleted. */
+/** Path of the page that phone apps open in a separate window to delete an account. */
 export const deletingInApp = `app/${getStaticPagesUrls().DELETE_PROFILE.split('/').at(-1)}`;
 
-/** Tells the app around that page how it ended, so that its window closes. Nothing on other pages, and in a browser. */
+/**
+ * Returns a function that tells the phone app how deleting the account ended, so that the app closes the window.
+ * Undefined on other pages and in a browser.
+ */
 export function appWindow(): ((outcome: 'success' | 'fail' | 'cancel') => void) | undefined {
   const app = window.webkit?.messageHandlers?.close_window ?? window.close_webViewWindow;
   const isAlone = location.hash.split('?')[0]!.endsWith(`/${deletingInApp}`);

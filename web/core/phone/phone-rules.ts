@@ -1,12 +1,12 @@
 import type { PermissionState, PhoneBrowserOptions, PickedImage } from './phone-shell';
 
-/** Whether photos may be read, or whether asking for it makes sense. */
+/** Whether photos may be read, or whether asking for permission makes sense. */
 export function photoAccess(states: readonly PermissionState[]): 'allowed' | 'askable' | 'refused' {
   if (states.some((state) => state === 'granted' || state === 'limited')) return 'allowed';
   return states.some((state) => state.startsWith('prompt')) ? 'askable' : 'refused';
 }
 
-/** Whether a chooser of files is for pictures alone. */
+/** Whether a file input with this `accept` attribute takes only pictures. */
 export const choosesPhotos = (accept: string): boolean => /\.jpe?g|image\//i.test(accept) && !/\.pdf/i.test(accept);
 
 export function pickedFile({ name, type, data }: PickedImage): File {
@@ -17,14 +17,14 @@ export function pickedFile({ name, type, data }: PickedImage): File {
 /** Where the back button of a phone leads. */
 export function backStep(route: string, canGoBack: boolean, previousUrl?: string): 'exit' | 'previous' | 'up' {
   if (route.replace(/[?#].*/, '') === '/') return 'exit';
-  // The cart would send the customer on at once.
+  // The cart would redirect the customer at once.
   return canGoBack && previousUrl && !/mycart|redirectResult/.test(previousUrl) ? 'previous' : 'up';
 }
 
-/** The page above a page of the shop; above everything else is the home page. */
+/** The parent of a page of the shop. For all other pages, the home page. */
 export const pageAbove = (route: string): string => /^\/app\/.+(?=\/)/.exec(route.replace(/[?#].*/, ''))?.[0] ?? '/';
 
-/** What an address of the payment browser leaves behind for the page, by its key in local storage. */
+/** The result in an address that the payment browser visits, with its key in local storage. */
 export function leftBy(address: string, isTransfer = false): { key: string; value: string } | undefined {
   if (!URL.canParse(address)) return undefined;
   const { searchParams } = new URL(address);
@@ -38,10 +38,10 @@ export interface WebViewRequest {
   url: string;
   title?: string;
   method?: string;
-  /** Fields of the form that a payment provider wants to be sent. */
+  /** Form fields to send to the payment provider. */
   data?: Readonly<Record<string, string>>;
   paymentMethodType?: string;
-  /** The older shop, where an account is moved: it lets the customer go to any address without that word. */
+  /** Opens the old shop to transfer an account. The transfer has ended when an address doesn't contain "transfer". */
   isTransfer?: boolean;
 }
 

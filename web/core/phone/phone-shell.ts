@@ -1,13 +1,13 @@
-/** What a phone's app offers the page that it shows. Its plugins stand behind this, so that the page knows none of them. */
+/** What the phone app offers the page. Hides the app's plugins from the page. */
 export interface PhoneShell {
   readonly platform: 'ios' | 'android';
-  /** Shown for a while at the lower edge. */
+  /** Shows a short message at the bottom of the screen. */
   showToast(text: string): void;
-  /** One state on iOS; on Android those of the photos' places and of the storage. */
+  /** One state on iOS. On Android, the states for photos and for storage. */
   photoPermissions(): Promise<readonly PermissionState[]>;
   requestPhotoPermissions(): Promise<readonly PermissionState[]>;
   pickImages(): Promise<readonly PickedImage[]>;
-  /** Draws behind the system's bars on Android, in that colour, and keeps the page below the status bar. */
+  /** Draws behind the system bars on Android, in this colour, and keeps the page below the status bar. */
   settleBars(colour: string): Promise<void>;
   onBackButton(listener: (canGoBack: boolean) => void): void;
   exit(): void;
@@ -20,9 +20,9 @@ export type PermissionState = 'granted' | 'limited' | 'denied' | 'prompt' | 'pro
 
 export interface PickedImage {
   name: string;
-  /** Type of the picture: "image/jpeg". */
+  /** MIME type: "image/jpeg". */
   type: string;
-  /** Base64, or a whole data address. */
+  /** Base64 or a complete data URL. */
   data: string;
 }
 
@@ -31,7 +31,7 @@ export interface PhoneBrowser {
   open(options: PhoneBrowserOptions): Promise<void>;
   close(): Promise<void>;
   onAddress(listener: (url: string) => void): void;
-  /** Is told of the last address. */
+  /** The listener gets the last address. */
   onClosed(listener: (url: string) => void): void;
   removeAllListeners(): void;
 }
@@ -44,7 +44,7 @@ export interface PhoneBrowserOptions {
   method?: 'POST';
   headers?: Readonly<Record<string, string>>;
   body?: string;
-  /** What payment sheets of the system need. */
+  /** Required for the payment sheets of the system. */
   allowsPaymentSheets?: boolean;
 }
 

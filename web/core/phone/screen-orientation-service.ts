@@ -1,4 +1,4 @@
-/** Visitors begin on a page that is made for phones held upright. */
+/** The home page for visitors, which is designed for phones held upright. */
 const uprightPage = '/mapp/home-login';
 
 export async function detectAndSetOrientation(pageCode: string): Promise<void> {

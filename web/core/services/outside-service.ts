@@ -3,11 +3,11 @@ import { visitorAsked } from '../analytics';
 import { AppGlobals } from '../edition/globals';
 import type { ServiceMessage } from './service-frame';
 
-/** Shows what a service has to show as long as it stands in a page, once the visitor has agreed. Without a script, nothing. */
+/** Shows a third-party service in the page once the visitor has agreed. Without a script, shows nothing. */
 @Component({ selector: 'app-outside-service', template: '', changeDetection: ChangeDetectionStrategy.OnPush })
 export class OutsideService {
   readonly message = input.required<ServiceMessage>();
-  /** The service places itself over the page. */
+  /** Whether the service positions itself over the page. */
   readonly floats = input(false, { transform: booleanAttribute });
 
   constructor() {
@@ -25,7 +25,7 @@ export class OutsideService {
   }
 }
 
-/** The script for who reads this language. */
+/** The script for the page's language. */
 export const scriptFor = (scripts: Readonly<Record<string, string>> | undefined): ServiceMessage => ({
   script: scripts?.[AppGlobals.lang.toUpperCase()],
 });

@@ -1,13 +1,13 @@
 import { services } from '../edition/environment';
 
-/** For a service's script, in the names that it looks for. */
+/** Message for a service's script. Values have the names that the script looks for. */
 export interface ServiceMessage {
-  /** Without a script, only the visitor's consent is waited for. */
+  /** If missing, the message only waits for the visitor's consent. */
   script?: string;
   values?: Readonly<Record<string, unknown>>;
-  /** Added to the end of lists. */
+  /** Values to append to global lists of the script, by the names of the lists. */
   entries?: Readonly<Record<string, unknown>>;
-  /** Texts that the script looks for in hidden elements, by their ids and that of the element around them. */
+  /** Texts that the script reads from hidden elements, by the id of the parent and the id of the text's element. */
   elements?: Readonly<Record<string, Readonly<Record<string, string>>>>;
 }
 
@@ -15,7 +15,7 @@ type Box = readonly [left: number, top: number, width: number, height: number];
 
 interface Answer {
   readonly height?: number;
-  /** Where something floats. */
+  /** Areas that floating parts of the service cover. */
   readonly floating?: readonly Box[];
   readonly isReady?: true;
   readonly stored?: readonly [key: string, text: string | null];
@@ -23,16 +23,16 @@ interface Answer {
 
 const mostStored = 100_000;
 const storageKey = 'servicesData';
-/** Around what floats, for its shadow. */
+/** Margin around floating parts, for their shadows. */
 const marginPx = 12;
 
-/** What the scripts store outlives the program. On a phone local storage does so, too. */
+/** Keeps the scripts' data after the program closes. On a phone, local storage does that. */
 const storage = window.desktopBridge ?? {
   loadServicesData: async () => localStorage.getItem(storageKey),
   saveServicesData: async (data: string) => localStorage.setItem(storageKey, data),
 };
 
-/** What all frames have stored, by one hand after the other. */
+/** Runs the writes of all frames one after the other. */
 let storing: Promise<void> = Promise.resolve();
 
 function store([key, text]: readonly [string, string | null]): void {
@@ -48,15 +48,14 @@ function store([key, text]: readonly [string, string | null]): void {
 const open = new Set<ServiceFrame>();
 
 /**
- * A frame in which scripts of other services run, as strangers: they see no page, no session and no photo of the
- * program, only what they are told. It is as high as what they show. Where they float, it lies over the whole window, and
- * lets through all clicks beside them.
+ * A sandboxed frame for third-party scripts. They have no access to the page, the session or the photos. The frame is
+ * as high as its content, or covers the window for floating content and lets all other clicks through.
  */
 export class ServiceFrame {
   private readonly frame = document.createElement('iframe');
-  /** Answers what the scripts have stored before. */
+  /** Resolves to the data that the scripts stored earlier. */
   private readonly loaded: Promise<string | null>;
-  /** Settles when scripts may run in the frame. */
+  /** Resolves when scripts may run in the frame. */
   private readonly ready: Promise<void>;
 
   constructor(
@@ -80,7 +79,7 @@ export class ServiceFrame {
     frame.sandbox.add('allow-scripts', 'allow-forms', 'allow-popups', 'allow-popups-to-escape-sandbox');
     Object.assign(frame.style, { display: 'block', width: '100%', height: '0', border: '0' });
     if (floats) {
-      // The visitor's consent is asked for over everything, the rest lies under dialogs.
+      // The consent dialog covers everything. Other services stay below the program's dialogs.
       const zIndex = consentManager ? '1090' : '1029';
       Object.assign(frame.style, { position: 'fixed', inset: '0', height: '100%', zIndex });
       this.letThrough([]);
@@ -104,7 +103,7 @@ export class ServiceFrame {
     Object.assign(this.frame.style, { clipPath, pointerEvents: floating.length ? 'auto' : 'none' });
   }
 
-  /** Settles once the visitor has agreed and the script is loading. */
+  /** Sends a message to the scripts. Resolves once the visitor has agreed and the script is loading. */
   async tell(message: ServiceMessage): Promise<void> {
     const stored = await this.loaded;
     this.frame.contentWindow?.postMessage({ ...message, ...this.options, stored }, '*');
@@ -114,14 +113,14 @@ export class ServiceFrame {
 
 let shared: ServiceFrame | undefined;
 
-/** Tells a service that has nothing to show. */
+/** Sends a message to a service that shows nothing. */
 export function tellService(message: ServiceMessage): Promise<void> {
   const { consentManager } = services;
   shared ??= new ServiceFrame(document.body, { consentManager, floats: !!consentManager });
   return shared.tell(message);
 }
 
-/** Shows a service in a frame of its own until the end. */
+/** Shows a service in a frame of its own until `end` is aborted. */
 export async function showService(
   message: ServiceMessage,
   place: HTMLElement,
@@ -135,7 +134,7 @@ export async function showService(
   await frame.tell(message);
 }
 
-/** Ends all scripts and forgets what they have stored, the visitor's consent as well. */
+/** Stops all scripts and deletes their stored data, including the visitor's consent. */
 export async function forgetServices(): Promise<void> {
   for (const frame of open) frame.close();
   shared = undefined;

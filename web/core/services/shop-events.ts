@@ -16,7 +16,7 @@ export interface Order {
   readonly shipping: number | string;
 }
 
-/** The record of an event in the form that the shops' containers expect, down to their empty fields. */
+/** Builds the record of an event as the shops' tag manager containers expect it, including empty fields. */
 export function shopEvent(
   event: ShopEvent,
   items: readonly SoldItem[],

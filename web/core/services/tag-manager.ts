@@ -12,7 +12,7 @@ export function startTagManager(isAnew = false): void {
 
 export function note(event: Readonly<Record<string, unknown>>): void {
   startTagManager();
-  // Forgets the products of the event before.
+  // Clears the products of the previous event.
   if (event['ecommerce']) push({ ecommerce: null });
   push({ ...event, custom_event_id: Date.now() * 1000 });
 }

@@ -2,7 +2,7 @@ import { diff_months } from '../months';
 import type { CalendarRange, DayEntry, Month } from '../project';
 import { dateKey } from './texts';
 
-/** A day of a calendar, and in a family planner whose column of it; everybody's where that is missing. */
+/** A day of a calendar. `member` is its column in a family planner; without it, the day is everybody's. */
 export interface CalendarDate extends Month {
   readonly date: number;
   /** Id of the family member. */
@@ -11,7 +11,7 @@ export interface CalendarDate extends Month {
 
 export const keyOfEntry = (entry: CalendarDate): string => dateKey(entry, entry.date);
 
-/** Reads a day as the shop writes it: "2027-01-31". */
+/** Reads a date in the format of the shop, such as "2027-01-31". */
 export function dateOfKey(key: string): CalendarDate | undefined {
   const [year, month, date] = key.split(/[-_]/).map(Number);
   return year && month && date ? { year, month: month - 1, date } : undefined;
@@ -22,11 +22,11 @@ export const isInRange = ({ first, last }: Pick<CalendarRange, 'first' | 'last'>
 
 export const isHoliday = ({ source }: DayEntry): boolean => source === 'system';
 
-/** What the customer has entered for a day. */
+/** The customer's own entries for a day. */
 export const ownEntriesOn = ({ entries }: CalendarRange, day: CalendarDate): readonly DayEntry[] =>
   entries.filter((entry) => !isHoliday(entry) && keyOfEntry(entry) === keyOfEntry(day) && entry.member === day.member);
 
-/** The calendar with other entries of the customer's on one day. Those of other days, other people and holidays stay. */
+/** Replaces the customer's entries for one day. Holidays and the entries for other days and family members stay. */
 export function withOwnEntries(
   calendar: CalendarRange,
   day: CalendarDate,
@@ -38,11 +38,11 @@ export function withOwnEntries(
   return { ...calendar, entries: others.toSpliced(place < 0 ? others.length : place, 0, ...entries) };
 }
 
-/** A short form belongs to the words that it was made for. */
+/** Changes the text of an entry. Drops its short label, which belongs to the old text. */
 export const renamedEntry = (entry: DayEntry, text: string): DayEntry =>
   text === entry.text ? entry : { ...entry, text, shortLabel: undefined };
 
-/** Colours of what stands in a day, by what it is. */
+/** The colours of entries, by type. */
 export const eventColours: Readonly<Record<string, string>> = {
   event: '#2563eb',
   birthday: '#ec4899',
@@ -53,7 +53,7 @@ export const eventColours: Readonly<Record<string, string>> = {
 
 const holidayColour = '#dc2626';
 
-/** The holidays of a calendar as entries, from their names by date. */
+/** The holidays of a calendar as entries. `holidays` has their names by date. */
 export const holidayEntries = (holidays: ReadonlyMap<string, string>, range: CalendarRange): readonly DayEntry[] =>
   [...holidays].flatMap(([key, text]) => {
     const day = dateOfKey(key);
@@ -62,8 +62,8 @@ export const holidayEntries = (holidays: ReadonlyMap<string, string>, range: Cal
   });
 
 /**
- * The calendar with the names of its holidays in its days. Those that the customer took out stay out: only months that are
- * new to the calendar bring theirs, and another country or language brings them all.
+ * Updates the holidays among the entries of a calendar. Holidays that the customer removed stay away: only months that
+ * are new to the calendar get theirs. For another country, all holidays are added.
  */
 export function withHolidays(
   calendar: CalendarRange,

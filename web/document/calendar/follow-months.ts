@@ -4,8 +4,8 @@ import { traitsOf } from '../product-traits';
 import { type CalendarRange, isFilled, type Month, type Page, type Project } from '../project';
 
 /**
- * The pages of a calendar as they lie when it begins with another month: those whose photos were chosen for their month go
- * with it, also where the customer has put others there since. All others stay in their place.
+ * The pages of a calendar in their new order when it begins with another month. Pages with photos that were chosen for
+ * their month move with it, even if the customer has replaced those photos. All other pages stay in place.
  */
 export function pagesFollowing(project: Project, next: CalendarRange): readonly Page[] {
   const { pages, calendar } = project;
@@ -23,7 +23,7 @@ export function pagesFollowing(project: Project, next: CalendarRange): readonly 
   return places.map((page) => page ?? others.shift()!);
 }
 
-/** How many pages a calendar has for other months: one more for each that comes, and none for those that it loses at its end. */
+/** The pages that a calendar needs for other months: one more for each added month, none for months lost at its end. */
 export function pageCountFor(project: Project, next: CalendarRange, { preview }: ProductInfo): number {
   const months = pageMonths({ ...project, calendar: next });
   const last = months.flat().at(-1);
@@ -34,7 +34,7 @@ export function pageCountFor(project: Project, next: CalendarRange, { preview }:
   return gone < 0 ? months.length + Math.max(0, diff_months(last, next.last) - 1) : gone;
 }
 
-/** Whether a page has the photos that the program chose for its month, and none put there by the customer. */
+/** Whether a page still has photos that the program chose for its month, or no photos at all. */
 export function isOfMonth({ monthPhotos, objects }: Page): boolean {
   const photos = objects.filter(isFilled);
   return (

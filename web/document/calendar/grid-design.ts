@@ -1,20 +1,20 @@
 import type { CalendarGridTemplate, GridNode } from '#web/api/records/layout';
 
-/** Texts and places in a cell of one kind. */
+/** The kinds of cells in a design. */
 type CellKind = 'Day' | 'Day_sunday' | 'date' | 'date_sunday' | 'Holiday' | 'Event';
 
-/** How a month looks, as the shop describes it: places and sizes in percent. */
+/** The design of a month as the shop describes it. Positions and sizes are in percent. */
 export interface GridDesign extends Pick<CalendarGridTemplate['node'], 'grid' | 'colCount' | 'rowCount' | 'dayPos'> {
-  /** Weeks stand below each other. Otherwise the first cell is the month's first day. */
+  /** The days are arranged in weeks. Otherwise the first cell is the first day of the month. */
   readonly hasWeeks: boolean;
   readonly titles: readonly GridNode[];
   readonly cells: Readonly<Partial<Record<CellKind, readonly GridNode[]>>>;
 }
 
-/** Designs by their code; the one for two languages has "_multi" behind it. */
+/** Designs by their code. The code of a bilingual design ends with "_multi". */
 export type GridDesigns = ReadonlyMap<string, GridDesign>;
 
-/** Reads a design from the shop's text; nothing where it can't be read. */
+/** Reads a design from the shop's JSON. `undefined` if it is invalid. */
 export function readGridDesign(json: string): GridDesign | undefined {
   try {
     const { node } = JSON.parse(json) as CalendarGridTemplate;
@@ -35,7 +35,7 @@ export function readGridDesign(json: string): GridDesign | undefined {
 
 const families = ['DaysOnLeft', 'DaysOnTop'];
 
-/** The design of that code, or the one most like it when the shop no longer has it. */
+/** The design with this code, or the most similar one if the shop no longer has it. */
 export function designOf(designs: GridDesigns, code: string, isBilingual: boolean): GridDesign | undefined {
   const found = (isBilingual && designs.get(`${code}_multi`)) || designs.get(code);
   if (found) return found;

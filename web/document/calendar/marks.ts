@@ -1,9 +1,9 @@
 import { type Box, type DayEntry, type GridCell, POINT } from '../project';
 
-/** What a month is made of, in centimetres from the corner of its grid and the lowest first. */
+/** A part of a drawn month, in centimetres from the corner of its grid. Marks are drawn in their order. */
 export type Mark = TextMark | AreaMark | LineMark;
 
-/** One line of text in the middle of its box's height. */
+/** One line of text, vertically centred in its box. */
 export interface TextMark extends Box {
   readonly kind: 'text';
   readonly text: string;
@@ -12,9 +12,9 @@ export interface TextMark extends Box {
   readonly size: number;
   readonly colour: string;
   readonly align: 'left' | 'center' | 'right';
-  /** What the text is in the stored document; missing for a design's own words. */
+  /** The text as it is stored in the document. Missing for words of the design itself. */
   readonly cell?: GridCell;
-  /** What the customer has entered there. */
+  /** The customer's entry that the text shows. */
   readonly entry?: DayEntry;
 }
 
@@ -22,43 +22,43 @@ export interface AreaMark extends Box {
   readonly kind: 'area';
   readonly fill?: string;
   readonly opacity?: number;
-  /** Of its corners. */
+  /** Radius of the corners. */
   readonly radius?: number;
   readonly stroke?: string;
   readonly lineWidth?: number;
 }
 
-/** From its corner along its width or its height; the other of the two is 0. */
+/** A horizontal or vertical line from the corner of its box. Either `width` or `height` is 0. */
 export interface LineMark extends Box {
   readonly kind: 'line';
   readonly colour: string;
   readonly lineWidth: number;
 }
 
-/** How wide a text is in a face, in sizes of its type. */
+/** The width of a text in a typeface, as a multiple of the font size. */
 export type TextWidth = (text: string, face: string) => number;
 
-/** The size in points at which a text isn't wider than its box. */
+/** The font size in points, at most the given one, at which a text fits the width of its box. */
 const fittingSize = ({ text, face, size, width }: TextMark, widthOf: TextWidth): number =>
   text ? Math.min(size, width / POINT / widthOf(text, face)) : size;
 
-/** A text that would be wider than its box is set smaller: here, so that every drawing of the month has it alike. */
+/** Reduces the font size of a text that is too wide for its box, in the same way for every drawing. */
 export function fitted(mark: Mark, widthOf: TextWidth): Mark {
   const size = mark.kind === 'text' && fittingSize(mark, widthOf);
   return size && size < mark.size ? { ...mark, size } : mark;
 }
 
-/** Texts of one kind in the size of the longest one, as long as that can be read. */
+/** Sets texts of one kind in the font size that the longest one needs, as long as that is legible. */
 export function alike(marks: readonly TextMark[], widthOf: TextWidth): readonly TextMark[] {
   const size = Math.max(LEAST, Math.min(...marks.map((mark) => fittingSize(mark, widthOf))));
   return marks.map((mark) => (mark.size > size ? { ...mark, size } : mark));
 }
-/** In points. */
+/** Smallest font size, in points. */
 const LEAST = 6;
 
-/** From the middle of a digit to its foot, in sizes of its type. */
+/** The distance from the middle of a digit to its baseline, as a multiple of the font size. */
 export const HALF_DIGIT = 0.35;
 
-/** The texts that the document keeps. */
+/** The texts of a month that are stored in the document. */
 export const cellsOf = (marks: readonly Mark[]): readonly GridCell[] =>
   marks.flatMap((mark) => (mark.kind === 'text' && mark.cell) || []);

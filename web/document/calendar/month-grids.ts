@@ -14,7 +14,7 @@ import { type CalendarTexts, dateKey, type LanguageTexts, readCalendarTexts } fr
 
 type Shop = Pick<DataService, 'getGridMultiLayoutJson' | 'getCalendarData' | 'getMonths'>;
 
-/** Designs and texts of month grids. They are fetched before a calendar is shown, so that drawing waits for nothing. */
+/** The designs and texts of month grids. They are loaded before a calendar is shown, so drawing never waits. */
 export class MonthGrids {
   private readonly designs = new Map<string, GridDesign>();
   private readonly texts = new Map<string, CalendarTexts>();
@@ -29,7 +29,7 @@ export class MonthGrids {
     private readonly widthOf: TextWidth,
   ) {}
 
-  /** The faces that the designs are set in, and those of months that the program draws itself. */
+  /** The typefaces of the loaded designs, and those of months that the program draws itself. */
   get faces(): ReadonlySet<string> {
     const nodes = [...this.designs.values()].flatMap(({ titles, cells }) => [titles, ...Object.values(cells)].flat());
     return new Set([...drawnFaces, ...nodes.flatMap(({ fontfamilly }) => fontfamilly ?? [])]);
@@ -46,7 +46,7 @@ export class MonthGrids {
     }
   }
 
-  /** Answers whether the texts of the calendar are there. Those of former ranges stay, as the customer may go back. */
+  /** Returns whether the calendar's texts could be loaded. Those of earlier ranges stay, as customers may go back. */
   async loadTexts(calendar: CalendarRange): Promise<boolean> {
     const { first, last, language, holidays } = calendar;
     if (this.texts.has(keyOf(calendar))) return true;
@@ -71,17 +71,17 @@ export class MonthGrids {
     return this.texts.get(keyOf(calendar))?.week[0] === 'SUN' ? 'sunday' : 'monday';
   }
 
-  /** What the calendar says in its language, the first of two; nothing until its texts are there. */
+  /** The texts in the calendar's language, or in the first of two. `undefined` until they are loaded. */
   textsOf(calendar: CalendarRange): LanguageTexts | undefined {
     return this.texts.get(keyOf(calendar))?.first;
   }
 
-  /** Names of the calendar's holidays by date; none until its texts are there. */
+  /** The names of the calendar's holidays by date. Empty until the texts are loaded. */
   holidays(calendar: CalendarRange): ReadonlyMap<string, string> {
     return this.textsOf(calendar)?.holidays ?? new Map();
   }
 
-  /** What a grid shows; nothing while its design or its texts are missing. */
+  /** What a grid shows. `undefined` while its design or texts are missing. */
   monthMarks(grid: MonthGrid, month: Month, calendar: CalendarRange): readonly Mark[] | undefined {
     const texts = this.texts.get(keyOf(calendar));
     const { look, entries, members } = calendar;
@@ -99,14 +99,14 @@ export class MonthGrids {
     return marks;
   }
 
-  /** The day at a point of a drawn month, counted from the grid's corner; nothing beside its days or in other months. */
+  /** The day at a point of a drawn month, relative to the grid's corner. `undefined` outside the month's days. */
   dayAt(grid: MonthGrid, month: Month, calendar: CalendarRange, point: Point): DayPlace | undefined {
     const texts = this.texts.get(keyOf(calendar));
     if (!texts || !calendar.look) return undefined;
     return dayAt(monthStyleOf(calendar.look), grid, this.drawnMonth(month, calendar, texts), point);
   }
 
-  /** Where the days of a drawn month lie, counted from the grid's corner. */
+  /** The boxes of a drawn month's days, relative to the corner of the grid. */
   dayPlaces(grid: MonthGrid, month: Month, calendar: CalendarRange): readonly DayPlace[] {
     const texts = this.texts.get(keyOf(calendar));
     return texts && calendar.look
@@ -140,7 +140,7 @@ const drawnFaces = (['Instrument Sans', 'Lora'] as const satisfies readonly Mont
   (fontFamily) => (['normal', 'bold'] as const).map((fontWeight) => fontFace({ fontFamily, fontWeight })),
 );
 
-/** A week's days from the one on which the calendar wants it to begin. */
+/** Rotates the days of a week so that it begins with the calendar's first weekday. */
 function weekFrom(start: CalendarRange['startWeekOn'], week: readonly string[]): readonly string[] {
   const at = week.indexOf(start === 'sunday' ? 'SUN' : 'MON');
   return start ? [...week.slice(at), ...week.slice(0, at)] : week;

@@ -50,7 +50,7 @@ const texts = (week = monday, second = false): CalendarTexts => {
   return { week, first: names('', week), second: second ? names('x', week) : undefined };
 };
 
-/** The day in each place, row by row; "." where none is. */
+/** The day in each cell, row by row, with "." for an empty cell. */
 function rows(design: GridDesign, year: number, month: number, week?: string[]): string[] {
   const grid = { width: 70, height: 70 };
   const days = monthMarks(design, texts(week), grid, { year, month }, widthOf).filter(
@@ -130,7 +130,7 @@ it('own dates stand on their day', () => {
 
 it('type is as large as its design says, unless its cell is lower, and the same in every month', () => {
   expect(cell(template(), 'dateText', '3', 4)!.size).toBe(10);
-  // The longest months have seven lines, of which type fills no more than it has room for.
+  // The longest months have seven lines, so the font size has to fit a seventh of the height.
   const low = { width: 7, height: 1.75 };
   for (const month of [1, 4, 7])
     expect(cell(template(), 'dateText', '3', month, low)!.size * POINT).toBeCloseTo(1.75 / 7 / 1.15);

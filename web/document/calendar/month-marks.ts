@@ -7,7 +7,7 @@ import type { GridDesign } from './grid-design';
 import { alike, type Mark, type TextMark, type TextWidth } from './marks';
 import { type CalendarTexts, dateKey, type LanguageTexts } from './texts';
 
-/** A month in a design: what there is to draw, from the lowest to the highest. */
+/** Everything that a month in a design of the shop consists of, the lowest mark first. */
 export function monthMarks(
   design: GridDesign,
   texts: CalendarTexts,
@@ -88,7 +88,7 @@ interface Percent {
   readonly height: number;
 }
 
-/** A box in percent of another; `parts` texts of a cell share its height. */
+/** A box that is given in percent of another. If a cell has several texts, its height is divided by `parts`. */
 const inside = ({ left, top, width, height }: Box, part: Percent, parts = 1): Box => ({
   left: left + (width * part.xpos) / 100,
   top: top + (height * part.ypos) / 100,
@@ -96,17 +96,17 @@ const inside = ({ left, top, width, height }: Box, part: Percent, parts = 1): Bo
   height: (height * part.height) / 100 / parts,
 });
 
-/** How the days stand: in lines of so many, with the weekdays on a line before them. */
+/** The arrangement of days in lines, with the weekdays in a line before them. With `isDown`, lines are columns. */
 interface Lines {
   readonly isDown: boolean;
-  /** Days in a line. */
+  /** The number of days in a line. */
   readonly length: number;
   readonly count: number;
-  /** Empty places before the first day. */
+  /** The number of empty cells before the first day. */
   readonly offset: number;
-  /** How much lower type is set than its cell allows, so that it is the same in short and in long months. */
+  /** The factor by which font sizes are reduced, so that they are the same in short and long months. */
   readonly calm: number;
-  /** The place of a day; those of the weekdays are on line -1. */
+  /** The cell of a day. The weekdays are in line -1. */
   cell(area: Box, line: number, place: number): Box;
 }
 
@@ -131,7 +131,7 @@ function linesOf({ dayPos, colCount, rowCount, hasWeeks }: GridDesign, offset: n
   };
 }
 
-/** Type needs more height than its size says. */
+/** The height that a text needs, as a multiple of its font size. */
 const LINE_HEIGHT = 1.15;
 
 function set(
@@ -170,7 +170,7 @@ function titleOf(node: GridNode, { first, second }: CalendarTexts, { month, year
 
 function ground({ colorCode, alpha }: GridNode, box: Box, area: Box, grid: GridDesign['grid']): readonly Mark[] {
   const { gridBorderThickness, gridBorderColor } = grid;
-  // The last two of eight digits say how much it hides.
+  // The last two of eight digits are the opacity.
   const [, colour, hides = 'ff'] = /^#?(.{0,6})(..)?/.exec(colorCode)!;
   const opacity = (alpha * Number.parseInt(hides, 16)) / 255;
   const fill = { ...box, kind: 'area', fill: withSign(colour!), opacity } as const;
@@ -178,11 +178,11 @@ function ground({ colorCode, alpha }: GridNode, box: Box, area: Box, grid: GridD
   return [fill, { ...area, kind: 'area', stroke: withSign(gridBorderColor), lineWidth: gridBorderThickness * POINT }];
 }
 
-/** Strokes between the lines of days, and where the design wants it between the days of a line. */
+/** The lines between rows of days and, if the design has them, between the days in a row. */
 function lines({ grid }: GridDesign, area: Box, { isDown, length, count }: Lines): readonly Mark[] {
   const { gridLineThicknessHor, gridLineThicknessVer, gridLineColorHor, gridLineColorVer } = grid;
   const between = (parts: number): number[] => Array.from({ length: parts - 1 }, (_, index) => (index + 1) / parts);
-  // Two lines of days stand together, apart from the weekdays only.
+  // Two lines of days aren't separated from each other, only from the weekdays.
   const beside = count === 2 ? [1 / 3] : between(count + 1);
   const across = gridLineThicknessHor ? (isDown ? between(length) : beside) : [];
   const down = gridLineThicknessVer ? (isDown ? beside : between(length)) : [];

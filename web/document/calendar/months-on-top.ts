@@ -1,6 +1,6 @@
 import type { Page } from '../project';
 
-/** The page with its months above all else: whatever came there, its dates can be seen. */
+/** Puts the months of a page on top of all other objects, so that the dates are always visible. */
 export function withMonthsOnTop(page: Page): Page {
   const isMonth = ({ elementType }: Page['objects'][number]) => elementType === 'calendar-grid';
   const first = page.objects.findIndex(isMonth);

@@ -6,13 +6,13 @@ import { addMonths, changeStartDate, diff_months, isSameMonth } from '../months'
 import { traitsOf } from '../product-traits';
 import type { CalendarRange, Month } from '../project';
 
-/** A language or a country with its name in the customer's language. */
+/** A language or country, with its name in the customer's language. */
 export interface CalendarChoice {
   readonly code: string;
   readonly name: string;
 }
 
-/** What the shop's calendars can be made of. */
+/** The choices that the shop offers for calendars. */
 export interface CalendarChoices {
   readonly languages: readonly CalendarChoice[];
   readonly holidays: readonly CalendarChoice[];
@@ -28,17 +28,17 @@ interface ShopChoices {
 
 const monthOf = (date: Date): Month => ({ year: date.getFullYear(), month: date.getMonth() });
 
-/** Whether a calendar that begins with this month has days that are over. */
+/** Whether a calendar that begins with this month has days in the past. */
 export const isPast = (first: Month, now = new Date()): boolean => diff_months(monthOf(now), first) < 1;
 
 /**
- * Without a default of the shop's a calendar begins next month, or as soon as one can. A shop that names no first months leaves
- * them open.
+ * Reads the shop's choices. If the shop has no default, a calendar begins next month, or with the first month on offer.
+ * If it names no first months, the next two years are on offer.
  */
 export function readCalendarChoices(data: ShopChoices, now = new Date()): CalendarChoices {
   const named = data.calendarStartMonth.flatMap(({ dates, isDefault }) => {
     const [year = 0, month = 0] = dates.split('-').map(Number);
-    // A calendar that begins with no month can't be drawn.
+    // A calendar can't be drawn without a valid first month.
     return year && month ? { year, month: month - 1, isDefault: isDefault === 'Yes' } : [];
   });
   const coming = Array.from({ length: 24 }, (_, index) => ({ ...addMonths(monthOf(now), index), isDefault: false }));
@@ -54,7 +54,7 @@ export function readCalendarChoices(data: ShopChoices, now = new Date()): Calend
   };
 }
 
-/** The choices with those of a calendar, which the shop may not offer any more. */
+/** Adds the settings of an existing calendar to the choices, because the shop may no longer offer them. */
 export function withThoseOf({ first, language, holidays }: CalendarRange, choices: CalendarChoices): CalendarChoices {
   const spoken = language.split('_').map((code) => nameOf('language', code));
   return {
@@ -68,7 +68,7 @@ export function withThoseOf({ first, language, holidays }: CalendarRange, choice
 export const isSameChoice = (one: Pick<CalendarChoice, 'code'>, other: Pick<CalendarChoice, 'code'>): boolean =>
   one.code.toUpperCase() === other.code.toUpperCase();
 
-/** What a language or country is called; its code where nobody knows that. */
+/** The name of a language or country, or its code if the name is unknown. */
 function nameOf(type: 'language' | 'region', code: string): string {
   try {
     return asHeading(new Intl.DisplayNames(AppGlobals.lang, { type }).of(code) ?? code);
@@ -77,11 +77,11 @@ function nameOf(type: 'language' | 'region', code: string): string {
   }
 }
 
-/** The last months that a calendar of the product can have. A year on one page is always a year. */
+/** The months with which a calendar of the product may end. A year on one page always has twelve months. */
 export const lastMonths = (first: Month, { preview, pageRange }: ProductInfo): readonly Month[] =>
   changeStartDate(first, traitsOf(preview).isWholeYear ? [] : pageRange);
 
-/** How a new calendar begins. It has as many months as were chosen before, where the product is sold with them. */
+/** Settings of a new calendar. It keeps the length that was chosen before if the product is sold in it. */
 export function firstRange(choices: CalendarChoices, product: ProductInfo, chosen?: number): CalendarRange {
   const { defaultFirst, languages, holidays } = choices;
   const ends = lastMonths(defaultFirst, product);

@@ -6,13 +6,13 @@ import type { Box, Month, MonthGrid, Page, Project } from '../project';
 import { wordsIn } from '../texts/make-room';
 import type { AreaMark, Mark, TextMark } from './marks';
 
-/** More contrast than this makes no letter easier to read. */
+/** Contrast beyond this value doesn't make letters more readable. */
 const ENOUGH = 7;
-/** Large letters in a colour need less, and with more of it Sundays would look like other days. */
+/** Large coloured letters need less contrast. With more of it, Sundays would look like other days. */
 const ENOUGH_FOR_COLOURS = 3;
 const LARGE = 12;
 
-/** What a month shows on its page, where it can be read on whatever lies behind it. */
+/** What a month shows on its page, in colours that are readable on the objects behind it. */
 export function marksOnPage(
   grid: MonthGrid,
   month: Month,
@@ -34,8 +34,9 @@ function wordsOnPage(mark: TextMark, { left, top }: MonthGrid): Box {
 }
 
 /**
- * A month on other colours than white: its letters stand out there about as much as on paper, pale ones little, each on what
- * lies behind itself. Those on a field of the month's own stay. The same marks where that changes none.
+ * Adapts the colours of a month's texts to what lies behind each of them, so that they contrast about as much as on
+ * white paper; pale texts stay pale. Texts on a coloured field of the month itself keep their colour. Returns the same
+ * marks if nothing changes.
  */
 function readableMarks(marks: readonly Mark[], groundOf: (mark: TextMark) => string | undefined): readonly Mark[] {
   const fields = marks.filter(

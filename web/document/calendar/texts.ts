@@ -1,34 +1,34 @@
 import type { CalendarTexts as ShopTexts } from '#web/api/records/calendar';
 import type { Month } from '../project';
 
-/** What calendars say in one language. */
+/** The texts of calendars in one language. */
 export interface LanguageTexts {
-  /** January first. */
+  /** Names of the months, January first. */
   readonly months: readonly string[];
-  /** By the weekday's code: "MON". */
+  /** Names of the weekdays by their code, such as "MON". */
   readonly weekdays: ReadonlyMap<string, string>;
-  /** By date: "2027-01-31". */
+  /** Texts of the days by date, such as "2027-01-31". */
   readonly dates: ReadonlyMap<string, string>;
   readonly holidays: ReadonlyMap<string, string>;
 }
 
-/** The one table of texts for every look of a month. */
+/** The texts of a calendar, which every look of a month uses. */
 export interface CalendarTexts {
-  /** Codes of the weekdays in the order in which weeks run, "SUN" or "MON" first. */
+  /** Codes of the weekdays in the order of the calendar's weeks, starting with "SUN" or "MON". */
   readonly week: readonly string[];
   readonly first: LanguageTexts;
-  /** Of a calendar in two languages. */
+  /** The second language of a bilingual calendar. */
   readonly second?: LanguageTexts;
 }
 
-/** The shop's lists, each with texts by language. */
+/** The shop's lists of texts, each by language. */
 export type CalendarData = Readonly<
   Record<'caldays' | 'calMonths' | 'calDates' | 'calHolidays', readonly ShopTexts[] | undefined>
 >;
 
 /**
- * Reads what the shop answered for a calendar's language, or its two joined by "_". `monthCodes` are those of the shop's
- * list of months, January first. Nothing where it has no texts in the first language.
+ * Reads the shop's texts for a calendar in one language, or in two joined by "_". `monthCodes` are the codes of the
+ * shop's months, January first. `undefined` if there are no texts in the first language.
  */
 export function readCalendarTexts(
   data: CalendarData,
@@ -49,14 +49,14 @@ export function readCalendarTexts(
   return { week: [...first.weekdays.keys()], first, second };
 }
 
-/** The shop's texts in a language, which older projects have in lower case. */
+/** The shop's texts in a language. Older projects have its code in lower case. */
 const entriesIn = (lists: readonly ShopTexts[] | undefined, language: string) =>
   (lists ?? []).flatMap((list) => list[language.toUpperCase()] ?? list[language] ?? []);
 
 const textsIn = (lists: readonly ShopTexts[] | undefined, language: string): ReadonlyMap<string, string> =>
   new Map(entriesIn(lists, language).map(({ code, title }) => [code, title]));
 
-/** The holidays by date. Several may fall on one day. */
+/** The names of the holidays by date, joined where several fall on one day. */
 function holidaysIn(lists: readonly ShopTexts[] | undefined, language: string): ReadonlyMap<string, string> {
   const entries = entriesIn(lists, language);
   const on = (day: string) => new Set(entries.flatMap(({ code, title }) => (code === day ? title : [])));
@@ -65,6 +65,6 @@ function holidaysIn(lists: readonly ShopTexts[] | undefined, language: string): 
 
 export const twoDigits = (value: number): string => String(value).padStart(2, '0');
 
-/** A day as the shop writes it: "2027-01-31". */
+/** A date in the format of the shop, such as "2027-01-31". */
 export const dateKey = ({ year, month }: Month, day: number): string =>
   `${year}-${twoDigits(month + 1)}-${twoDigits(day)}`;

@@ -1,14 +1,14 @@
 import { withPage } from '../changes';
 import { type CalendarRange, type Page, type PageObject, POINT, type Project, type Text } from '../project';
 
-/** What a calendar's first page says: its year, or its first and last. */
+/** The title on the first page of a calendar: its year, or its first and last year. */
 export const calendarTitle = ({ first, last }: CalendarRange): string =>
   first.year === last.year ? String(first.year) : `${first.year}-${last.year}`;
 
-/** A digit is about so wide, in sizes of its type. */
+/** The approximate width of a digit, as a multiple of the font size. */
 const DIGIT = 0.62;
 
-/** The largest size in points at which a title isn't wider than its place: it has no gap to break at. */
+/** The largest font size in points at which a title fits the width. It has no space where it could be wrapped. */
 export const largestTitle = (title: string, width: number): number => width / (title.length * DIGIT * POINT);
 
 const saying = (text: Text, title: string): Text => {
@@ -18,7 +18,7 @@ const saying = (text: Text, title: string): Text => {
 
 const says = (object: PageObject, title: string): boolean => object.elementType === 'text' && object.text === title;
 
-/** The first page of a calendar that was given other months. A title that the customer has changed stays. */
+/** Updates the title on a calendar's first page for other months. A title that the customer changed stays. */
 export function withTitleOf(page: Page, former: CalendarRange, calendar: CalendarRange): Page {
   const [before, title] = [calendarTitle(former), calendarTitle(calendar)];
   if (before === title || !page.objects.some((object) => says(object, before))) return page;
@@ -27,7 +27,7 @@ export function withTitleOf(page: Page, former: CalendarRange, calendar: Calenda
   return { ...page, objects: page.objects.map(write) };
 }
 
-/** A design may have a place for the year: there it goes, and not a second time beside it. */
+/** Moves the title to the design's place for the year, if there is one, so that it doesn't appear twice. */
 export function withTitleInDesign(project: Project): Project {
   const { calendar, pages } = project;
   const place = pages[0]?.objects.find(

@@ -3,8 +3,8 @@ import type { Project } from '../project';
 import { dateKey, type LanguageTexts } from './texts';
 
 /**
- * How far the months of a project were stored with other words than these: how many have another name, and how many days are
- * holidays in one of the two alone. Sundays look alike in any case.
+ * Counts how far the stored months of a project differ from these texts: months with another name, and days that are a
+ * holiday in only one of the two. Sundays don't count, because they always look the same.
  */
 export function differencesFrom({ months, holidays }: LanguageTexts, project: Project): number {
   const shown = gridMonths(project);

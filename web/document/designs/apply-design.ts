@@ -16,8 +16,8 @@ import { placeElement } from './place-element';
 import type { Design, DesignSheet } from './read-design';
 
 /**
- * Puts a theme's designs on all pages: its cover on the cover, the others in turn on the pages that follow, which stay as they
- * are where there is only a cover. Cards and wall pictures have the first one on all of them.
+ * Applies a theme's designs to all pages: the cover's to the cover, and the others in turn to the following pages,
+ * which stay as they are if there are no others. Cards and wall pictures get the first design on all pages.
  */
 export function applyTheme(
   project: Project,
@@ -39,7 +39,7 @@ export function applyTheme(
   return withTitleInDesign({ ...designed, design: { ...project.design, packCode: undefined, themeId } });
 }
 
-/** A design on all pages, each with its sheet. Photos of a page that has no places for any go on to one that has. */
+/** Applies a design to all pages, each with its own sheet. Photos on pages without holders move to one with some. */
 export function applyToAll(project: Project, design: Design, product: ProductInfo): Project {
   const { pages } = project;
   const hasPlaces = (index: number) => sheetFor(design, index).elements.some(({ type }) => type === 'image');
@@ -55,11 +55,11 @@ export function applyToAll(project: Project, design: Design, product: ProductInf
 }
 
 const sheetFor = ({ sheets }: Design, index: number): DesignSheet => sheets[Math.min(index, sheets.length - 1)]!;
-/** The customer's photos. */
+/** The customer's photos on a page. */
 const photosOn = (page: Page) =>
   page.objects.filter(isFilled).flatMap((photo) => (isOfDesign(photo, page) ? [] : withoutDesignLook(photo)));
 
-/** A photo that belongs to the page's design, and goes with it. */
+/** Whether an object is a photo that belongs to the page's design, and is removed with it. */
 const isOfDesign = (object: PageObject, { idPageId }: Page): boolean =>
   !!idPageId && !!object.isContentLockedByDesign && isFilled(object);
 
@@ -67,24 +67,24 @@ export interface DesignPlace {
   readonly project: Project;
   readonly page: Page;
   readonly product: ProductInfo;
-  /** Photos for the design's holders; those of the page where missing. */
+  /** Photos for the holders of the design. The photos of the page by default. */
   readonly photos?: readonly Photo[];
 }
 
-/** Cards and wall pictures lie as their designs do; books and calendars have one shape. */
+/** Whether a design has the project's orientation. Books and calendars only have designs of one shape. */
 export const suitsProject = (
   { pagePosition }: { readonly pagePosition: string },
   { orientation }: Pick<Project, 'orientation'>,
   { preview }: Pick<ProductInfo, 'preview'>,
 ): boolean => productKind(preview) !== 'INPAGE' || pagePosition === (orientation === 'portrait' ? 'P' : 'L');
 
-/** Covers take designs for covers, and spreads those for spreads. */
+/** Whether a design is for this kind of page: a cover, a spread or a single page. */
 export const suitsPage = ({ isForCover, isSpread }: Design, { kind }: Page): boolean =>
   isForCover === (kind === 'cover') && isSpread === (kind === 'spread');
 
 /**
- * The page with a design on it, which may have been made for another size. Its photo holders stay, unless the design
- * brings its own: then the photos move into those. All photos and words of the customer's stay on the page.
+ * Applies a design to a page, whose size may differ from the design's. The page keeps its photo holders unless the
+ * design has its own; the photos then move into those. All photos and texts of the customer stay on the page.
  */
 export function applyDesign(place: DesignPlace, design: Design): Page {
   const { project, page, product, photos = photosOn(page) } = place;
@@ -97,7 +97,7 @@ export function applyDesign(place: DesignPlace, design: Design): Page {
   const own = only(kept, 'background');
   const { texts, taken } = intoTexts(only(fresh, 'text'), only(kept, 'text'), page);
   const isHolder = ({ elementType }: PageObject) => hasHolders && elementType === 'image';
-  // Photos that stay where they are look like those of the design on their side, unless the customer gave them a shape.
+  // Photos that keep their place look like the design's photos on their side, unless they have a shape.
   const samples = productKind(product.preview) === 'INPAGE' ? [] : only(fresh, 'image').filter(isEmptyHolder);
   const sampleFor = (photo: Photo) => {
     const side = isOnSide(photo, page, 'right', product) ? 'right' : 'left';
@@ -121,14 +121,14 @@ export function applyDesign(place: DesignPlace, design: Design): Page {
       ...kept
         .filter((object) => object.elementType !== 'background' && !isHolder(object) && !taken.has(object))
         .map(alike),
-      // Where the design doesn't know of the photos, its ornaments don't lie on them.
+      // If the design has no holders, its ornaments must not cover photos.
       ...only(fresh, 'clipart').filter((ornament) => hasHolders || !photos.some((photo) => overlapOf(ornament, photo))),
       ...texts,
     ],
   });
 }
 
-/** The page without what a design brought to it. */
+/** Removes everything from a page that came with its design. */
 function withoutDesign(page: Page): Page {
   if (!page.idPageId) return page;
   return { ...page, idPageId: undefined, takesNoPhotos: undefined, objects: keptOn(page) };
@@ -138,7 +138,7 @@ type Kind = PageObject['elementType'];
 const only = <K extends Kind>(objects: readonly PageObject[], kind: K) =>
   objects.filter((object): object is Extract<PageObject, { elementType: K }> => object.elementType === kind);
 
-/** What stays when a page gets another design. Ornaments, blank texts and borders go if they came with the one before. */
+/** What stays when a page gets another design. Ornaments, blank texts and borders of the previous one don't. */
 function keptOn(page: Page): readonly PageObject[] {
   const { objects, idPageId } = page;
   const kept = objects.filter((object) => {
@@ -152,11 +152,11 @@ function keptOn(page: Page): readonly PageObject[] {
   return kept.map((object) => (object.elementType === 'image' ? withoutDesignLook(object) : object));
 }
 
-/** Whether the holders of a page came with its design: it has no layout then. */
+/** Whether the holders of a page came with its design. Such a page has no layout. */
 const wasHoused = ({ idPageId, layoutId, leftLayoutId, rightLayoutId }: Page): boolean =>
   !!idPageId && !layoutId && !leftLayoutId && !rightLayoutId;
 
-/** The photos in the design's holders. Those of a book's back cover stay there, and the look of the design before goes. */
+/** Puts photos into the design's holders, without the previous design's look. Those on a book's back stay there. */
 function housed({ page, product }: DesignPlace, holders: readonly Photo[], placed: readonly Photo[]) {
   const photos = wasHoused(page) ? placed.map(withoutLook) : placed;
   if (page.kind !== 'cover' || !hasHalves(page, product)) return intoHolders(holders, photos);

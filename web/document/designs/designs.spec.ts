@@ -88,7 +88,7 @@ it('gives photos that stay the border that the design has on their side, unless 
   const strokes = (each: readonly PageObject[]) => each.map((object) => 'stroke' in object && object.stroke);
   expect(strokes(objects)).toEqual(['#ffffff', false, false]);
 
-  // The next design has none: that border goes, and the one that the customer has chosen meanwhile stays.
+  // The next design has no border. The first design's border is removed, but the customer's own choice stays.
   const chosen = objects.map((object, index) =>
     index === 2 ? withBorder(object as Photo, { stroke: '#000000' }) : object,
   );
@@ -208,7 +208,7 @@ it.each([0, 2])('fills the front of a cover that was drawn for a spine of %i cm'
   const { objects } = applyDesign({ project: book, page: page!, product }, design);
   const { left, width } = objects.find(({ elementType }) => elementType === 'image')!;
   expect([left, left + width]).toEqual([expect.closeTo((page!.width + 0.9) / 2), expect.closeTo(page!.width)]);
-  // What is written on the spine belongs to the title.
+  // The text on the spine matches the title.
   expect(objects.find(({ name }) => name === SPINE_TEXT)).toMatchObject({ fontFamily: 'Lora', fill: '#ff0000' });
 });
 

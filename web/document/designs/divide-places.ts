@@ -2,10 +2,10 @@ import { turned } from '../placement/bounds';
 import type { Photo } from '../project';
 import { newHolder } from '../templates';
 
-/** Between the halves of a place, in parts of its longer side. */
+/** The gap between the halves of a place, as a fraction of the place's longer side. */
 const GAP = 0.02;
 
-/** Places for so many photos: the largest are halved until there are enough. Without any there is nothing to halve. */
+/** Creates places for `count` photos by halving the largest ones, if there are any, until there are enough. */
 export function dividePlaces(places: readonly Photo[], count: number): readonly Photo[] {
   if (!places.length) return places;
   const divided = [...places];
@@ -17,7 +17,7 @@ export function dividePlaces(places: readonly Photo[], count: number): readonly 
   return divided;
 }
 
-/** Side by side in a wide place, one above the other in a high one, and turned as it was. */
+/** Halves a place: side by side if it is wide, one above the other if it is high. Both halves keep its angle. */
 function halved(place: Photo): readonly [Photo, Photo] {
   const isWide = place.width >= place.height;
   const gap = GAP * Math.max(place.width, place.height);

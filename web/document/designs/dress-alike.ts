@@ -7,7 +7,7 @@ import { isSticker } from '../templates';
 import { halfOfGround } from './grounds';
 import { blankTheme } from './theme-list';
 
-/** What a design has put on a page to decorate it. */
+/** Whether an object is a decoration that came with a design. */
 export const isOrnament = (object: PageObject): boolean =>
   object.owner !== 'user' && ['background', 'overlay', 'clipart'].includes(object.elementType) && !isSticker(object);
 
@@ -16,8 +16,8 @@ export const hasDesign = ({ design: { themeId = blankTheme, packCode } = {} }: P
   themeId !== blankTheme || !!packCode;
 
 /**
- * The project with its new pages dressed: in a theme or a pack like the others of their kind, in turn, and so is the
- * half of a book's first or last spread that is printed now.
+ * Decorates new pages of a project with a theme or pack like the others of their kind, in turn. This includes the half
+ * of a book's first or last spread that was glued to the cover and is printed now.
  */
 export function dressedAlike(project: Project, before: Project, product: ProductInfo): Project {
   const former = new Map(before.pages.map((page) => [page.id, page]));
@@ -47,7 +47,7 @@ export function dressedAlike(project: Project, before: Project, product: Product
   });
 }
 
-/** As much of an ornament as lies on one half of its spread. */
+/** The part of an ornament that lies on one half of its spread. */
 export function onHalf(object: PageObject, page: Page, side: PageSide, product: ProductInfo): PageObject | undefined {
   if ('isSpread' in object && object.isSpread) return halfOfGround(object, page, side);
   return isOnSide(object, page, side, product) ? object : undefined;

@@ -4,12 +4,12 @@ import type { Background, Overlay, Page } from '../project';
 import { spansPage } from '../stored/halves';
 import { newBackground, newOverlay, type Side } from '../templates';
 
-/** What lies under the photos of a page: its backgrounds and the overlays above them. */
+/** The backgrounds of a page and the overlays above them, which lie under the photos. */
 export type PageGround = Background | Overlay;
 
 const otherSide = (side: PageSide): PageSide => (side === 'left' ? 'right' : 'left');
 
-/** As much of what spans a spread as lies on one of its halves. */
+/** The part of a background or overlay that lies on one half of a spread. */
 export function halfOfGround<T extends PageGround>(ground: T, page: Page, side: PageSide): T {
   const { elementId, name, left, width, isSpread } =
     ground.elementType === 'overlay' ? newOverlay(page, side, '') : newBackground(page, side);
@@ -19,7 +19,7 @@ export function halfOfGround<T extends PageGround>(ground: T, page: Page, side: 
   return { ...half, cropX: (ground.cropX ?? 0) + hidden };
 }
 
-/** The page with a ground in place of the one that it had there. What spanned a spread stays on its other half. */
+/** Replaces a background or overlay of a page. If the previous one spanned the spread, its other half stays. */
 export function layGround(page: Page, ground: PageGround): Page {
   const side: PageSide = ground.left > page.width / 4 ? 'right' : 'left';
   const others = page.objects.flatMap((object) => {
@@ -32,7 +32,7 @@ export function layGround(page: Page, ground: PageGround): Page {
   return { ...page, objects: others.toSpliced(ground.elementType === 'overlay' ? above : 0, 0, ground) };
 }
 
-/** The page with a picture that is another one's background, cut to its shape. A picture for a half goes on all that are printed. */
+/** Gives a page another page's background picture, cropped to its shape. One for a half goes on all printed halves. */
 export function withSameGround(page: Page, ground: Background, printed: readonly PageSide[]): Page {
   const isHalf = page.kind === 'spread' && !ground.isSpread;
   const [side] = page.kind === 'spread' && printed.length === 1 ? printed : [];

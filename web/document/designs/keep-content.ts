@@ -5,9 +5,9 @@ import { isWritten } from '../texts/is-printed';
 import { withColour, withFamily } from '../texts/text-styles';
 import { dividePlaces } from './divide-places';
 
-/** What becomes of the customer's photos and words when a page gets another design. */
+/** Keeps the customer's photos and texts when a page gets another design. */
 
-/** All photos in the holders of a design, which are divided where they are too few. */
+/** Puts all photos into the holders of a design. If there are too few holders, they are divided. */
 export function intoHolders(holders: readonly Photo[], photos: readonly Photo[]): readonly Photo[] {
   if (!holders.length) return photos;
   const places = dividePlaces(holders, photos.length);
@@ -18,22 +18,22 @@ export function intoHolders(holders: readonly Photo[], photos: readonly Photo[])
   });
 }
 
-/** A photo with the border or mask that a design has for photos; where it has none, with its own. */
+/** Gives a photo the border or mask of a design's photo. If that has none, the photo keeps its own look. */
 export function likePhoto(photo: Photo, like: Photo | undefined): Photo {
   if (!like || !photoLookOf(like)) return photo;
   const { stroke, borderWidth, maskImage } = like;
   return { ...withoutLook(photo), stroke, borderWidth, maskImage, isDressedByDesign: true };
 }
 
-/** Longer words would leave the place that a design has for a title. */
+/** The number of characters up to which a text fits the place for a title in a design. */
 const LONGEST_TITLE = 30;
 
-/** The texts of a design with what the customer wrote for the same purpose, a book's title among them. */
+/** Writes the customer's texts into a design's texts for the same purpose. `taken` are the old texts used. */
 export function intoTexts(fresh: readonly Text[], old: readonly Text[], page: Page) {
   const written = old.filter((text) => text.name !== SPINE_TEXT && isWritten(text));
   const taken = new Set<PageObject>();
   const types = new Set(fresh.map(({ textType }) => textType));
-  // A book's title stands on the right half of its cover, a card's anywhere.
+  // The title of a book is on the right half of its cover, the title of a card anywhere.
   const isInFront = ({ left, width }: Text) =>
     page.kind === 'page' || (page.kind === 'cover' && left + width / 2 > page.width / 2);
   const isShort = ({ text }: Text) => text.length <= LONGEST_TITLE && !text.includes('\n');
@@ -49,7 +49,7 @@ export function intoTexts(fresh: readonly Text[], old: readonly Text[], page: Pa
   return { texts, taken };
 }
 
-/** A text that stays on a page in the colour and face of its new design, so that it can be read there. */
+/** Gives a text that stays on the page the colour and typeface of the new design, so that it is readable there. */
 export function likeText(text: Text, like: Text | undefined): Text {
   return like && text.name !== SPINE_TEXT ? withColour(withFamily(text, like.fontFamily), like.fill) : text;
 }

@@ -16,11 +16,11 @@ interface Place {
   readonly page: Page;
   readonly product: ProductInfo;
   readonly sheet: DesignSheet;
-  /** The sheet is that of a spread's right half. */
+  /** The sheet belongs to the right half of a spread. */
   readonly isRight: boolean;
 }
 
-/** An element of a design as an object of the page; nothing on a half that isn't printed. */
+/** Creates the page object for an element of a design. `undefined` on a half that isn't printed. */
 export function placeElement(element: DesignElement, place: Place): PageObject | undefined {
   const { page, sheet, isRight } = place;
   const { type, src, w, h } = element;
@@ -41,7 +41,7 @@ export function placeElement(element: DesignElement, place: Place): PageObject |
   }
   if (!isPrinted) return undefined;
   const [across, down] = [page.width / sheet.width, page.height / sheet.height];
-  // The right half's own corner lies before the fold by its bleed.
+  // The origin of the right half is one bleed to the left of the fold.
   const left = element.x + (isRight ? sheet.width / 2 - sheet.bleed : 0);
   const marks = marksAcross(place);
   const settings = {
@@ -54,10 +54,10 @@ export function placeElement(element: DesignElement, place: Place): PageObject |
     const [start, end] = sideAlong(left, w, marks);
     const box = { left: start, top: element.y * down, width: end - start, height: h * down };
     const holder = { ...newHolder(box), ...settings, ...lookOf(element), ...(element.sn && { slot: element.sn }) };
-    // Nobody could fill a place that stayed empty for good.
+    // An empty holder must not be locked, because nobody could fill it.
     return element.photo ? fillHolder(holder, element.photo) : { ...holder, isContentLockedByDesign: false };
   }
-  // What has a shape of its own keeps it, and stays where its middle was. Words have the same part of the page's width.
+  // Cliparts keep their proportions, texts their share of the page's width, and both their centre.
   const size = Math.min(across, down);
   const width = w * (type === 'text' ? across : size);
   const box = {
@@ -80,7 +80,7 @@ export function placeElement(element: DesignElement, place: Place): PageObject |
   };
 }
 
-/** Edges of a sheet and of the page. A book's cover may have another spine than the one that the sheet was drawn for. */
+/** The edges of a sheet and of the page. A cover's spine may differ from the one the sheet was drawn for. */
 function marksAcross({ page, project, product, sheet }: Place): Marks {
   const { width, bleed: b, spine: s } = sheet;
   if (s === undefined || !hasHalves(page, product))
@@ -91,14 +91,14 @@ function marksAcross({ page, project, product, sheet }: Place): Marks {
   return marksOnCover({ w: width - 2 * b - s, b, s }, page, project, product);
 }
 
-/** The part of a design's picture that was chosen, in a box of the page, and how the picture was edited. */
+/** The crop of a design's picture, fitted to a box of the page, and the edits of the picture. */
 function pictureOf(element: DesignElement, { width, height }: Size) {
   const { w, h, iw, ih, cx = (iw - w) / 2, cy = (ih - h) / 2, r } = element;
   const drawn = { width: w, height: h, imageWidth: iw, imageHeight: ih, cropX: cx, cropY: cy };
   return { ...coverAnew(drawn, width, height), ...(r && { rotation: r }), ...editsOf(element) };
 }
 
-/** The border or mask that photos get in a design's holder. */
+/** The border or mask of photos in the design's holder. */
 function lookOf({ mask, stroke, strokeWidth }: DesignElement): Partial<Photo> {
   if (mask) return { maskImage: withMask({} as Photo, mask).maskImage, isDressedByDesign: true };
   if (!stroke || !strokeWidth) return {};

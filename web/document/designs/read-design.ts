@@ -1,7 +1,7 @@
 import type { PhotoRecord } from '../photo-record';
 import type { Edits } from '../placement/placement';
 
-/** One thing on a design. Lengths in centimetres from the corner of its sheet, bleed included. */
+/** An object of a design. Lengths are in centimetres from the corner of its sheet, including the bleed. */
 export interface DesignElement extends Partial<Edits> {
   readonly type: 'background' | 'overlay' | 'clipart' | 'text' | 'image';
   readonly src: string;
@@ -12,23 +12,23 @@ export interface DesignElement extends Partial<Edits> {
   /** Size of the whole picture. */
   readonly iw: number;
   readonly ih: number;
-  /** How far the corner of the box lies inside the picture; in its middle where they are missing. */
+  /** The position of the box's corner inside the picture. Without it, the box shows the middle of the picture. */
   readonly cx?: number;
   readonly cy?: number;
-  /** Quarter turns of the picture itself, in degrees. */
+  /** Rotation of the picture itself by quarter turns, in degrees. */
   readonly r?: number;
   /** Covers the whole spread. */
   readonly is: boolean;
-  /** Degrees. */
+  /** Angle in degrees. */
   readonly a: number;
   readonly ol?: boolean;
   readonly cl?: boolean;
   readonly aoul?: boolean;
   readonly acul?: boolean;
-  /** A bubble tells what can be done with it, unless this is false. */
+  /** Whether the element has a bubble that explains what can be done with it. `true` by default. */
   readonly bda?: boolean;
   readonly sn?: string;
-  /** What a place shows that the customer can't change; `src` names it. */
+  /** The photo in a holder that the customer can't change. `src` is its name. */
   readonly photo?: PhotoRecord;
   /** The border of a photo, or its mask. */
   readonly stroke?: string;
@@ -37,24 +37,24 @@ export interface DesignElement extends Partial<Edits> {
   readonly pt: string;
   readonly isPT: boolean;
   readonly text_type?: string;
-  /** Face, size in points, colour without "#". */
+  /** Typeface, font size in points, and colour without "#". */
   readonly f: string;
   readonly fs: number;
   readonly fc: string;
-  /** Behind a text, without "#". */
+  /** The colour behind a text, without "#". */
   readonly backgroundColor?: string;
   readonly textAlign?: 'left' | 'center' | 'right';
 }
 
-/** A side of a design. The sheet of a spread's half is the whole spread. */
+/** A side of a design. For one half of a spread, the size is that of the whole spread. */
 export interface DesignSheet {
   readonly width: number;
   readonly height: number;
   readonly bleed: number;
-  /** Width of the spine for which a book's cover was drawn. */
+  /** The width of the spine for which a book's cover was drawn. */
   readonly spine?: number;
   readonly elements: readonly DesignElement[];
-  /** No photo may be added. */
+  /** Customers can't add photos. */
   readonly isLocked?: boolean;
 }
 
@@ -63,9 +63,9 @@ export interface Design {
   readonly id: string;
   readonly isForCover: boolean;
   readonly isSpread: boolean;
-  /** Replaces the photo holders of the page. */
+  /** The design has its own photo holders, which replace those of the page. */
   readonly hasHolders: boolean;
-  /** Two sheets for a spread; else one for each page of the product. */
+  /** Two sheets for a spread, otherwise one for each page of the product. */
   readonly sheets: readonly DesignSheet[];
 }
 
@@ -80,7 +80,7 @@ export const photosOfDesigns = (designs: readonly Design[]): readonly string[] =
 
 const hasOwnPhoto = ({ type, cl, src }: DesignElement): boolean => type === 'image' && !!cl && !!src;
 
-/** The design with those of its photos that could be had. */
+/** Adds the photos that belong to a design, if they could be loaded. */
 export const withOwnPhotos = (design: Design, photos: readonly PhotoRecord[]): Design => ({
   ...design,
   sheets: design.sheets.map((sheet) => ({
@@ -111,7 +111,7 @@ interface StoredDesign {
   readonly json: string;
 }
 
-/** The designs with which a theme begins; one that can't be read is left out. A set is chosen by hand alone. */
+/** The designs with which a theme begins, without invalid ones and sets, which only customers choose. */
 export const readDesigns = (records: readonly StoredDesign[]): Design[] =>
   records
     .filter(({ isDefault, status, layoutType }) => isDefault === 'Yes' && status === 'Active' && layoutType !== 'set')
@@ -138,10 +138,10 @@ export function readDesign(record: StoredDesign): Design | undefined {
     left && right
       ? [sheet(left, 2), sheet(right, 2)]
       : cover
-        ? // A cover's own size has its bleed already.
+        ? // The size of a cover already includes its bleed.
           [{ width: cover.w, height: cover.h, bleed: cover.b, spine: cover.s, elements: cover.elements ?? [] }]
         : (pages ?? []).map((page) => sheet(page));
-  // What has no size can't be brought to another one.
+  // A design without a size can't be scaled to a page.
   if (!sheets.length || !sheets.every(({ width, height }) => width > 0 && height > 0)) return undefined;
   return {
     id: record.ID,

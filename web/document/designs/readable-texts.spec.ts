@@ -8,7 +8,7 @@ const empty = testPage(testProduct('SOFTBOOK'), 1);
 const colourOf = (file: string, at?: Point) =>
   at ? (file === 'STRIP' && at.y < 0.5 ? '#ffffff' : undefined) : { 'slate.jpg': '#33393c', NIGHT: '#101418' }[file];
 const photo = (currentImageName: string) => testHolder({ left: 0, top: 0, width: 20, height: 20, currentImageName });
-/** White in its upper half, and open below. */
+/** An overlay that is white in its upper half and transparent below. */
 const strip = (more = {}) =>
   ({ ...newOverlay(empty, 'spread', 'STRIP'), left: 0, top: 0, width: 20, height: 20, ...more }) as const;
 const petrol = testBackground(empty, { fill: '#2f5560' });

@@ -17,12 +17,12 @@ import { isWritten } from '../texts/is-printed';
 import { brightnessOf, isGrey, mixed, onWhite } from './packs/palette';
 
 /**
- * The colour of a picture, by its file, as far as anybody knows. Ornaments are asked at a place, in parts of the picture, and
- * have none where they show what is behind them.
+ * Returns the colour of a picture by its file, or `undefined` if unknown. For ornaments, `at` is a point in fractions
+ * of the picture's sides; the colour is `undefined` where the ornament is transparent.
  */
 export type PictureColour = (file: string, at?: Point) => string | undefined;
 
-/** Photos are as light or dark as they are on the whole. */
+/** The colour of a photo is a grey with the photo's average brightness. */
 export const colourOfPicture =
   ({ photo, ornamentColour }: Pick<ProjectContext, 'photo' | 'ornamentColour'>): PictureColour =>
   (file, at) => {
@@ -31,16 +31,16 @@ export const colourOfPicture =
     return light === undefined ? undefined : mixed('#000000', '#ffffff', light);
   };
 
-/** What stands out less from what is behind it can't be read. */
+/** The contrast that a text needs to be readable. */
 const LEAST_CONTRAST = 2.5;
-/** Nobody has chosen the black in which a text waits for its words: on dark colours white is easier to read. */
+/** Nobody chose the default black of an unwritten text, so it becomes white on dark colours more readily. */
 const leastOf = (text: Text): number => (text.fill === '#000000' && !isWritten(text) ? 4.5 : LEAST_CONTRAST);
 const DARK = '#1c1f22';
 const LIGHT = '#ffffff';
 
 /**
- * The page with all its texts readable: those that would vanish in what is behind them become darker or lighter. Its
- * backgrounds keep their colours for what comes later.
+ * Makes all texts on a page readable: those that hardly contrast with what is behind them become darker or lighter.
+ * Also stores the colours of background pictures, for texts that are added later.
  */
 export function withReadableTexts(page: Page, colourOf: PictureColour): Page {
   const coloured = withObjectsOf(
@@ -53,7 +53,7 @@ export function withReadableTexts(page: Page, colourOf: PictureColour): Page {
   return withTexts(coloured, (text) => readableAmong(text, coloured.objects, colourOf));
 }
 
-/** A text of a page, darker or lighter where it would vanish in what is behind it. */
+/** Makes a text of a page darker or lighter if it hardly contrasts with what is behind it. */
 export const readableAmong = (
   text: Text,
   objects: readonly PageObject[],
@@ -61,8 +61,8 @@ export const readableAmong = (
 ): Text => readableOn(text, seenColour(groundOf(text, objects, colourOf), colourOf));
 
 /**
- * The page after a change, with the texts readable that came or have something else behind them now. A colour that was
- * chosen in the same change stays, and so does that of a text that was copied.
+ * Keeps texts readable that are new on a page, or that have another colour behind them after a change. Copied texts
+ * keep their colour, and so do texts whose colour was chosen in the same change.
  */
 export function keepReadable(page: Page, former: Page | undefined, colourOf: PictureColour): Page {
   if (page === former) return page;
@@ -88,17 +88,17 @@ function readableOn(text: Text, ground: string | undefined): Text {
   return { ...text, fill: isGrey(text.fill) ? inkOn(ground) : standingOut(text.fill, ground, LEAST_CONTRAST) };
 }
 
-/** Letters that can be read on a colour: light or dark ones. */
+/** The light or dark text colour that is readable on a colour. */
 const inkOn = (ground: string): string => (contrast(LIGHT, ground) > contrast(DARK, ground) ? LIGHT : DARK);
 
-/** A colour so much darker or lighter that it stands out from what is behind it. */
+/** Makes a colour darker or lighter until it has the wanted contrast with what is behind it. */
 export function standingOut(colour: string, ground: string, wanted: number): string {
   const ink = inkOn(ground);
   const tints = [0.25, 0.5, 0.75].map((share) => mixed(colour, ink, share));
   return tints.find((tint) => contrast(tint, ground) >= wanted) ?? ink;
 }
 
-/** What a text stands on: a colour of its own, or else what lies behind its middle. */
+/** What is behind a text: its own colour, or else whatever lies behind its centre. */
 export const groundOf = (
   text: Text,
   objects: readonly PageObject[],
@@ -106,7 +106,7 @@ export const groundOf = (
 ): string | Background | Photo | undefined =>
   [text.backgroundColor, text.boxFill].find(isSeen) ?? groundBehind(text, objects, colourOf);
 
-/** What lies behind the middle of a box: a background, a photo, or the colour that an ornament has there. */
+/** What lies behind the centre of a box: a background, a photo, or the colour of an ornament there. */
 export function groundBehind(
   box: Box,
   objects: readonly PageObject[],
@@ -124,7 +124,7 @@ export function groundBehind(
   return undefined;
 }
 
-/** The colour of an ornament behind the middle of a box. */
+/** The colour of an ornament behind the centre of a box. */
 function colourAt(ornament: Overlay | Clipart, box: Box, colourOf: PictureColour): string | undefined {
   const { left, top, width, height, angle, currentImageName: file, opacity = 1 } = ornament;
   if (!file || opacity < 0.5) return undefined;
@@ -138,7 +138,7 @@ function colourAt(ornament: Overlay | Clipart, box: Box, colourOf: PictureColour
   return colourOf(file, { x: x / (ornament.imageWidth || width), y: y / (ornament.imageHeight || height) });
 }
 
-/** The colour behind the middle of a box; nothing where that is a picture which nobody knows. */
+/** The colour behind the centre of a box. `undefined` if there is a picture of unknown colour. */
 export const colourBehind = (box: Box, objects: readonly PageObject[], colourOf: PictureColour): string | undefined =>
   seenColour(groundBehind(box, objects, colourOf), colourOf);
 
@@ -150,11 +150,11 @@ function seenColour(ground: ReturnType<typeof groundOf>, colourOf: PictureColour
   return colour && onWhite(colour, ground.opacity);
 }
 
-/** A colour that hides what is behind it. The last two of eight digits say how much it does. */
+/** Whether a colour hides what is behind it. The last two of eight digits are its opacity. */
 const isSeen = (colour: string | undefined): colour is string =>
   !!colour && colour !== 'transparent' && Number.parseInt(colour.slice(7) || 'ff', 16) > 127;
 
-/** How much two colours differ: 1 for the same brightness, 21 for black and white, and for what can't be read. */
+/** Contrast of two colours: 1 for equal brightness, 21 for black and white, and also 21 for invalid colours. */
 export function contrast(one: string, other: string): number {
   const [a, b] = [brightnessOf(one.slice(0, 7)), brightnessOf(other.slice(0, 7))];
   if (Number.isNaN(a + b)) return 21;

@@ -1,7 +1,7 @@
 import type { YesNo } from '#web/api/records/texts';
 import type { IdeaPageRecord, Theme } from '#web/api/records/themes';
 
-/** Starts a project without a theme. */
+/** The id for a project without a theme. */
 export const blankTheme = 'BLANK_THEME';
 
 export interface ThemeList {
@@ -14,11 +14,11 @@ export interface DesignList {
   readonly isThemeDesigner: YesNo;
 }
 
-/** The themes that customers choose from; default designs belong to their product. */
+/** The themes that customers can choose. Default designs aren't included, because they belong to their product. */
 export const offeredThemes = ({ data, draftThemes = [] }: ThemeList): Theme[] =>
   [...data, ...draftThemes].filter(({ isDefault }) => isDefault !== 'Yes');
 
-/** Designs that come with the product, for those that offer no themes: one is chosen like a theme. Designers see none. */
+/** Designs of a product without themes, which customers choose like a theme. Theme designers see none. */
 export const defaultDesigns = ({ data, isThemeDesigner }: DesignList): Theme[] =>
   isThemeDesigner === 'Yes'
     ? []
@@ -35,17 +35,17 @@ export const defaultDesigns = ({ data, isThemeDesigner }: DesignList): Theme[] =
 
 const isIn = (theme: Theme, category: string) => theme.themeCategories.split(',').includes(category);
 
-/** The categories in which there is a theme. */
+/** The categories that have at least one theme. */
 export const usedCategories = <Category extends { readonly id: string }>(
   categories: readonly Category[],
   themes: readonly Theme[],
 ): Category[] => categories.filter(({ id }) => themes.some((theme) => isIn(theme, id)));
 
-/** "ALL" is no category but all of them. */
+/** The themes in a category. "ALL" stands for all categories. */
 export const themesIn = (themes: readonly Theme[], category: string): readonly Theme[] =>
   category === 'ALL' ? themes : themes.filter((theme) => isIn(theme, category));
 
-/** The theme to begin with: the first of the wanted ones that the product has, else none. */
+/** The theme to begin with: the first of the wanted themes that the product has, or else none. */
 export const chosenTheme = (themes: readonly Theme[], ...wanted: (string | null | undefined)[]): string =>
   wanted.find((id) => id && themes.some((theme) => theme.id === id)) ?? blankTheme;
 
@@ -56,8 +56,8 @@ export interface ThemePagePicture {
 }
 
 /**
- * The pictures that show a theme's pages, its cover first: the page with the theme's own picture, or the one marked as
- * such. Other covers are for other products.
+ * The pictures of a theme's pages, the cover first. The cover is the page with the theme's own picture, or the one that
+ * is marked as thumbnail. Other covers are for other products.
  */
 export function pagePictures(pages: readonly IdeaPageRecord[], themePicture = ''): ThemePagePicture[] {
   const isOwn = ({ parentPageId, pageId }: IdeaPageRecord) => (parentPageId || pageId) === themePicture;

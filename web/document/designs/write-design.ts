@@ -9,8 +9,8 @@ import { spansPage } from '../stored/halves';
 import { fontFace } from '../texts/fonts';
 
 /**
- * A page as a design that others can use, as text. Photos leave their holders unless nobody may change them, and words
- * become samples.
+ * Writes a page as the JSON of a design that others can use. Photos are left out unless their holder is locked, and
+ * texts become placeholders.
  */
 export function designJson(project: Project, page: Page, product: ProductInfo): string {
   const bleed = bleedOf(page, project, product);
@@ -23,7 +23,7 @@ export function designJson(project: Project, page: Page, product: ProductInfo): 
     return JSON.stringify({ type: 'cover', cover });
   }
   if (page.kind === 'page') {
-    // A card's design has all its sides.
+    // The design of a card includes all its pages.
     const shown = productKind(product.preview) === 'INPAGE' ? project.pages : [page];
     const pages = shown.map((each) => ({
       w: each.width - 2 * bleed,
@@ -34,7 +34,7 @@ export function designJson(project: Project, page: Page, product: ProductInfo): 
     }));
     return JSON.stringify({ type: 'page', pages });
   }
-  // The right half's own corner lies before the fold by its bleed.
+  // The origin of the right half is one bleed to the left of the fold.
   const elementsOf = (side: PageSide) =>
     on(
       side === 'right' ? page.width / 2 - bleed : 0,
@@ -45,7 +45,7 @@ export function designJson(project: Project, page: Page, product: ProductInfo): 
     w: page.width / 2 - bleed,
     h: height,
     b: bleed,
-    // What spans the spread stands on its left half. A single page is the design of both halves.
+    // Objects that span the spread belong to its left half. A single printed half is the design of both.
     elements: [
       ...(side === 'left' ? on(0, page.objects.filter(spans)) : []),
       ...elementsOf(sides.includes(side) ? side : sides[0]!),
@@ -92,12 +92,12 @@ function elementOf(object: PageObject, from: number, page: Page): object | undef
   const { currentImageName = '', imageWidth: iw = w, imageHeight: ih = h, cropX: cx = 0, cropY: cy = 0 } = object;
   if (type === 'image') {
     const { slot: sn = '', stroke = '', borderWidth: strokeWidth = 0, maskImage = '', frameOverlayImage } = object;
-    // Designs know no frames, whose own masks make no sense without them.
+    // Designs don't support frames, and the mask of a frame is useless without it.
     const mask = frameOverlayImage ? '' : maskImage;
     const src = cl ? currentImageName : '';
     return { ...common, ...rights, src, iw: w, ih: h, cx: 0, cy: 0, r: 0, sn, stroke, strokeWidth, mask };
   }
-  // A colour and a customer's picture aren't among the shop's resources.
+  // Plain colours and pictures of customers aren't resources of the shop.
   if (!currentImageName || object.owner === 'user') return undefined;
   const picture = { src: currentImageName, iw, ih, cx, cy, r: object.rotation ?? 0, ...editsOf(object) };
   if (type === 'clipart') return { ...common, ...rights, ...picture };

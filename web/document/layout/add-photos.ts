@@ -24,14 +24,14 @@ import { contentOf, type Place } from './page-side';
 import { forTexts, isPortrait, mixOf, anyOf, roomy, searchLayouts, withTitlePlace } from './search';
 import { getLayoutType, isOnSide, layoutIdOf, liesAcross, type PageSide, withLayoutId } from './sides';
 
-/** Which of the empty holders a photo goes into: one of its orientation if there is one, the first in reading order. */
+/** Picks an empty holder for a photo: the first in reading order, with the photo's orientation if possible. */
 export function chooseHolder(empty: readonly Photo[], photo: Placeable, takesAny = false): Photo | undefined {
   const portrait = isPortrait(seenSize(photo));
   const fitting = takesAny ? [] : empty.filter((holder) => isPortrait(holder) === portrait);
   return sortImageObjects(fitting.length ? fitting : empty)[0];
 }
 
-/** Puts holders in reading order: the uppermost row first, and in a row, whose holders overlap, from the left. */
+/** Sorts holders in reading order. Holders whose heights overlap form a row, which is sorted from left to right. */
 export function sortImageObjects<T extends Pick<Photo, 'left' | 'top' | 'height'>>(
   holders: readonly T[],
 ): readonly T[] {
@@ -47,12 +47,12 @@ export function sortImageObjects<T extends Pick<Photo, 'left' | 'top' | 'height'
 export interface Automatic {
   readonly layouts: LayoutIndex;
   readonly random: () => number;
-  /** Empty holders wait for nobody: a side gets a layout for just the photos that come to it. */
+  /** Gives a side a layout for exactly the photos that it gets, instead of keeping empty holders for later photos. */
   readonly isExact?: boolean;
   readonly measure?: (text: Text) => Size;
 }
 
-/** The holders that a template has brought to a side are part of its design; others come from a layout. */
+/** Returns the holders that belong to a side's design. On a side with a layout, they belong to the layout. */
 export function holdersOfDesign({ page, side, product }: Place): readonly Photo[] {
   if (!page.idPageId || layoutIdOf(page, side, product)) return [];
   const { photos, emptyHolders } = contentOf({ page, side, product });
@@ -60,8 +60,9 @@ export function holdersOfDesign({ page, side, product }: Place): readonly Photo[
 }
 
 /**
- * A side with these photos in the look that it has: the customer's own work where it shows just them already, or a template
- * with a place for each. Nothing where it has to be laid out anew.
+ * Shows these photos on a side without changing its look: keeps the page if the side shows exactly these photos
+ * already, or fills the design's holders if there is one for each photo. Returns undefined if the side needs a new
+ * layout.
  */
 export function inOwnLook(place: Place, photos: readonly PhotoRecord[]): Page | undefined {
   const { page } = place;
@@ -76,8 +77,8 @@ export function inOwnLook(place: Place, photos: readonly PhotoRecord[]): Page | 
 }
 
 /**
- * The page with more photos on one side: they fill its empty holders, and where these are too few the side gets a layout
- * for all its photos, or an even grid when there is none for so many.
+ * Adds photos to one side of a page. They fill its empty holders. If there are too few holders, the side gets a layout
+ * for all its photos, or an even grid if no layout has enough slots.
  */
 export function addWithAutoLayout(place: Place, photos: readonly Placeable[], automatic: Automatic): Page {
   const { emptyHolders } = contentOf(place);
@@ -97,13 +98,13 @@ export function addWithAutoLayout(place: Place, photos: readonly Placeable[], au
   return layoutFor(free, photos, automatic) ?? asCollage(free, photos);
 }
 
-/** A page that stands by itself begins with a place for whatever comes: nobody has chosen a layout for it yet. */
+/** Whether a single page has no layout yet. Its empty holder is only a starting point that any layout may replace. */
 const isBegun = ({ page, side, product }: Place): boolean =>
   productKind(product.preview) === 'INPAGE' && !layoutIdOf(page, side, product);
 
 /**
- * The side without photos across the fold, which would lie under others: they come to the page beside it. One that has others
- * on it already is the ground of its spread, and stays.
+ * Moves photos that lie across the fold to the facing page, because new photos on this side would cover them. A photo
+ * that already has others on top serves as the spread's background and stays.
  */
 function withoutAcross(place: Place, automatic: Automatic): Place {
   const { page, side, product } = place;
@@ -121,13 +122,13 @@ function withoutAcross(place: Place, automatic: Automatic): Place {
   return { ...place, page: photos.length ? addWithAutoLayout(beside, photos, automatic) : bare };
 }
 
-/** For what comes to one page alone: the left one has a photo across the fold as its own, and keeps it. */
+/** Makes room on a page. A photo across the fold belongs to the left page, so it moves only for the right one. */
 export const besideAcross = (place: Place, automatic: Automatic): Place =>
   place.side === 'left' ? place : withoutAcross(place, automatic);
 
 /**
- * The side laid out anew after photos left it or a text took some of its room. It keeps its layout while that has as many
- * slots as are needed, and a side without photos keeps all it has.
+ * Lays out a side again after it lost photos or a text took some of its room. The side keeps its layout if that still
+ * has the right number of slots. A side without photos stays as it is.
  */
 export function layOutAnew(place: Place, automatic: Automatic): Page {
   const { page, side, product } = place;
@@ -139,8 +140,8 @@ export function layOutAnew(place: Place, automatic: Automatic): Page {
 }
 
 /**
- * Both pages of a spread laid out anew for their photos, of which one may come to the other page where that is calmer. Nothing
- * where words stand beside them.
+ * Lays out both pages of a spread again. A photo may move to the other page if that looks calmer. Returns undefined if
+ * the spread has texts other than headings and notes.
  */
 export function layOutSpread(place: Omit<Place, 'side'>, { layouts, random, measure }: Automatic): Page | undefined {
   const { page, product } = place;
@@ -161,12 +162,12 @@ export function layOutSpread(place: Omit<Place, 'side'>, { layouts, random, meas
   }, bare);
 }
 
-/** A body text beside the side's photos, where there is a layout for so much. */
+/** Adds a body text beside the side's photos. Returns undefined if no layout has room for all of them. */
 export function addBody(place: Place, body: Text, automatic: Automatic): Page | undefined {
   return layoutFor(place, [], automatic, body);
 }
 
-/** The layouts that show their month as the page does: the months of a calendar look alike. */
+/** Keeps the layouts with the page's design for months, because all months of a calendar look alike. */
 function inLookOf({ objects }: Page, layouts: LayoutIndex): LayoutIndex {
   const month = objects.find((object) => object.elementType === 'calendar-grid');
   return month?.calendarType
@@ -183,7 +184,7 @@ function layoutFor(
   const { project, page, side, product } = place;
   const { photos, bodies, texts } = contentOf(place);
   const all = [...photos, ...add];
-  // Free words have places of their own in some layouts.
+  // Free texts rule out the automatic choice, because some layouts have places for them.
   const isAutomatic =
     page.kind === 'spread' && !body && !bodies.length && texts.every((text) => isNote(text) || textRoleOf(text));
   if (isAutomatic && all.length) {
@@ -198,7 +199,7 @@ function layoutFor(
     return changeLayout(place, calm.layout, { chosen: calm.photos, measure, showsWhole: isLong })?.page;
   }
   const { portrait, landscape } = mixOf(all.map(seenSize));
-  // Texts take upright slots, but a new one the lying one that is looked for with it.
+  // Existing body texts take portrait slots, a new body text takes a landscape slot.
   const search = {
     type: getLayoutType(project, page, side, product),
     portrait: portrait + bodies.length,

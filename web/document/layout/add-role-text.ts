@@ -8,15 +8,15 @@ import { addBody, type Automatic, besideAcross, layOutAnew } from './add-photos'
 import { areaOf, type Place } from './page-side';
 import { hasPhotoAcross } from './sides';
 
-/** Why a side takes no further text. */
+/** Why a text can't be added to a side. */
 export type TextRefused =
   'heading_text_already_added' | 'footer_text_already_added' | 'two_text_already_added' | 'no_layout';
 
 const most = { heading: 1, footer: 1, body: 2 } as const;
 
 /**
- * Puts a heading, a footer or a body text on a side. Photos make room for a heading and for a body; for a footer only those
- * that end behind one that stands higher, above the maker's sign.
+ * Adds a heading, footer or body text to a side. Photos make room for a heading or body text. A footer needs room only
+ * if it had to move up, for example above the maker's sign, and then only from photos that end behind it.
  */
 export function addRoleText(
   place: Place,
@@ -30,7 +30,7 @@ export function addRoleText(
     return role === 'body' ? 'two_text_already_added' : `${role}_text_already_added`;
   const text = { ...newRoleText(role, roleBox(place, role), hint, product), ...look };
   if (role === 'body') return addBody(besideAcross(place, automatic), text, automatic) ?? 'no_layout';
-  // A photo across the fold stays there, and gives way on both pages.
+  // A photo across the fold stays there and makes room on both pages.
   if (role === 'heading' && hasPhotoAcross(page)) return withTextInRoom(page, text, side, product);
   const added = { ...page, objects: [...page.objects, text] };
   if (role !== 'footer') return layOutAnew({ ...place, page: added }, automatic);
@@ -42,8 +42,8 @@ export function addRoleText(
 }
 
 /**
- * A heading reaches to the edges of the sheet, a footer to those of the trimmed page, or to the maker's sign. What goes round
- * the edge of the product has no room for words.
+ * The box of a new text. A heading reaches to the edges of the sheet, a footer to the trim edges or the maker's sign.
+ * If the sheet is folded around the edges of the product, a heading stays within the trim edges, too.
  */
 export function roleBox(place: Place, role: keyof typeof most): Box {
   const { page, side, product, project } = place;
@@ -55,7 +55,7 @@ export function roleBox(place: Place, role: keyof typeof most): Box {
   return aboveMonths(aboveSigns(footOf(place), page, project, product), place);
 }
 
-/** A footer's box above the months, whose dates it would hide. Months that reach to the top leave no room. */
+/** Moves a footer's box above the months, so that it doesn't hide dates, unless they reach the top of the page. */
 function aboveMonths(box: Box, place: Place): Box {
   const months = place.page.objects.filter(
     (object) => object.elementType === 'calendar-grid' && overlapOf(object, box),

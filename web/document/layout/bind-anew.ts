@@ -8,23 +8,23 @@ import type { Page, PageObject, Photo, Project } from '../project';
 import { newBackground, newOverlay } from '../templates';
 import { liesAcross, type PageSide, sidesOf } from './sides';
 
-/** A printed page: one side of a spread, or both where something lies across its fold. */
+/** A printed page: one side of a spread, or both sides if an object lies across the fold. */
 interface Leaf {
   readonly page: Page;
   readonly side: PageSide | 'both';
 }
 
 /**
- * The printed pages of a book in the spreads of another binding, in their order. In some the first page lies alone, beside
- * what is glued to the cover, and in others it has a neighbour. Two that something reaches over stay together: where one
- * place is left before them, the next single page takes it.
+ * Moves the printed pages of a book to the spreads of another binding, in their order. In some bindings the first page
+ * faces a side that is glued to the cover, in others it faces another page. Two pages with an object across their fold
+ * stay together: if only one side is free before them, the next single page fills it.
  */
 export function boundAs(project: Project, former: ProductInfo, product: ProductInfo): Project {
   const beginsAlone = !traitsOf(product.preview).printsInsides;
   if (beginsAlone === !traitsOf(former.preview).printsInsides) return project;
   const [cover, ...spreads] = project.pages;
   const waiting = spreads.flatMap((page) => leavesOf(project, page, former));
-  // Left and right in turn; nothing where a page is glued to the cover, or stays blank.
+  // Left and right sides in turn. Undefined stands for a side that is glued to the cover or stays blank.
   const places: (Leaf | undefined)[] = beginsAlone ? [undefined] : [];
   while (waiting.length) {
     const next = places.length % 2 ? waiting.findIndex(({ side }) => side !== 'both') : 0;
@@ -63,7 +63,7 @@ function spreadOf(left: Leaf | undefined, right: Leaf | undefined, like: Page, p
   };
 }
 
-/** What is on that printed page, as it lies on the given side. */
+/** Returns the content of a printed page, moved to the given side. */
 function onSide(leaf: Leaf | undefined, to: PageSide, product: ProductInfo): Page | undefined {
   if (!leaf || leaf.side === 'both') return undefined;
   const { page, side } = leaf;
@@ -77,7 +77,7 @@ function onSide(leaf: Leaf | undefined, to: PageSide, product: ProductInfo): Pag
   };
 }
 
-/** An object of one page of a spread at its place on the facing one. */
+/** Moves an object from one page of a spread to the same place on the facing page. */
 function moved(object: PageObject, page: Page, to: PageSide, { bleed }: ProductInfo): PageObject {
   if (object.elementType === 'background' || object.elementType === 'overlay') {
     const { left, name } = object.elementType === 'overlay' ? newOverlay(page, to, '') : newBackground(page, to);
@@ -86,7 +86,7 @@ function moved(object: PageObject, page: Page, to: PageSide, { bleed }: ProductI
   const way = (page.width / 2 - bleed) * (to === 'right' ? 1 : -1);
   const placed = { ...object, left: object.left + way, ...('pageSide' in object && { pageSide: bound(to) }) };
   if (object.angle) return placed;
-  // What ends at the fold on one side has to reach into the bleed on the other.
+  // An edge that lies at the fold on one side has to reach into the bleed on the other.
   const fold = page.width / 2;
   const [start, end] = to === 'left' ? [0, fold] : [fold, page.width];
   const [first, last] = to === 'left' ? [bleed, fold] : [fold, page.width - bleed];
@@ -97,5 +97,5 @@ function moved(object: PageObject, page: Page, to: PageSide, { bleed }: ProductI
 
 const bound = (side: PageSide): Photo['pageSide'] => (side === 'left' ? 'L' : 'R');
 
-/** Holders of layouts may miss an edge by a hair. */
+/** Tolerance for holders of layouts that end just short of an edge. */
 const NEAR = 0.05;

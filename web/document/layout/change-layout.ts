@@ -23,13 +23,13 @@ import { isOnSide, withLayoutId } from './sides';
 import { type Slot, slotsOn } from './slots';
 
 export interface LayoutChange extends Filling {
-  /** Photos to place beside those that lie on the side already. */
+  /** Photos to add to those that are already on the side. */
   readonly add?: readonly Placeable[];
-  /** Chosen for each slot by the customer, in place of the side's photos. A slot without one stays empty. */
+  /** The customer's photo for each slot, instead of the side's photos. A slot without a photo stays empty. */
   readonly chosen?: readonly (Placeable | undefined)[];
   /** A new text that takes a photo's place. */
   readonly body?: Text;
-  /** How large a text is once its lines are laid out. Without it texts stay where they are. */
+  /** Measures a text after its lines are laid out. Without this function, texts stay where they are. */
   readonly measure?: (text: Text) => Size;
 }
 
@@ -42,9 +42,9 @@ export interface Changed {
 }
 
 /**
- * The side in a new layout: its photos keep their look in the new holders, empty holders and blank texts give way, a
- * single text takes the place that the layout has for texts, and body texts take slots that no photo needs. Nothing where
- * the layout has too few slots for the photos.
+ * Applies a new layout to a side, or returns undefined if the layout has too few slots for the photos. Photos keep
+ * their look, empty holders and blank texts are removed, a single text moves to the layout's place for text, and body
+ * texts take slots that no photo needs.
  */
 export function changeLayout(place: Place, layout: Layout, change: LayoutChange = {}): Changed | undefined {
   const { page, side, project, product } = place;
@@ -78,7 +78,7 @@ export function changeLayout(place: Place, layout: Layout, change: LayoutChange 
   return { ...placed, page: keepFinished({ ...place, page: placed.page }, page) };
 }
 
-/** Texts in the holders that no photo took. One that finds none stays where it is. */
+/** Moves body texts into holders that no photo took. A text without a free holder stays where it is. */
 function withBodies(holders: readonly Photo[], texts: readonly Text[]) {
   const empty = holders.filter(({ currentImageName }) => !currentImageName);
   const bodies = texts.map((text, index) => {
@@ -91,7 +91,7 @@ function withBodies(holders: readonly Photo[], texts: readonly Text[]) {
   return { holders: holders.filter((holder) => !taken.has(holder)), bodies };
 }
 
-/** The side with its photos, and those that are new, in an even grid: for more photos than any layout has slots. */
+/** Arranges the side's photos and the added ones in an even grid, for more photos than any layout has slots. */
 export function asCollage(place: Place, add: readonly Placeable[] = []): Page {
   const { page, product, side } = place;
   const { photos, emptyHolders } = contentOf(place);
@@ -104,7 +104,10 @@ export function asCollage(place: Place, add: readonly Placeable[] = []): Page {
   return withLayoutId(keepFinished({ ...place, page: { ...page, objects } }, page), side, product, '');
 }
 
-/** The largest room above, below or beside the months of a calendar's page. They keep away from it as from the page's edge. */
+/**
+ * Returns the largest area above, below or beside the months of a calendar page. The gap to the months follows from
+ * their distance to the page's edge.
+ */
 function besideMonths({ objects }: Page, area: Box): Box {
   const months = objects.filter(({ elementType }) => elementType === 'calendar-grid');
   if (!months.length) return area;
@@ -121,11 +124,11 @@ function besideMonths({ objects }: Page, area: Box): Box {
     { ...area, left: end + away, width: right - end - away },
   ];
   const largest = rooms.toSorted((a, b) => b.width * b.height - a.width * a.height)[0]!;
-  // A month that fills its page has its photos behind it.
+  // If a month fills the page, the photos go behind it.
   return largest.width * largest.height > 0.1 * area.width * area.height ? largest : area;
 }
 
-/** The layout's places for texts that no text stands in yet: new texts go there first. */
+/** The layout's places for text that are still free. New texts go there first. */
 export function freeTextSlots(place: Place, layout: Layout | undefined): readonly Slot[] {
   if (!layout?.textCount) return [];
   const { texts, blankTexts } = contentOf(place);
@@ -134,7 +137,7 @@ export function freeTextSlots(place: Place, layout: Layout | undefined): readonl
   );
 }
 
-/** The text in a layout's place for it: as wide as the place, and in the middle of its height. A box fills it. */
+/** Fits a text into the layout's place for text: in its width, and vertically centred. A box fills the whole place. */
 export function inTextSlot(text: Text, slot: Slot, measure: (text: Text) => Size): Text {
   const wide = { ...text, width: slot.width, angle: 0 };
   const { height } = isBox(text) ? slot : measure(wide);
@@ -156,12 +159,12 @@ function placeText(place: Place, slots: readonly Slot[], measure: LayoutChange['
   return { page: { ...page, objects: page.objects.map((object) => (object === text ? moved : object)) } };
 }
 
-/** Height of two lines and a half, in sizes of their type. */
+/** Height of two and a half lines as a multiple of the font size. A higher text has a third line. */
 const TWO_LINES = 3;
 
 /**
- * The side's months in the places that the layout has for them. Several share the last one, and only a page that waits for its
- * month gets new ones.
+ * Moves the side's months to the layout's places for them. Surplus months share the last place, and only a page that is
+ * still waiting for its month gets new ones.
  */
 function gridsOf(
   { project, page, side, product }: Place,

@@ -15,8 +15,9 @@ import { contentOf, type Place } from './page-side';
 import { sidesOf } from './sides';
 
 /**
- * The project as one of another product: its pages in the new size and binding, as many as can be ordered, with what there
- * is of its cover, paper and envelope. `context` is that of the new product, and `automatic` has its layouts.
+ * Converts a project to another product: its pages get the new size and binding and a number that can be ordered, and
+ * it keeps the cover, paper and envelope that the new product has, too. `context` belongs to the new product, and
+ * `automatic` has its layouts.
  */
 export function takeOver(
   project: Project,
@@ -40,13 +41,13 @@ export function takeOver(
   return withOrderableLength(taken, context);
 }
 
-/** How much more of a photo may get lost on a page of another shape. */
+/** How much more of a photo may be cut off on a page of another shape, as a share of the photo. */
 const MOST_LOST = 0.1;
 
 const lossIn = ({ width, height, imageWidth = width, imageHeight = height }: Photo): number =>
   1 - (width * height) / (imageWidth * imageHeight);
 
-/** The sides of a book whose photos would lose much in the new size get a layout of it. */
+/** Gives a new layout to the sides of a book whose photos would lose too much in the new size. */
 function withPhotosWhole(project: Project, before: Project, context: ProjectContext, automatic: Automatic): Project {
   const { product } = context;
   const former = new Map(before.pages.flatMap(({ objects }) => objects.map((object) => [object.elementId, object])));
@@ -73,7 +74,7 @@ function withPhotosWhole(project: Project, before: Project, context: ProjectCont
   });
 }
 
-/** The only photo of a spread across its fold, as large as it can be there without losing anything. */
+/** Shows the only photo of a spread across the fold, as large as possible without cutting anything off. */
 function uncutAcross(place: Place, context: ProjectContext, { layouts }: Automatic): Page | undefined {
   const { objects } = place.page;
   const [photo, other] = objects.filter(({ elementType }) => elementType === 'image' || elementType === 'text');

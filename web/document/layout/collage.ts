@@ -2,7 +2,7 @@ import { fitSize } from '../placement/placement';
 import type { Box, Size } from '../project';
 
 export interface CollageOptions {
-  /** Between the photos and around them, in centimetres. */
+  /** Space between and around the photos, in centimetres. */
   readonly gap?: number;
   /** `fit`: each photo keeps its shape in its cell. `fill`: it takes the whole cell. */
   readonly photos?: 'fit' | 'fill';
@@ -29,7 +29,10 @@ export function collage(
   });
 }
 
-/** Rows of photos without a gap in them, as many as suit the photos best: for areas much wider than high, or the other way. */
+/**
+ * Arranges photos in rows without empty cells and chooses the number of rows that suits the photos best. For areas that
+ * are much wider than high, or much higher than wide.
+ */
 export function fittingCollage(photos: readonly Size[], area: Box): readonly Box[] {
   const shown = (boxes: readonly Box[]) =>
     boxes.reduce((sum, { width, height }, index) => {
@@ -40,7 +43,7 @@ export function fittingCollage(photos: readonly Size[], area: Box): readonly Box
   return collages.toSorted((a, b) => shown(b) - shown(a))[0] ?? [];
 }
 
-/** Every row is filled: the last ones have a photo more where they can't all have as many. */
+/** Divides photos into full rows. If they can't be divided evenly, the last rows get one photo more. */
 function inRows(count: number, rows: number, { left, top, width, height }: Box, gap = 0.75): readonly Box[] {
   const high = (height - (rows + 1) * gap) / rows;
   return Array.from({ length: rows }, (_, row) => {

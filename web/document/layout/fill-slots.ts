@@ -5,21 +5,20 @@ import { newHolder } from '../templates';
 import { isPortrait } from './search';
 import type { Slot } from './slots';
 
-/** A photo to be placed: one of the library, or one that lies on the page and keeps its border, mask and filters. */
+/** A photo to be placed, either from the library or from the page with its border, mask and filters. */
 export type Placeable = PhotoRecord | Photo;
 
 const isPlaced = (photo: Placeable): photo is Photo => 'elementType' in photo;
 
-/** How large a photo is seen, in any unit. */
+/** The uncropped size of a photo: in centimetres on a page, in pixels otherwise. */
 export const seenSize = (photo: Placeable): Size =>
   isPlaced(photo)
     ? { width: photo.imageWidth ?? photo.width, height: photo.imageHeight ?? photo.height }
     : photoSize(photo);
 
 /**
- * Which photo goes into which slot: the first one of the slot's orientation that is left, and once every slot has had its
- * choice, the last or the first of those left. Answers the photo's place in its list, or nothing for a slot that stays
- * empty.
+ * Assigns photos to slots: first by orientation, and then the slots that are still empty take the last or the first of
+ * the remaining photos. Returns the photo's index for each slot, or undefined for a slot that stays empty.
  */
 export function matchPhotos(
   slots: readonly Size[],
@@ -35,14 +34,14 @@ export function matchPhotos(
 }
 
 export interface Filling {
-  /** Which photos are shown whole instead of cut, among so many. */
+  /** Whether a photo is shown whole instead of cropped, given the number of photos in the layout. */
   readonly showsWhole?: (photo: Size, photoCount: number) => boolean;
   readonly noneFits?: 'last' | 'first';
-  /** Each photo stays in the slot that the customer gave it. */
+  /** Keeps each photo in the slot that the customer chose for it. */
   readonly keepsOrder?: boolean;
 }
 
-/** Holders for a layout's photo slots, filled as far as there are photos. */
+/** Creates holders for a layout's photo slots and fills as many as there are photos. */
 export function fillSlots(
   slots: readonly Slot[],
   photos: readonly (Placeable | undefined)[],
@@ -63,7 +62,6 @@ export function fillSlots(
   }
 }
 
-/** The empty holder that a slot asks for. */
 function holderOf(slot: Slot): Photo {
   const { r, sn, aoul, acul } = slot.element;
   const holder: { -readonly [Field in keyof Photo]: Photo[Field] } = newHolder(slot, Number(r) || 0);
@@ -73,7 +71,7 @@ function holderOf(slot: Slot): Photo {
   return holder;
 }
 
-/** Older layouts have texts where newer ones have truth values. */
+/** Older layouts store booleans as text. */
 const isNo = (value: unknown): boolean => value === false || value === 'false';
 
 export const putInto = (holder: Photo, photo: Placeable): Photo =>
@@ -81,11 +79,14 @@ export const putInto = (holder: Photo, photo: Placeable): Photo =>
 
 export const isLong = ({ width, height }: Size): boolean => width > 2 * height || height > 2 * width;
 
-/** A long photo. Among others an upright one as high as a phone's screen fills its place: gaps beside it look like mistakes. */
+/**
+ * Whether a long photo is shown whole. Among other photos, a portrait photo in the format of a phone's screen fills its
+ * place, because gaps beside it would look like a mistake.
+ */
 export const staysWhole = (photo: Size, photoCount: number): boolean =>
   isLong(photo) && (photoCount === 1 || photo.width > photo.height || photo.height > 2.4 * photo.width);
 
-/** The photo as it is, with its look, in the place of another holder: with the same part of it, where that is as large. */
+/** Moves a photo with its look to another holder. In a holder of the same size, its visible part stays the same. */
 function moved(photo: Photo, holder: Photo): Photo {
   const { left, top, width, height, angle, slot, mayBeUnlocked, mayContentBeUnlocked } = holder;
   const { groupId: _group, fillWidth: _width, fillHeight: _height, ...rest } = photo;

@@ -97,7 +97,7 @@ it('a wall picture that was turned upright is still so when it is opened again',
   expect(turned).toMatchObject({ orientation: 'portrait', pages: [{ width: 44, height: 64 }] });
   expect(turned.pages[0]!.objects[0]).toMatchObject({ left: 0, top: 0, width: 44, height: 64 });
   expect(fitToProduct(turned, canvas)).toBe(turned);
-  // Turned back it shows what it did before.
+  // After turning back, the photo shows the same part as before.
   const [back] = rotateProduct(turned, canvas).pages;
   expect(back!.objects[0]).toMatchObject({ imageWidth: expect.closeTo(66), cropX: expect.closeTo(1) });
 });

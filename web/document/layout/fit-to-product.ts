@@ -7,24 +7,24 @@ import { orientationOf, type Page, type PageObject, type Project, type Size, typ
 import { textRoleOf } from '../texts/text-roles';
 import { withTypeOf } from '../texts/text-styles';
 
-/** A page with its bleed. */
+/** The size of a page, including its bleed. */
 export interface Sheet extends Size {
   readonly bleed: number;
 }
 
 /**
- * A project that was made for another product, or when its product had another size, in the size that pages have now.
- * Pages that were read know their own bleed; all others have that of the `former` product.
+ * Resizes the pages of a project that was made for another product, or before its product changed its size. Pages that
+ * were read from storage know their own bleed, all others have that of the `former` product.
  */
 export function fitToProduct(project: Project, product: ProductInfo, former = product): Project {
   const type = productKind(product.preview);
-  // Prints are as large as each of them was ordered.
+  // Each print keeps the size in which it was ordered.
   if (type === 'RETRO' || type === 'PRINT') return project;
   return mapPages(project, (page) => {
     const size = sizeOf(page, project, product);
     const isTurned = page.kind === 'page' && (page.width - page.height) * (size.width - size.height) < 0;
     const wanted = isTurned ? { width: size.height, height: size.width } : size;
-    // A spine that only became thicker moves nothing else.
+    // If only the spine became thicker, the rest of the cover stays as it is.
     const slack = page.kind === 'cover' && type === 'BOOK' && former === product ? SPINES : ROUNDING;
     if (Math.abs(page.height - wanted.height) < ROUNDING && Math.abs(page.width - wanted.width) < slack) return page;
     const bleed = bleedOf({ ...page, bleed: undefined }, project, product);
@@ -32,11 +32,11 @@ export function fitToProduct(project: Project, product: ProductInfo, former = pr
   });
 }
 
-/** Products of a single page that may be ordered upright and across. */
+/** Whether a product has a single page that can be ordered in portrait and in landscape format. */
 export const canTurn = ({ minPage, settings }: ProductInfo): boolean =>
   minPage === 1 && settings['isOrientationAllowed'] === true;
 
-/** The project with upright pages for wide ones, or the other way round. */
+/** Turns the pages of a project from portrait to landscape format, or back. */
 export function rotateProduct(project: Project, product: ProductInfo): Project {
   const turned = mapPages(project, (page) => {
     const bleed = bleedOf(page, project, product);
@@ -57,8 +57,9 @@ function sizeOf({ kind }: Page, { pages, cover }: Project, product: ProductInfo)
 }
 
 /**
- * A page drawn for another size. Backgrounds and overlays cover it again, photos and month grids stretch with it, while
- * cliparts and texts keep their shape and follow their middle. Words take as much of the page's width as they did.
+ * Converts a page to another size. Backgrounds and overlays cover the page again, photos and months stretch with it,
+ * and cliparts and texts keep their shape and the relative position of their centre. Texts keep their share of the
+ * page's width.
  */
 function convertPage(page: Page, bleed: number, to: Sheet, product: ProductInfo): Page {
   const across = (to.width - 2 * to.bleed) / (page.width - 2 * bleed);
@@ -100,19 +101,19 @@ function convertPage(page: Page, bleed: number, to: Sheet, product: ProductInfo)
   return { ...rest, width: to.width, height: to.height, objects: page.objects.map(convert) };
 }
 
-/** Headings and footers of a book stand at the edge of their page, in one size in all formats. */
+/** Whether a text is a heading or footer, which stay at the page's edge and keep their font size in all formats. */
 const hasBand = (text: Text): boolean => ['heading', 'footer'].includes(textRoleOf(text) ?? '');
 
 /**
- * How much larger or smaller words become, so that their lines stay as they are. On a page that is wider and lower, as a
- * turned one, they grow again where they leave the page most of its height.
+ * The factor for the font size that keeps the line breaks of a text. On a page that gets wider and lower, for example
+ * by turning it, a text may grow as long as it leaves most of the page's height free.
  */
 function sizeOfType({ height, angle }: Text, across: number, down: number, page: Size): number {
   if (angle || across <= down) return Math.min(across, down);
   return Math.min(across, Math.max(down, page.height / 4 / height));
 }
 
-/** Where an edge comes to lie. What reaches into the bleed does so afterwards, so that no white rim appears at the cut. */
+/** Converts the position of an edge. Edges in the bleed stay there, so that no white rim appears at the trim edge. */
 const edgeIn = (size: number, bleed: number, newSize: number, newBleed: number) => (edge: number) => {
   const [outside, beyond] = [bleed - edge, edge - size + bleed];
   const share = bleed ? newBleed / bleed : 1;

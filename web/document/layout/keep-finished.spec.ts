@@ -9,7 +9,7 @@ const photo = (box: object) => testHolder({ currentImageName: 'PHOTO', imageWidt
 const whole = { left: 0, top: 0, width: 21.6, height: 21.6 };
 const border = { stroke: '#ff0000', borderWidth: 6 };
 
-/** A page whose photo gets another place in a new layout, and the next one after that. */
+/** Moves the photo of a page to each of the boxes in turn, and returns the objects of the page afterwards. */
 function laidOut(first: Photo, ...boxes: readonly object[]) {
   const words = testText('Danke', { left: 2, top: 18, width: 17, height: 1, textAlign: 'center' });
   const project = testProject(product, [first, words]);

@@ -8,8 +8,8 @@ import { isNote } from '../texts/text-roles';
 import { areaOf, contentOf, type Place } from './page-side';
 
 /**
- * What a side had before its photos were laid out anew, it has afterwards: words that stood beside the photos stand there
- * again, and photos have the borders of the others, except where these would be cut off.
+ * Keeps the finishing touches of a side when its photos are laid out again: texts that stood beside the photos still
+ * do, and photos get the border of the others, unless it would be cut off.
  */
 export function keepFinished(place: Place, before: Page): Page {
   const page = withBorders(place, before);
@@ -30,9 +30,9 @@ function withBorders({ page, project }: Place, before: Page): Page {
   return { ...page, objects };
 }
 
-/** The border of pages on which most photos that can have one do. */
+/** The border that most photos on these pages have. Photos whose border would be cut off don't count. */
 function borderIn(pages: readonly Page[]): (Border & Pick<Photo, 'isDressedByDesign'>) | undefined {
-  // Most books have none, and need no measuring.
+  // Most books have no borders, so there is nothing to measure.
   if (!pages.some(({ objects }) => objects.some((object) => isFilled(object) && photoLookOf(object) === 'border')))
     return;
   const photos = pages.flatMap((page) =>
@@ -44,12 +44,12 @@ function borderIn(pages: readonly Page[]): (Border & Pick<Photo, 'isDressedByDes
   return isUsual && stroke && borderWidth ? { stroke, borderWidth, isDressedByDesign } : undefined;
 }
 
-/** Photos that come so near to words touch them. */
+/** A photo that is closer to a text than this touches it. In centimetres. */
 const NEAR = 0.15;
-/** Room between words and photos. */
+/** Space between texts and photos, in centimetres. */
 const GAP = 0.4;
 
-/** The page with a strip above or below words that photos would cover now. */
+/** Clears a strip at the top or bottom of the side for texts that the photos would cover now. */
 function withWordsFree(place: Place, before: Page): Page {
   const { page } = place;
   const { texts, photos, emptyHolders } = contentOf(place);

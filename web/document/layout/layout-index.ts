@@ -1,11 +1,11 @@
 import type { LayoutBody, LayoutElement, PageLayout } from '#web/api/records/layout';
 
-/** How photos, texts and month grids can stand on one side of a page. */
+/** An arrangement of photos, texts and months for one side of a page. */
 export interface Layout {
   readonly ID: string;
   /** "page", or the kind of cover with "-front" or "-back". */
   readonly layoutType: string;
-  /** Slots for landscape and for portrait photos. */
+  /** Number of slots for landscape and for portrait photos. */
   readonly lCounter: number;
   readonly pCounter: number;
   readonly photoCount: number;
@@ -24,11 +24,11 @@ export interface Layout {
 export const monthLook = ({ elements }: Layout): string | undefined =>
   elements.find(({ type }) => type === 'Grid')?.calendarType;
 
-/** The layouts of a product, in the order in which they are offered, found by type and by their slots. */
+/** The layouts of a product in the order in which they are offered, indexed by id, type and number of photos. */
 export class LayoutIndex {
   private readonly ids: ReadonlyMap<string, Layout>;
   private readonly types = new Map<string, Map<number, Layout[]>>();
-  /** For whole spreads: nothing that looks for one side's layout finds them. */
+  /** Layouts for whole spreads. A search for one side's layout never finds them. */
   readonly across: readonly Layout[];
 
   constructor(readonly all: readonly Layout[]) {
@@ -49,13 +49,13 @@ export class LayoutIndex {
     return this.types.get(type)?.get(count) ?? [];
   }
 
-  /** The numbers of photos that there are layouts for, ascending. */
+  /** The numbers of photos for which there are layouts of this type, in ascending order. */
   photoCounts(type: string): readonly number[] {
     return [...(this.types.get(type)?.keys() ?? [])].toSorted((a, b) => a - b);
   }
 }
 
-/** Reads the shop's list and its bodies. A layout that can't be read, or isn't offered any more, is left out. */
+/** Reads the shop's list of layouts and their bodies. Leaves out layouts that are unreadable or no longer offered. */
 export function readLayouts(
   list: readonly PageLayout[],
   bodies: readonly { readonly ID: string; readonly json: string }[],

@@ -24,7 +24,7 @@ const element = (type: LayoutElement['type'], x: number, y: number, w: number, h
   zIndex: 1,
 });
 
-/** A layout whose slots are told by letters: two by one for landscape photos, one by two for portrait ones. */
+/** Creates a layout from letters: L for a landscape slot, P for a portrait slot, T for a text. */
 function layout(ID: string, code: string, changes: Partial<Layout> = {}): Layout {
   const elements = code
     .split('')
@@ -116,7 +116,7 @@ it('a cover layout begins at the edge of the spine, however thick that is', () =
   const { project } = place([]);
   const cover = project.pages[0]!;
   const [slot] = slotsOn(front, cover, 'right', project, product);
-  // The tested spine is 0.9 cm thick.
+  // The spine of the test product is 0.9 cm thick.
   expect(slot!.left).toBeCloseTo(cover.width / 2 + 0.45, 5);
   expect(slot!.left + slot!.width).toBeCloseTo(cover.width, 5);
 });

@@ -3,7 +3,7 @@ import { LayoutIndex, readLayouts } from './layout-index';
 
 const loaded = new Map<string, Promise<LayoutIndex>>();
 
-/** The layouts of a group, asked for once. Without an answer there are none, and the next call asks again. */
+/** Loads the layouts of a group once. If the shop doesn't answer, returns none, and the next call asks again. */
 export function loadLayouts(
   shop: Pick<DataService, 'getLayout' | 'getMultiLayoutJson'>,
   groupCode: string,

@@ -10,19 +10,19 @@ import { addWithAutoLayout, type Automatic, layOutAnew } from './add-photos';
 import { contentOf, type Place } from './page-side';
 import { isOnSide, type PageSide, sidesOf } from './sides';
 
-/** Photos of one side of a page, taken off it or brought to another; both sides are laid out for what they show then. */
+/** Takes photos off a side or moves them to another one. Both sides are laid out for what they show then. */
 
 export interface Moving extends Automatic {
   readonly product: ProductInfo;
 }
 
-/** A side by its page. A single page is all "left". */
+/** A side of a page, given by the page's id. A single page has only a left side. */
 export interface SideOf {
   readonly pageId: string;
   readonly side: PageSide;
 }
 
-/** Why a side takes no photo: it is glued to the cover, its design is finished, or it shows this photo already. */
+/** Why a side refuses a photo: its design is finished, it is glued to the cover, or it shows the photo already. */
 export type Refused =
   'design_page_locked' | 'front_print_sheet_msg' | 'back_print_sheet_msg' | 'image_already_on_page_msg';
 
@@ -36,12 +36,12 @@ export function whyRefused(project: Project, product: ProductInfo, to: SideOf, i
   return photos.some(({ currentImageName }) => currentImageName === image) ? 'image_already_on_page_msg' : undefined;
 }
 
-/** Takes this placement of a photo away. The photo stays in the project, and wherever else it lies. */
+/** Removes a photo from one side. The photo stays in the project and on all other sides. */
 export function takeOff(project: Project, photoId: string, moving: Moving): Project {
   const place = placeOf(project, photoId, moving.product);
   if (!place) return project;
   const { page, photo } = place;
-  // What lies behind the doors of an advent calendar stays there.
+  // In an advent calendar, the photos behind the other doors keep their places.
   const isFixed = isAdventCalendar(moving.product);
   const leavesHolder = isFixed || contentOf(place).photos.length === 1;
   const caption = captionOf(page, photo);
@@ -53,13 +53,13 @@ export function takeOff(project: Project, photoId: string, moving: Moving): Proj
   return laidOut(without, { pageId: page.id, side: place.side }, moving, (there) => layOutAnew(there, moving));
 }
 
-/** Brings a photo to another side with its border, mask, filters and caption. Ask `whyRefused` before. */
+/** Moves a photo with its border, mask, filters and caption to another side. Call `whyRefused` first. */
 export function movePhoto(project: Project, photoId: string, to: SideOf, moving: Moving): Project {
   const from = placeOf(project, photoId, moving.product);
   if (!from || (from.page.id === to.pageId && from.side === to.side)) return project;
   const { page, photo } = from;
   const caption = captionOf(page, photo);
-  // A holder that the photo leaves behind is an object of its own from now on.
+  // The empty holder that stays behind needs an id and a name of its own, because the photo takes the old ones along.
   const { elementId, name } = newHolder(photo);
   const without = withObject<Photo>(takeOff(project, photoId, moving), photoId, (holder) => ({
     ...holder,

@@ -16,7 +16,7 @@ import { isPrinted } from '../texts/is-printed';
 import { textRoleOf } from '../texts/text-roles';
 import { isOnSide, type PageSide } from './sides';
 
-/** One side of a page in its project: all that a layout has to know. */
+/** One side of a page, with everything that a layout depends on. */
 export interface Place {
   readonly project: Project;
   readonly product: ProductInfo;
@@ -24,16 +24,16 @@ export interface Place {
   readonly side: PageSide;
 }
 
-/** What lies on a side, by what a new layout does with it. */
+/** The photos and texts on a side, grouped by how a new layout treats them. */
 export interface SideContent {
-  /** Holders with a photo, the lowest first. */
+  /** Holders with a photo, from back to front. */
   readonly photos: readonly Photo[];
   readonly emptyHolders: readonly Photo[];
-  /** Texts that the customer has written or a design has printed. */
+  /** Texts that were written by the customer or that a design prints. */
   readonly texts: readonly Text[];
-  /** Texts that still say what a new text says. */
+  /** Texts that still show only their placeholder. */
   readonly blankTexts: readonly Text[];
-  /** Texts, written or not, that take a photo's place in a layout. */
+  /** Body texts, written or not. In a layout, each takes the place of a photo. */
   readonly bodies: readonly Text[];
 }
 
@@ -50,7 +50,7 @@ export function contentOf({ page, side, product }: Omit<Place, 'project'>): Side
   };
 }
 
-/** What lies on both pages of a spread, for a layout that reaches over them. */
+/** The photos and texts on both pages of a spread, for a layout that reaches across the fold. */
 export function contentOfSpread(place: Omit<Place, 'project'>): SideContent {
   const [left, right] = (['left', 'right'] as const).map((side) => contentOf({ ...place, side }));
   const both = <Field extends keyof SideContent>(field: Field) =>
@@ -64,7 +64,7 @@ export function contentOfSpread(place: Omit<Place, 'project'>): SideContent {
   };
 }
 
-/** The trimmed area of a side, which on a cover ends at the spine. */
+/** The area of a side within the trim edges. On a cover, it ends at the spine. */
 export function areaOf({ page, side, product, project }: Place): Box {
   const bleed = bleedOf(page, project, product);
   const height = page.height - 2 * bleed;
@@ -74,7 +74,10 @@ export function areaOf({ page, side, product, project }: Place): Box {
   return { left: side === 'left' ? bleed : page.width / 2 + gap, top: bleed, width, height };
 }
 
-/** Cliparts and texts of the side come to the front, the texts above the cliparts, so that new photos hide none. */
+/**
+ * Replaces the objects in `gone` with holders. The side's cliparts and texts come to the front, with texts on top, so
+ * that the new photos don't hide them.
+ */
 export function withHolders(
   { page, side, product }: Omit<Place, 'project'>,
   holders: readonly Photo[],

@@ -4,7 +4,7 @@ import { layoutsOf } from './product-layouts';
 
 const page = { w: 20, h: 20, b: 0, s: 0 };
 const image = { type: 'image', x: 0, y: 0, w: 20, h: 20 };
-/** Each group has a layout for pages and one for the front, called after the group. */
+/** Each layout group has one layout for pages and one for the front, named after the group. */
 const shop = {
   getLayout: ({ groupCode }: { groupCode: string }) =>
     Promise.resolve({

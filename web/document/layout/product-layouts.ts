@@ -7,7 +7,7 @@ import { canTurn } from './fit-to-product';
 import { type Layout, LayoutIndex } from './layout-index';
 import { loadLayouts } from './load-layouts';
 
-/** The part of a calendar's pages, or of its front, that photos have, in percent of it, and the layouts for that. */
+/** The part of a calendar's pages or front that is for photos, in percent, and the group with its layouts. */
 interface PhotoArea extends Readonly<Record<'x' | 'y' | 'w' | 'h', number>> {
   readonly layoutGroupCode?: string;
 }
@@ -21,8 +21,8 @@ function photoAreas({ settings }: ProductInfo): PhotoAreas {
 type Shop = Pick<DataService, 'getLayout' | 'getMultiLayoutJson'>;
 
 /**
- * The layouts of a product in the shape that the project has. For a calendar whose months are drawn, and one that begins
- * so, they leave its months alone; others have a place for a template.
+ * Loads the layouts of a product for the project's orientation. If the months of a calendar are drawn, now or from the
+ * start of a new one, its layouts leave the months alone. Otherwise they have a place for a month's template.
  */
 export async function layoutsOf(
   shop: Shop,
@@ -48,7 +48,7 @@ export async function layoutsOf(
 
 const isForPage = ({ layoutType }: Layout): boolean => layoutType === 'page';
 
-/** The layouts that an area names, drawn for it. Those with a place for the month have the whole page. */
+/** Loads the layouts for an area and fits them into it. Layouts with a place for the month use the whole page. */
 async function layoutsIn(
   shop: Shop,
   { x, y, w, h, layoutGroupCode }: PhotoArea,

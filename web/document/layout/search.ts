@@ -3,10 +3,10 @@ import { isNote } from '../texts/text-roles';
 import type { Layout, LayoutIndex } from './layout-index';
 import { contentOf, type Place } from './page-side';
 
-/** A square counts as landscape, for photos and for their slots, also where it lacks a pixel. */
+/** Squares count as landscape, for photos and for slots, even if they are a few pixels higher than wide. */
 export const isPortrait = ({ width, height }: Size): boolean => width * 1.02 < height;
 
-/** How many of some photos are of each shape. */
+/** The number of landscape and of portrait photos. */
 export interface Mix {
   readonly landscape: number;
   readonly portrait: number;
@@ -22,8 +22,8 @@ export interface LayoutSearch extends Mix {
   /** Only layouts that may be chosen without asking the customer. */
   readonly defaultOnly?: boolean;
   /**
-   * What does beside layouts with just these slots: layouts for any mix of as many photos, any layout of as many photos
-   * where nothing fits, or nothing else.
+   * Which layouts are accepted besides those with exactly these slots. `universal`: layouts for any mix of as many
+   * photos. `same-count`: any layout for as many photos, if no layout fits exactly. `nothing`: no others.
    */
   readonly orElse?: 'universal' | 'same-count' | 'nothing';
 }
@@ -40,17 +40,17 @@ export function searchLayouts(
   return found.length || orElse === 'nothing' ? found : layouts;
 }
 
-/** Layouts for the front of a cover, which has a title: rather not on the photo. */
+/** Prefers layouts with a place for text, so that the title on the front of a cover doesn't lie on the photo. */
 export function withTitlePlace(layouts: readonly Layout[]): readonly Layout[] {
   const titled = layouts.filter(({ textCount }) => textCount);
   return titled.length ? titled : layouts;
 }
 
-/** Layouts for a side with words of its own. */
+/** Prefers layouts with a place for text if the side has texts of its own. */
 export const forTexts = (place: Omit<Place, 'project'>, layouts: readonly Layout[]): readonly Layout[] =>
   contentOf(place).texts.some((text) => !isNote(text)) ? withTitlePlace(layouts) : layouts;
 
-/** Layouts that leave much of the page blank are left out where others show the photos larger. */
+/** Leaves out layouts with much blank space if others show the photos larger. */
 export function roomy(layouts: readonly Layout[], least = 0.6): readonly Layout[] {
   const covered = layouts.map(({ page, elements }) => {
     const photos = elements.filter(({ type }) => type === 'image');
@@ -60,6 +60,6 @@ export function roomy(layouts: readonly Layout[], least = 0.6): readonly Layout[
   return layouts.filter((_, index) => covered[index]! >= most * least);
 }
 
-/** One of a list, by chance. */
+/** Picks a random item of a list. */
 export const anyOf = <T>(list: readonly T[], random: () => number): T | undefined =>
   list[Math.floor(random() * list.length)];

@@ -1,7 +1,7 @@
 import { photosOfAdventPage } from '../advent';
 import { contentOf, type Place } from './page-side';
 
-/** More photos don't fit on one side of a cover. */
+/** Maximum number of photos on one side of a cover. */
 export const MOST_ON_COVER = 3;
 
 /** How many photos a side may have. An advent calendar has one on its front, and one behind each door. */

@@ -5,12 +5,12 @@ import { coverOf, hasHalves } from '../product-rules';
 import { traitsOf } from '../product-traits';
 import { type Box, isFilled, type Page, type PageObject, type Project } from '../project';
 
-/** What one layout is for: a half of a spread or cover. A single page is all "left". */
+/** One half of a spread or cover, which has its own layout. A single page has only a left side. */
 export type PageSide = 'left' | 'right';
 
 /**
- * The sides of a page that can have a layout, the left one first. Halves that are glued to the cover have none, nor has the
- * back of a cover with a window.
+ * The sides of a page that can have a layout, left before right. Sides that are glued to the cover can't have one, and
+ * neither can the back of a cover with a window.
  */
 export function sidesOf(project: Project, page: Page, product: ProductInfo): readonly PageSide[] {
   if (!hasHalves(page, product)) return ['left'];
@@ -23,7 +23,7 @@ export function sidesOf(project: Project, page: Page, product: ProductInfo): rea
   return ['left', 'right'];
 }
 
-/** The wanted side of a page, or the one it has. */
+/** Returns the wanted side if the page has it, otherwise the side that it has. */
 export function sideFor(project: Project, page: Page, product: ProductInfo, wanted: PageSide): PageSide {
   const sides = sidesOf(project, page, product);
   return sides.includes(wanted) ? wanted : sides[0]!;
@@ -36,7 +36,7 @@ export function isOnSide(object: PageObject, page: Page, side: PageSide, product
   return left + width / 2 > page.width / 2 === (side === 'right');
 }
 
-/** Whether a photo or its place reaches over the fold of a spread: then both pages are taken. */
+/** Whether a photo or its place lies across the fold of a spread, so that it takes up both pages. */
 export function liesAcross({ left, width }: Box, page: Page): boolean {
   const [fold, least] = [page.width / 2, page.width * LEAST_ACROSS];
   return page.kind === 'spread' && left < fold - least && left + width > fold + least;
@@ -44,7 +44,7 @@ export function liesAcross({ left, width }: Box, page: Page): boolean {
 
 const LEAST_ACROSS = 0.05;
 
-/** Whether hardly anything of its side is left beside an object. */
+/** Whether an object covers nearly all of its side. */
 export function fillsSide(object: PageObject, page: Page, product: ProductInfo): boolean {
   const { width, height } = boundsOf(object);
   const side = hasHalves(page, product) ? page.width / 2 : page.width;
@@ -57,8 +57,8 @@ export const hasPhotoAcross = (page: Page): boolean =>
   page.objects.some((object) => isFilled(object) && liesAcross(boundsOf(object), page));
 
 /**
- * The kind of layout that a side takes. "softcover-front" isn't only for books: it is also what a calendar's
- * front takes, and all its pages that have no month.
+ * The type of layout for a side. "softcover-front" isn't only for books: calendars use it for their front and for pages
+ * without a month, too.
  */
 export function getLayoutType(project: Project, page: Page, side: PageSide, product: ProductInfo): string {
   if (page.kind !== 'cover') return isForPhotos(project, page) ? 'softcover-front' : 'page';

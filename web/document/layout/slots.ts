@@ -8,14 +8,15 @@ import { bandsOf } from '../texts/text-roles';
 import type { Layout } from './layout-index';
 import type { PageSide } from './sides';
 
-/** A place of a layout on a page of the project, in the page's centimetres. */
+/** The place of a layout element on a page of the project, in centimetres. */
 export interface Slot extends Box {
   readonly element: LayoutElement;
 }
 
 /**
- * Where a layout's places lie on one side of a page. The layout may be drawn for another size: what lies on the trimmed
- * page grows with it, what reaches into the bleed fills it, and nothing crosses the fold, the spine, a heading or a footer.
+ * Calculates where the elements of a layout lie on one side of a page. The layout may be drawn for another size:
+ * elements within the trim edges are scaled, elements that reach into the bleed fill it, and nothing crosses the fold,
+ * the spine, a heading or a footer.
  */
 export function slotsOn(
   layout: Layout,
@@ -33,7 +34,7 @@ export function slotsOn(
   });
 }
 
-/** Edges of the layout's page, ascending, and where each of them lies on the project's page. */
+/** The edges of the layout's page in ascending order, each with its position on the project's page. */
 export type Marks = readonly (readonly [from: number, to: number])[];
 
 function marksAcross(layout: Layout, page: Page, side: PageSide, project: Project, product: ProductInfo): Marks {
@@ -55,7 +56,10 @@ function marksAcross(layout: Layout, page: Page, side: PageSide, project: Projec
   return marksOnCover({ w, b, s }, page, project, product);
 }
 
-/** The edges of a cover and its spine where it was drawn, `w` being both its sides, and on the cover of the project. */
+/**
+ * Maps the edges and the spine of a cover from the size in which it was drawn to the project's cover. `w` is the width
+ * of both sides together.
+ */
 export function marksOnCover(
   { w, b, s }: Pick<Layout['page'], 'w' | 'b' | 's'>,
   page: Page,
@@ -93,7 +97,10 @@ function steps(start: number, lengths: readonly number[]): number[] {
   return values;
 }
 
-/** Both ends of a side. Where a spine had no width, what begins there begins behind the spine that there is now. */
+/**
+ * Converts the start and end of an element. If the cover was drawn without a spine, an element that begins there begins
+ * behind the project's spine.
+ */
 export const sideAlong = (start: number, length: number, known: Marks): readonly [start: number, end: number] => [
   along(start, known, -ROUNDING),
   along(start + length, known),
@@ -102,7 +109,7 @@ export const sideAlong = (start: number, length: number, known: Marks): readonly
 /** Layouts are rounded to a tenth of a millimetre. */
 const ROUNDING = 0.01;
 
-/** A place between two marks keeps its share of the way. */
+/** Converts a position between two marks. It keeps its relative distance to both. */
 export function along(value: number, known: Marks, slack = ROUNDING): number {
   for (let index = 1; index < known.length; index++) {
     const [[from, to], [nextFrom, nextTo]] = [known[index - 1]!, known[index]!];

@@ -4,7 +4,7 @@ import { type Layout, LayoutIndex, monthLook } from './layout-index';
 
 type Shop = Pick<DataService, 'getDefaultThemeCodeWithProduct' | 'getGridStyleCode'>;
 
-/** The layouts for a new calendar. Those whose months go with its theme come first, and its pages begin with them. */
+/** Sorts the layouts of a new calendar, which begins with the first: those that match its theme come first. */
 export async function inStyleOfTheme(
   shop: Shop,
   layouts: LayoutIndex,

@@ -10,7 +10,7 @@ import { isPrinted } from '../texts/is-printed';
 import { withColour, withFamily } from '../texts/text-styles';
 import { spineTextOf } from './spine';
 
-/** The text on the front that bears the title: the first one there. */
+/** The title on the front cover, which is the first text there. */
 export function coverTitleOf(cover: Page): Text | undefined {
   return cover.objects.find((object): object is Text => {
     if (object.elementType !== 'text' || object.name === SPINE_TEXT) return false;
@@ -19,7 +19,7 @@ export function coverTitleOf(cover: Page): Text | undefined {
   });
 }
 
-/** The face and colour of the title that a template has for the front; a new title takes them on. */
+/** The typeface and colour of a template's title on the front cover. A new title adopts them. */
 export function titleLook({ pages }: Project): Partial<Text> {
   const cover = pages.find(({ kind }) => kind === 'cover');
   const title = cover && coverTitleOf(cover);
@@ -28,13 +28,13 @@ export function titleLook({ pages }: Project): Partial<Text> {
   return { fontFamily, fontWeight, fontStyle, fontSize, fill };
 }
 
-/** What further words are written in, to look like the title. */
+/** The typeface for further texts, so that they match the title. */
 export function faceOfTitle(project: Project): Partial<Pick<Text, 'fontFamily'>> {
   const { fontFamily } = titleLook(project);
   return fontFamily ? { fontFamily } : {};
 }
 
-/** The cover with what is written on its spine in the face and colour of its title, as far as it can be read there. */
+/** Gives the text on the spine the typeface and colour of the title, but keeps it readable. */
 export function withSpineLikeTitle(cover: Page): Page {
   const [title, spine] = [coverTitleOf(cover), spineTextOf(cover)];
   if (!title || !spine) return cover;
@@ -44,7 +44,7 @@ export function withSpineLikeTitle(cover: Page): Page {
   return { ...cover, objects: objects.map((object) => (object === alike ? readableAmong(alike, objects) : object)) };
 }
 
-/** Whether the front has a title. A template's words that nobody has written over are none. */
+/** Whether the front cover has a title. A template's placeholder doesn't count. */
 export const hasTitle = ({ pages }: Project): boolean =>
   pages.some((page) => {
     const title = page.kind === 'cover' && coverTitleOf(page);
@@ -52,8 +52,8 @@ export const hasTitle = ({ pages }: Project): boolean =>
   });
 
 /**
- * The book with this title on its front, and on its spine where that is asked for and there is room. `place` puts a new
- * title where the cover's layout or its template has room for it.
+ * Writes a title on the front cover of a book and, if `onSpine` is set, on its spine if that has a text. `place`
+ * positions a new title where the cover's layout or template has room for it.
  */
 export function withCoverTitle(
   project: Project,

@@ -7,8 +7,8 @@ import { type Project, SPINE_TEXT } from '../project';
 import { spineOf } from './spine';
 
 /**
- * The project with everything that was added to a cover with a window where it shows, and with all of it once there is
- * another cover. What the customer moves elsewhere afterwards stays there.
+ * Moves objects that were added to a cover with a window into the visible area. After a change of cover, this applies
+ * to all objects. Objects that the customer moves elsewhere afterwards stay there.
  */
 export function intoEditArea(project: Project, before: Project, product: ProductInfo): Project {
   const page = project.pages.find(({ kind }) => kind === 'cover');

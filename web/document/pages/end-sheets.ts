@@ -5,10 +5,10 @@ import { productKind } from '../product-traits';
 import type { Box, Page, Project } from '../project';
 import { pageNames } from './page-names';
 
-/** How far a box has to go to be off the half of a book's first or last spread that is glued to the cover. */
+/** How far a box must move off the end sheet, the half of an outer spread that is glued to the cover. */
 export function wayOffEndSheet({ left, width }: Box, page: Page, project: Project, product: ProductInfo): number {
   const index = project.pages.findIndex(({ id }) => id === page.id);
-  // Only the first and the last spread have one; each box of a page asks.
+  // Saves time: only the first and last spread have an end sheet, and this runs for each box of a page.
   if (page.kind !== 'spread' || (index !== 1 && index !== project.pages.length - 1)) return 0;
   const { endSheet } = pageNames(project, product)[index] ?? {};
   const fold = page.width / 2;
@@ -16,12 +16,11 @@ export function wayOffEndSheet({ left, width }: Box, page: Page, project: Projec
   return endSheet === 'right' ? Math.min(0, fold - left - width) : 0;
 }
 
-/** Holders of layouts may reach over the fold by a hair. */
+/** Tolerance, because holders of layouts may slightly overlap the fold. */
 const NEAR = 0.09;
 
 /**
- * The project with everything that came to a page since, or was moved there, where it is printed. Backgrounds and
- * overlays have their own places.
+ * Moves new and changed objects off the end sheets, which aren't printed. Backgrounds and overlays have fixed places.
  */
 export function offEndSheets(project: Project, before: Project, product: ProductInfo): Project {
   if (productKind(product.preview) !== 'BOOK') return project;

@@ -4,12 +4,12 @@ import { productKind, traitsOf } from '../product-traits';
 import { type Box, POINT, type Page, type Project } from '../project';
 import { spineOf, spineTextOf } from './spine';
 
-/** Something of the product that is drawn on a page and isn't the customer's: never selected, saved or printed. */
+/** A part of the product that is drawn on a page. It can't be selected, and is neither saved nor printed. */
 export interface Fixture extends Box {
   readonly name: string;
-  /** A file of the shop, stretched over the box: in its folder of logos, or of previews. */
+  /** A picture from the shop's folder of logos or previews, stretched over the box. */
   readonly picture?: { readonly folder: 'logos' | 'preview'; readonly file: string };
-  /** The picture keeps its shape: as high as the box, in its middle. */
+  /** The picture keeps its proportions. It is as high as the box and centred in it. */
   readonly isCentred?: boolean;
   readonly fill?: string;
   readonly stroke?: string;
@@ -27,16 +27,16 @@ export interface Fixtures {
 
 /** How far the mask of a single page reaches beyond it. */
 const MASK_MARGIN = 2.5;
-/** How far the pictures of printed products reach beyond a page, and beyond what is seen of a cover. */
+/** How far the pictures of printed products reach beyond a page, and beyond the visible part of a cover. */
 const PAPER_MARGIN = 2.2;
 const COVER_MARGIN = 2.5;
 
-/** Logos, masks, spine, cut line and rings of a page, in the order in which they are drawn. Only a product has them. */
+/** Logos, masks, spine, cut lines and rings of a page, in drawing order. Without a product there are none. */
 export function fixtures(page: Page, project: Project, product: ProductInfo): Fixtures {
   if (!product.productCode) return { under: [], over: [] };
   const index = project.pages.findIndex(({ id }) => id === page.id);
   if (page.kind === 'cover' && productKind(product.preview) === 'BOOK') return ofBookCover(page, project, product);
-  // Each print lies or stands for itself, as no picture of the product does.
+  // Photo prints have a line instead of a picture, because each print has its own orientation.
   const cut: readonly Fixture[] =
     productKind(product.preview) === 'PRINT'
       ? cutLine(page, bleedOf(page, project, product))
@@ -49,17 +49,17 @@ export function fixtures(page: Page, project: Project, product: ProductInfo): Fi
   };
 }
 
-/** Whether a page is designed as a part of its product, whose picture lies around it. */
+/** Whether a page is designed inside a picture of its product. */
 const isInBody = ({ preview }: ProductInfo): boolean => preview === 'MASKEDPAGE';
 
-/** The picture of its product that lies around a page, where there is one. */
+/** The picture of the product around a page, if there is one. */
 export function bodyAround(page: Page, project: Project, product: ProductInfo): Fixture | undefined {
   return isInBody(product) ? fixtures(page, project, product).over.find(({ name }) => name === 'page_mask') : undefined;
 }
 
 /**
- * What the product puts on a page, with its masks in place of cut lines. Without a mask the line stays where more than
- * a trimmed edge lies beyond it: covers and canvases are folded over there.
+ * The fixtures of a page with masks in place of cut lines. Without a mask, the cut line stays if the bleed is folded
+ * around the product, as on covers and canvases.
  */
 export function withMasks(page: Page, project: Project, product: ProductInfo): Fixtures {
   const { under, over } = fixtures(page, project, product);
@@ -68,7 +68,7 @@ export function withMasks(page: Page, project: Project, product: ProductInfo): F
   return { under, over: [...over.filter(isLeft), ...masks] };
 }
 
-/** How the printed product looks around and on the page. Other products than books and calendars have none. */
+/** Pictures of the printed product around and on the page. Only books and calendars have them. */
 function printMasks(page: Page, project: Project, product: ProductInfo): readonly Fixture[] {
   const { preview, productCode } = product;
   const type = productKind(preview);
@@ -106,14 +106,14 @@ const whole = ({ width, height }: Page): Box => ({ left: 0, top: 0, width, heigh
 
 const inPreview = (file: string): Fixture['picture'] => ({ folder: 'preview', file });
 
-/** Where a page is cut that has no picture of it. */
+/** The cut line of a page, for products without a picture of it. */
 function cutLine({ width, height }: Page, bleed: number): readonly Fixture[] {
   const box = { left: bleed, top: bleed, width: width - 2 * bleed, height: height - 2 * bleed };
   const dash = [3 * POINT, 3 * POINT];
   return bleed ? [{ name: 'cut_area', ...box, stroke: '#ED2E34', lineWidth: 0.4 * POINT, dash }] : [];
 }
 
-/** The first and the last spread of a book are cut on one half only, unless its end sheets are printed. */
+/** The cut lines. A book's first and last spread are cut on one half only, unless end sheets are printed. */
 function cutPicture(index: number, project: Project, product: ProductInfo): Fixture['picture'] {
   const { productCode, preview } = product;
   const hasEnds = productKind(preview) === 'BOOK' && !traitsOf(preview).printsInsides;
@@ -122,7 +122,7 @@ function cutPicture(index: number, project: Project, product: ProductInfo): Fixt
   return inPreview(`${productCode}${end}_bleedline${turned}.svg`);
 }
 
-/** Pictures are made for the product as it is sold, lying or standing, and a second time for the other way. */
+/** Suffix of picture files if the project's orientation isn't the one in which the product is sold. */
 const turnedFile = (project: Project, product: ProductInfo): string => (isTurned(project, product) ? '_rotated' : '');
 
 const rings = (page: Page, { preview, productCode }: ProductInfo): readonly Fixture[] =>
@@ -136,7 +136,7 @@ const logo = (kind: string, box: Box, { productCode }: ProductInfo): Fixture => 
   picture: { folder: 'logos', file: `${productCode}_${kind}.png` },
 });
 
-/** The maker's sign: on a book's first and last printed page, a calendar's front and the last page of a card. */
+/** The maker's logo on a book's first and last printed page, a calendar's front and a card's last page. */
 function pageLogo(index: number, page: Page, project: Project, product: ProductInfo): readonly Fixture[] {
   const { preview } = product;
   const bleed = bleedOf(page, project, product);
@@ -159,7 +159,7 @@ function pageLogo(index: number, page: Page, project: Project, product: ProductI
   }
 }
 
-/** Hides what is cut away of a product that isn't a rectangle. Each page of a card has its own picture. */
+/** Hides what is cut away from a product that isn't rectangular. Each page of a card has its own mask. */
 function pageMask(index: number, page: Page, project: Project, product: ProductInfo): readonly Fixture[] {
   const { preview, productCode, settings } = product;
   if (productKind(preview) !== 'INPAGE' || settings['showMask'] !== true) return [];

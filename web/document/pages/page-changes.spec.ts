@@ -3,7 +3,7 @@ import type { Project } from '../project';
 import { testContext, testPage, testProduct, testText } from '../testing';
 import { addPages, canAddPages, canRemovePage, copyPage, movePage } from './page-changes';
 
-/** A book's cover and spreads: without printed end sheets the first and the last spread are half glued to the cover. */
+/** A book's cover and spreads. Without printed end sheets, half of each outer spread is glued to the cover. */
 function book(spreads: number, preview = 'PHOTOBOOK') {
   const context = testContext(preview);
   const pages = Array.from({ length: spreads + 1 }, (_, index) => ({

@@ -8,13 +8,13 @@ import { getPageCount, hasCover, movablePages, pageRangeState } from '../product
 import { productKind, isSoldByPrint } from '../product-traits';
 import type { Page, Project } from '../project';
 
-/** Adding, copying, moving and removing whole pages. A book's pages come and go as spreads. */
+/** Adding, copying, moving and removing whole pages. A book's pages are added and removed as spreads. */
 
-/** Whether the customer adds and removes pages. Calendars have one for each month, cards come in fixed numbers. */
+/** Whether the customer can add and remove pages. Calendars have one for each month, cards a fixed number. */
 export const hasFreeLength = (product: ProductInfo): boolean =>
   productKind(product.preview) === 'BOOK' || isSoldByPrint(product.preview);
 
-/** Whether the product can be ordered with more pages. A photo print is nothing before its photo comes. */
+/** Whether the customer can add blank pages. A photo print needs a photo first. */
 export function canAddPages({ pages }: Project, product: ProductInfo): boolean {
   const type = productKind(product.preview);
   if (type === 'RETRO') return printCount({ pages }) < mostPrints(product);
@@ -23,7 +23,7 @@ export function canAddPages({ pages }: Project, product: ProductInfo): boolean {
   return count < (product.pageRange.at(-1) ?? (product.maxPage || Infinity));
 }
 
-/** The cover, a book's end sheets and what the smallest number of pages needs have to stay. */
+/** Whether a page can be removed. The cover, a book's end sheets and the minimum number of pages have to stay. */
 export function canRemovePage(project: Project, index: number, product: ProductInfo): boolean {
   const { length } = project.pages;
   if (!hasFreeLength(product) || length < 2 || !canMovePage(project, index, product)) return false;
@@ -36,13 +36,13 @@ export const canMovePage = ({ pages }: Project, index: number, { preview }: Prod
   return index >= first && index <= last;
 };
 
-/** Where the nearest new page can go: anywhere behind the cover. A book's new first or last spread is the one glued to it. */
+/** The nearest index for a new page, after the cover. A book's new outer spread is the one glued to the cover. */
 const placeForPage = ({ pages }: Project, index: number, { preview }: ProductInfo): number =>
   Math.min(Math.max(index, hasCover(preview) ? 1 : 0), pages.length);
 
 /**
- * Puts pages without photos and words, or such spreads of a book, at that place or the nearest one that can be. In a theme
- * they are dressed like the others.
+ * Inserts pages without photos and texts, or spreads in a book, at the nearest possible index. If the project has a
+ * theme, they are decorated like the other pages.
  */
 export function addPages(project: Project, index: number, count: number, context: ProjectContext): Project {
   const place = placeForPage(project, index, context.product);
@@ -52,7 +52,7 @@ export function addPages(project: Project, index: number, count: number, context
   return dressedAlike(longer, project, context.product);
 }
 
-/** The book with blank pages at its end, up to the next number that can be ordered. */
+/** Adds blank pages at the end of a book, up to the next page count that can be ordered. */
 export function withOrderableLength(project: Project, context: ProjectContext): Project {
   const { preview, pageRange } = context.product;
   if (productKind(preview) !== 'BOOK') return project;
@@ -60,7 +60,7 @@ export function withOrderableLength(project: Project, context: ProjectContext): 
   return toAdd > 0 ? addPages(project, project.pages.length, toAdd / 2, context) : project;
 }
 
-/** A page like another. Its texts know which of its own photos gave them room. */
+/** A copy of a page with new ids, also where its texts refer to the photos that made room for them. */
 export function pageLike(page: Page): Page {
   const ids = new Map(page.objects.map(({ elementId }) => [elementId, newId()]));
   const anew = <T extends { readonly elementId: string }>(each: T): T => ({
@@ -73,7 +73,7 @@ export function pageLike(page: Page): Page {
   return { ...page, id: newId(), objects };
 }
 
-/** Puts a copy of a page behind it. */
+/** Inserts a copy of a page after it. */
 export function copyPage(project: Project, pageId: string, { product }: ProjectContext): Project {
   const index = project.pages.findIndex(({ id }) => id === pageId);
   const page = project.pages[index];
@@ -87,7 +87,7 @@ export const removePage = (project: Project, pageId: string): Project => ({
   pages: project.pages.filter(({ id }) => id !== pageId),
 });
 
-/** The project with a page moved; the same one where either place is that of a page that has to stay. */
+/** Moves a page. Returns the same project if a page at either index can't be moved. */
 export function movePage(project: Project, from: number, to: number, product: ProductInfo): Project {
   const page = project.pages[from];
   if (!page || from === to || !canMovePage(project, from, product) || !canMovePage(project, to, product))

@@ -4,12 +4,12 @@ import { hasCover } from '../product-rules';
 import { productKind, traitsOf } from '../product-traits';
 import type { Month, Project } from '../project';
 
-/** What a page is called: by its number, its month, or what it is. The screen has the words. */
+/** The name of a page: its number, its month or its kind. The user interface has the words. */
 export type PageName = number | Month | 'back-cover' | 'front-cover' | 'page';
 
 export interface PageNames {
   readonly left?: PageName;
-  /** The right half of a spread or cover, or the last of several months on a page. */
+  /** The name of the right half of a spread or cover, or the last of several months on a page. */
   readonly right?: PageName;
   /** The half of a book's first or last spread that is glued to the cover. */
   readonly endSheet?: 'left' | 'right';

@@ -5,20 +5,20 @@ import { productKind } from '../product-traits';
 import type { Project } from '../project';
 import { pageLike } from './page-changes';
 
-/** Cards can be ordered as several different ones: each is a set of pages, and they come and go as sets. */
+/** A project may have several different cards. Each is a set of pages, added and removed as a whole. */
 
 const setAt = ({ pages }: Project, pageId: string, product: ProductInfo): number => {
   const index = pages.findIndex(({ id }) => id === pageId);
   return Math.max(0, Math.floor(index / setSize(product)));
 };
 
-/** How many pages the next set brings; none where there can't be more. */
+/** The number of pages that the next set adds. 0 if there can't be another one. */
 export const nextSetPages = ({ pages }: Project, { preview, pageRange }: ProductInfo): number =>
   productKind(preview) === 'INPAGE'
     ? (pageRange.find((count) => count > pages.length) ?? pages.length) - pages.length
     : 0;
 
-/** Puts another set behind the one that the page is in: blank, or a copy of that. */
+/** Inserts another set after the one with this page: a blank set, or a copy of that one. */
 export function addPageSet(project: Project, pageId: string, way: 'copy' | 'blank', context: ProjectContext): Project {
   const { product } = context;
   const count = nextSetPages(project, product);
@@ -31,7 +31,7 @@ export function addPageSet(project: Project, pageId: string, way: 'copy' | 'blan
   return { ...project, pages: project.pages.toSpliced(start + size, 0, ...added) };
 }
 
-/** Takes the set of the page away, as far as fewer pages can be ordered. */
+/** Removes the set with this page, if the product can be ordered with fewer pages. */
 export function removePageSet(project: Project, pageId: string, product: ProductInfo): Project {
   const fewer = product.pageRange.findLast((count) => count < project.pages.length);
   if (productKind(product.preview) !== 'INPAGE' || !fewer) return project;

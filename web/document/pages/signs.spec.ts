@@ -18,7 +18,7 @@ it('a footer stands above the maker’s sign, and words under it are named befor
   expect(found(box)).toEqual([]);
   expect(found({ ...box, top: 19.3 })).toEqual(['underSign']);
 
-  // A photo that ends behind it gives way; one that fills the page stays.
+  // A photo that ends under the footer makes room for it. A photo that fills the page stays.
   const heightWith = (height: number) => {
     const { pages } = last([testHolder({ currentImageName: 'PHOTO_1', left: 2, top: 2, width: 9, height })]);
     const place = { project, product, page: pages[1]!, side: 'left' } as const;

@@ -4,14 +4,14 @@ import type { Box, Page, Project, Text } from '../project';
 import { wordsIn } from '../texts/make-room';
 import { type Fixture, fixtures } from './fixtures';
 
-/** The pictures with the maker's sign that are printed over pages of the project. */
+/** File names of the maker's logos that are printed on pages of the project. */
 export const signPictures = (project: Project, product: ProductInfo): ReadonlySet<string> =>
   new Set(project.pages.flatMap((page) => logosOn(page, project, product).map(({ picture }) => picture!.file)));
 
 const logosOn = (page: Page, project: Project, product: ProductInfo): readonly Fixture[] =>
   fixtures(page, project, product).over.filter(({ picture }) => picture?.folder === 'logos');
 
-/** Where the maker's signs are printed on a page, over everything else. */
+/** The places on a page where the maker's logo is printed over everything else. */
 export function signsOn(page: Page, project: Project, product: ProductInfo): readonly Box[] {
   const { signs } = product;
   if (!signs) return [];
@@ -27,12 +27,12 @@ export function signsOn(page: Page, project: Project, product: ProductInfo): rea
   });
 }
 
-/** A box at the foot of a page, above the maker's sign where it would lie under that. */
+/** Moves a box at the foot of a page above the maker's logo if they would overlap. */
 export function aboveSigns(box: Box, page: Page, project: Project, product: ProductInfo): Box {
   const signs = signsOn(page, project, product).filter((sign) => overlapOf(sign, box));
   return signs.length ? { ...box, top: Math.min(...signs.map(({ top }) => top)) - box.height } : box;
 }
 
-/** Whether the maker's sign is printed over the words of a text. */
+/** Whether the maker's logo is printed over the words of a text. */
 export const isUnderSign = (text: Text, signs: readonly Box[]): boolean =>
   signs.length > 0 && !text.angle && signs.some((sign) => overlapOf(sign, wordsIn(text)));

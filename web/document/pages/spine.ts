@@ -5,7 +5,7 @@ import { traitsOf } from '../product-traits';
 import { type Box, POINT, type Page, type Project, SPINE_TEXT, type Text } from '../project';
 import { newText } from '../templates';
 
-/** From this width on a spine has room for a text. */
+/** The width from which a spine has room for a text, in centimetres. */
 const SPINE_FOR_TEXT = 0.5;
 
 export interface Spine {
@@ -13,11 +13,11 @@ export interface Spine {
   readonly hasText: boolean;
   /** The spine itself, on the unfolded cover. */
   readonly area?: Box;
-  /** The strip in one colour: the spine with the hinge on both its sides. */
+  /** The strip in one colour, which consists of the spine and the hinges on both sides. */
   readonly strip?: Box;
 }
 
-/** The spine of a book's cover. Some books have none, or none that may be designed. */
+/** The spine of a book's cover. Some books have none, or one that can't be designed. */
 export function spineOf(cover: Page, project: Project, product: ProductInfo): Spine {
   const info = coverOf(product, project.cover);
   const pageCount = getPageCount(project.pages.length, product.preview);
@@ -41,13 +41,13 @@ export function spineOf(cover: Page, project: Project, product: ProductInfo): Sp
 export const spineTextOf = ({ objects }: Pick<Page, 'objects'>): Text | undefined =>
   objects.find((object): object is Text => object.elementType === 'text' && object.name === SPINE_TEXT);
 
-/** The largest type on a spine: 28 points for each centimetre, in a size that is offered. */
+/** The largest offered font size for a spine, up to 28 points per centimetre of its width. */
 export function spineFontSize(width: number, product: Pick<ProductInfo, 'settings'>): number {
   const most = Math.max(6, Math.floor(28 * width));
   return offeredFontSizes(product).findLast((size) => size <= most) ?? most;
 }
 
-/** The project with a text on the spine of its cover if there is room for one, and without if not. */
+/** Adds a text to the spine of the cover if there is room for it, and removes the text if there isn't. */
 export function fitSpineText(project: Project, { product, newText: hint }: ProjectContext): Project {
   const cover = project.pages.find(({ kind }) => kind === 'cover');
   if (!cover) return project;
@@ -64,7 +64,7 @@ export function fitSpineText(project: Project, { product, newText: hint }: Proje
   return withPage(project, cover.id, () => ({ ...cover, objects, spineColor: undefined }));
 }
 
-/** Turned to read from top to bottom, and a centimetre away from each end. */
+/** A text that reads from top to bottom and ends one centimetre before each edge. */
 function newSpineText(cover: Page, spine: Spine, hint: string, bleed: number): Text {
   const [width, height] = [cover.height - 2 * bleed - 2, spine.width];
   const box = { left: (cover.width - width) / 2, top: (cover.height - height) / 2, width, height };

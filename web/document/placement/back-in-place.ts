@@ -3,8 +3,8 @@ import type { PhotoRecord } from '../photo-record';
 import type { Photo, Project } from '../project';
 
 /**
- * Files that are chosen once more, because their photos never reached the shop, lie on the pages again where they were. Their
- * names and shapes tell them; of several that are alike, each comes back once.
+ * Puts photos back in their places when the customer chooses their files again because the first upload never reached
+ * the shop. Files are recognised by name and shape. Each file replaces only one of several similar photos.
  */
 export function backInPlace(
   project: Project,
@@ -29,7 +29,7 @@ export function backInPlace(
   return { ...known, photos: [...new Set(project.photos.map((image) => back.get(image) ?? image))] };
 }
 
-/** Whether a photo has the shape of one on a page. Until it has been read, it may have any. */
+/** Whether a photo has the proportions of one on a page. A photo of unknown size matches any. */
 function hasShape({ width, height }: PhotoRecord, { imageWidth = 0, imageHeight = 0, rotation = 0 }: Photo): boolean {
   const [across, down] = rotation % 180 ? [imageHeight, imageWidth] : [imageWidth, imageHeight];
   return !(width && height && across && down) || Math.abs((width * down) / (height * across) - 1) < 0.02;

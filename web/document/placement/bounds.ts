@@ -1,13 +1,13 @@
 import type { Box, Point, Size } from '../project';
 
-/** A way or a point, turned clockwise about the origin by an angle in degrees. */
+/** Rotates a distance or a point clockwise about the origin, by an angle in degrees. */
 export function turned({ x, y }: Point, angle: number): Point {
   const radians = (angle * Math.PI) / 180;
   const [sin, cos] = [Math.sin(radians), Math.cos(radians)];
   return { x: x * cos - y * sin, y: x * sin + y * cos };
 }
 
-/** The upright box around an object that may be turned. */
+/** The upright box around an object that may be rotated. */
 export function boundsOf({ left, top, width, height, angle }: Box & { readonly angle: number }): Box {
   if (!angle) return { left, top, width, height };
   const radians = (angle * Math.PI) / 180;
@@ -20,11 +20,11 @@ export function boundsOf({ left, top, width, height, angle }: Box & { readonly a
 export const covers = ({ left, top, width, height }: Box, x: number, y: number): boolean =>
   x >= left && x <= left + width && y >= top && y <= top + height;
 
-/** Whether a box lies over an area, with its middle at least. */
+/** Whether the centre of a box lies over an area. */
 export const isOver = ({ left, top, width, height }: Box, area: Box): boolean =>
   covers(area, left + width / 2, top + height / 2);
 
-/** A box moved into an area; where it is too large, its upper left corner stays in view. */
+/** Moves a box into an area. If the box is too large, its upper left corner stays visible. */
 export function moveInto<T extends Box>(box: T, area: Box): T {
   const within = (start: number, size: number, from: number, room: number) =>
     Math.max(from, Math.min(start, from + room - size));
@@ -33,7 +33,7 @@ export function moveInto<T extends Box>(box: T, area: Box): T {
   return { ...box, left, top };
 }
 
-/** What would lie on its page with less than a half, as one copied from a larger page, lies on it whole. */
+/** Moves an object onto its page if its centre lies outside, for example after copying from a larger page. */
 export function ontoPage<T extends Box & { readonly angle: number }>(object: T, { width, height }: Size): T {
   const [box, page] = [boundsOf(object), { left: 0, top: 0, width, height }];
   if (isOver(box, page)) return object;

@@ -8,11 +8,11 @@ import { withTypeOf } from '../texts/text-styles';
 import { resizeHolder } from './placement';
 
 /**
- * The cover page in the size that the number of pages and the chosen cover ask for. The back stays where it is, the
- * front moves with its edge of the spine, and what reaches the edges of the page or the spine grows with them.
+ * Resizes the cover for the number of pages and the chosen cover. Objects on the back stay in place, those on the front
+ * move with their edge of the spine, and objects that reach an edge of the page or the spine grow with it.
  */
 export function fitCover(project: Project, product: ProductInfo, formerCover = project.cover): Project {
-  // A calendar's front page is as large as its others.
+  // Only books have a cover of a different size. A calendar's front is as large as its other pages.
   if (productKind(product.preview) !== 'BOOK') return project;
   const page = project.pages.find(({ kind }) => kind === 'cover');
   const [cover, former] = [coverOf(product, project.cover), coverOf(product, formerCover)];
@@ -53,17 +53,17 @@ export function fitCover(project: Project, product: ProductInfo, formerCover = p
   return withPage(project, page.id, () => ({ ...page, ...size, objects: page.objects.map(place) }));
 }
 
-/** Backgrounds may overlap the fold by a hair. */
+/** Tolerance, because backgrounds may slightly overlap the fold. */
 const NEAR = 0.1;
 const same = (a: number, b: number) => Math.abs(a - b) < 1e-6;
 
-/** Edges of the cover, ascending, and where each of them lies now. */
+/** The edges of the cover in ascending order, each with its position before and after the change. */
 type Edges = readonly (readonly [before: number, after: number])[];
 
-/** Both ends of a side that comes to lie at `moved`. Those that were at an edge of the cover stay there. */
+/** Both ends of an object whose start moves to `moved`. An end at an edge of the cover follows that edge. */
 function atEdges([start, length]: readonly [number, number], moved: number, edges: Edges): readonly [number, number] {
   const isAt = (end: number) => (edge: Edges[number]) => Math.abs(edge[0] - end) < NEAR;
-  // A spine may have been without any width: then what begins there is on the front, and what ends there on the back.
+  // The edges of a spine without width coincide: what begins there is on the front, what ends there on the back.
   return [edges.findLast(isAt(start))?.[1] ?? moved, edges.find(isAt(start + length))?.[1] ?? moved + length];
 }
 

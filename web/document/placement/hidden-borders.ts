@@ -14,8 +14,8 @@ const fills = ({ left, top, width, height }: Box, page: Size): boolean =>
   left <= 0 && top <= 0 && left + width >= page.width && top + height >= page.height;
 
 /**
- * How much of its border a photo loses at the edges of its page, if it reaches over all of them, in points. Half of a border
- * lies beyond its photo already, but not in the simple form.
+ * The width by which a border is cut off at the edges of the page if its photo fills the page, in points. It is twice
+ * the bleed, because half of a border lies outside its photo, except in the simple form.
  */
 function hiddenOn(page: Page, { project, product, form }: Surroundings) {
   const lost = ((form === 'simple' ? 1 : 2) * bleedOf(page, project, product)) / POINT;
@@ -29,7 +29,7 @@ const mapPhotos = (page: Page, change: (photo: Photo) => Photo): Page =>
     page.objects.map((object) => (object.elementType === 'image' ? change(object) : object)),
   );
 
-/** Borders that are seen as wide as they were chosen, wherever their photos have come to. */
+/** Updates the hidden part of borders, so that the visible part always has the chosen width. */
 export function withHiddenBorders(page: Page, surroundings: Surroundings): Page {
   const hiddenOf = hiddenOn(page, surroundings);
   return mapPhotos(page, (photo) => {
@@ -38,7 +38,7 @@ export function withHiddenBorders(page: Page, surroundings: Surroundings): Page 
   });
 }
 
-/** Stored borders are as wide as they are printed. One of which nothing is seen goes. */
+/** Separates the hidden part from stored borders. A border without a visible part is removed. */
 export function readHiddenBorders(page: Page, surroundings: Surroundings): Page {
   const hiddenOf = hiddenOn(page, surroundings);
   return mapPhotos(page, (photo) => {

@@ -1,7 +1,7 @@
 import type { Box, Photo, Project, Size } from '../project';
 import { withoutVariant } from './shape-variants';
 
-/** What a photo can wear. Each takes the place of the others. */
+/** The decorations that a photo can have. Each of them replaces the others. */
 export type PhotoLook = 'border' | 'mask' | 'frame';
 
 /** Width in points. */
@@ -10,15 +10,15 @@ export interface Border {
   readonly borderWidth: number;
 }
 
-/** A picture over the photo, and the shape that it cuts out of it. The files are named without their shape's letter. */
+/** A picture over the photo, and the mask for its shape. The file names lack the letter for the shape. */
 export interface Frame {
   readonly maskFile: string;
   readonly overlayFile: string;
-  /** Letters of the shapes that there are files for; all where it is missing. */
+  /** Letters of the shapes for which there are files. All shapes if missing. */
   readonly orientations?: string;
 }
 
-/** The widest border that is offered, and the one that a photo gets with its first colour. */
+/** The widest border on offer, and the width of a new border. */
 export const WIDEST_BORDER = 20;
 export const FIRST_BORDER = 3;
 
@@ -44,12 +44,12 @@ const bare = {
 
 export const withoutLook = (photo: Photo): Photo => (photoLookOf(photo) ? { ...photo, ...bare } : photo);
 
-/** Without the border or mask that a design brought. What the customer chose stays. */
+/** Removes a border or mask that came with a design. A look that the customer chose stays. */
 export const withoutDesignLook = (photo: Photo): Photo => (photo.isDressedByDesign ? withoutLook(photo) : photo);
 
 /**
- * The photo with a border, or with another colour or width of the one that it has. A width alone makes no border, and an
- * empty holder takes none.
+ * Adds a border to a photo, or changes the colour or width of its border. A width alone doesn't add a border, and an
+ * empty holder gets none.
  */
 export function withBorder(photo: Photo, change: Partial<Border>): Photo {
   const stroke = change.stroke ?? photo.stroke;
@@ -58,11 +58,11 @@ export function withBorder(photo: Photo, change: Partial<Border>): Photo {
   return { ...photo, ...bare, roundCorners: photo.roundCorners, stroke, borderWidth };
 }
 
-/** Whether a photo reaches the edge of its page, where it would lose a part of its border. */
+/** Whether a photo reaches an edge of its page, where a part of its border would be cut off. */
 export const isCut = ({ left, top, width, height }: Box, page: Size): boolean =>
   left <= 0 || top <= 0 || left + width >= page.width || top + height >= page.height;
 
-/** The photo cut to a shape. The file may name any of the shape's forms. */
+/** Cuts a photo to a shape. `file` may be any variant of the mask. */
 export const withMask = (photo: Photo, file: string): Photo => ({ ...photo, ...bare, maskImage: withoutVariant(file) });
 
 export const withFrame = (photo: Photo, { maskFile, overlayFile, orientations }: Frame): Photo => ({
@@ -73,7 +73,7 @@ export const withFrame = (photo: Photo, { maskFile, overlayFile, orientations }:
   frameOrientations: orientations || undefined,
 });
 
-/** The masks and frames that the project's photos wear, each file once. A frame's own mask is none of them. */
+/** The masks and frames on the project's photos, each file once. Masks that belong to a frame aren't included. */
 export function looksInUse({ pages }: Pick<Project, 'pages'>): Record<'masks' | 'frames', readonly string[]> {
   const photos = pages.flatMap(({ objects }) => objects.filter((object) => object.elementType === 'image'));
   const files = (look: PhotoLook, file: (photo: Photo) => string | undefined) => [

@@ -161,12 +161,12 @@ describe('zooming to heads', () => {
     const tall = fillHolder({ ...holder, width: 6, height: 4, angle: 0 }, { ...record, width: 2000, height: 3000 });
     expect(withHeadsInView(tall, [head(0.4, 0.05, 0.1)]).cropY).toBe(0);
     expect(withHeadsInView(tall, [head(0.4, 0.45, 0.1)])).toBe(tall);
-    // Whoever stands at the edge would be cut through the shoulder.
+    // A person at the edge would be cut off at the shoulder.
     const broad = fillHolder({ ...holder, width: 4, height: 4, angle: 0 }, { ...record, width: 4000, height: 2000 });
     expect(withHeadsInView(broad, [head(0.7, 0.4, 0.05)]).cropX).toBeGreaterThan(broad.cropX!);
-    // The large head alone would lie in the middle.
+    // Without the small head, the large one would be in the middle.
     expect(withHeadsInView(tall, [head(0.4, 0.1, 0.05), head(0.4, 0.35, 0.15)]).cropY).toBeCloseTo(0.9);
-    // A child at the lower edge would lose its legs.
+    // A child at the lower edge would be cut off at the legs.
     expect(withHeadsInView(tall, [head(0.4, 0.6, 0.05)]).cropY).toBeCloseTo(0.9 * 9 - 4);
   });
 

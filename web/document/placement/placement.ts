@@ -3,8 +3,8 @@ import type { Box, Photo, Point, Size, Text } from '../project';
 import { turned } from './bounds';
 
 /**
- * Where a picture lies in its holder. The whole picture, as drawn, is `imageWidth` by `imageHeight`; the holder's corner
- * lies `cropX` and `cropY` inside it. Sizes are in any one unit.
+ * The place of a picture in its holder. The whole picture is drawn with `imageWidth` and `imageHeight`, and the corner
+ * of the holder lies at `cropX` and `cropY` inside it. All sizes have the same unit.
  */
 export interface Picture {
   readonly imageWidth: number;
@@ -17,8 +17,8 @@ export type Align = 'start' | 'middle' | 'end';
 const share: Record<Align, number> = { start: 0, middle: 0.5, end: 1 };
 
 /**
- * The picture just covering its holder. A side of zero counts as the holder's, so that a broken file still shows.
- * `across` and `down` tell which part stays when there is too much of it.
+ * Scales a picture so that it just covers its holder. `across` and `down` tell which part stays visible. A side of zero
+ * is replaced by the holder's, so that a broken file is still shown.
  */
 export function coverHolder(picture: Size, holder: Size, across: Align = 'middle', down: Align = 'middle'): Picture {
   const [width, height] = [picture.width || holder.width, picture.height || holder.height];
@@ -39,7 +39,7 @@ export function fitSize(picture: Size, box: Size): Size {
   return { width: picture.width * scale, height: picture.height * scale };
 }
 
-/** What was done to a picture itself, apart from its turns. It goes wherever the picture goes. */
+/** The edits of a picture, except for its rotation. They stay with the picture when it moves to another holder. */
 export const editsOf = ({
   flipX,
   flipY,
@@ -56,10 +56,10 @@ export const editsOf = ({
 
 export type Edits = ReturnType<typeof editsOf>;
 
-/** A photo as it was taken. */
+/** The edits of a photo that hasn't been edited. */
 export const UNEDITED = editsOf({});
 
-/** Puts a photo into a holder, covering it. The holder keeps its place, border, mask and angle, and nothing of the old photo. */
+/** Covers a holder with a photo. The holder keeps its place, angle, border and mask, but no edits of the old photo. */
 export function fillHolder(holder: Photo, photo: PhotoRecord): Photo {
   const box = { ...holder, ...unfittedBox(holder) };
   return {
@@ -93,7 +93,7 @@ export function emptyHolder(holder: Photo): Photo {
   return { ...rest, ...unfittedBox(holder), ...UNEDITED, rotation: 0 };
 }
 
-/** Shows the photo whole: the holder shrinks to its shape about the same middle, and knows its size before. */
+/** Shows the whole photo. The holder shrinks around its centre and remembers its previous size. */
 export function fitHolder(holder: Photo): Photo {
   const whole = { ...holder, ...unfittedBox(holder) };
   if (!whole.imageWidth || !whole.imageHeight) return holder;
@@ -111,7 +111,7 @@ export function fitHolder(holder: Photo): Photo {
   };
 }
 
-/** The photo filling its holder again, after it was shown whole or moved. */
+/** Lets a photo fill its holder again, after it was shown whole or moved. */
 export function refillHolder(holder: Photo): Photo {
   if (!holder.imageWidth || !holder.imageHeight) return holder;
   const box = { ...holder, ...unfittedBox(holder), isFitImage: false };
@@ -123,7 +123,7 @@ function unfittedBox(holder: Photo) {
   return about(holder, { width: holder.fillWidth, height: holder.fillHeight });
 }
 
-/** A box of another size about the same middle. */
+/** A box of another size with the same centre. */
 function about(box: Box, { width, height }: Size): Box {
   return {
     left: box.left + (box.width - width) / 2,
@@ -136,7 +136,7 @@ function about(box: Box, { width, height }: Size): Box {
 /** A box that may show a picture. */
 export type Holder = Size & Partial<Picture>;
 
-/** The picture moved within its holder, which it never leaves bare. */
+/** Moves the picture within its holder, but never so far that the holder is partly empty. */
 export function panTo<T extends Holder>(holder: T, cropX: number, cropY: number): T {
   const within = (value: number, most: number) => Math.min(Math.max(value, 0), Math.max(most, 0));
   return {
@@ -146,7 +146,7 @@ export function panTo<T extends Holder>(holder: T, cropX: number, cropY: number)
   };
 }
 
-/** The picture moved by the way of the hand, whatever the angle and mirroring of its holder. */
+/** Moves the picture as far as the customer dragged it, whatever the holder's angle and mirroring. */
 export function pannedBy<T extends Holder>(
   holder: T,
   way: Point,
@@ -157,19 +157,19 @@ export function pannedBy<T extends Holder>(
   return panTo(holder, cropX - x * (flipX ? -1 : 1), cropY - y * (flipY ? -1 : 1));
 }
 
-/** How large the picture is shown: 1 where it just covers its holder. */
+/** The zoom of the picture. It is 1 if the picture just covers its holder. */
 export function zoomOf({ width, height, imageWidth, imageHeight }: Holder): number {
   if (!imageWidth || !imageHeight) return 1;
   return Math.min(imageWidth / width, imageHeight / height);
 }
 
-/** The picture larger or smaller about the middle of its holder, which it always covers. */
+/** Zooms the picture about the centre of its holder, which it always covers. */
 export function zoomTo<T extends Holder>(holder: T, zoom: number): T {
   const scale = Math.max(zoom, 1) / zoomOf(holder);
   return holder.imageWidth ? scaled(holder, scale) : holder;
 }
 
-/** The picture scaled about the middle of its holder, which may get another size with it. */
+/** Scales the picture about the centre of its holder, which may be resized at the same time. */
 export function scaled<T extends Holder>(holder: T, scale: number, { width, height }: Size = holder): T {
   const { imageWidth = 0, imageHeight = 0, cropX = 0, cropY = 0 } = holder;
   const middle = [(cropX + holder.width / 2) * scale, (cropY + holder.height / 2) * scale];
@@ -177,7 +177,7 @@ export function scaled<T extends Holder>(holder: T, scale: number, { width, heig
   return panTo(larger, middle[0]! - width / 2, middle[1]! - height / 2);
 }
 
-/** A holder in a new size: the same part of the picture where the shape stays, else as much of it as still covers. */
+/** Resizes a holder. If its shape changes, the picture is only enlarged as far as needed to cover it. */
 export function resizeHolder<T extends Holder>(holder: T, width: number, height: number): T {
   const { imageWidth, imageHeight } = holder;
   const size = { width, height };
@@ -188,7 +188,7 @@ export function resizeHolder<T extends Holder>(holder: T, width: number, height:
   return { ...scaled(holder, scale, size), ...fitted };
 }
 
-/** A picture in a box of another size, which may be drawn for another page: around the same point, and no nearer than it was. */
+/** Fits a picture to a box of another size, perhaps on another page, with the same centre and the same zoom. */
 export function coverAnew<T extends Holder>(box: T, width: number, height: number): T {
   const { imageWidth, imageHeight } = box;
   if (!imageWidth || !imageHeight) return { ...box, width, height };
@@ -196,7 +196,7 @@ export function coverAnew<T extends Holder>(box: T, width: number, height: numbe
   return scaled(box, needed * Math.max(zoomOf(box), 1), { width, height });
 }
 
-/** A picture stretched with its box, as cliparts are. */
+/** Stretches a picture with its box, as is done with cliparts. */
 export function stretchPicture<T extends Holder>(holder: T, width: number, height: number): T {
   const [across, down] = [width / holder.width, height / holder.height];
   const { imageWidth = holder.width, imageHeight = holder.height, cropX = 0, cropY = 0 } = holder;
@@ -211,7 +211,7 @@ export function stretchPicture<T extends Holder>(holder: T, width: number, heigh
   };
 }
 
-/** The picture itself turned by quarters; the holder stays and is covered anew. */
+/** Rotates the picture by quarter turns. The holder stays in place and is covered again. */
 export function turnPicture<T extends Holder & { rotation?: number }>(holder: T, by: 90 | 180 | 270 | -90): T {
   const rotation = ((holder.rotation ?? 0) + by + 360) % 360;
   if (!holder.imageWidth || !holder.imageHeight) return { ...holder, rotation };
@@ -220,7 +220,7 @@ export function turnPicture<T extends Holder & { rotation?: number }>(holder: T,
   return { ...holder, rotation, ...coverHolder(size, holder) };
 }
 
-/** The holder turned by quarters together with all that it shows. Nothing is cut off that wasn't before. */
+/** Rotates a holder by quarter turns, together with its picture. No more of the picture is cut off than before. */
 export function turnHolder<T extends Holder & Turned>(holder: T, by: 90 | 180 | 270 | -90): T {
   const { width, height, imageWidth = width, imageHeight = height, cropX = 0, cropY = 0 } = holder;
   const quarter = {
@@ -246,8 +246,8 @@ interface Turned {
 }
 
 /**
- * A text in a new size. It hangs from its upper edge, also when it is turned, and grows to the side that its lines don't
- * begin at: centred ones to both.
+ * Resizes a text. Its upper edge stays in place, even if the text is rotated, and its width grows away from the side
+ * where lines begin. Centred texts grow to both sides.
  */
 export function withTextSize(text: Text, { width, height }: Size): Text {
   const [wider, higher] = [(width - text.width) / 2, (height - text.height) / 2];

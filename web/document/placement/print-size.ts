@@ -6,8 +6,8 @@ type Print = Pick<ProductInfo, 'previewType' | 'width' | 'height' | 'bleed' | 'd
   Pick<ProductInfo, 'minWidth' | 'minHeight' | 'maxWidth' | 'maxHeight'>;
 
 /**
- * The paper that a photo is printed on, lying or standing as the photo does. Prints of variable length keep their short
- * side and are as long as the photo's shape asks, within what the product allows.
+ * The size of the paper for a photo, in the photo's orientation. Prints of variable length keep their short side, and
+ * the photo's proportions determine the long one within the limits of the product.
  */
 export function printSize(photo: Size, product: Print): Size {
   const [short, long] = [Math.min(product.width, product.height), Math.max(product.width, product.height)];
@@ -22,7 +22,7 @@ function variableShape(photo: Size, { minWidth, minHeight, maxWidth, maxHeight }
   return Math.min(Math.max(shape, ratio(minWidth, minHeight, 1)), ratio(maxWidth, maxHeight, Infinity));
 }
 
-/** Prints are held at arm's length: half the resolution will do, less than that is bad. */
+/** The resolution limits of prints. Prints are held at arm's length, so half the resolution is enough. */
 export const printResolutions = <T extends Pick<Print, 'dpi'>>(product: T): T => ({ ...product, dpi: product.dpi / 2 });
 
 export function ratePrint(photo: Size, product: Print): PrintQuality {

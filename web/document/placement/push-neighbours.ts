@@ -3,14 +3,15 @@ import { type Box, isLocked, type Page, type PageObject, POINT } from '../projec
 import { textRoleOf } from '../texts/text-roles';
 import { resizeHolder } from './placement';
 
-/** What stays free between an object and the neighbours that gave way to it. */
+/** The distance between an object and the neighbours that made room for it. */
 const GAP = 5 * POINT;
-/** A neighbour that would be smaller stays as it is, under the object. */
+/** Smallest size of a neighbour, in centimetres. One that would become smaller stays under the object. */
 const LEAST = 1;
 
 /**
- * The page after an object was resized: photos and body texts that it covers now get smaller on the side where it came
- * from. All give way in one direction: that of the resizing, or at a corner the one in which the first has to move less.
+ * Makes room for a resized object: photos and body texts that it covers shrink on the side from which it came. All of
+ * them shrink in the direction of the resizing. If that was diagonal, the direction is the one in which the first
+ * neighbour has to shrink less.
  */
 export function pushNeighbours(page: Page, before: PageObject, after: PageObject): Page {
   let across = after.width === before.width ? false : after.height === before.height ? true : undefined;

@@ -7,17 +7,17 @@ export type PrintQuality = 'good' | 'limit' | 'bad';
 
 export type Resolutions = Pick<ProductInfo, 'ldpi' | 'dpi' | 'hdpi'>;
 
-/** Pixels an inch up to which a picture is bad, and up to which it is at the limit. Backgrounds may be softer. */
+/** Pixels per inch up to which a picture is bad, and up to which it is at the limit. Backgrounds need fewer. */
 function limits(object: PageObject, product: Resolutions): [number, number] {
   return object.elementType === 'background' ? [product.ldpi, product.dpi] : [product.dpi, product.hdpi];
 }
 
-/** The pixels of a customer's picture as it is stored; nothing where they aren't known. */
+/** The size in pixels of a customer's picture, as it is stored. `undefined` if unknown. */
 export const storedSize = (object: PageObject, { photo }: Pick<ProjectContext, 'photo'>): Size | undefined =>
   ('currentImageName' in object && object.currentImageName && photo(object.currentImageName)) ||
   ('pixels' in object ? object.pixels : undefined);
 
-/** How a customer's picture will print. `source` is the stored picture; designs are the shop's and always good. */
+/** Print quality of a customer's picture, whose stored size is `source`. Pictures of designs are always good. */
 export function printQuality(object: PageObject, source: Size, product: Resolutions): PrintQuality {
   const own = object.elementType === 'image' || (object.elementType === 'background' && object.owner === 'user');
   if (!own || !object.currentImageName || !object.imageWidth || !source.width) return 'good';
@@ -28,19 +28,19 @@ export function printQuality(object: PageObject, source: Size, product: Resoluti
   return pixels <= inches * high + ROUNDING ? 'limit' : 'good';
 }
 
-/** Centimetres carry rounding errors, and a picture just at a limit is below it. */
+/** Tolerance for rounding errors of centimetres, because a picture exactly at a limit counts as below it. */
 const ROUNDING = 1e-6;
 
 const shownWidth = (source: Size, rotation = 0) => (rotation % 180 ? source.height : source.width);
 
-/** The largest zoom of a picture in its holder before it prints badly, with one decimal. */
+/** The largest zoom of a picture in its holder at which it doesn't print badly, with one decimal. */
 export function maxZoom(object: PageObject, source: Size, product: Resolutions): number {
   if (!('imageWidth' in object) || !object.imageWidth) return 1;
   const filling = object.imageWidth / zoomOf(object);
   return Math.round((largestWidth(object, source, product) / filling) * 10) / 10;
 }
 
-/** How wide a picture may be shown, in centimetres, before it prints badly. */
+/** The largest width of a picture at which it doesn't print badly, in centimetres. */
 function largestWidth(object: PageObject, source: Size, product: Resolutions): number {
   const rotation = 'rotation' in object ? object.rotation : 0;
   return (shownWidth(source, rotation) / limits(object, product)[0]) * 2.54 - 2 * POINT;

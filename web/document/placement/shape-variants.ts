@@ -1,6 +1,6 @@
 import type { Size } from '../project';
 
-/** Masks and frames are files of three shapes: "heart_L.png" is for landscape holders. */
+/** Masks and frames have files for three shapes: "heart_L.png" is for landscape holders. */
 export type ShapeLetter = 'L' | 'P' | 'S';
 
 function shapeLetter({ width, height }: Size): ShapeLetter {
@@ -18,8 +18,8 @@ export function variantFile(file: string, letter: ShapeLetter): string {
 export const withoutVariant = (file: string): string => file.replace(/_[LPS](?=\.[^.]*$)/, '');
 
 /**
- * The file for the shape that its holder has now, whatever variant it names. `offered` are the letters that there are
- * files for: a holder of another shape takes the file without a letter.
+ * The file for the current shape of the holder, whatever variant `file` is. If `offered` lacks the letter of that
+ * shape, the holder gets the file without a letter.
  */
 export function fittingVariant(file: string, holder: Size, offered = 'LPS'): string {
   const letter = shapeLetter(holder);

@@ -1,6 +1,6 @@
 import type { Box, Size } from '../project';
 
-/** All lengths here are pixels as the customer sees them, so that a pull feels the same at every size of the page. */
+/** The result of snapping. All lengths here are screen pixels, so that snapping is the same at every zoom. */
 export interface Snap {
   /** How far the object has to move. */
   readonly x: number;
@@ -11,9 +11,9 @@ export interface Snap {
 /** A line across the whole page. */
 export type Guide = { readonly x: number } | { readonly y: number };
 
-/** From how far a line pulls. */
+/** The distance at which a line attracts an object. */
 const REACH = 6;
-/** Without the magnet a line only shows what lies on it. */
+/** If snapping is off, a guide only shows which objects already lie on a line. */
 const reachOf = (pulls: boolean): number => (pulls ? REACH : 0.5);
 
 /** Start, middle and end of an object along one axis. */
@@ -23,7 +23,7 @@ const down = ({ top, height }: Box): Span => [top, top + height / 2, top + heigh
 
 type Pair = readonly [line: number, edge: number];
 const [START, MIDDLE, END] = [0, 1, 2];
-/** Which line of another object attracts which edge of the moved one. Where several do, the last one wins. */
+/** Which line of another object attracts which edge of the moved object. If several do, the last one wins. */
 const pairs: Record<'x' | 'y', readonly Pair[]> = {
   x: [
     [START, END],
@@ -50,8 +50,9 @@ const pairs: Record<'x' | 'y', readonly Pair[]> = {
 };
 
 /**
- * Pulls a moved object to the edges and middles of the others, the topmost first, and to the safe line: `safe` pixels
- * inside the page, missing for objects that may lie in the margin. It stops them without the magnet as well.
+ * Snaps a moved object to the edges and centres of the others, the topmost first, and to the safe line. That line is
+ * `safe` pixels inside the page, and applies even if snapping is off. `safe` is missing for objects that may lie in the
+ * margin.
  */
 export function snapMoved(moved: Box, others: readonly Box[], page: Size, safe?: number, pulls = true): Snap {
   const x = alongAxis(across(moved), others.map(across), pairs.x, page.width, safe, reachOf(pulls));
@@ -85,14 +86,14 @@ function alongAxis(
       if (Math.abs(other[line]! - span[edge]! - way) < 1) lines.add(other[line]!);
     }
   }
-  // The page's own edge needs no line.
+  // The edge of the page needs no guide.
   lines.delete(0);
   return { way, lines: [...lines] };
 }
 
 /**
- * The edge that a dragged handle moves, pulled to the edges of the others. `length` is the object's along this axis.
- * Answers how much longer it becomes, and the line that it then lies on.
+ * Snaps the edge that a dragged handle moves to the edges of other objects. Returns how much longer the object becomes,
+ * and the guide on which the edge then lies.
  */
 export function snapEdge(
   edge: 'start' | 'end',
@@ -111,7 +112,7 @@ export function snapEdge(
   return { longer: edge === 'start' ? at - line : line - at, guide: axis === 'x' ? { x: line } : { y: line } };
 }
 
-/** Where an object ends that was let go between the safe line and the edge of the page: on the safe line. */
+/** The way to the safe line for an object that was dropped between that line and the edge of the page. */
 export function outOfMargin(moved: Box, page: Size, safe: number): { x: number; y: number } {
   return {
     x: intoMargin(across(moved), page.width, safe, false)?.way ?? 0,

@@ -3,7 +3,7 @@ import { withoutPrints } from '../prints/prints';
 import type { PageObject, Project } from '../project';
 import { emptyHolder } from './placement';
 
-/** A project that never had these photos. Holders of a layout stay, empty; a print is nothing without its photo. */
+/** Removes photos from a project. Holders of a layout become empty, and prints are removed with their photo. */
 export function withoutPhotos(project: Project, lost: ReadonlySet<string>): Project {
   const photos = project.photos.filter((image) => !lost.has(image));
   const emptied = mapObjects(

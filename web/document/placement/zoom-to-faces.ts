@@ -3,18 +3,18 @@ import type { ProjectContext } from '../context';
 import { type Box, isFilled, type Page, type Photo } from '../project';
 import { panTo, zoomOf, zoomTo } from './placement';
 
-/** Heads as high as this part of what is seen are large enough. */
+/** Height of heads that are large enough, and height to which others are zoomed, as parts of the visible height. */
 const ENOUGH = 0.15;
 const WANTED = 0.28;
-/** Room beside them, as a part of their width. */
+/** The smallest visible width, as a multiple of the width of all heads together, and the largest zoom. */
 const BESIDE = 1.35;
 const MOST = 1.6;
-/** Points of the photo on an inch of paper that have to be left. */
+/** The lowest resolution to which a photo is zoomed, in pixels per inch. */
 const FINEST = 150;
 
 /**
- * The photo closer to the heads in it, which are parts of the upright picture; the same one where they can be seen well, or
- * where it would print badly. `widthPx` is that of the photo as it stands in its holder.
+ * Zooms in on the heads in a photo. Returns the same photo if the heads are large enough, or if it would print badly.
+ * `faces` are in fractions of the upright picture, and `widthPx` is the width of the photo as rotated in its holder.
  */
 export function zoomToFaces(photo: Photo, faces: readonly Box[], widthPx: number): Photo {
   const { width, height, imageWidth, imageHeight, rotation } = photo;
@@ -33,12 +33,12 @@ export function zoomToFaces(photo: Photo, faces: readonly Box[], widthPx: number
   return aboutHeads(zoomTo(photo, zoom), heads);
 }
 
-/** How many marked heads high somebody is who stands. */
+/** The height of a standing person, as a multiple of the height of the detected head. */
 const FIGURE = 6;
 
 /**
- * The photo moved within its holder, where that cuts off a known head or the shoulders below it, or the feet of people whom
- * it has room to show from head to foot.
+ * Moves a photo within its holder if a head or the shoulders below it would be cut off. Also shows people's feet if
+ * there is room for them from head to foot.
  */
 export function withHeadsInView(photo: Photo, faces: readonly Box[]): Photo {
   const { width, height, imageWidth, imageHeight, cropX = 0, cropY = 0, rotation } = photo;
@@ -57,8 +57,8 @@ export function withHeadsInView(photo: Photo, faces: readonly Box[]): Photo {
 }
 
 /**
- * The page with the heads in view of photos that have just come to their places, or got places of another shape. What the
- * customer has moved within its holder stays as it is.
+ * Keeps heads visible in photos that are new in their holder, or whose holder has a new size. Photos that the customer
+ * has moved within their holder stay as they are.
  */
 export function withHeadsOnPage(page: Page, former: Page | undefined, context: ProjectContext): Page {
   const known = new Map(former?.objects.map((object) => [object.elementId, object]));
@@ -75,7 +75,7 @@ export function withHeadsOnPage(page: Page, former: Page | undefined, context: P
   return withObjectsOf(page, objects);
 }
 
-/** The head is in the upper half of an upright photo: most of what has to go is cut off below. */
+/** Without known heads, an upright photo is cut off mostly at the bottom, because heads are in its upper half. */
 function withHeadroom(photo: Photo): Photo {
   const { height, imageWidth = 0, imageHeight = 0 } = photo;
   return imageHeight > imageWidth && imageHeight > height ? { ...photo, cropY: (imageHeight - height) / 4 } : photo;
@@ -84,7 +84,7 @@ function withHeadroom(photo: Photo): Photo {
 const isCentred = ({ width, height, imageWidth = 0, imageHeight = 0, cropX = 0, cropY = 0 }: Photo): boolean =>
   Math.abs(imageWidth - width - 2 * cropX) < 1e-3 && Math.abs(imageHeight - height - 2 * cropY) < 1e-3;
 
-/** Large heads count most, but none is cut off where there is room for all. */
+/** Centres the photo on its heads. Large heads count most, but none is cut off if there is room for all. */
 function aboutHeads(photo: Photo, heads: readonly Box[]): Photo {
   const weights = heads.map((head) => head.width * head.height);
   const total = weights.reduce((sum, weight) => sum + weight, 0);
@@ -98,7 +98,7 @@ function aboutHeads(photo: Photo, heads: readonly Box[]): Photo {
   return panTo(photo, crop('left', 'width', photo.imageWidth!), crop('top', 'height', photo.imageHeight!));
 }
 
-/** Where a part of the picture lies once that is turned by quarters. */
+/** The place of a part of the picture after the picture was rotated by quarter turns. */
 function turned(part: Box, rotation = 0): Box {
   const quarters = (((rotation / 90) % 4) + 4) % 4;
   return Array.from({ length: quarters }).reduce<Box>(

@@ -6,11 +6,11 @@ import type { PageObject, Project } from '../project';
 import { onPaper, withEdges } from './prints';
 
 /**
- * Prints in several formats are one project while they are open: one history, one list of photos. The shop has an album
- * for each format; the first one stands for all of them.
+ * Photo prints in several formats are one project while they are open, with one history and one list of photos. The
+ * shop has an album for each format; the first one is the master of the others.
  */
 
-/** An album of its own: what is saved and ordered. */
+/** The album of one format, which is saved and ordered separately. */
 export interface PrintAlbum {
   readonly project: Project;
   readonly context: ProjectContext;
@@ -25,8 +25,8 @@ const formatOf = ({ project, context }: PrintAlbum): Format => ({
 });
 
 /**
- * The albums as one project, the one that was opened first. Formats that the shop knows but that have no album here keep
- * their place.
+ * Joins the albums into one project, based on the one that was opened first. Formats that the shop lists but that have
+ * no album here keep their place in the list.
  */
 export function joinAlbums(first: PrintAlbum, others: readonly PrintAlbum[] = []): Project {
   const albums = [first, ...others];
@@ -49,8 +49,8 @@ export function joinAlbums(first: PrintAlbum, others: readonly PrintAlbum[] = []
 }
 
 /**
- * The album of each format, the first one first. A format that `contextOf` doesn't know was never read: it has no album
- * here, so that none is saved over.
+ * Splits the project into an album for each format, the first one first. A format for which `contextOf` returns nothing
+ * was never read. It gets no album, so that a save doesn't overwrite the stored one.
  */
 export function partAlbums(
   project: Project,
@@ -66,13 +66,13 @@ export function partAlbums(
   });
 }
 
-/** The project with new codes for its albums, which the shop doesn't have yet. */
+/** Gives the project's albums new codes, for a copy that the shop doesn't have yet. */
 export const withNewAlbums = (project: Project): Project => ({
   ...project,
   packageIds: project.packageIds?.map((format) => ({ ...format, projectId: crypto.randomUUID() })),
 });
 
-/** Later albums are named like the first one, with their format. */
+/** The first album has the name of the project. The names of later albums also contain their format. */
 export const albumName = (projectName: string, { product }: ProjectContext, isFirst: boolean): string =>
   isFirst ? projectName : `${projectName}_${product.shortName}`;
 
@@ -82,7 +82,7 @@ export function addFormat(project: Project, format: Format): Project {
   return isThere ? project : { ...project, packageIds: [...formats, format] };
 }
 
-/** Takes a format away with its prints. The last one stays, without any. */
+/** Removes a format with its prints. The last format stays, but without prints. */
 export function removeFormat(project: Project, productCode: string): Project {
   const formats = project.packageIds ?? [];
   const others = formats.filter((format) => format.productCode !== productCode);
@@ -90,7 +90,7 @@ export function removeFormat(project: Project, productCode: string): Project {
   return { ...project, pages, packageIds: others.length ? others : formats };
 }
 
-/** All prints of a format on the paper of another one, which the project doesn't have yet and which takes over its album. */
+/** Moves a format's prints to the paper of another one, which takes over the album and must be new in the project. */
 export function exchangeFormat(project: Project, former: string, product: ProductInfo): Project {
   const { productCode } = product;
   return {
@@ -109,14 +109,14 @@ export const withPaper = (project: Project, productCode: string, paper: string):
   packageIds: project.packageIds?.map((format) => (format.productCode === productCode ? { ...format, paper } : format)),
 });
 
-/** A holder that stands upright: older prints have lying ones that are turned. */
+/** Makes a holder upright. Older programs stored landscape holders with an angle of 90 degrees. */
 function upright(object: PageObject, context: ProjectContext): PageObject {
   if (object.elementType !== 'image' || object.angle !== 90) return object;
   const { left, top, width, height, currentImageName = '', imageWidth = 0, imageHeight = 0 } = object;
   const place = { left: left + (width - height) / 2, top: top + (height - width) / 2, angle: 0 };
   const known = context.photo(currentImageName);
   const size = known && photoSize(known);
-  // A standing photo was stored as it is, and would come to lie. Their own program, too, places such prints anew.
+  // Portrait photos were stored unrotated and would end up on their side, so they are placed again.
   if (size && size.height > size.width && imageHeight > imageWidth) {
     const paper = { width: height, height: width };
     return { ...object, ...place, ...paper, ...coverHolder(size, paper) };

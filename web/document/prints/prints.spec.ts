@@ -51,7 +51,7 @@ describe('prints of one format', () => {
     const more = withCopies(project, first, 3, small)!;
     expect(printCount(more)).toBe(5);
     expect(withCopies(project, first, 4, small)).toBeUndefined();
-    // Fewer are welcome, also where there are still too many.
+    // Fewer copies are always allowed, even if there are still too many.
     expect(printCount(withCopies(more, first, 2, product('10X15', { maxPage: 3 }))!)).toBe(4);
     expect(addPrints(more, [upright], small).left).toEqual([upright]);
     expect(printCount(withCopies(more, first, 0, small)!)).toBe(3);
@@ -129,7 +129,7 @@ describe('several formats', () => {
   it('are one project while they are open, and the same albums again when they are saved', () => {
     expect(joined.photos).toEqual(['PHOTO_1', 'PHOTO_2']);
     const parted = partAlbums(joined, contextOf);
-    // The format that is no longer sold stays in the list, and nobody writes over its album.
+    // The format that is no longer sold stays in the list, and its album isn't overwritten.
     expect(parted.map(({ context }) => context.albumCode)).toEqual(['album-10X15', 'album-13X18']);
     parted.forEach(({ project }, index) => {
       const { pages, paper, packageIds } = albums[index]!.project;
@@ -202,7 +202,7 @@ describe('several formats', () => {
     const narrow = { ...page, width: 10, height: 15, objects: [{ ...photo, stroke: '#ffffff', borderWidth: 10 }] };
     const joined = joinAlbums({ project: { ...albums[0].project, pages: [narrow] }, context }).pages[0]!;
     expect([joined, joined.objects[0]!].map(({ width }) => width)).toEqual([10.6, 10.6]);
-    // As much of its border is seen as before, once the edges are cut off.
+    // After the edges are cut off, as much of the border is visible as before.
     expect(photoOf(joined)).toMatchObject({ borderWidth: 10, hiddenBorder: expect.closeTo(0.6 / POINT) });
   });
 });

@@ -9,19 +9,19 @@ import { isSoldByPrint } from '../product-traits';
 import { type Page, type Photo, POINT, type Project, type Size } from '../project';
 import { newHolder } from '../templates';
 
-/** A print is a page with one photo, in a format of its own. `Page.quantity` says how often it is printed. */
+/** A print is a page with one photo and a format of its own. `Page.quantity` is the number of copies. */
 
-/** The most copies of one photo. */
+/** The largest number of copies of one photo. */
 export const MOST_COPIES = 99;
 
-/** The photo on its paper, which lies or stands as the photo does. */
+/** A print of a photo, on paper in the photo's orientation. */
 function newPrint(photo: PhotoRecord, product: ProductInfo): Page {
   const size = sheetFor(photoSize(photo), product);
   const holder = fillHolder(newHolder({ left: 0, top: 0, ...size }), photo);
   return { id: crypto.randomUUID(), kind: 'page', productCode: product.productCode, ...size, objects: [holder] };
 }
 
-/** The print on the paper of another format, with the same middle of its photo, as near as before. */
+/** Moves a print to the paper of another format. The centre and the zoom of the photo stay the same. */
 export function onPaper(page: Page, product: ProductInfo): Page {
   const photo = photoOf(page);
   if (!photo?.imageWidth || !photo.imageHeight) return { ...page, productCode: product.productCode };
@@ -43,7 +43,7 @@ export function onPaper(page: Page, product: ProductInfo): Page {
   return { ...page, productCode: product.productCode, ...size, bleed: undefined, objects };
 }
 
-/** The print with what is cut off around it. Some older ones were stored without, and would get white edges. */
+/** Adds the bleed to a print. Some older prints were stored without it and would get white edges. */
 export function withEdges(page: Page, product: ProductInfo): Page {
   const whole = onPaper(page, product);
   const edges = [whole.width - page.width, whole.height - page.height, whole.width - (photoOf(page)?.width ?? 0)];
@@ -51,12 +51,12 @@ export function withEdges(page: Page, product: ProductInfo): Page {
   return withHiddenBorders(whole, { project: {}, product });
 }
 
-/** How older programs looked at a print, lying: in pixels. */
+/** The size at which older programs showed a landscape print, in pixels. */
 const OLDER_VIEW = { width: 200, height: 180 };
 
 /**
- * Older programs stored the border of a print in pixels of their view of it, and the photo larger by as much. It lay on the
- * edge of the paper: here its outer half lies beyond that.
+ * Converts the border of an older print, which was stored in pixels of the program's view, with an equally enlarged
+ * photo. That border lay on the paper; here it is twice as wide, because its outer half lies beyond the edge.
  */
 export function withOlderBorder(page: Page): Page {
   const photo = photoOf(page);
@@ -76,7 +76,7 @@ export function withOlderBorder(page: Page): Page {
   return { ...page, objects: page.objects.map((object) => (object === photo ? bordered : object)) };
 }
 
-/** The print on paper that lies or stands as its photo does, once that is another one or was turned by a quarter. */
+/** Gives a print paper in the photo's orientation, after the photo was replaced or rotated by a quarter turn. */
 export function followPhoto(page: Page, former: Page | undefined, product: ProductInfo): Page {
   const [photo, before] = [photoOf(page), former && photoOf(former)];
   const isInFormat = (page.productCode ?? product.productCode) === product.productCode;
@@ -85,7 +85,7 @@ export function followPhoto(page: Page, former: Page | undefined, product: Produ
   return isTurned || photo.currentImageName !== before.currentImageName ? onPaper(page, product) : page;
 }
 
-/** The paper turned with its photo. `before` is the print as it was. */
+/** Rotates the paper of a print with its photo. `before` is the print before the change. */
 export function turnedWithPhoto(page: Page, before: Page): Page {
   const [photo, former] = [photoOf(page), photoOf(before)];
   const isTurned = photo && photo.width !== photo.height && photo.width === former?.height;
@@ -94,20 +94,20 @@ export function turnedWithPhoto(page: Page, before: Page): Page {
   return { ...page, width: page.height, height: page.width, objects };
 }
 
-/** The paper with what is cut off around it. */
+/** The size of the paper including the bleed. */
 function sheetFor(photo: Size, product: ProductInfo): Size {
   const { width, height } = printSize(photo, product);
   return { width: width + 2 * product.bleed, height: height + 2 * product.bleed };
 }
 
-/** The prints of a format. Where there is only one, its pages needn't name it. */
+/** The prints of a format. If there is only one format, its pages may lack the product code. */
 export const printsOf = ({ pages }: Pick<Project, 'pages'>, { productCode }: Pick<ProductInfo, 'productCode'>) =>
   pages.filter((page) => (page.productCode ?? productCode) === productCode);
 
 export const photoOf = ({ objects }: Page): Photo | undefined =>
   objects.find((object): object is Photo => object.elementType === 'image');
 
-/** The project without the prints of certain photos. */
+/** Removes the prints of certain photos. */
 export function withoutPrints(project: Project, isGone: (image: string) => boolean): Project {
   const pages = project.pages.filter((page) => !page.productCode || !isGone(photoOf(page)?.currentImageName ?? ''));
   return pages.length === project.pages.length ? project : { ...project, pages };
@@ -115,11 +115,11 @@ export function withoutPrints(project: Project, isGone: (image: string) => boole
 
 export interface Added {
   readonly project: Project;
-  /** Photos for which the format has no room any more. */
+  /** The photos for which the format has no room left. */
   readonly left: readonly PhotoRecord[];
 }
 
-/** One print of each photo that the format doesn't have yet. */
+/** Adds a print of each photo that the format doesn't have yet. */
 export function addPrints(project: Project, photos: readonly PhotoRecord[], product: ProductInfo): Added {
   const there = printsOf(project, product);
   const known = new Set(there.map((page) => photoOf(page)?.currentImageName));
@@ -132,7 +132,7 @@ export function addPrints(project: Project, photos: readonly PhotoRecord[], prod
   };
 }
 
-/** Another number of copies for some prints of one format; nothing where these would be more than it can be ordered in. */
+/** Changes the copies of some prints. `undefined` if the format can't be ordered with so many prints. */
 export function withCopies(
   project: Project,
   pageIds: readonly string[],
@@ -145,22 +145,22 @@ export function withCopies(
     !meant.has(page.id) || (page.quantity ?? 1) === quantity ? page : { ...page, quantity },
   );
   const [before, after] = [project, changed].map((each) => printCount({ pages: printsOf(each, product) }));
-  // Fewer are always welcome, even where there were too many.
+  // A smaller number is always allowed, even if there are still too many.
   return after! > mostPrints(product) && after! > before! ? undefined : changed;
 }
 
 export const mostPrints = ({ maxPage, pageRange }: ProductInfo): number => maxPage || (pageRange.at(-1) ?? Infinity);
 
 export interface PackageState {
-  /** Prints that are missing before the format can be ordered. */
+  /** The number of prints that are missing before the format can be ordered. */
   readonly lacking: number;
-  /** As many more cost nothing: the package isn't full. */
+  /** The number of additional prints that cost nothing, because the package isn't full. */
   readonly free: number;
-  /** For how many the customer pays. */
+  /** The number of prints that the customer pays for. */
   readonly paid: number;
 }
 
-/** For how many pages a project is paid: each print is one. */
+/** The number of pages that the customer pays for. Each print counts as one page. */
 export const paidPages = (project: Project, product: Pick<ProductInfo, 'preview'>): number =>
   isSoldByPrint(product.preview)
     ? printCount(project)
@@ -168,16 +168,16 @@ export const paidPages = (project: Project, product: Pick<ProductInfo, 'preview'
 
 type Album = { readonly project: Project; readonly context: Pick<ProjectContext, 'product'> };
 
-/** How the prints of an album stand to what can be ordered; nothing for what isn't sold by the print. */
+/** Compares an album's prints with what can be ordered. `undefined` for products not sold by the print. */
 export function printsIn({ project, context: { product } }: Album): (PackageState & { count: number }) | undefined {
   if (!isSoldByPrint(product.preview)) return undefined;
-  // The page that waits for the first photo is no print yet.
+  // A page that waits for the first photo doesn't count as a print.
   const isPrint = (page: Page) => product.preview === 'RETRO' || photoOf(page)?.currentImageName;
   const count = printCount({ pages: project.pages.filter(isPrint) });
   return { count, ...packageState(count, product) };
 }
 
-/** The first album with fewer prints than can be ordered, with a text that says so. */
+/** The first album with too few prints for an order, and a text that says so. */
 export function lackOfPrints(albums: readonly Album[]) {
   const album = albums.find((each) => printsIn(each)?.lacking);
   if (!album) return undefined;
@@ -187,7 +187,7 @@ export function lackOfPrints(albums: readonly Album[]) {
     : { productCode, text: 'se.prints.empty_format', values: { value1: shortName } };
 }
 
-/** How so many prints stand to the packages in which a format is sold. A range of 1 means any number. */
+/** Compares a number of prints with the packages in which a format is sold. A range of 1 means any number. */
 export function packageState(count: number, { minPage, pageRange }: ProductInfo): PackageState {
   const sizes = pageRange.length === 1 && pageRange[0] === 1 ? [] : pageRange;
   const free = count ? pageRangeState(count, sizes).toAdd : 0;

@@ -10,10 +10,10 @@ const attribute = (value: string | number): string =>
 
 export const childrenOf = (parent: Element | undefined, tag: string): readonly Element[] =>
   [...(parent?.children ?? [])].filter(({ tagName }) => tagName === tag);
-/** An attribute's text; nothing where it is missing or empty. */
+/** The text of an attribute. `undefined` if it is missing or empty. */
 export const attributeOf = (element: Element | undefined, name: string): string | undefined =>
   element?.getAttribute(name) || undefined;
-/** How high a node lies on its page. Older documents have the depth of some months in another place. */
+/** The position of a node in the stacking order. Older documents have that of some months in another attribute. */
 export const storedDepth = (node: Element): number =>
   toNumber(node.getAttribute('layer') ?? node.getAttribute('depth')) ?? 0;
 export const numberOf = (element: Element | undefined, name: string): number =>

@@ -14,12 +14,12 @@ import {
 } from './node';
 import { escapeXml, returnUpto4Decimal as cm } from './xml';
 
-/** What a page shows that has no background. */
+/** The colour of a page without a background. */
 const BLANK = '#FFFFFF';
-/** Names that older programs gave the picture of a blank background. */
+/** The file names that older programs gave to the picture of a blank background. */
 const blankPictures = ['white.jpg', 'ffffff.gif'];
 
-/** Where the upper left corner of the mirrored picture lies on the sheet. */
+/** The place of the mirrored picture's upper left corner on the sheet. */
 export function cornerOnSheet(object: Background | Overlay, sheet: Sheet) {
   const box = filledBox(sheet, object.isSpread);
   const { imageWidth = box.width, imageHeight = box.height, cropX = 0, cropY = 0 } = object;
@@ -28,7 +28,7 @@ export function cornerOnSheet(object: Background | Overlay, sheet: Sheet) {
   return { imageWidth, imageHeight, xpos: box.left - x - sheet.left, ypos: -y };
 }
 
-/** A stored picture in the box that it fills: how far the box lies inside it, before mirroring. */
+/** The box that a stored picture fills, and the position of the box inside the picture before mirroring. */
 export function pictureInBox(node: StoredNode, isSpread: boolean, picture: ReturnType<typeof cornerOnSheet>) {
   const { imageWidth, imageHeight, xpos, ypos } = picture;
   const box = filledBox(node.sheet, isSpread);
@@ -47,12 +47,12 @@ const size = ({ width, height }: Size): string => `<width>${cm(width)}</width><h
 const originalSize = ({ width, height }: Size): string =>
   `<orginalWidth>${cm(width)}</orginalWidth><orginalHeight>${cm(height)}</orginalHeight>`;
 
-/** Lengths that differ less are the same once they have been written. */
+/** Tolerance: lengths that differ by less are equal once they have been written. */
 const HAIR = 0.002;
 
 /**
- * The simple editor reads the name from here, and tells the halves of a spread by it. Backgrounds that aren't locked can be
- * carried away there, so that all of them are, and those that the customer has locked say it apart.
+ * Attributes for locks and the name, by which the simple editor tells the halves of a spread apart. Customers could
+ * drag unlocked backgrounds away there, so all are locked, and `isFixed` marks those that the customer has locked.
  */
 const locksAndName = ({ name, isLocked = false, isContentLocked = false }: Background, { isSimple }: Writing): string =>
   ` isLocked="${isSimple || isLocked}" isEditLocked="${isContentLocked}"` +
@@ -62,7 +62,7 @@ export const writeBackground: WriteNode<Background> = (background, place, writin
   const image = background.currentImageName;
   if (!image) return writeColour(background, place.sheet, writing);
   const { imageWidth: width, imageHeight: height, xpos, ypos } = cornerOnSheet(background, place.sheet);
-  // The simple editor covers the box with a picture of this shape.
+  // The simple editor covers the box with a picture of these proportions, so they have to be exact.
   const more = writing.isSimple ? 0 : PIXEL;
   const filters = writeFilters(background.filters);
   const isAdmin = background.owner === 'admin';
@@ -104,7 +104,7 @@ const writeColour = (background: Background, sheet: Sheet, writing: Writing): st
   (spansPage(background, sheet.page) ? '<spreadBackground>true</spreadBackground>' : '') +
   `<rotation>0.0000</rotation><optimize>no</optimize><name>${escapeXml(background.name)}</name></node>`;
 
-/** Production wants a background on every sheet. */
+/** Production needs a background on every sheet. */
 export const writeBlankBackground = (sheet: Sheet, { isSimple }: Writing): string =>
   `<node type="background" owner="admin" depth="0" nodeId="1" isLocked="${isSimple}" isEditLocked="false">` +
   `<xpos>0</xpos><ypos>0</ypos>${size(sizeOf(sheet))}<colorCode>${BLANK}</colorCode><resizeValue>1</resizeValue>` +
@@ -112,10 +112,10 @@ export const writeBlankBackground = (sheet: Sheet, { isSimple }: Writing): strin
   '<spreadBackground>false</spreadBackground><rotation>0.0000</rotation><optimize>no</optimize>' +
   '<name>spread-background</name></node>';
 
-/** Reads a background; nothing for the blank one, which is the page itself. */
+/** Reads a background. `undefined` for the blank one, which is the page itself. */
 export function readBackground(node: StoredNode): Background | undefined {
   const image = node.text('source');
-  // The simple editor's own documents lock all of them. Of ours, older ones have no `isFixed`.
+  // The simple editor locks all backgrounds in its documents. Our older documents have no `isFixed`.
   const lock = node.attribute('isFixed') ?? (node.reading.namesCopies ? undefined : node.attribute('isLocked'));
   const common = {
     ...readCommon(node, 'admin'),
@@ -142,7 +142,7 @@ export function readBackground(node: StoredNode): Background | undefined {
     isSpread: isSpread || undefined,
     rotation: node.unusual('rotation', 0),
     filters,
-    // Writers say "no" for every background of a design and for all with filters.
+    // All programs write "no" for backgrounds of a design and for those with filters.
     optimize: common.owner === 'user' && node.text('optimize') === 'no' && !filters ? false : undefined,
     pixels: pixels.width ? pixels : undefined,
     pictureColour: node.text('pictureColor'),
@@ -157,12 +157,12 @@ const picture = (node: StoredNode, isSpread: boolean) =>
     ypos: node.number('ypos'),
   });
 
-/** The simple editor used to fill the box with every picture, centred, and to store the box's size. */
+/** The simple editor used to centre each picture, let it cover the box, and store the size of the box. */
 function filling(node: StoredNode, isSpread: boolean) {
   const box = filledBox(node.sheet, isSpread);
   const isBoxSized = Math.abs(node.number('width') - box.width) + Math.abs(node.number('height') - box.height) < HAIR;
   if (!node.reading.namesCopies && !isBoxSized) return picture(node, isSpread);
-  // Older documents have the place of some pictures here.
+  // Some older documents have the place of the picture in these values.
   if (node.text('pictureWidth'))
     return {
       ...box,

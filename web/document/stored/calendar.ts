@@ -8,7 +8,7 @@ import { attributes, childrenOf, numberOf, attributeOf, storedDepth } from './at
 import { entriesOf, type StoredMonth } from './drawn-month';
 import { type Reading, toNumber, type Writing } from './node';
 
-/** What the inner pages say of a calendar. The simple editor counts months from 1, all others from 0. */
+/** The attributes of a calendar for the inner pages. The simple editor counts months from 1, all others from 0. */
 export function calendarAttributes(calendar: CalendarRange, isSimple: boolean) {
   const { first, last, startWeekOn, language, holidays, look, members } = calendar;
   const number = ({ month }: Month): number => month + (isSimple ? 1 : 0);
@@ -26,8 +26,8 @@ export function calendarAttributes(calendar: CalendarRange, isSimple: boolean) {
 }
 
 /**
- * Days are written as in the shop's own lists of events, so that they are found again by their text. Other programs know a
- * family by its names, of which two may be alike.
+ * Writes an entry. Its date has the same digits as in the shop's own lists of events, so that it can be found by its
+ * text. Other programs identify family members by their name, which two of them may share, so the id is added.
  */
 export function writeEvent(
   { year, month, date, member: id, text, color, ...more }: DayEntry,
@@ -38,7 +38,7 @@ export function writeEvent(
   return `<event${attributes({ ...day, member, memberId: member === id ? undefined : id, text, color, ...more })}/>`;
 }
 
-/** Months that are stored with their settings have the events of their days with them. */
+/** The entries to store apart from months. Months with stored settings include the entries of their days. */
 export function eventsBesideGrids({ project, isSimple, months }: Writing): readonly DayEntry[] {
   const { entries = [], look } = project.calendar ?? {};
   if (!isSimple || !look) return entries;
@@ -61,12 +61,12 @@ const readEvent = (event: Element, members: readonly FamilyMember[] = []): DayEn
   shortLabel: attributeOf(event, 'shortLabel'),
 });
 
-/** What a stored grid tells of its month, whoever wrote it. */
+/** What a stored grid says about its month, regardless of the program that wrote it. */
 interface ReadMonth extends Partial<StoredMonth> {
   readonly month?: Month;
 }
 
-/** `pages`: in the order that they have in the project. */
+/** Reads the calendar of a document. `pages` have the order of the project. */
 export function readCalendar(
   pages: readonly Element[],
   layout: Element | undefined,
@@ -104,7 +104,7 @@ export function readCalendar(
     shown: shown.some((month, index) => month !== index) ? shown : undefined,
     startWeekOn: readWeekStart(isOlder ? styleOf(grids)?.startWeekOn : attributeOf(layout, 'startWeekOn')),
     language: attributeOf(layout, 'selectedCalendarLang') || languageOf(grids),
-    // Where months have holidays of a country that nobody noted, they tell which it is.
+    // An empty country stands for holidays of a country that wasn't stored. It is found out later.
     holidays:
       attributeOf(layout, 'selectedCalendarHoliday') ??
       (layout?.querySelector('cell[typeInternal=holidayText]') ? '' : 'NO_HOLIDAY'),
@@ -114,13 +114,13 @@ export function readCalendar(
   };
 }
 
-/** The months on a page, the lowest first. Older drawings tell nothing: there was one of the page that was open last. */
+/** The month grids on a page, the lowest first. Older drawings are ignored, as they don't tell their month. */
 const gridsOn = (page: Element, isOlder: boolean): readonly Element[] =>
   [
     ...page.querySelectorAll(`gridnode, node[type=calendarNode]${isOlder ? '' : ', node[type=calendar-grid]'}`),
   ].toSorted((one, other) => storedDepth(one) - storedDepth(other));
 
-/** The month of each grid: those that don't name theirs follow the one before them. Nothing where none does. */
+/** The month of each grid. Unnamed months follow the one before them. Empty if no grid names its month. */
 function monthsOf(grids: readonly ReadMonth[]): readonly Month[] {
   const named = grids.findIndex(({ month }) => month);
   if (named < 0) return [];
@@ -133,7 +133,7 @@ function monthsOf(grids: readonly ReadMonth[]): readonly Month[] {
 
 const inTime = (one: Month, other: Month): number => diff_months(other, one) - 1;
 
-/** The first of so many months that have all these days, January if it can be. */
+/** The first month of a range of `length` months that includes all these days. January if possible. */
 function firstFor(days: readonly Month[], length: number): Month | undefined {
   const ordered = days.toSorted(inTime);
   const [earliest, latest] = [ordered[0], ordered.at(-1)];
@@ -147,11 +147,11 @@ const monthKey = (month: Month): string => dateKey(month, 1);
 const readWeekStart = (day: unknown): CalendarRange['startWeekOn'] =>
   day === 'sunday' || day === 'monday' ? day : undefined;
 
-/** What the simple editor's months say of their look. */
+/** The style settings that the simple editor stores with its months. */
 const styleOf = (grids: readonly ReadMonth[]) =>
   grids.find(({ gridConfig }) => gridConfig?.['style'])?.gridConfig?.['style'] as { startWeekOn?: unknown } | undefined;
 
-/** The simple editor's months know what they speak. */
+/** The language of the calendar, which the simple editor stores with its months. */
 const languageOf = (grids: readonly ReadMonth[]): string =>
   grids.map(({ gridConfig }) => gridConfig?.['language']).find((language) => typeof language === 'string') ?? '';
 
@@ -169,8 +169,8 @@ function readMonth(grid: Element): ReadMonth {
 }
 
 /**
- * Drawings that don't say their look have the one that their product's months are drawn in, unless they name a design of the
- * shop's.
+ * The look of drawn months. If the document doesn't name it, it is the one for the product's months, unless the months
+ * have a design of the shop.
  */
 function readLook(
   layout: Element | undefined,
@@ -191,8 +191,8 @@ function readMembers(json: string | undefined): readonly FamilyMember[] | undefi
 }
 
 /**
- * The family by numbers. Older programs stored whose a date is as a code, and the names of the family nowhere: its
- * columns have numbers then, until the customer names them.
+ * Family members with numbers for names. Older programs stored the member of an entry as a code, but no names. The
+ * columns have numbers until the customer names them.
  */
 function countedMembers(grids: readonly ReadMonth[]): readonly FamilyMember[] | undefined {
   const days = grids.flatMap(({ eventsByDate = {} }) => Object.values(eventsByDate));

@@ -4,7 +4,7 @@ import { dateKey } from '../calendar/texts';
 import { isSameMonth } from '../months';
 import type { CalendarRange, DayEntry, Month } from '../project';
 
-/** What a drawn month says of itself in the document: its settings, and the events of its days by their date. */
+/** The data of a drawn month in the document: its settings, and the events of its days by date. */
 export interface StoredMonth {
   readonly gridConfig: GridConfig;
   readonly eventsByDate: Readonly<Record<string, readonly StoredEvent[]>>;
@@ -20,12 +20,12 @@ interface StoredEvent {
 }
 
 interface Unlike {
-  /** What the document said of the month before, if that was unusual. */
+  /** The settings that were stored with the month before, if they were unusual. */
   readonly config?: GridConfig;
   readonly startWeekOn?: CalendarRange['startWeekOn'];
 }
 
-/** What the document says of a drawn month. */
+/** Creates the data of a drawn month for the document. */
 export function storedMonth(
   month: Month,
   { language, entries, look = { style: BOXES } }: CalendarRange,
@@ -61,7 +61,7 @@ export function storedMonth(
   };
 }
 
-/** The events of a stored month as the project has them. */
+/** Converts the events of a stored month to entries of the project. */
 export const entriesOf = ({ eventsByDate }: Pick<StoredMonth, 'eventsByDate'>): readonly DayEntry[] =>
   Object.entries(eventsByDate).flatMap(([key, events]) => {
     const [year, month, date] = key.split('-').map(Number);

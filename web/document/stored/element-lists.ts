@@ -5,7 +5,7 @@ import { escapeXml } from './xml';
 
 const lengths = ['cx', 'cy', 'w', 'h', 'iw', 'ih'] as const;
 
-/** Which objects of a design were removed or changed. */
+/** Writes the lists of a design's objects that were removed or changed. */
 export const writeElementLists = ({ trashElements, usedElements }: Project): string =>
   (trashElements ? `<trashElements>${trashElements.map(writeTrash).join('')}</trashElements>` : '') +
   (usedElements ? `<usedElements>${usedElements.map(writeUsed).join('')}</usedElements>` : '');

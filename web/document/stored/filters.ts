@@ -1,7 +1,7 @@
 import type { FilterRecord } from '../project';
 import { escapeXml } from './xml';
 
-/** Filters that are all or nothing, or a matrix; all others have an amount. */
+/** Filters that are either on or off, or that have a matrix. All others have an amount. */
 const matrixFilters = ['Sepia', 'Grayscale', 'Convolute'];
 
 export function writeFilters(filters: readonly FilterRecord[] = []): string {

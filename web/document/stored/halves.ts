@@ -2,7 +2,7 @@ import { boundsOf } from '../placement/bounds';
 import type { Background, Box, Overlay, Page, PageObject } from '../project';
 import { PIXEL, type Sheet } from './node';
 
-/** An object this near the fold doesn't count as reaching over it. */
+/** An object that reaches no further over the fold than this doesn't count as lying on both halves. */
 const AT_FOLD = 2 * PIXEL;
 const BACKGROUND_AT_FOLD = 30 * PIXEL;
 
@@ -12,8 +12,8 @@ export type Halves = 'left' | 'right' | 'both';
 export const wholeSheet = (page: Page): Sheet => ({ page, left: 0, width: page.width });
 
 /**
- * The two printed pages of a spread. Each has the bleed on both its sides, so at the fold they overlap; but for the simple
- * editor they end there.
+ * The sheets for the two printed pages of a spread. Each includes the bleed on both sides, so they overlap at the fold.
+ * For the simple editor, they end at the fold.
  */
 export function halfSheets(
   page: Page,
@@ -34,14 +34,14 @@ export function filledBox({ page, side }: Pick<Sheet, 'page' | 'side'>, isSpread
   return { left: isHalf && side === 'right' ? width : 0, top: 0, width, height: page.height };
 }
 
-/** Whether a background or an overlay is more than one half of a spread. */
+/** Whether a background or overlay covers more than one half of a spread. */
 export const spansPage = ({ isSpread }: Background | Overlay, { kind }: Pick<Page, 'kind'>): boolean =>
   isSpread || kind !== 'spread';
 
-/** The id of a spread's other half: in the document each half has its own, while a spread has one. */
+/** The id of a spread's other half. The document has an id for each half, the project one for the spread. */
 export const otherHalf = (id: string): string => id.slice(0, -1) + (Number.parseInt(id.slice(-1), 16) ^ 1).toString(16);
 
-/** The halves of a spread that an object is printed on. */
+/** The halves of a spread on which an object is printed. */
 export function halvesOf(object: PageObject, { width }: Page): Halves {
   const fold = width / 2;
   if (object.elementType === 'background' || object.elementType === 'overlay') {
@@ -53,7 +53,7 @@ export function halvesOf(object: PageObject, { width }: Page): Halves {
   return bounds.left + bounds.width > fold + AT_FOLD ? 'both' : 'left';
 }
 
-/** An object as it was found on one half of a spread, with its depth there. */
+/** An object that was read from one half of a spread, with its depth there. */
 export interface Found {
   readonly object: PageObject;
   readonly depth: number;
@@ -62,9 +62,9 @@ export interface Found {
 }
 
 /**
- * The objects of a spread from its two halves, the lowest first. What lies on both comes once, as the left half has it;
- * if that half isn't printed there is no copy to drop. Each half may count its own depths: what lies above or below a common
- * object on the right stays there.
+ * Joins the objects from both halves of a spread, the lowest first. An object on both halves appears once, as the left
+ * half has it, unless only the right half is stored. Each half may count its own depths, so objects on the right stay
+ * above or below the common ones as they were.
  */
 export function joinHalves(left: readonly Found[], right: readonly Found[]): readonly PageObject[] {
   const seen = new Set(left.map(({ key }) => key));
@@ -89,7 +89,7 @@ export function joinHalves(left: readonly Found[], right: readonly Found[]): rea
 
 const byDepth = (one: Found, other: Found): number => one.depth - other.depth;
 
-/** Backgrounds first, and of them those of whole spreads: a half's own background covers its part of these. */
+/** Backgrounds come first, those of whole spreads lowest, because a half's background covers its part of them. */
 export function inOrder(found: readonly Found[]): readonly PageObject[] {
   const layer = ({ object }: Found): number => (object.elementType !== 'background' ? 2 : object.isSpread ? 0 : 1);
   return found.toSorted((a, b) => layer(a) - layer(b) || a.depth - b.depth).map(({ object }) => object);

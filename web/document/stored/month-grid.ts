@@ -7,8 +7,8 @@ import { PIXEL, type NodePlace, type StoredNode, ties, type WriteNode, type Writ
 import { cdata, escapeXml, jsonForXml, plainNumber, returnUpto4Decimal as cm } from './xml';
 
 /**
- * A month in the design of a template is stored with its texts and colours. Months that the program draws itself are a
- * drawing for most editors, and for the simple one their settings and events beside it.
+ * Writes a month. In a design of the shop, it is stored with its texts and colours. A month that the program draws
+ * itself is stored as a drawing; the simple editor also gets its settings and entries.
  */
 export const writeMonthGrid: WriteNode<MonthGrid> = (grid, place, writing) => {
   if (grid.calendarType && !writing.project.calendar?.look)
@@ -17,8 +17,8 @@ export const writeMonthGrid: WriteNode<MonthGrid> = (grid, place, writing) => {
 };
 
 /**
- * Whether a month has other colours than its design, to be read on a dark page. Beside its texts there is no room for those
- * of its name and weekdays, so that it is a drawing, too.
+ * Whether a month has other colours than its design, to be readable on a dark page. It is then stored as a drawing as
+ * well, because the texts have no colours for its name and weekdays.
  */
 function isRecoloured(grid: MonthGrid, { project: { calendar }, context, months, marks }: Writing): boolean {
   const [month, shown] = [months.get(grid.elementId), marks(grid)];
@@ -52,13 +52,13 @@ const writeTexts = (grid: MonthGrid, place: NodePlace, { isBilingual, marks }: W
 const writeCell = ({ index, typeInternal, text }: GridCell): string =>
   `<cell index="${escapeXml(index)}" typeInternal="${escapeXml(typeInternal)}">${escapeXml(text)}</cell>`;
 
-/** The month as it is now; what was stored where that can't be drawn. */
+/** The current drawing of the month, or the stored one if the month can't be drawn. */
 function svgOf(grid: MonthGrid, { marks }: Writing): string {
   const shown = marks(grid);
   return shown ? marksSvg(shown, grid) : (grid.svg ?? '');
 }
 
-/** The design that a drawn month has beneath its colours, or would have, should its calendar no longer be drawn. */
+/** The design of a drawn month: the base of its colours, or kept for a calendar that is no longer drawn. */
 const design = ({ calendarType }: MonthGrid): string =>
   calendarType ? ` calendarType="${escapeXml(calendarType)}"` : '';
 
@@ -98,7 +98,7 @@ const writeCalendarNode = (grid: MonthGrid, place: NodePlace, writing: Writing):
 
 export function readMonthGrid(node: StoredNode): MonthGrid | undefined {
   const isDrawing = node.attribute('type') === 'calendar-grid';
-  // The month's lengths were pixels of a window whose size nobody knows.
+  // The lengths of older drawings are pixels of a window whose size is unknown.
   if (isDrawing && node.reading.isOlder) return undefined;
   const { left } = node.sheet;
   const design = node.attribute('calendarType') ?? '';

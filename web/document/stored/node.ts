@@ -3,47 +3,47 @@ import type { ProjectContext } from '../context';
 import type { Box, Month, MonthGrid, MonthLook, Page, PageObject, Project, Text } from '../project';
 import { escapeXml } from './xml';
 
-/** Centimetres in a pixel of the known rules, which count 72 to the inch. */
+/** Centimetres in a pixel of the stored documents, which have 72 pixels per inch. */
 export const PIXEL = 2.54 / 72;
 
-/** What only setting a text tells: its lines, where each begins in what was typed, and a drawing of it. */
+/** A text's layout: its lines, the position in the typed text where each begins, and a drawing. */
 export interface TextLayout {
   readonly lines: readonly string[];
   readonly lineMap: Readonly<Record<number, { readonly line: number; readonly offset: number }>>;
   readonly svg: string;
-  /** Where the drawing lies and where the colour behind it: each as the record says unless its lines need more room. */
+  /** The boxes of the drawing and of the colour behind it, where the lines need more room than the text's own box. */
   readonly place?: Box;
   readonly ground?: Box;
 }
 
-/** What the writers of all nodes of a document share. */
+/** The data that the writers of all nodes share. */
 export interface Writing {
   readonly project: Project;
   readonly context: ProjectContext;
   readonly isInpage: boolean;
   readonly texts: (text: Text) => TextLayout;
-  /** In the form of the simple editor, instead of that of all others. */
+  /** Whether to write the form of the simple editor instead of that of all others. */
   readonly isSimple: boolean;
-  /** Calendar texts in two languages mark their grids. */
+  /** The calendar has texts in two languages, which the codes of its grids show. */
   readonly isBilingual: boolean;
   /** The month that each grid shows. */
   readonly months: ReadonlyMap<string, Month>;
-  /** What a grid shows now; nothing where that can't be worked out. */
+  /** Returns what a grid shows. `undefined` if the month can't be drawn. */
   readonly marks: (grid: MonthGrid) => readonly Mark[] | undefined;
 }
 
-/** What the readers of all nodes of a document share. */
+/** The data that the readers of all nodes share. */
 export interface Reading {
-  /** The simple editor's documents mean some values differently. */
+  /** The document has the form of the simple editor, in which some values have another meaning. */
   readonly isSimple: boolean;
-  /** The simple editor itself wrote the document: it gives the copies on both halves of a spread only their name in common. */
+  /** The simple editor itself wrote the document. Copies on both halves of a spread only share their name. */
   readonly namesCopies: boolean;
-  /** Written by a program that didn't name the form of its documents yet. */
+  /** A program wrote the document that didn't state the form of its documents yet. */
   readonly isOlder: boolean;
   readonly isBilingual: boolean;
-  /** What a new text says until the customer types. */
+  /** The placeholder of new texts. */
   readonly newText: string;
-  /** How the calendar's months are drawn. */
+  /** The look of the calendar's months, if the program draws them. */
   readonly look?: MonthLook;
 }
 
@@ -51,7 +51,7 @@ export interface Reading {
 export interface Sheet {
   readonly page: Pick<Page, 'kind' | 'width' | 'height'>;
   readonly side?: 'left' | 'right';
-  /** Where the sheet begins on the page, and so what its nodes count from. */
+  /** The left edge of the sheet on the page. The positions of its nodes are relative to it. */
   readonly left: number;
   readonly width: number;
 }
@@ -60,13 +60,13 @@ export interface Sheet {
 export interface NodePlace {
   readonly sheet: Sheet;
   readonly depth: number;
-  /** Written on both halves of a spread, so that readers can tell the copies. */
+  /** Written on both halves of a spread. Both copies get the same id, so that readers recognise them. */
   readonly isCommon: boolean;
 }
 
 export type WriteNode<T extends PageObject> = (object: T, place: NodePlace, writing: Writing) => string;
 
-/** The attributes that tie a node to others. */
+/** The attributes that connect a node with its copy and with its group. */
 export const ties = (object: PageObject, place: NodePlace): string =>
   (place.isCommon ? ` commonObjectId="${escapeXml(object.elementId)}"` : '') +
   (object.groupId ? ` groupId="${escapeXml(object.groupId)}"` : '');
@@ -78,7 +78,7 @@ const isFree = (object: PageObject): boolean =>
   object.mayBeUnlocked !== false &&
   object.hasHint === undefined;
 
-/** The simple editor's documents are told by having no locks: there only what a design forbids is kept. */
+/** Documents without locks are recognised as the simple editor's, so these only store a design's locks. */
 export const lockChildren = (object: PageObject, { isInpage, isSimple }: Writing): string =>
   isSimple && isFree(object) ? '' : lockValues(object, isInpage);
 
@@ -87,13 +87,13 @@ const lockValues = (object: PageObject, isInpage: boolean): string =>
   `<acul>${object.mayContentBeUnlocked ?? true}</acul><aoul>${object.mayBeUnlocked ?? true}</aoul>` +
   (isInpage && object.hasHint !== undefined ? `<bda>${object.hasHint}</bda>` : '');
 
-/** Opacity; a transparent object has none in the document. */
+/** The opacity of an object. A transparent object has no such value in the document. */
 export const alphaChild = ({ opacity = 1 }: PageObject): string => (opacity ? `<alpha>${opacity}</alpha>` : '');
 
 export const withoutHash = (colour = ''): string => escapeXml(colour.replaceAll('#', ''));
 export const withHash = (colour: string): string => (/^[\da-f]{3,8}$/i.test(colour) ? `#${colour}` : colour);
 
-/** A node as it was stored, its values read in one pass. */
+/** A stored node, whose values are read in one pass. */
 export class StoredNode {
   private readonly values: Record<string, string | undefined> = {};
 
@@ -110,7 +110,7 @@ export class StoredNode {
     return this.element.getAttribute(name) || undefined;
   }
 
-  /** A value's text; nothing where it is missing or empty. */
+  /** The text of a value. `undefined` if it is missing or empty. */
   text(name: string): string | undefined {
     return this.values[name] || undefined;
   }
@@ -119,18 +119,18 @@ export class StoredNode {
     return toNumber(this.values[name]) ?? otherwise;
   }
 
-  /** A number that records leave out where it is the usual one. */
+  /** A number, or `undefined` if it has its usual value. */
   unusual(name: string, usual: number): number | undefined {
     const value = toNumber(this.values[name]);
     return value === usual ? undefined : value;
   }
 
-  /** Reads a yes or no: editors wrote mirroring as 1 and as -1, and truth in several words. */
+  /** Reads a yes or no. Editors have written mirroring as 1 and as -1, and `true` in several words. */
   flag(name: string): boolean | undefined {
     return /^(1|-1|true|yes)$/i.test(this.values[name] ?? '') || undefined;
   }
 
-  /** The elements inside a value that is a list. */
+  /** The elements in a value that is a list. */
   list(name: string, tag: string): readonly Element[] {
     if (this.values[name] === undefined) return [];
     return [...this.element.getElementsByTagName(tag)];
@@ -142,9 +142,9 @@ export function toNumber(text: string | null | undefined): number | undefined {
   return Number.isFinite(value) ? value : undefined;
 }
 
-/** What every kind of object has, but for its place. */
+/** Reads the properties that all kinds of objects have, except for their place. */
 export function readCommon(node: StoredNode, owner: 'user' | 'admin') {
-  // The word "true" alone locks; the word "false" alone forbids unlocking.
+  // Only the word "true" locks, and only the word "false" forbids unlocking.
   const locks = (name: string): true | undefined => node.text(name) === 'true' || undefined;
   const forbids = (name: string): false | undefined => (node.text(name) === 'false' ? false : undefined);
   const stored = node.attribute('owner');
@@ -152,7 +152,7 @@ export function readCommon(node: StoredNode, owner: 'user' | 'admin') {
     elementId: node.attribute('commonObjectId') ?? crypto.randomUUID(),
     name: node.text('name') ?? node.attribute('name') ?? '',
     angle: 0,
-    // Writers leave the value out for a transparent object.
+    // Writers leave out the value of a transparent object.
     opacity: node.unusual('alpha', 1) ?? (node.text('alpha') ? undefined : 0),
     flipX: node.flag('flipH'),
     flipY: node.flag('flipV'),

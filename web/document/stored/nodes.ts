@@ -20,7 +20,7 @@ const writers: { readonly [K in PageObject['elementType']]: WriteNode<Extract<Pa
 export const writeNode = (object: PageObject, place: NodePlace, writing: Writing): string =>
   (writers[object.elementType] as WriteNode<PageObject>)(object, place, writing);
 
-/** How many places in the stacking order an object's nodes take. The lowest is that of all backgrounds. */
+/** The positions in the stacking order that an object's nodes take. All backgrounds share the lowest. */
 export function depthOf(object: PageObject): number {
   if (object.elementType === 'text') return textDepth(object);
   return object.elementType === 'background' ? 0 : 1;
@@ -39,7 +39,7 @@ const readers: Readonly<Record<string, ReadNode | undefined>> = {
   calendarNode: readMonthGrid,
 };
 
-/** What was found on one stored page. Rectangles belong to texts: the boxes behind them, and the strip of a spine. */
+/** The content of a stored page. `boxes` are rectangles of texts: their boxes, and the strip along a spine. */
 export interface FoundPage {
   readonly found: readonly Found[];
   readonly boxes: ReadonlyMap<string, StoredNode>;
@@ -63,7 +63,7 @@ export function readNodes(page: Element, sheet: Sheet, reading: Reading): FoundP
 
 function keyOf(object: PageObject, node: StoredNode): string | undefined {
   if ('isSpread' in object && object.isSpread) return `${object.elementType} ${object.currentImageName}`;
-  // The simple editor writes most objects on both halves and gives each its own name. "S" is both sides, too.
+  // The simple editor gives both copies of an object the same name. A `pageSide` of "S" also means both halves.
   const isCopied = node.reading.namesCopies && object.name && !/^[LR]$/.test(node.attribute('pageSide') ?? '');
   return node.attribute('commonObjectId') ?? (isCopied ? `${object.elementType} ${object.name}` : undefined);
 }

@@ -35,10 +35,10 @@ export const writeOverlay: WriteNode<Overlay> = (overlay, place, writing) => {
   );
 };
 
-/** Holds the place of an overlay in older documents: it would cover the page. */
+/** The placeholder for an overlay in older documents. It isn't read, because it would cover the page. */
 const PLACE_HOLDER = 'white.jpg';
 
-/** Older documents name the file with its folder. */
+/** The name of the file. Older documents include its folder. */
 const fileOf = (node: StoredNode): string | undefined => node.text('source')?.split('/').at(-1);
 
 export function readOrnament(node: StoredNode): Clipart | Overlay | undefined {
@@ -62,7 +62,7 @@ function readOverlay(node: StoredNode): Overlay {
   const { page } = node.sheet;
   // The older simple editor stored the whole picture with each half.
   const isWide = node.reading.namesCopies && node.number('widthOrnament') > 0.95 * page.width;
-  // Older documents tell by the name alone that a picture spans the spread.
+  // In older documents, only the name tells that a picture spans the spread.
   const isSpread =
     (page.kind === 'spread' && isWide) ||
     common.name === 'spread-overlay' ||
@@ -77,7 +77,7 @@ function readOverlay(node: StoredNode): Overlay {
       ypos: node.number('yposOrnament'),
     }),
     elementType: 'overlay',
-    // The simple editor holds all ornaments fast: no customer has locked them.
+    // The simple editor locks all ornaments, so the lock isn't the customer's.
     isLocked: node.reading.namesCopies ? undefined : common.isLocked,
     currentImageName: fileOf(node),
     imageScaleX: node.unusual('imgScaleX', 1),

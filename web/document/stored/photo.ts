@@ -13,7 +13,7 @@ import {
 } from './node';
 import { cdata, escapeXml, plainNumber, returnUpto4Decimal as cm, roundedLength } from './xml';
 
-/** A photo that the shop's list lacks is written as it was read: lists can be short, and a save must not make that final. */
+/** Photos missing in the shop's list are written as they were read, because the list may be incomplete. */
 export const writePhoto: WriteNode<Photo> = (photo, place, writing) => {
   const { depth, sheet, isCommon } = place;
   const { width, height, currentImageName = '' } = photo;
@@ -27,7 +27,7 @@ export const writePhoto: WriteNode<Photo> = (photo, place, writing) => {
   const filters = writeFilters(photo.filters);
   const isOnOneHalf = (photo.pageSide || writing.isSimple) && sheet.side && !isCommon;
   const side = isOnOneHalf ? ` pageSide="${sheet.side === 'left' ? 'L' : 'R'}"` : '';
-  // The simple editor finds the mask's form for the shape of its holder only where there is a frame, too.
+  // The simple editor only chooses the mask's variant for the holder's shape if there is also a frame.
   const isExact = writing.isSimple && !photo.frameOverlayImage;
   const mask = photo.maskImage && (isExact ? fittingVariant(photo.maskImage, photo) : withoutVariant(photo.maskImage));
   return (
@@ -61,38 +61,38 @@ export const writePhoto: WriteNode<Photo> = (photo, place, writing) => {
   );
 };
 
-/** The size of its place, which a photo that is shown whole doesn't fill. */
+/** The size that the holder had before the photo was shown whole. */
 const placeOf = ({ isFitImage, fillWidth, fillHeight }: Photo): string =>
   isFitImage && fillWidth && fillHeight
     ? `<fillWidth>${cm(fillWidth)}</fillWidth><fillHeight>${cm(fillHeight)}</fillHeight>`
     : '';
 
-/** The size of the photo if it just covered its holder, counted from the lengths that are written. */
+/** The size at which the photo would just cover its holder, from the rounded lengths that are written. */
 function unzoomed(holder: Size, imageWidth: number, imageHeight: number): Size {
   const [width, height] = [roundedLength(imageWidth), roundedLength(imageHeight)];
   const zoom = Math.min(width / roundedLength(holder.width), height / roundedLength(holder.height)) || 1;
   return { width: width / zoom, height: height / zoom };
 }
 
-/** How far a turn about the middle moves the corner of a box. */
+/** How far the corner of a box moves when the box is rotated about its centre. */
 function cornerShift({ width, height }: Size, angle: number): { readonly x: number; readonly y: number } {
   const [sin, cos] = [Math.sin((angle * Math.PI) / 180), Math.cos((angle * Math.PI) / 180)];
   return { x: (width - width * cos + height * sin) / 2, y: (height - width * sin - height * cos) / 2 };
 }
 
-/** The simple editor stores where the corner of a photo lies after its turn. */
+/** The corner of a photo after its rotation, as the simple editor stores it. */
 function turnedCorner(photo: Photo): Pick<Photo, 'left' | 'top'> {
   const { x, y } = cornerShift(photo, photo.angle);
   return { left: photo.left + x, top: photo.top + y };
 }
 
-/** Nothing for the maker's sign on older advent calendars: it has an address where photos have a file. */
+/** Skips the maker's logo on older advent calendars, which has a URL instead of a file name. */
 export function readPhoto(node: StoredNode): Photo | undefined {
   if (node.text('source')?.includes('://')) return undefined;
   const filters = readFilters(node.list('filters', 'filter'));
   const mask = node.text('maskSource');
   const side = node.reading.namesCopies ? node.attribute('pageSide') : undefined;
-  // Some programs name the file with its folder.
+  // Some programs include the folder in the file name.
   const image = node.text('source')?.split('/').at(-1);
   const stroke = node.text('borderColor');
   return {
@@ -102,13 +102,13 @@ export function readPhoto(node: StoredNode): Photo | undefined {
     elementType: 'image',
     slot: node.attribute('sn'),
     pageSide: side === 'L' || side === 'R' ? side : undefined,
-    // The simple editor names the colour of a border that isn't there.
+    // The simple editor also stores a colour if there is no border.
     stroke: stroke && stroke !== 'transparent' ? withHash(stroke) : undefined,
     borderWidth: node.unusual('borderThinkness', 0),
     roundCorners: node.number('cornerRadius') > 0 || undefined,
     rotation: node.unusual('rotation', 0),
     filters,
-    // Writers say "no" for every photo with filters, whatever the customer chose.
+    // All programs write "no" for photos with filters, whatever the customer has chosen.
     optimize: node.text('optimize') === 'no' && !filters ? false : undefined,
     maskImage: mask && withoutVariant(mask),
     frameOverlayImage: node.text('frameOverlaySource'),

@@ -14,7 +14,7 @@ const withBleed = (width: number, height: number, bleed: number): Size => ({
 });
 
 const idOf = (page: Element): string => attributeOf(page, 'pageId') ?? crypto.randomUUID();
-/** A page's own bleed; nothing where it is the product's. */
+/** The bleed of a page, if it differs from the product's. */
 const ownBleed = (page: Element | undefined, bleed: number): number | undefined =>
   attributeOf(page, 'bleed') && numberOf(page, 'bleed') !== bleed ? numberOf(page, 'bleed') : undefined;
 
@@ -29,7 +29,7 @@ export function readSinglePage(
   const height = numberOf(element, 'height') || numberOf(element, 'coverHeight') || product.height;
   const page = {
     id: idOf(element),
-    // The front page of a calendar stands apart from its months.
+    // The front page of a calendar is stored apart from its months.
     kind: element.parentElement?.tagName === 'elements' ? 'cover' : 'page',
     ...(isPrint ? { width, height } : withBleed(width, height, bleed ?? product.bleed)),
     objects: [],
@@ -37,7 +37,7 @@ export function readSinglePage(
     name: attributeOf(element, 'name'),
     idPageId: attributeOf(element, 'idPageId'),
     takesNoPhotos: attributeOf(element, 'isLockedPage') === 'true' || undefined,
-    // A month may have none.
+    // An empty attribute means that no photos were chosen for the month.
     monthPhotos: element.getAttribute('monthPhotos')?.split(',').filter(Boolean),
     layoutId: attributeOf(element, 'layoutId'),
     quantity: quantityOf(element),
@@ -50,7 +50,7 @@ const quantityOf = (page: Element): number | undefined => {
   return quantity === 1 || quantity < 0 ? undefined : quantity;
 };
 
-/** The whole cover. The simple editor leaves its sizes out for some products: then it is as large as its background. */
+/** Size of the whole cover. If the simple editor left it out, it is the size of the cover's background. */
 function coverSheet(cover: Element, product: ProductInfo): Size {
   const [width, height] = [numberOf(cover, 'coverWidth'), numberOf(cover, 'coverHeight')];
   if (width && height) return withBleed(width + numberOf(cover, 'spineWidth'), height, numberOf(cover, 'bleed'));
@@ -75,7 +75,7 @@ export function readBookCover(element: Element, reading: Reading, { product }: P
   const colour = plainColour(boxes.get('jointset-area')?.text('backgroundColor') ?? 'transparent');
   const objects = inOrder(found);
   const hasText = objects.some(({ name }) => name === SPINE_TEXT);
-  // The simple editor shows the spine's text in the middle, whatever it has stored.
+  // The simple editor shows the spine's text in the middle, wherever it is stored.
   const place = ({ width, height }: Size) =>
     reading.namesCopies ? { left: (page.width - width) / 2, top: (page.height - height) / 2 } : {};
   const paint = (object: PageObject): PageObject =>
@@ -90,7 +90,7 @@ interface Half {
   readonly side: 'left' | 'right';
 }
 
-/** The spreads of a book from its halves. The easy editor doesn't say which half is which: there their order tells. */
+/** Joins the halves of a book into spreads. The easy editor doesn't mark their side, so their order decides. */
 export function readSpreads(elements: readonly Element[], reading: Reading, context: ProjectContext): readonly Page[] {
   const firstRight = traitsOf(context.product.preview).printsInsides ? 1 : 0;
   const halves = elements.map((element, index): Half => {
@@ -103,8 +103,8 @@ export function readSpreads(elements: readonly Element[], reading: Reading, cont
     if (side === 'right' && last && !last.right) last.right = element;
     else spreads.push({ [side]: element });
   }
-  // The outermost halves of most books aren't printed. Where one is there, the half that belongs beside it was lost: the
-  // page would become an end sheet, and be lost too.
+  // The outermost halves of most books aren't printed. If one is stored, the half beside it was lost, and a blank
+  // spread is added. Otherwise the stored page would become an end sheet, and be lost, too.
   if (firstRight === 0 && spreads[0]?.left) spreads.unshift({});
   if (firstRight === 0 && spreads.at(-1)?.right && spreads.length > 1) spreads.push({});
   return spreads.map(({ left, right }) => readSpread(left, right, reading, context));
@@ -143,7 +143,7 @@ function readSpread(
   };
 }
 
-/** The older easy editor forgot the bleed where it stored the stickers of a book's first page. */
+/** Corrects the place of a sticker on the first page of a book, where the older easy editor forgot the bleed. */
 const aside = (found: FoundPage['found'][number], bleed: number): FoundPage['found'][number] =>
   found.object.elementType === 'clipart'
     ? { ...found, object: { ...found.object, left: found.object.left + bleed } }

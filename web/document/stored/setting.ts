@@ -65,7 +65,7 @@ type Related = NonNullable<Project['packageIds']>[number];
 const writeRelated = ({ projectId, productCode }: Related): string =>
   `<projectInfo${attributes({ projectId, productCode })}/>`;
 
-/** What the document says of all inner pages: paper, envelope and, for a calendar, its months. */
+/** The attributes for all inner pages: paper, envelope and, for a calendar, its months. */
 export function layoutAttributes({ project, context, isSimple }: Writing, isPrint: boolean): string {
   const { calendar, paper, envelope } = project;
   const isCalendar = productKind(context.product.preview) === 'CALENDAR';

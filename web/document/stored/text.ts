@@ -18,17 +18,17 @@ import { cdata, escapeXml, jsonForXml, plainNumber, returnUpto4Decimal as cm, su
 
 /** The box behind a text is a node of its own, named after the text and just below it. */
 const boxName = (text: Pick<Text, 'name'>): string => `rect-${text.name}`;
-/** The box of a spine's text is the strip along the spine, which the cover writes. */
+/** Whether a text has its own box. The spine's text has the strip along the spine, stored with the cover. */
 const hasBox = (text: Text): boolean => text.boxFill !== undefined && text.name !== SPINE_TEXT;
 
-/** How many nodes a text takes. */
+/** The number of nodes that a text takes. */
 export const textDepth = (text: Text): number => (hasBox(text) ? 2 : 1);
 
-/** What the simple editor shows in place of a text that nobody has typed, and in which look. */
+/** The word that the simple editor shows in place of an unwritten text. `hintLook` is its look. */
 const HINT = 'Text';
-/** What the simple editor wrote on the back of advent calendars, which looks like words of the customer's. */
+/** The simple editor's words on the back of advent calendars, which look as if the customer wrote them. */
 const ADVENT_HINT = 'Enter your text here';
-/** What older programs wrote on the spine of a book until it had a title. */
+/** The words that older programs put on the spine of a book until it had a title. */
 const SPINE_HINT = 'Type your text here';
 const hintLook = { fill: '#000000', opacity: 0.3 };
 
@@ -38,9 +38,9 @@ export const writeText: WriteNode<Text> = (text, place, writing) => {
   const isSeen = isPrinted(text);
   const isHint = writing.isSimple && !text.isPT && !isSeen;
   const look = isHint ? { ...text, ...hintLook } : text;
-  // Other editors would show the name of a text without any words.
+  // Other editors would show the name of a text that has no words.
   const words = isHint ? HINT : isWritten(text) ? text.text : (text.pt ?? text.text);
-  // Words that are the same as their placeholder count as nobody's everywhere: those that were written stand alone.
+  // Words that equal their placeholder count as unwritten. If somebody wrote them, the placeholder is left out.
   const isOwnHint = isHint ? text.pt === writing.context.newText : isWritten(text) && text.text === text.pt;
   const hint = isOwnHint ? undefined : text.pt;
   const layout = layoutOf(isHint ? { ...look, text: HINT, styles: undefined } : text, writing);
@@ -79,19 +79,19 @@ export const writeText: WriteNode<Text> = (text, place, writing) => {
   );
 };
 
-/** A box is printed as it stands, so that it has no colour before there are words in it. */
+/** Boxes are printed as they are stored, so the box of an unwritten text has no colour. */
 function writeBox(text: Text, ground: Box, { depth, sheet }: NodePlace, isSeen: boolean): string {
   const box = { ...ground, left: ground.left - sheet.left };
   const waiting = isSeen || text.boxFill === 'transparent' ? undefined : text.boxFill;
   return writeRect(boxName(text), depth, box, waiting ? undefined : text.boxFill, text.angle, waiting);
 }
 
-/** Colour and opacity of what will be typed in place of a hint, where they aren't the usual ones. */
+/** The colour and opacity for the words that will replace a hint, if they aren't the usual ones. */
 const typedLook = ({ fill, opacity = 1 }: Text): string =>
   (fill === hintLook.fill ? '' : `<typedColor>${withoutHash(fill)}</typedColor>`) +
   (opacity === 1 ? '' : `<typedAlpha>${opacity}</typedAlpha>`);
 
-/** A text that can't be laid out, as its font is broken, is stored without a drawing rather than lost. */
+/** A text that can't be laid out because its font is broken is stored without a drawing, and isn't lost. */
 function layoutOf(text: Text, { texts }: Writing): TextLayout {
   try {
     return texts(text);
@@ -131,11 +131,12 @@ export function readText(node: StoredNode, boxes: ReadonlyMap<string, StoredNode
     return stored && withHash(stored);
   };
   const isPT = node.text('isPT') === 'true' || undefined;
-  // Older programs dimmed a hint on a ground of its own, and so does the simple editor: neither is for what is typed there.
+  // Older programs showed a hint dimmed and on a background of its own, and the simple editor dims it, too. Neither
+  // applies to the words that replace the hint.
   const isDimmed = isHint && !isPT && (isSimple || node.reading.isOlder);
   const stored = plainColour(colour('backgroundColor') ?? 'transparent');
   const ground = stored === 'transparent' || (isDimmed && node.reading.isOlder) ? undefined : stored;
-  // Older programs made the field behind a text higher than its lines.
+  // Older programs made the coloured field behind a text higher than its lines, so it is read as a box.
   const field = node.reading.isOlder && !box && !isHint ? ground : undefined;
   const effects = node.list('textEffects', 'effect').flatMap((effect) => effect.getAttribute('name') || []);
   return {
@@ -153,7 +154,7 @@ export function readText(node: StoredNode, boxes: ReadonlyMap<string, StoredNode
     textType: node.text('text_type') === 'type_normal' ? undefined : node.text('text_type'),
     fontFamily: face.fontFamily,
     fontSize: node.number('fontsize', 16) * scale,
-    // Older programs named a face alone, as in "Roboto-Bold".
+    // Older programs only stored the name of a face, such as "Roboto-Bold".
     fontWeight: [node.text('fontweight'), face.fontWeight].includes('bold') ? 'bold' : undefined,
     fontStyle: [node.text('fontstyle'), face.fontStyle].includes('italic') ? 'italic' : undefined,
     lineHeight: node.unusual('lineHeight', 0) ?? (node.reading.namesCopies ? 1.2 : undefined),
@@ -165,15 +166,16 @@ export function readText(node: StoredNode, boxes: ReadonlyMap<string, StoredNode
   };
 }
 
-/** On a right half, older programs count a text's box from the spread's corner, and the text from the half's. */
+/** Older programs measured a text's box on a right half from the spread's corner, but the text from the half's. */
 function cornerOfBox(box: StoredNode, left: number): Pick<Box, 'left' | 'top'> {
   const [x, half] = [box.number('x'), box.sheet.left];
   return { left: Math.abs(x - left) < Math.abs(x + half - left) ? x : x + half, top: box.number('y') };
 }
 
 /**
- * Whether a text still says what it said when it was new, in whatever language that was: the document tells by not printing
- * it, or by the same words as placeholder where those are printed. The simple editor always says the same word, and dims it.
+ * Whether a text still has the words that it had when it was new, in any language. The document shows this by not
+ * printing the text or, if placeholders are printed, by the same words in the placeholder. The simple editor always
+ * uses the same word, and dims it.
  */
 function isUntouched(node: StoredNode, words: string): boolean {
   const isSample = words === node.text('pt');
@@ -186,8 +188,8 @@ function isUntouched(node: StoredNode, words: string): boolean {
 }
 
 /**
- * What is printed of a colour that says how much of it shines through: the format has no such colours. By its name there is
- * only the grey that older programs laid thinly behind the texts of a book while it was designed.
+ * Replaces a semi-transparent colour, which the printed format doesn't support, by an opaque one or by none. The only
+ * name of a colour is "grey", which older programs put thinly behind the texts of a book while it was designed.
  */
 export function plainColour(colour: string): string {
   if (colour === 'grey') return 'transparent';
@@ -202,7 +204,7 @@ function typedText(node: StoredNode): string {
   return typed ? String(JSON.parse(typed)) : (node.text('textData') ?? '');
 }
 
-/** Styles that can't be read cost the text its colours, not the customer the project. */
+/** Invalid styles are dropped, so that only the text loses its colours and the project still opens. */
 function readStyles(json = '{}'): TextStyles | undefined {
   try {
     const lines = Object.entries(JSON.parse(json) as TextStyles).map(([line, styles]) => {

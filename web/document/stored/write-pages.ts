@@ -9,11 +9,11 @@ import type { Sheet, Writing } from './node';
 import { depthOf, writeNode } from './nodes';
 import { writeRect } from './text';
 
-/** An object with its place in the stacking order. The lowest is the background's. */
+/** An object with its position in the stacking order. The lowest position is the background's. */
 interface Layer {
   readonly object: PageObject;
   readonly depth: number;
-  /** Both halves of a spread hold a copy. */
+  /** Both halves of a spread have a copy of the object. */
   readonly isCommon?: boolean;
 }
 
@@ -26,7 +26,7 @@ function layersOf(objects: readonly PageObject[]): readonly Layer[] {
   });
 }
 
-/** A sheet has one background: the topmost, as it covers the others. */
+/** Writes the content of a sheet. Only the topmost background is written, because it covers the others. */
 function writeSheet(layers: readonly Layer[], sheet: Sheet, writing: Writing): string {
   let background = '';
   let others = '';
@@ -40,7 +40,7 @@ function writeSheet(layers: readonly Layer[], sheet: Sheet, writing: Writing): s
 
 const bleedIn = (page: Page, { project, context }: Writing): number => bleedOf(page, project, context.product);
 
-/** The halves of a book's spread. The outermost are glued to the cover unless the end sheets are printed. */
+/** The halves of a spread. A book's outermost ones are glued to the cover, unless end sheets are printed. */
 export function writeSpread(page: Page, index: number, spreads: number, writing: Writing): string {
   const bleed = bleedIn(page, writing);
   const width = page.width / 2 - bleed;
@@ -50,7 +50,7 @@ export function writeSpread(page: Page, index: number, spreads: number, writing:
   const printed = { left: isWhole || index > 0, right: isWhole || index === 0 || index < spreads - 1 };
   const sheets = halfSheets(page, bleed, writing.isSimple);
   const layers = layersOf(page.objects).map((layer) => ({ ...layer, halves: halvesOf(layer.object, page) }));
-  // What lies on a half without a print is kept beside the other, where it doesn't show.
+  // Objects on a half that isn't printed are stored with the other half, where they aren't visible.
   const isStray = ({ object, halves }: (typeof layers)[number]): boolean =>
     halves !== 'both' && !printed[halves] && !['background', 'overlay'].includes(object.elementType);
   const write = (side: 'left' | 'right'): string =>
@@ -111,7 +111,7 @@ export function writeSinglePage(page: Page, writing: Writing): string {
   return writeWhole(page, form, writing);
 }
 
-/** A print says its whole size, whatever of it is cut off. */
+/** Writes a print. Its size includes what is cut off. */
 export function writePrint(page: Page, writing: Writing): string {
   const form = {
     quantity: page.quantity ?? 1,
@@ -127,7 +127,7 @@ export function writePrint(page: Page, writing: Writing): string {
   return writeWhole(page, form, writing);
 }
 
-/** Wall and desk calendars mark their front page as a cover; of others only the simple editor does more than put it apart. */
+/** Writes a calendar's front, which is marked as a cover for wall and desk calendars, and in the simple form. */
 export function writeCalendarCover(page: Page, writing: Writing): string {
   if (!writing.isSimple && !traitsOf(writing.context.product.preview).hasPhotoPages)
     return writeSinglePage(page, writing);

@@ -1,7 +1,7 @@
 /** Characters that XML has no way to write: most control characters and halves of surrogate pairs. */
 // oxlint-disable-next-line no-control-regex
 const unwritable = /[^\t\n\r\u0020-\uD7FF\uE000-\uFFFD\u{10000}-\u{10FFFF}]/gu;
-/** What must be escaped in attributes and plain texts. Parsers turn bare line breaks in attributes into blanks. */
+/** Escaped in attributes and plain texts. Parsers turn unescaped line breaks in attributes into spaces. */
 const special = /[&<>"'\t\n\r]/g;
 const needsCare = /[^\u0020\u0021\u0023-\u0025\u0028-\u003B\u003D\u003F-\uD7FF]/;
 
@@ -13,7 +13,7 @@ const entities: Readonly<Record<string, string>> = {
   "'": '&apos;',
 };
 
-/** A text for attributes and elements, without the characters that XML can't hold. */
+/** Escapes a text for attributes and elements, and removes the characters that XML can't hold. */
 export function escapeXml(text: string): string {
   if (!needsCare.test(text)) return text;
   return text
@@ -21,31 +21,31 @@ export function escapeXml(text: string): string {
     .replace(special, (character) => entities[character] ?? `&#${character.charCodeAt(0)};`);
 }
 
-/** What a section can't hold as it is. Most texts have nothing of it, and long ones are written at each save. */
+/** What a CDATA section can't hold. Testing for it first saves time, because few texts have any of it. */
 // oxlint-disable-next-line no-control-regex
 const needsSplitting = /\]\]>|[\u0000-\u0008\u000B\u000C\u000E-\u001F\uD800-\uDFFF\uFFFE\uFFFF]/;
 
-/** A text as it is, markup included. An end mark inside it is split over two sections. */
+/** A CDATA section with a text as it is, including markup. An end mark in the text is split over two sections. */
 export const cdata = (text: string): string =>
   `<![CDATA[${needsSplitting.test(text) ? text.replace(unwritable, '').replaceAll(']]>', ']]]]><![CDATA[>') : text}]]>`;
 
-/** Whether a section gives the text back as it was: parsers also make one line break of each kind of them. */
+/** Whether a CDATA section preserves a text. Parsers also convert all line breaks to one kind. */
 export const survivesCdata = (text: string): boolean =>
   !needsCare.test(text) || !(text.includes('\r') || text.search(unwritable) >= 0);
 
-/** A value as JSON that XML can hold. JSON itself already escapes all unwritable characters but two. */
+/** A value as JSON that XML can hold. `JSON.stringify` already escapes all unwritable characters but two. */
 export const jsonForXml = (value: unknown): string =>
   JSON.stringify(value).replace(/[\uFFFE\uFFFF]/g, (character) => (character === '\uFFFE' ? '\\uFFFE' : '\\uFFFF'));
 
-/** A document as older programs wrote it, without the characters that keep a parser from reading it. */
+/** Removes the characters from an older document that prevent parsers from reading it. */
 export const withoutUnwritable = (xml: string): string => xml.replace(unwritable, '');
 
-/** All that can stand behind the point: documents have tens of thousands of lengths, and looking them up is fastest. */
+/** All possible decimals. Documents have tens of thousands of lengths, and a table is the fastest way to write them. */
 const decimals = Array.from({ length: 10_000 }, (_, step) => `.${String(step).padStart(4, '0')}`);
 
-/** A length with exactly four decimals. What isn't a number is written as zero, so that a save never fails on it. */
+/** A length with exactly four decimals. Anything but a number becomes zero, so that a save never fails. */
 export function returnUpto4Decimal(value: number): string {
-  // Rounded before the sign is split off: a length counted from another corner must round the same way.
+  // Rounded before the sign is split off, so that lengths from another corner are rounded the same way.
   const signed = Math.round(value * 10_000);
   if (!signed) return '0.0000';
   const steps = Math.abs(signed);
@@ -53,8 +53,8 @@ export function returnUpto4Decimal(value: number): string {
   return (signed < 0 ? '-' : '') + whole + decimals[steps - whole * 10_000];
 }
 
-/** What a length is once it was written and read. */
+/** The value of a length after it was written and read. */
 export const roundedLength = (value: number): number => Math.round(value * 10_000) / 10_000 || 0;
 
-/** A number as short as it can be said, rounded to four decimals. */
+/** A number in its shortest form, rounded to four decimals. */
 export const plainNumber = (value: number): string => String(roundedLength(value));

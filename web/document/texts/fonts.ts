@@ -9,7 +9,7 @@ const four = (name: string) => ({
 });
 const two = (name: string) => ({ r: `${name}-Regular`, b: `${name}-Bold` });
 
-/** The families that customers choose from, in the order of the list. */
+/** The font families that customers can choose, in the order of the list. */
 export const fontFamilies: FontFaces = {
   Caveat: two('Caveat'),
   'Cormorant Garamond': four('CormorantGaramond'),
@@ -27,7 +27,7 @@ export const fontFamilies: FontFaces = {
 
 export type FontStyle = Pick<Text, 'fontFamily' | 'fontWeight' | 'fontStyle'>;
 
-/** The face that a text is set in: as bold and italic as the family can be. A family that isn't ours is a face itself. */
+/** The face for a text, as bold and italic as its family allows. An unknown family is used as the name of a face. */
 export function fontFace({ fontFamily, fontWeight, fontStyle }: FontStyle): string {
   const family = fontFamilies[fontFamily];
   if (!family) return fontFamily;
@@ -35,7 +35,7 @@ export function fontFace({ fontFamily, fontWeight, fontStyle }: FontStyle): stri
   return (bold && italic && family.bi) || (bold && family.b) || (italic && family.i) || family.r || fontFamily;
 }
 
-/** How bold and italic a text is drawn: as the family's faces can be, or as it was asked for in a family that isn't ours. */
+/** Weight and style of a drawn text: those that its family has, or the requested ones of an unknown family. */
 export function drawnStyle(style: FontStyle): Required<Pick<FontStyle, 'fontWeight' | 'fontStyle'>> {
   const { fontWeight = 'normal', fontStyle = 'normal' } = fontFamilies[style.fontFamily]
     ? styleOfFace(fontFace(style))

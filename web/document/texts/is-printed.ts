@@ -1,7 +1,7 @@
 import type { Text } from '../project';
 
-/** Whether somebody has put words into a text, be they the design's own sample: that is in `pt` alone. */
+/** Whether somebody wrote a text, be it the same words as the placeholder, which is only in `pt`. */
 export const isWritten = ({ text }: Pick<Text, 'text'>): boolean => !!text.trim();
 
-/** A text is printed once it was written, or where the design says so. */
+/** Whether a text is printed: it has been written, or its design prints the placeholder. */
 export const isPrinted = (text: Text): boolean => !!text.isPT || isWritten(text);

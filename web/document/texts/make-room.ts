@@ -3,10 +3,10 @@ import { isOnSide, liesAcross, type PageSide } from '../layout/sides';
 import { resizeHolder } from '../placement/placement';
 import { type Box, type Page, type Photo, POINT, type Text } from '../project';
 
-/** Less of a photo than this, in centimetres, isn't worth showing. */
+/** The smallest height at which a photo is worth showing, in centimetres. */
 const LEAST = 0.5;
 
-/** What is left of a photo above a box or below it, whichever is more; nothing where they don't meet. */
+/** The part of a photo above or below a box, whichever is higher. `undefined` if photo and box don't overlap. */
 export function bandBeside(photo: Box, box: Box): Pick<Box, 'top' | 'height'> | undefined {
   const [bottom, boxBottom] = [photo.top + photo.height, box.top + box.height];
   const meets =
@@ -22,7 +22,7 @@ export function bandBeside(photo: Box, box: Box): Pick<Box, 'top' | 'height'> | 
   return above.height >= below.height ? above : below;
 }
 
-/** The page with a text on one of its sides, whose photos give way, or those that may. */
+/** Adds a text to one side of a page. The photos for which `mayGive` returns `true` make room for it. */
 export function withTextInRoom(
   page: Page,
   text: Text,
@@ -44,8 +44,8 @@ export function withTextInRoom(
 }
 
 /**
- * The page whose photos take the room back that a text had, once it is gone; those that were laid out anew meanwhile
- * stay. A text that is written anew keeps its name.
+ * Gives photos the room back that a removed text took. Photos that were laid out again since then stay as they are. A
+ * text that was replaced under the same name doesn't count as removed.
  */
 export function withRoomBack(page: Page, former?: Page): Page {
   if (!former || page === former) return page;
@@ -65,10 +65,10 @@ export function withRoomBack(page: Page, former?: Page): Page {
   }, page);
 }
 
-/** About where the words stand in the box of a text: in the middle of its height. */
+/** The approximate place of the words in a text's box, in which they are vertically centred. */
 export function wordsIn(box: Box & Pick<Text, 'text' | 'pt' | 'fontSize' | 'textAlign'>): Box {
   const { left, top, width, height, fontSize, textAlign } = box;
-  // A design may print its sample.
+  // The placeholder counts as well, because a design may print it.
   const text = box.text || (box.pt ?? '');
   const size = fontSize * POINT;
   const lengths = text.split('\n').map((line) => line.length * size * 0.5);

@@ -12,7 +12,7 @@ import { newCaption, newRoleText, withCaptions, withCaptionsExchanged, withSeenC
 import { toAllPages } from './to-all-pages';
 
 const product = testProduct('PHOTOBOOK');
-/** Upright or lying slots beside each other, over the whole page with its bleed. */
+/** A layout with portrait or landscape slots side by side, across the whole page including its bleed. */
 function layout(code: string): Layout {
   const elements = code.split('').map((letter, index, { length }): LayoutElement => {
     const [w, h] = letter === 'L' ? [21.6 / length, 5] : [21.6 / length, 21.6];

@@ -7,8 +7,8 @@ import { type Box, isFilled, type Page, type PageObject, type Photo, type Projec
 import { newText } from '../templates';
 
 /**
- * Texts with a place of their own on a page: a heading at its top, a footer at its bottom, a body where a photo could be,
- * a caption across the lower edge of a photo. Each stands in a box.
+ * The roles of texts with a place of their own: a heading at the top of the page, a footer at the bottom, a body where
+ * a photo could be, and a caption across the lower edge of a photo. Each of them has a box.
  */
 export type TextRole = 'heading' | 'footer' | 'body' | 'caption';
 
@@ -25,7 +25,7 @@ export const textRoleOf = ({ textType, boxFill }: Text): TextRole | undefined =>
 export const isHeading = (object: PageObject): object is Text =>
   object.elementType === 'text' && textRoleOf(object) === 'heading';
 
-/** A note on paper of its own lies wherever the customer has put it. */
+/** Whether a text is a sticky note, which lies wherever the customer has put it. */
 export const isNote = ({ textType }: Pick<Text, 'textType'>): boolean => textType === 'stickyNote';
 
 export function textsOf(page: Page, side: PageSide, product: ProductInfo, role: TextRole): readonly Text[] {
@@ -36,8 +36,8 @@ export function textsOf(page: Page, side: PageSide, product: ProductInfo, role: 
 }
 
 /**
- * How much of a side's height its heading and its footer keep from the photos, bleed included: more where the product wants
- * them further in.
+ * The height that the heading and the footer of a side keep free of photos, including the bleed. It is larger if the
+ * product places them further inside.
  */
 export function bandsOf(page: Page, side: PageSide, product: ProductInfo, bleed: number): readonly [number, number] {
   const band = (role: TextRole, usual: number, reach: (text: Text) => number): number => {
@@ -68,20 +68,20 @@ const captionName = ({ name }: Pick<Photo, 'name'>): string => `${name}-caption`
 export const captionOf = ({ objects }: Pick<Page, 'objects'>, photo: Pick<Photo, 'name'>): Text | undefined =>
   objects.find((object): object is Text => object.elementType === 'text' && object.name === captionName(photo));
 
-/** A caption on a ground that is light enough to read dark words on any photo. */
+/** A caption in a white box, so that its dark words are readable on any photo. */
 export function newCaption(photo: Photo, hint: string, product: ProductInfo): Text {
   const text = newRoleText('caption', { ...photo, height: CAPTION }, hint, product, '#ffffff');
   return { ...underPhoto(text, photo), name: captionName(photo) };
 }
 
-/** A caption like another one, under a photo of another page. */
+/** A copy of a caption for a photo on another page. */
 export const captionLike = (text: Text, photo: Photo): Text => ({
   ...underPhoto(text, photo),
   elementId: crypto.randomUUID(),
   name: captionName(photo),
 });
 
-/** The text across the photo's lower edge, turned with it. */
+/** Places a text across the lower edge of a photo, with the photo's angle. */
 export function underPhoto(text: Text, { left, top, width, height, angle }: Photo): Text {
   const down = (height - text.height) / 2;
   const { x, y } = turned({ x: 0, y: down }, angle);
@@ -94,7 +94,7 @@ export function underPhoto(text: Text, { left, top, width, height, angle }: Phot
   };
 }
 
-/** Captions stay on photos that were moved or resized, and go with those that are gone. */
+/** Moves and resizes captions with their photos, and removes them with their photos. */
 export function withCaptions(page: Page, former?: Page): Page {
   if (!former || page === former || !page.objects.some(isCaption)) return page;
   const photos = (objects: Page['objects']) =>
@@ -113,8 +113,8 @@ export function withCaptions(page: Page, former?: Page): Page {
 const USUAL_BLEED = 0.3;
 
 /**
- * Where photos go round the edge of the product, captions stand on what is seen from the front. Nobody could read those in a
- * fold: under a photo on both pages of a spread they stand on one.
+ * Keeps captions readable. If the bleed is folded around the product, they stay on its front. The caption of a photo
+ * across the fold of a spread stands on one page only.
  */
 export function withSeenCaptions(page: Page, bleed: number): Page {
   const end = page.height - bleed;
@@ -128,13 +128,13 @@ export function withSeenCaptions(page: Page, bleed: number): Page {
   return withObjectsOf(page, objects);
 }
 
-/** A caption across the fold, on the page that has more of it or on the left one. */
+/** Limits a caption across the fold to the page with the larger part of it, or else to the left page. */
 function onOnePage(caption: Text, fold: number): Text {
   const [before, behind] = [fold - caption.left, caption.left + caption.width - fold];
   return behind > before ? { ...caption, left: fold, width: behind } : { ...caption, width: before };
 }
 
-/** Exchanges what is written under two photos, before they take each other's places. */
+/** Exchanges the captions of two photos, before the photos exchange their places. */
 export function withCaptionsExchanged(project: Project, one: Photo, other: Photo): Project {
   const pageOf = ({ elementId }: Photo) =>
     project.pages.find(({ objects }) => objects.some((object) => object.elementId === elementId));

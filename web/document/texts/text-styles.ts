@@ -2,18 +2,18 @@ import type { Text, TextStyles } from '../project';
 import { drawnStyle, fontFace, fontFamilies, type FontStyle, styleOfFace } from './fonts';
 
 /**
- * How a text looks, as a whole or in some of its characters. Characters keep only what sets them apart; the document
- * stores that by line and place.
+ * The look of a text as a whole, or of some of its characters. A character only has the styles in which it differs from
+ * the text. The document stores them by line and position.
  */
 
-/** Characters of a text, line breaks included; `to` is the first one behind them. */
+/** A range of a text's characters, including line breaks. `to` is the first character after the range. */
 export interface CharacterRange {
   readonly from: number;
   readonly to: number;
 }
 
 export interface CharacterStyle {
-  /** A face, as in "Lora-Bold", and the family that it belongs to. */
+  /** A face, such as "Lora-Bold", and the family that it belongs to. */
   readonly fontFamily?: string;
   readonly baseFont?: string;
   readonly fontSize?: number;
@@ -23,7 +23,7 @@ export interface CharacterStyle {
 
 export type TextLook = Required<FontStyle> & Pick<Text, 'fontSize' | 'fill' | 'backgroundColor'>;
 
-/** The place of each character of the range: its line, and where it stands there. */
+/** The line of each character in the range, and its position in that line. */
 function placesOf({ text }: Text, { from, to }: CharacterRange): readonly (readonly [line: number, at: number])[] {
   let before = 0;
   return text.split('\n').flatMap((line, index) => {
@@ -37,7 +37,7 @@ function placesOf({ text }: Text, { from, to }: CharacterRange): readonly (reado
 
 const ownStyle = ({ styles }: Text, line: number, at: number): CharacterStyle => styles?.[line]?.[at] ?? {};
 
-/** How the first character of the range looks, or the text as a whole. */
+/** The look of the first character in the range, or of the text as a whole. */
 export function textLookOf(text: Text, range?: CharacterRange): TextLook {
   const [place] = range ? placesOf(text, range) : [];
   const own = place ? ownStyle(text, ...place) : {};
@@ -53,7 +53,7 @@ export function textLookOf(text: Text, range?: CharacterRange): TextLook {
 
 type Restyle = (own: CharacterStyle) => CharacterStyle;
 
-/** The text with other styles for its characters. Those that say nothing any more are dropped. */
+/** Changes the styles of some characters. Characters without any style of their own are dropped. */
 function withStyles(text: Text, places: ReturnType<typeof placesOf>, restyle: Restyle): Text {
   const styles = structuredClone(text.styles ?? {}) as Record<number, Record<number, CharacterStyle>>;
   for (const [line, at] of places) {
@@ -75,7 +75,7 @@ export function withFontSize(text: Text, fontSize: number, range?: CharacterRang
   return { ...restyled(text, (own) => ({ ...own, fontSize: undefined })), fontSize };
 }
 
-/** The text in larger or smaller type, with which characters of a size of their own grow or shrink. */
+/** Changes the font size of a text. Characters with a size of their own grow or shrink with it. */
 export function withTypeOf(text: Text, fontSize: number): Text {
   const grown = (own: number) => Math.round((own * fontSize * 100) / text.fontSize) / 100;
   return {
@@ -89,7 +89,7 @@ export function withColour(text: Text, fill: string, range?: CharacterRange): Te
   return { ...restyled(text, (own) => ({ ...own, fill: undefined })), fill };
 }
 
-/** Another colour behind the text, or none. Where it stands in a box, the box has the colour. */
+/** Sets or removes the colour behind a text. If the text has a box, the box gets the colour. */
 export function withGround(text: Text, colour: string | undefined, range?: CharacterRange): Text {
   if (range) return restyled(text, (own) => ({ ...own, textBackgroundColor: colour }), range);
   const whole = restyled(text, (own) => ({ ...own, textBackgroundColor: undefined }));
@@ -98,7 +98,7 @@ export function withGround(text: Text, colour: string | undefined, range?: Chara
     : { ...whole, boxFill: colour ?? 'transparent' };
 }
 
-/** The whole text keeps being bold or italic as far as the family goes; single characters begin anew. */
+/** Changes the font family. A whole text stays bold or italic if possible, single characters become regular. */
 export function withFamily(text: Text, family: string, range?: CharacterRange): Text {
   if (range) {
     const face = fontFace({ fontFamily: family });
@@ -113,7 +113,7 @@ export const canBe = (family: string, style: 'bold' | 'italic'): boolean => {
   return !faces || !!faces[style === 'bold' ? 'b' : 'i'];
 };
 
-/** Makes a text bold or italic, or takes that back. Of several characters the first says which. */
+/** Makes a text bold or italic, or reverses that. In a range, the first character decides. */
 export function toggleStyle(text: Text, style: 'bold' | 'italic', range?: CharacterRange): Text {
   const { fontWeight, fontStyle } = textLookOf(text, range);
   const next =
@@ -136,7 +136,7 @@ export function toggleStyle(text: Text, style: 'bold' | 'italic', range?: Charac
   );
 }
 
-/** Switches between capitals and small letters. A text in capitals stays so while the customer goes on typing. */
+/** Switches between capitals and small letters. A text in capitals stays so while the customer types. */
 export function toggleCapitals(text: Text, range?: CharacterRange): Text {
   const characters = Array.from(text.text || (text.pt ?? ''));
   const { from, to } = range ?? { from: 0, to: characters.length };
@@ -151,7 +151,7 @@ export function toggleCapitals(text: Text, range?: CharacterRange): Text {
   return { ...text, text: change(text.text), pt: text.pt && change(text.pt), upperCase: toCapitals || undefined };
 }
 
-/** "ß" becomes "SS", but not where that would push the styles of what follows aside. */
+/** "ß" becomes "SS", unless the additional letter would shift the styles of the characters after it. */
 function inCase(words: string, isUpper: boolean, isStyled: boolean): string {
   const change = (part: string) => (isUpper ? part.toUpperCase() : part.toLowerCase());
   if (!isStyled) return change(words);
@@ -160,7 +160,7 @@ function inCase(words: string, isUpper: boolean, isStyled: boolean): string {
     .join('');
 }
 
-/** A text that was emptied keeps the look of its first character for what is typed next. */
+/** Gives an emptied text the look of its former first character, for what is typed next. */
 export function emptied(text: Text, before: Text): Text {
   const first = ownStyle(before, 0, 0);
   if (!Object.keys(first).length) return { ...text, styles: undefined };

@@ -8,7 +8,7 @@ import { isFilled, type Page, type Photo, type Project, SPINE_TEXT, type Text } 
 import { withRoomBack, withTextInRoom } from './make-room';
 import { captionLike, captionOf, textRoleOf } from './text-roles';
 
-/** What of a text goes to the other pages. */
+/** What the other pages get from a text: its words, its look or both. */
 export type TextShare = 'text_only' | 'style_only' | 'text_style';
 
 const words = ({ text, pt, isPT, upperCase, fontSize, top, height }: Text) => {
@@ -20,9 +20,9 @@ const look = ({ fontFamily, fontWeight, fontStyle, fontSize, fill, textAlign, bo
 };
 
 /**
- * Gives a text, its look or both to the text of every other page that has its role there, on the same half of a spread.
- * Pages without one get a copy, unless only the look is wanted or they are of another kind. `colourOn` tells which colour can
- * be read on a page.
+ * Gives the words, the look or both of a text to the text with the same role on every other page, on the same half of a
+ * spread. Pages without such a text get a copy, unless only the look is shared or the page is of another kind.
+ * `colourOn` returns a readable colour for a page.
  */
 export function toAllPages(
   project: Project,
@@ -41,16 +41,16 @@ export function toAllPages(
     text_style: { ...words(source), ...look(source), styles: source.styles },
   }[share];
   const half = isOnSide(source, home, 'left', product) ? 'left' : 'right';
-  // A book's first and last spread have one half that is printed.
+  // Only one half of a book's first and last spread is printed.
   const sideOf = (page: Page) => (page.kind === home.kind ? sideFor(project, page, product, half) : half);
   if (textRoleOf(source) === 'caption')
     return mapPages(project, (page) =>
       page === home ? page : withCaption(page, sideOf(page), product, source, share, given),
     );
   const role = textRoleOf(source);
-  // The one text of a retro print lies where the customer wants it, also on the photo.
+  // The only text of a retro print may lie anywhere, even on the photo.
   const staysBeside = !!role && productKind(product.preview) !== 'RETRO';
-  /** The text in its place on another page: a footer above the maker's sign, a body where that page has its own. */
+  /** Places the text on another page: a footer above the maker's logo, a body where that page already has one. */
   const inPlace = (text: Text, page: Page, former?: Text): Text => {
     if (role === 'footer' && share !== 'style_only') return { ...text, ...aboveSigns(text, page, project, product) };
     return role === 'body' && staysBeside && former ? { ...text, top: former.top, height: former.height } : text;
@@ -65,7 +65,7 @@ export function toAllPages(
         textRoleOf(object) === role &&
         isOnSide(object, page, side, product),
     );
-    // The copy is a new text, and gets a colour that can be read there.
+    // The copy counts as a new text, so that its colour is adapted to be readable there.
     const elementId = crypto.randomUUID();
     if (first) {
       const written = inPlace({ ...first, ...given, elementId }, page, first);
@@ -84,7 +84,7 @@ export function toAllPages(
   });
 }
 
-/** A caption stands under a photo: the largest one of the side, or the one that has a caption there. */
+/** Puts the caption under the photo that already has one, or else under the largest photo on that side. */
 function withCaption(
   page: Page,
   side: PageSide,

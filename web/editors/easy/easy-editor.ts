@@ -24,7 +24,7 @@ import { Steps } from './steps';
 import { ThemesStep } from './themes-step';
 import { writeOnPage } from './write-text';
 
-/** The editor for quick books and calendars in small windows: photos, a theme, pages, and into the cart. */
+/** The editor for quick books and calendars in small windows. Its steps are photos, theme, pages and cart. */
 @Component({
   selector: 'app-easy-editor',
   imports: [
@@ -47,7 +47,7 @@ import { writeOnPage } from './write-text';
 export class EasyEditor extends EditorRoute {
   protected readonly steps = inject(Steps);
   protected readonly writeText = writeOnPage;
-  /** How far the customer has come: all steps up to there can be gone back to and forth. */
+  /** Index of the furthest step that the customer has reached. All steps up to it stay open to them. */
   protected readonly reached = linkedSignal<{ project: string; index: number }, number>({
     source: () => ({ project: this.session.albumCode(), index: this.steps.index() }),
     computation: ({ project, index }, before) =>
@@ -59,7 +59,7 @@ export class EasyEditor extends EditorRoute {
     super();
     const { session } = this;
     askToTurnPhone(session.toasts);
-    // The boxes are the first that is shown, without the large page that other editors wait for.
+    // The editor starts with the page boxes, so there is no large page to wait for as in other editors.
     effect(() => {
       if (session.state() === 'open') session.hasShown.set(true);
     });
@@ -72,7 +72,7 @@ export class EasyEditor extends EditorRoute {
     steps.open.set(step);
   }
 
-  /** Goes to the next step. Whoever has dragged no photo anywhere gets pages that fill themselves. */
+  /** Goes to the next step. Fills the pages automatically if the customer hasn't placed any photo. */
   protected async next(): Promise<void> {
     const { session, steps } = this;
     if (steps.open() === 'photos') {
@@ -86,7 +86,7 @@ export class EasyEditor extends EditorRoute {
   }
 
   protected readonly leave = (): Promise<boolean> => this.session.router.navigateByUrl('/');
-  /** The way into the cart leads through all steps. */
+  /** The preview offers to order only in the last step, so that the customer goes through all of them. */
   protected readonly preview = (): Promise<void> => showPreview(this.session, this.steps.open() !== 'pages');
   protected readonly months = (): Promise<unknown> => changeMonths(this.session);
 }

@@ -9,16 +9,16 @@ import { Steps } from './steps';
 
 const { applies: canDelete } = sharedCommand('delete');
 
-/** The easy editor, for quick books and calendars in small windows: photos, a theme, pages, and into the cart. */
+/** The easy editor for quick books and calendars in small windows. Its steps are photos, theme, pages and cart. */
 export const easy: EditorKind = {
   ...usual,
   name: 'VIREO-EASY-EDITOR',
-  // The shop has no word for this editor, which opens what the pro editor does.
+  // The shop doesn't know this editor. It opens the projects of the pro editor.
   offeredAs: ['VIREO-PRO'],
 
   commands: [
     ...sharedCommands('undo', 'redo', 'save', 'select-nothing', 'bold', 'italic', 'capitals'),
-    // Photos stay in the holders of their layout; a text that nobody wants any more can go.
+    // Only texts can be deleted. Photos stay in the holders of their layout.
     sharedCommand('delete', {
       applies: (session) =>
         canDelete(session) && session.editor.selected().every(({ elementType }) => elementType === 'text'),
@@ -35,9 +35,9 @@ export const easy: EditorKind = {
   laysOutExactly: true,
 
   begin: openSelectDateModal,
-  // On a page the customer has a place for the photo in mind.
+  // In the pages step, customers add a photo for a certain place, so nothing is offered.
   photosCame: (session, { chosen }) =>
     session.get(Steps).open() === 'photos' ? offerLaterPhotos(session, chosen) : undefined,
-  // Nothing lies beside the layout.
+  // A dropped photo always replaces one, because pages have no room outside their layout.
   addOrReplace: async () => 'replace',
 };

@@ -18,13 +18,13 @@ import { addPrintPages } from '#web/editors/shared/photos/place-photo';
 import { priceWithPages } from '#web/editors/shared/project-price';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
-/** The photos of the project that lie on no page yet, in the customer's order. */
+/** Returns the photos of the project that aren't on any page yet, in the customer's order. */
 export const photosLeft = ({ editor, photos }: ProjectSession): readonly PhotoRecord[] =>
   photos.of(editor.project()).filter(({ Image }) => !photos.uses().has(Image));
 
 /**
- * Puts all photos that are left on pages, without a question. A book grows only where they don't fit into it, and the
- * customer hears what it costs then.
+ * Places all remaining photos without asking. Adds pages to a book only if the photos don't fit otherwise, and tells
+ * the customer the new price.
  */
 export async function fillPages(session: ProjectSession): Promise<void> {
   const { pageCount, prices, toasts } = session;
@@ -54,14 +54,14 @@ async function placeAll(session: ProjectSession, left: readonly PhotoRecord[]): 
       return withoutGaps(addAmongPages(withFront(project, left, way), inTime, way, project.pages[0]!.id), way);
     });
   else if (productKind(product().preview) === 'BOOK') {
-    // More pages would cost more than the customer came for.
+    // Keeps the page count, because more pages would cost more than the customer expects.
     const design = await bookOf(session, { pageCount: session.pageCount() });
     if (design) layOutBook(session, design, Math.random);
   } else if (productKind(product().preview) === 'CALENDAR') await calendarDesign(session);
   else await fillImageBySequence(session);
 }
 
-/** Lays out anew what has places for more photos than it got, as they would be printed empty. */
+/** Lays out again each side that has fewer photos than holders, because empty holders would be printed blank. */
 export function closeGaps(session: ProjectSession): void {
   const { editor } = session;
   const closed = withoutGaps(editor.project(), moving(session));
@@ -80,7 +80,7 @@ function withoutGaps(project: Project, way: Moving): Project {
   }, project);
 }
 
-/** A front without a photo shows the one that mattered most, which lies on a page as well. */
+/** Puts the best photo on a front cover that has none. The photo also stays on its page. */
 function withFront(project: Project, photos: readonly PhotoRecord[], way: Moving): Project {
   const [front] = project.pages;
   if (!front || !hasCover(way.product.preview)) return project;

@@ -31,7 +31,7 @@ import { writeOnPage } from './write-text';
 
 const isPhoto = (object: PageObject): boolean => object.elementType === 'image' && canEdit(object);
 
-/** The pages one after the other, and below them what can be done there. */
+/** Shows the pages one at a time, with tools for the open page below. */
 @Component({
   selector: 'app-page-step',
   imports: [LayoutsPanel, Icon, OpenPage, PageDrop, PhotoTray, TextPlaces, TranslatePipe],
@@ -45,23 +45,25 @@ export class PageStep {
   readonly designs = output();
   private readonly photos = inject(ProjectPhotos);
   private readonly intake = inject(PhotoIntake);
-  /** What is open beside the page. */
+  /** The panel that is open beside the page. */
   protected readonly panel = signal<'photos' | 'layouts' | undefined>(undefined);
   private readonly chooser = viewChild.required<ElementRef<HTMLInputElement>>('chooser');
-  /** The empty place that waits for a photo of this computer. */
+  /** The empty holder for which the customer is choosing a file. */
   private waiting?: Photo;
   protected readonly pictureEndings = pictureEndings;
   protected readonly writeText = writeOnPage;
-  /** Room for the arrows, and for the page's number below it. */
+  /** Space for the arrows beside the page and the page number below. */
   protected readonly margins = { top: 24, right: 72, bottom: 48, left: 72 };
-  /** The photo that the tool opens: the selected one, or the first of the page. */
+  /** The photo that the photo tool edits: the selected one, or the first one on the page. */
   protected readonly photo = computed(() => {
     const { editor } = this.session;
     return editor.selected().find(isPhoto) ?? editor.page()?.objects.find(isPhoto);
   });
   protected readonly hasThemes = computed(() => this.steps.all().some(({ id }) => id === 'designs'));
 
-  /** "Pages 4–5 of 28"; covers and months have their names. Beneath prints stands their number of copies. */
+  /**
+   * "Pages 4–5 of 28", or the name of a cover or month. Undefined for prints, which show their number of copies there.
+   */
   protected readonly position = computed(() => {
     const { editor, page, product, pageCount, labels } = this.session;
     const project = editor.project();
@@ -89,13 +91,13 @@ export class PageStep {
     this.chooser().nativeElement.click();
   }
 
-  /** The first file goes to the place that was opened, the others wait beside the page. */
+  /** Puts the first chosen file into the empty holder. The other files only join the photos beside the page. */
   protected async chosen(): Promise<void> {
     const { intake, photos, session, waiting } = this;
     const files = takeFiles(this.chooser().nativeElement);
     const before = photos.newest();
     await intake.take(files);
-    // The photo that came last, whatever its name: a file whose ending isn't true gets another one.
+    // Finds the new photo by its arrival, because a file with a wrong extension is renamed.
     const [image = ''] = photos.newest() === before ? [] : photos.newest();
     const photo = session.photos.photo(image);
     if (photo && waiting) replacePhoto(session, waiting, photo);

@@ -24,7 +24,7 @@ import { UploadStrip } from '#web/photos/upload/upload-strip';
 import { fillPages, photosLeft } from './fill-pages';
 import { Steps } from './steps';
 
-/** The photos that lie on no page yet. They are dragged onto one, or clicked to go to the next empty one. */
+/** The photos that aren't on any page yet. A photo can be dragged to a page, or clicked to go to the next empty one. */
 @Component({
   selector: 'aside[app-photo-tray]',
   imports: [DropHere, Icon, PhotoGrid, PanelPhoto, TranslatePipe, UploadStrip],
@@ -34,7 +34,7 @@ import { Steps } from './steps';
     :host {
       position: relative;
     }
-    /* Both ways to photos side by side, in small windows too. */
+    /* Wide enough for both photo buttons side by side, even in small windows. */
     :host(.ed-panel.ed-panel) {
       width: 17rem;
     }
@@ -75,7 +75,7 @@ export class PhotoTray {
     const { session } = this;
     if (this.steps.open() === 'pages') return this.placeHere(photo);
     const [project, product] = [session.editor.project(), session.product()];
-    // The front comes before the inside; the back is there for those who drag a photo to it.
+    // The front cover comes before the inside pages. The back cover gets photos only by dragging.
     const sides = project.pages.flatMap((page) =>
       sidesOf(project, page, product)
         .filter((side) => page.kind !== 'cover' || !hasHalves(page, product) || side === 'right')
@@ -86,7 +86,7 @@ export class PhotoTray {
     void dropOnSide(session, { kind: 'image', id: photo.Image }, to);
   }
 
-  /** Puts a photo in place of the selected one, or where the open page has room. */
+  /** Replaces the selected photo, or adds the photo where the open page has room. */
   private placeHere(photo: PhotoRecord): void {
     const [selected] = this.session.editor.selected();
     if (selected?.elementType === 'image') replacePhoto(this.session, selected, photo);

@@ -2,15 +2,15 @@ import { computed, inject, Injectable, linkedSignal } from '@angular/core';
 import type { EditorStep } from '#web/editors/shared/editor-kind';
 import { ProjectSession } from '#web/editors/shared/project-session';
 
-/** The step that the customer is at. */
+/** The steps of the easy editor and the one that is open. */
 @Injectable()
 export class Steps {
   private readonly session = inject(ProjectSession);
-  /** The steps that the open product has. */
+  /** The steps that apply to the open product. */
   readonly all = computed(() => this.session.kind.steps.filter(({ applies }) => applies?.(this.session) ?? true));
-  /** What is seen on its product, as the picture of a mug, has one page, which is there at once. */
+  /** Products shown as a picture, such as mugs, have a single page and start with it. */
   private readonly first = computed(() => (this.session.product().preview === 'MASKEDPAGE' ? 'pages' : 'photos'));
-  /** The open step. Another project begins anew. */
+  /** The open step. Resets when another project opens. */
   readonly open = linkedSignal<unknown, EditorStep['id']>({
     source: () => [this.session.albumCode(), this.first()],
     computation: () => this.first(),

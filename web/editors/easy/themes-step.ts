@@ -12,7 +12,7 @@ import { DesignStore } from '#web/editors/shared/design/design-store';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 
-/** The themes of the product. One click dresses all pages, and another one dresses them anew. */
+/** Offers the themes of the product. A click applies a theme to all pages. */
 @Component({
   selector: 'section[app-themes-step]',
   imports: [DesignPicture, Icon, PhotoThumb, TranslatePipe],
@@ -29,28 +29,30 @@ export class ThemesStep {
     const type = productKind(this.session.product().preview);
     return type === 'BOOK' || type === 'CALENDAR' ? `easy.themes_title_${type.toLowerCase()}` : 'label_theme';
   });
-  /** Width of the product's front by its height. */
+  /** Aspect ratio of the product's front. */
   protected readonly ratio = computed(() => {
     const [front] = this.session.editor.project().pages;
     if (!front) return 1;
     return front.width / (hasHalves(front, this.session.product()) ? 2 : 1) / front.height;
   });
-  /** How the finished product shows over its page. */
+  /** Address of the picture of the finished product, which is shown over the theme. */
   protected readonly mask = computed(() => {
     const name = `${this.session.product().productCode}_theme_mask_cover.png`;
     return this.session.pictures.address({ kind: 'preview', name }, 0);
   });
-  /** The photo of the front, which a project without a theme shows as it is. */
+  /** The front photo, which the tile for "no theme" shows. */
   protected readonly photo = computed(() => {
     const { editor, photos } = this.session;
     const name = editor.project().pages[0]?.objects.find(isFilled)?.currentImageName;
     return name ? photos.photo(name) : undefined;
   });
-  /** The theme that is on its way to the pages; empty for none. */
+  /** ID of the theme that is being applied. Empty while the theme is being removed. */
   protected readonly coming = signal<string | undefined>(undefined);
   protected readonly worn = computed(() => this.coming() ?? this.store.themeId());
 
-  /** A theme may show itself in another shape than the product has, whose edges would run across it. */
+  /**
+   * Hides the product picture if its shape differs from the theme's picture, because its edges would cross the design.
+   */
   protected async showOver(product: HTMLImageElement, design: HTMLImageElement): Promise<void> {
     await design.decode().catch(() => undefined);
     const shape = ({ naturalWidth, naturalHeight }: HTMLImageElement) => naturalWidth / (naturalHeight || 1);

@@ -12,8 +12,8 @@ import { textInLayout } from '#web/editors/shared/texts/add-text';
 import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
 
 /**
- * Opens the selected text, or one that waits for its words. Where there is none, a new one comes to the place that the
- * layout has for it, or above the photos. It is gone when the customer writes nothing.
+ * Opens the selected text or an unwritten one in a dialog. If the side has none, adds a text where the layout has a
+ * place for it, or above the photos, and removes it again if it stays empty.
  */
 export function writeOnPage(session: ProjectSession): Promise<void> | void {
   const { editor, context, layouts, toasts } = session;
@@ -23,7 +23,7 @@ export function writeOnPage(session: ProjectSession): Promise<void> | void {
   const place = openPlace(session);
   if (!place) return;
   const { page, side, product } = place;
-  // A sample that the design prints waits for the customer's words, too.
+  // Sample texts that the design prints count as unwritten, too.
   const { blankTexts, texts } = contentOf(place);
   const waiting = [...blankTexts, ...texts].find((text) => !isWritten(text));
   if (waiting) return openTextDialog(session, waiting);

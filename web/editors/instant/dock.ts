@@ -10,7 +10,7 @@ import { ProjectSession } from '#web/editors/shared/project-session';
 import { isRetro } from './retro/prints-of-one';
 import { addPrintText, addRole, roles } from './texts/add-role';
 
-/** The tools of a page beside it, and the panel of the one that is open. */
+/** The toolbar beside the page, with the panel that is open. */
 @Component({
   selector: 'app-dock',
   imports: [Icon, NgComponentOutlet, NgbDropdownModule, TranslatePipe],

@@ -14,7 +14,7 @@ import { ProjectSession } from '#web/editors/shared/project-session';
 import { mayLeave } from '#web/editors/shared/saving';
 import { linksOf } from '#web/editors/shared/ways-out';
 
-/** The bar of the instant editor. What the product costs comes from the screen that it belongs to. */
+/** The top bar of the instant editor. The price is projected into it by the editor. */
 @Component({
   selector: 'header[app-instant-bar]',
   imports: [HistoryTools, IconButton, LanguageMenu, Icon, NgbDropdownModule, OrderButton, RouterLink, TranslatePipe],
@@ -33,7 +33,7 @@ export class InstantBar {
   protected readonly name = computed(() => displayName(this.session.user.user()));
   protected readonly links = linksOf(this.session);
 
-  /** From all pages to a large one, where the project can be ordered. */
+  /** Goes from the overview to a single page, where the project can be ordered. */
   protected readonly goOn = (): void => openPage(this.session, this.session.page());
   protected readonly rename = (): Promise<unknown> => this.session.dialog(ProjectNameDialog);
   protected readonly mayLeave = (): Promise<boolean> => mayLeave(this.session);

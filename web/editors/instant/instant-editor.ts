@@ -42,7 +42,10 @@ import { PagePeek } from './page/page-peek';
 import { TextField } from './page/text-field';
 import { addEmptyPrints, canAddPrints } from './retro/prints-of-one';
 
-/** The instant editor of products with pages: photos on one side, and their pages, small or one of them large. */
+/**
+ * The instant editor for products with pages. Photos are on one side, and either the overview or a single page on the
+ * other.
+ */
 @Component({
   selector: 'app-instant-editor',
   imports: [
@@ -78,14 +81,14 @@ import { addEmptyPrints, canAddPrints } from './retro/prints-of-one';
 export class InstantEditor extends EditorRoute {
   protected readonly intake = inject(PhotoIntake);
   protected readonly hasPhotos = signal(!isSmallWindow());
-  /** Room for what floats above and below the page. */
+  /** Space for the toolbars around the page. */
   protected readonly margins = computed(() => ({
     top: 72,
     right: marginBeside(this.session),
     bottom: 104,
     left: 56,
   }));
-  /** The day of a calendar whose dates stand beside the page. */
+  /** The calendar day whose entries are open beside the page. */
   protected readonly day = signal<CalendarDate | undefined>(undefined);
   protected readonly hasMonth = computed(() => monthsOnPage(this.session).length > 0);
   protected readonly isPlanner = computed(() => {
@@ -93,11 +96,11 @@ export class InstantEditor extends EditorRoute {
     return !!calendar && isPlanner(calendar);
   });
   protected readonly hasFreePages = computed(() => hasFreePages(this.session));
-  /** A wall picture is its photos: it has no pages to dress. */
+  /** Wall pictures and cards have no dock, because the photos are the whole design. */
   protected readonly hasDock = computed(() => productKind(this.session.product().preview) !== 'INPAGE');
   protected readonly isBook = computed(() => productKind(this.session.product().preview) === 'BOOK');
   protected readonly isRetro = computed(() => productKind(this.session.product().preview) === 'RETRO');
-  /** Whether the preview fills the window, and can be opened from the small pages as well. */
+  /** Whether the preview fills the window. Only then can it also be opened from the overview. */
   protected readonly canLeaf = computed(() => isLeafedThrough(this.session.product()));
   protected readonly mayGrow = computed(() => (this.isRetro() ? canAddPrints(this.session) : canAddPage(this.session)));
   protected readonly counts = computed(() => (this.isBook() ? largerCounts(this.session) : []));
@@ -116,11 +119,11 @@ export class InstantEditor extends EditorRoute {
     const day = clickedDay(this.session, object, place);
     if (!day) return;
     this.day.set(day);
-    // The day has a frame of its own.
+    // A selected day has its own outline.
     this.session.editor.selection.set([]);
   }
 
-  /** Shows the dates of the open month, beginning with its first day, or hides them. */
+  /** Opens the entries of the visible month at its first day, or closes them. */
   protected toggleDay(): void {
     const [month] = monthsOnPage(this.session);
     this.day.update((day) => (day || !month ? undefined : { ...month, date: 1 }));

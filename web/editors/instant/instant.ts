@@ -13,13 +13,13 @@ import { addTicked, photosCame } from './start/come-in';
 import { beginWithPhotos } from './start/first-photos';
 import { takeWords } from './texts/add-role';
 
-/** The instant editor, for products with pages: their photos come first, and the pages fill themselves. */
+/** The instant editor for products with pages. It starts with the photos and fills the pages automatically. */
 export const instant: EditorKind = {
   ...usual,
   name: 'VIREO-INSTANT',
   offeredAs: ['VIREO-INSTANT', 'VIREO-LITE'],
 
-  // Photos and texts have their places here, and pages their design: what moves them about is left to the pro editor.
+  // Photos, texts and designs have fixed places here, so commands that rearrange them are left to the pro editor.
   commands: [
     ...sharedCommands('undo', 'redo', 'save', 'select-nothing', 'zoom-in', 'zoom-out', 'zoom-reset'),
     ...sharedCommands('duplicate-page', 'delete-page', 'copy', 'paste', 'copy-style', 'paste-style'),

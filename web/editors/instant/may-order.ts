@@ -4,7 +4,7 @@ import type { ProjectSession } from '#web/editors/shared/project-session';
 import { usual } from '#web/editors/shared/usual';
 import { hasAllPrints } from './retro/prints-of-one';
 
-/** Wall pictures and retro prints are printed with all their photos or not at all. */
+/** Wall pictures and retro prints can only be ordered if every holder has its photo. */
 export async function mayOrder(session: ProjectSession): Promise<boolean> {
   const { editor, product, ask } = session;
   const type = productKind(product().preview);

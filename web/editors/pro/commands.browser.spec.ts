@@ -14,7 +14,7 @@ import { testSession } from '#web/editors/shared/testing';
 import { PhotoStore } from '#web/photos/photo-store';
 import { pro } from './pro';
 
-/** What tools need of a session, with a photo, a text, an empty holder and a locked one on the open spread. */
+/** Creates a session whose open spread has a photo, a text, an empty holder and a locked holder. */
 function openSession(clipboard = TestBed.inject(Clipboard)) {
   const context = testContext('PHOTOBOOK');
   const photos: PhotoStore = new PhotoStore(() => editor.project());

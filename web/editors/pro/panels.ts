@@ -13,7 +13,10 @@ import { offerPhotos } from './auto-design/first-steps';
 
 type Applies = (session: ProjectSession) => boolean;
 
-/** A finished design of a card or a wall picture: customers change photos and texts, only designers everything. */
+/**
+ * Whether the project is a finished design of a card or wall picture. Customers change only its photos and texts,
+ * designers everything.
+ */
 export const isFinished = ({ product, editor, user }: ProjectSession): boolean =>
   ['INPAGE', 'RETRO'].includes(productKind(product().preview)) &&
   user.user()?.isDesigner !== 'Yes' &&
@@ -37,7 +40,7 @@ export const backgrounds = resources('background', 'texture', 'background', mayD
 export const overlays = resources('overlay', 'layers-intersect', 'overlay', mayDesign('isOverlayAllowed'));
 export const cliparts = resources('clipart', 'sticker', 'clipart', mayDesign('isClipartAllowed'));
 export const masks = resources('mask', 'mask', 'mask', mayDesign('isMaskAllowed'));
-/** The panel has borders, too. */
+/** The panel offers borders as well as frames, so either right is enough. */
 export const frames = resources(
   'frame',
   'frame',

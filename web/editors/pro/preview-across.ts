@@ -4,13 +4,13 @@ import { showPreview } from '#web/editors/shared/preview/open-preview';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
 /**
- * Whoever turns a phone or tablet across sees the finished product where the shop wants it so, and the page again once it
- * stands upright. For as long as the calling screen lives.
+ * Shows the preview when a phone or tablet is turned to landscape, and the page again in portrait, if the shop allows
+ * it. Stays active for as long as the calling component lives.
  */
 export function previewAcross(session: ProjectSession): void {
   const modals = inject(NgbModal);
   const across = matchMedia('(orientation: landscape)');
-  // A mouse that was put away turns nothing.
+  // Only touch devices count: a desktop window can become wider than high as well.
   const isTouched = () => matchMedia('(pointer: coarse)').matches;
   let turned = new AbortController();
   const turn = () => {

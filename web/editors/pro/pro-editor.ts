@@ -66,9 +66,9 @@ import { WorkspaceTools } from './workspace/workspace-tools';
 export class ProEditor extends EditorRoute {
   protected readonly year = new Date().getFullYear();
   protected readonly intake = inject(PhotoIntake);
-  /** Room for what floats above and below the page, and beside it. */
+  /** Space for the toolbars above and below the page and the preview beside it. */
   protected readonly margins = computed(() => ({
-    // On a phone held upright the toolbar of what is selected has two rows.
+    // The object toolbar takes two rows on a phone in portrait orientation.
     top: innerWidth < 640 && innerHeight >= 500 ? 104 : 68,
     right: 40 + (this.session.hasPreview() ? roomForPreview() : 0),
     bottom: 104,
@@ -87,7 +87,7 @@ export class ProEditor extends EditorRoute {
     previewAcross(this.session);
   }
 
-  /** Opens a page of the shop in a window of its own: the project stays open. */
+  /** Opens a legal page of the shop in a new window, so that the project stays open. */
   protected read(route: string): void {
     const address = localizedUrl(route);
     if (window.desktopBridge) window.desktopBridge.openNewWindow(address);

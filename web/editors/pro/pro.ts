@@ -93,7 +93,7 @@ export const pro: EditorKind = {
     await offerPhotos(session);
   },
   photosCame(session, { chosen }) {
-    // Whoever brings the first photos, perhaps from another panel, sees them.
+    // Shows the photos panel when the first photos arrive, even if they were added from another panel.
     if (chosen.length === session.editor.project().photos.length && !isSmallWindow()) session.panels.show('photos');
     return isProjectNotEmpty(session) ? offerLaterPhotos(session, chosen) : offerDesign(session);
   },

@@ -28,7 +28,7 @@ it('saves half a minute after the first change, then after each pause as long, a
   autosave.resume();
   await after(0, 2);
 
-  // What couldn't be stored is tried again, soon at first, whatever is changed meanwhile.
+  // A failed save is tried again, soon at first, regardless of further changes.
   start.mockResolvedValueOnce(false).mockResolvedValueOnce(false);
   autosave.changed();
   await after(30, 3);
@@ -39,7 +39,7 @@ it('saves half a minute after the first change, then after each pause as long, a
   await after(1, 5);
   await after(400, 5);
 
-  // Nobody has to pause for it.
+  // The project is also saved while the customer works without a pause.
   for (let second = 0; second < 180; second += 20) {
     autosave.changed();
     await after(20, second < 160 ? 5 : 6);

@@ -1,35 +1,37 @@
-/** The first change is safe after this time; from then on the project is saved whenever the customer pauses as long. */
+/**
+ * Time until the first change is saved. After that, the project is saved whenever the customer pauses for this long.
+ */
 const PAUSE_MS = 30_000;
-/** Whoever works on without a pause loses no more than this. */
+/** Longest time until changes are saved while the customer works without a pause. */
 const LONGEST_MS = 180_000;
 
 interface Saving {
-  /** Whether a save can begin: nothing has to be waited for. */
+  /** Whether a save can start now. */
   mayStart(): boolean;
-  /** Saves the project; answers whether it is stored now. */
+  /** Saves the project. Returns whether it was stored. */
   start(): Promise<boolean>;
 }
 
-/** When a project saves itself. A save that is due while it can't start waits until it can. */
+/** Decides when a project is saved automatically. A save that is due but can't start yet is postponed. */
 export class Autosave {
   private timer?: ReturnType<typeof setTimeout>;
   private isFirst = true;
   private isDue = false;
-  /** How often in a row the project couldn't be stored. */
+  /** Number of failed saves in a row. */
   private failures = 0;
-  /** Since when there are changes that no save has taken along. */
+  /** Time of the first change since the last save. */
   private changedAt?: number;
 
   constructor(private readonly saving: Saving) {}
 
-  /** The project has changed. Neither the first save nor another attempt is put off by further changes. */
+  /** Schedules a save after a change. Further changes don't delay the first save or a retry. */
   changed(): void {
     if (this.timer && (this.isFirst || this.failures)) return;
     this.changedAt ??= Date.now();
     this.wait(Math.min(PAUSE_MS, this.changedAt + LONGEST_MS - Date.now()));
   }
 
-  /** Something is over that a save may have waited for. */
+  /** Starts a postponed save if nothing prevents it any more. */
   resume(): void {
     if (!this.isDue || !this.saving.mayStart()) return;
     this.isDue = false;
@@ -40,7 +42,7 @@ export class Autosave {
     });
   }
 
-  /** Ends the wait for a save: somebody has saved the project already, or it is closed. */
+  /** Cancels a pending save, because the project was already saved or is closed. */
   stop(): void {
     clearTimeout(this.timer);
     this.timer = undefined;

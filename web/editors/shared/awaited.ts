@@ -1,7 +1,10 @@
 import { ChangeDetectionStrategy, Component, input, type ResourceRef } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** Stands where something of the shop's is missing: it is on its way, or can be asked for once more. */
+/**
+ * Placeholder for missing data of the shop. Shows a spinner while the data is loading, and a retry button if loading
+ * failed.
+ */
 @Component({
   selector: 'app-awaited',
   imports: [TranslatePipe],

@@ -6,7 +6,7 @@ import { productKind, isSoldByPrint } from '#web/document/product-traits';
 import { projectPrice } from './project-price';
 import { ProjectSession } from './project-session';
 
-/** What the project costs as it is now, for the bar of an editor. */
+/** The current price of the project, for the top bar of an editor. */
 @Component({
   selector: 'app-bar-price',
   imports: [FormerPrice, TranslatePipe],

@@ -18,125 +18,138 @@ import type { EditorPanel } from './panel-place';
 import type { ProjectSession } from './project-session';
 
 /**
- * All that an editor does of its own. Each has one such record, in the file of its name; most begin with `...usual`, and say
- * only what is different. Whatever it keeps in mind beside the open project is a service of its screen, which
- * `session.get` has.
+ * Everything that is special to an editor. Each editor has one such record, in the file of its name, and most start
+ * with `...usual`. Other state of an editor is kept in services of its screen, which are available through
+ * `session.get`.
  */
 export interface EditorKind {
-  /** As the shop's records name it. */
+  /** The editor's name in the shop's records. */
   readonly name: AlbumSave['editor'];
-  /** Under which of its own names the shop offers products in this editor. */
+  /** The shop's own names for this editor, under which it offers products. */
   readonly offeredAs: readonly ShopEditor[];
 
-  /** What can be done by button, key and context menu. */
+  /** Commands for buttons, keys and the context menu. */
   readonly commands: readonly Command[];
   readonly menu: Menu;
-  /** What opens beside the page, in the order of the buttons. */
+  /** Panels beside the page, in the order of their buttons. */
   readonly panels: readonly EditorPanel[];
-  /** The first panel is there from the beginning. */
+  /** Opens the first panel from the beginning. */
   readonly beginsWithPanel: boolean;
-  /** What the customer is led through, one after the other. */
+  /** Steps through which the editor leads the customer, in order. */
   readonly steps: readonly EditorStep[];
 
-  /** What can be done on the page by hand. */
+  /** What the customer can do with objects on the page by hand. */
   readonly policy: EditorPolicy;
-  /** The editor lays out pages by itself, whatever the product says. */
+  /** Always lays out pages automatically, whatever the product's settings say. */
   readonly alwaysLaysOut: boolean;
-  /** A side has a place for each of its photos, and none for others. */
+  /** Layouts have exactly as many holders as the side has photos. */
   readonly laysOutExactly: boolean;
-  /** A text is written in a field beside it as soon as it is selected; otherwise it has a dialog. */
+  /**
+   * Texts are edited in a field beside the page as soon as they are selected. Otherwise they are edited in a dialog.
+   */
   readonly writesBeside: boolean;
-  /** Puts words from another program on the open page. Answers whether they have a place there. */
+  /** Puts text from another program on the open page. Returns whether there was a place for it. */
   takeWords(session: ProjectSession, words: string): boolean;
-  /** What is pasted lies around the place that was pointed at; otherwise it begins there. */
+  /** Pasted objects are centred on the point where the customer clicked. Otherwise they start there. */
   readonly pastesAround: boolean;
-  /** Borders and masks are for the only photo of a page, too, while it isn't selected. */
+  /** Borders and masks also apply to the only photo of a page while it isn't selected. */
   readonly meansOnlyPhoto: boolean;
-  /** A photo under its page is blurred, so that the others stand out. */
+  /** Blurs photos that are used as a background, so that the others stand out. */
   readonly blursGround: boolean;
   /** New calendars get months that the program draws itself, with the dates of the customer. */
   readonly drawsMonths: boolean;
-  /** How many people a family planner is for, at least. */
+  /** Minimum number of people in a family planner. */
   readonly leastMembers: number;
-  /** Gives new pages what the others wear, in the same step. */
+  /** Gives new pages the look of the others, as part of the same step. */
   dressPages(session: ProjectSession, pageIds: readonly string[], step: object): unknown;
-  /** The product lies now where it stood, or stands: there may be a design for that, which is a part of the same step. */
+  /**
+   * Called after the product was rotated. A matching design for the new format can be applied as part of the same step.
+   */
   productTurned(session: ProjectSession, step: object): unknown;
 
-  /** Photos come in heaps, with doubles among them. */
+  /** Customers add many photos at once, with duplicates among them. */
   readonly takesHeaps: boolean;
-  /** A file with the name and the time of a photo of the project is that photo, wherever it came from. */
+  /** A file with the same name and time as a photo of the project counts as that photo, wherever it came from. */
   readonly knowsPhotosByTime: boolean;
-  /** Photos that come become prints without a question. */
+  /** New photos become prints without a question. */
   readonly printsAtOnce: boolean;
-  /** Retro prints are added, deleted and counted one by one; otherwise they come in whole packs. */
+  /** Retro prints are added, deleted and counted one by one. Otherwise they come in whole packs. */
   readonly countsPrints: boolean;
-  /** Missing where photos are only placed one by one. */
+  /** Missing if photos can only be placed one by one. */
   readonly photoTarget?: PhotoTarget;
-  /** Photos have come into the project, and nothing else is open: the editor may go on by itself. */
+  /**
+   * Called when photos have been added to the project and no dialog is open. The editor can then continue by itself.
+   */
   photosCame(session: ProjectSession, arrival: Arrival): unknown;
-  /** Photos will never arrive, and are about to leave the project. Their places stay empty unless they are closed here. */
+  /**
+   * Called before photos that will never arrive are removed from the project. Their holders stay empty unless the
+   * editor closes the gaps here.
+   */
   photosLost(session: ProjectSession, photos: readonly PhotoRecord[]): void;
   /**
-   * What becomes of a photo that is dropped on another one: it lies beside it, or takes its place. `full` is how many photos
-   * there are where no more fit.
+   * Asks whether a photo that was dropped on another one is added beside it or replaces it. `full` is the number of
+   * photos on the side if no more fit.
    */
   addOrReplace(session: ProjectSession, full?: number): Promise<'add' | 'replace' | undefined>;
-  /** Whether a photo may lose its border, mask or frame for another of them. Missing where it always may. */
+  /** Asks whether a photo may lose its border, mask or frame to another one. Missing if it always may. */
   mayWear?(session: ProjectSession, look: PhotoLook): Promise<boolean>;
-  /** Lays the pages out with the project's photos. Missing where the library of photos doesn't offer it. */
+  /** Lays out the pages with the project's photos. Undefined if the photo library doesn't offer this. */
   designPages(session: ProjectSession): (() => Promise<void>) | undefined;
-  /** How often each photo lies on what is shown: the whole project, or a part of it that stands for itself. */
+  /** How often each photo is used in what is shown: the whole project, or a part of it that stands on its own. */
   shownUses(session: ProjectSession): ReadonlyMap<string, number>;
-  /** How fine pictures have to be on what is shown. */
+  /** The resolutions that pictures need in what is shown. */
   resolutions(session: ProjectSession): Resolutions;
 
   /** Projects can be begun without an account. */
   readonly isForGuests: boolean;
-  /** In which form its projects are stored. */
+  /** The format in which the editor's projects are stored. */
   readonly form: StoredForm;
-  /** The whole project, where the shop keeps more of it than the album that was asked for; nothing if a part is missing. */
+  /**
+   * Completes the project if the shop stores more of it than the requested album. Returns nothing if a part is missing.
+   */
   whole(session: ProjectSession, opened: OpenProject, answers: ProjectAnswers): Promise<OpenProject | undefined>;
-  /** The project with what was chosen in the cart since it was saved. */
+  /** The project with the options that were chosen in the cart since it was saved. */
   asOrdered(session: ProjectSession, project: Project, options: ReadonlyMap<string, OrderedOption>): Project;
-  /** The first page is on the screen. */
+  /** Called once the first page is shown. */
   begin(session: ProjectSession): unknown;
-  /** Whether the project saves itself now. */
+  /** Whether the project is saved automatically now. */
   savesItself(session: ProjectSession): boolean;
-  /** Whether the project can be stored as it is. Whoever says no has told the customer why, unless nobody asked. */
+  /** Whether the project can be saved as it is. If not, tells the customer why, unless `isQuiet` is set. */
   maySave(session: ProjectSession, isQuiet: boolean): boolean;
-  /** What a save stores and an order sends: one album, or one for each format of prints, the first one first. */
+  /** The albums that are saved and ordered: a single one, or one for each print format, the first format first. */
   albums(session: ProjectSession): readonly NamedAlbum[];
-  /** Goes on as a project that the shop doesn't have yet. Missing where the shop itself makes the copy. */
+  /**
+   * Turns the open project into a new one that the shop doesn't have yet. Missing if the shop itself makes the copy.
+   */
   becomeCopy?(session: ProjectSession): void;
-  /** Goes on with a copy in place of the open project. */
+  /** Opens a copy in place of the open project. */
   goOnWithCopy(session: ProjectSession, albumCode: string): Promise<void>;
-  /** What the customer should look at before ordering, page by page. */
+  /** What the customer should check before ordering, page by page. */
   issues(session: ProjectSession): readonly PageIssues[];
-  /** Whether the project is ordered as it is, after all that there is to ask. */
+  /** Asks everything that is left to ask before ordering. Returns whether the project is ordered as it is. */
   mayOrder(session: ProjectSession): Promise<boolean>;
-  /** Ends with a project that can't be opened, or that the customer doesn't want any more. */
+  /** Leaves a project that can't be opened, or that the customer doesn't want any more. */
   leave(session: ProjectSession): Promise<void>;
 }
 
-/** The record of the editor that is open. */
+/** The `EditorKind` of the open editor. */
 export const EDITOR_KIND = new InjectionToken<EditorKind>('editor kind');
 
 export interface EditorStep {
   readonly id: 'photos' | 'designs' | 'pages';
-  /** Key of its name in the texts. */
+  /** Text key of the step's name. */
   readonly text: string;
-  /** All products have it where this is missing. */
+  /** Missing if the step applies to all products. */
   readonly applies?: (session: ProjectSession) => boolean;
 }
 
-/** Where photos go that are ticked in the panel and added together. */
+/** The place to which the customer adds all photos together that are ticked in the panel. */
 export interface PhotoTarget {
-  /** What the customer knows it by. Ticks hold for one place. */
+  /** The target's name for the customer. When it changes, the ticks are cleared. */
   name(session: ProjectSession): string;
-  /** Key of what the button says of it, with its name as a value. */
+  /** Text key of the button's tooltip, which contains the target's name as a value. */
   readonly tooltip: string;
-  /** Key of what a photo that lies there already says. */
+  /** Text key of the mark on photos that the target already has. */
   readonly usedText: string;
   add(session: ProjectSession, photos: readonly PhotoRecord[]): unknown;
 }
@@ -147,8 +160,8 @@ export interface NamedAlbum extends PrintAlbum {
 
 /** Photos that have come into the open project. */
 export interface Arrival {
-  /** The photos that came now, for a project that may have others on its pages. */
+  /** The photos that were added now. The project may already have others on its pages. */
   readonly chosen: readonly PhotoRecord[];
-  /** All photos that are ticked in the library now, where it was open, also such as the project had before. */
+  /** If the library was open, all photos that are ticked there now, including those that the project already had. */
   readonly ticked?: readonly PhotoRecord[];
 }

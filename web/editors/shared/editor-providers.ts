@@ -10,7 +10,7 @@ import { ProjectSession } from './project-session';
 import { TextWork } from './texts/text-work';
 import { Underway } from './underway';
 
-/** The session of an editor's screen, and what the tools of all editors keep for as long as it lasts. */
+/** The session of an editor's screen, and the services that all editors need for as long as the session lasts. */
 export const editorProviders = (kind: EditorKind): Provider[] => [
   { provide: EDITOR_KIND, useValue: kind },
   ProjectSession,

@@ -6,7 +6,7 @@ import { saveByItself } from './save-by-itself';
 import { mayLeave } from './saving';
 import { nameWindow } from './window-title';
 
-/** What the screens of editors have in common whose address names the project. */
+/** Base class of all editor screens whose address names the project. */
 @Directive()
 export abstract class EditorRoute implements HoldsWork {
   protected readonly session = inject(ProjectSession);
@@ -15,7 +15,7 @@ export abstract class EditorRoute implements HoldsWork {
   readonly projectId = input.required<string>();
   /** One-time code of the session that opens the project. */
   readonly sessionId = input<string>();
-  /** What was chosen before a new project is begun. */
+  /** Choices that were made before a new project is begun. */
   readonly pageCount = input<string>();
   readonly coverCode = input<string>();
   readonly paperCode = input<string>();
@@ -26,10 +26,10 @@ export abstract class EditorRoute implements HoldsWork {
   constructor() {
     effect(() => {
       const request = { productCode: this.productCode(), albumCode: this.projectId() };
-      // Opened once for each project: its other parameters may change while it is open.
+      // Untracked, because other parameters may change while the project is open.
       untracked(() => void this.open(request));
     });
-    // Loading anew leads to the product that the open project is now.
+    // Updates the address after a change of product, so that a reload opens the right one.
     effect(() => {
       const { albumCode, product, router, state } = this.session;
       const { productCode } = product();
@@ -46,14 +46,14 @@ export abstract class EditorRoute implements HoldsWork {
   private async open(request: { readonly productCode: string; readonly albumCode: string }): Promise<void> {
     const { session } = this;
     const isOpen = session.state() === 'open' && session.albumCode() === request.albumCode;
-    // The customer has changed the product of the open project, and its address followed.
+    // The customer has changed the product of the open project, and only the address has followed.
     if (isOpen && session.product().productCode === request.productCode) return;
     const pageCount = Number(this.pageCount()) || undefined;
     const choice = { pageCount, cover: this.coverCode(), paper: this.paperCode(), orientation: this.orientation() };
     const sessionCode = this.sessionId();
     const design = { themeId: this.themeId(), designId: this.designId() };
     await this.opening.open({ ...request, sessionCode, choice, ...design });
-    // Whoever gets the address from here must not get the customer's session with it.
+    // Removes the session code from the address, because it would give others access to the customer's session.
     if (sessionCode)
       await session.router.navigate([], {
         queryParams: { sessionId: null },

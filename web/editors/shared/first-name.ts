@@ -10,18 +10,20 @@ import { isNote } from '#web/document/texts/text-roles';
 import { photosFor } from './auto-design/look-at';
 import type { ProjectSession } from './project-session';
 
-/** The name of a new project: "07.03.26", or as its country writes that. */
+/** Today's date as the name of a new project, for example "07.03.26". The format depends on the country. */
 export const today = (): string =>
   new DateFormat(dateLocale, { day: '2-digit', month: '2-digit', year: '2-digit' }).format();
 
-/** A name that the program made up. */
+/** Whether the program made up the name. */
 const isDate = (name: string): boolean => /^\d+([-./ ]+\d+){2}\.?$/.test(name);
 
 /** Whether nobody has chosen the project's name yet. */
 export const isUnnamed = ({ projectName, product }: ProjectSession): boolean =>
   isDate(projectName()) || projectName() === product().name;
 
-/** What a book could be called: as the customer wanted before, or like the project, or after the days of its photos. */
+/**
+ * Suggests a title for a book: the one that the customer wanted before, the project's name, or the dates of its photos.
+ */
 export function suggestedTitle(session: ProjectSession): string {
   const { editor, photos, projectName, wish } = session;
   if (wish().title) return wish().title!;
@@ -29,8 +31,8 @@ export function suggestedTitle(session: ProjectSession): string {
 }
 
 /**
- * The name under which a project is stored: its title, or what a card says on its front, tells more than the day on which
- * it was begun. A card or a picture without words is called after its product.
+ * The name under which a project is stored. A date is replaced by the title of the book or the text on the front of a
+ * card, which say more. A card or picture without text is named after its product.
  */
 export function tellingName(
   name: string,

@@ -4,7 +4,7 @@ import { Icon } from '#web/core/controls/icon';
 import { ProjectSession } from './project-session';
 import { save } from './saving';
 
-/** Steps back and forth, and the way to keep them. */
+/** Buttons to undo, redo and save. */
 @Component({
   selector: 'app-history-tools',
   imports: [Icon, TranslatePipe],
@@ -53,10 +53,13 @@ export class HistoryTools {
       go: () => this.history.redo(),
     },
   ];
-  /** Everything is stored: told once to who can't see the button rest. */
+  /** Whether everything is saved. This is announced to customers who can't see that the button is disabled. */
   protected readonly isSafe = computed(() => !!this.session.saves.savedAt() && !this.session.unsaved());
   protected readonly savedNow = 'se.navigation.last_saved_tooltip_text_few_secs_ago';
-  /** What the button says: how long ago the project was saved, as of when somebody asks. */
+  /**
+   * Tooltip of the save button, which tells how long ago the project was saved. Updated when the mouse enters the
+   * button.
+   */
   protected readonly saved = signal<{ text: string; value1: number }>({ text: 'topmenu.home_save_text', value1: 0 });
   protected lastSave() {
     const savedAt = this.session.saves.savedAt();

@@ -3,7 +3,7 @@ import type { ProjectSession } from './project-session';
 
 const storageKey = ({ albumCode }: ProjectSession): string => `openPage:${albumCode()}`;
 
-/** Notes the open page whenever the program loads anew, as it does for another language. */
+/** Remembers the open page when the program reloads, for example after a change of language. */
 export function noteOpenPage(session: ProjectSession): void {
   const note = (): void => {
     if (session.state() !== 'open') return;
@@ -14,7 +14,7 @@ export function noteOpenPage(session: ProjectSession): void {
   inject(DestroyRef).onDestroy(() => removeEventListener('pagehide', note));
 }
 
-/** Brings the customer back to the page that was open when the program loaded anew. */
+/** Returns to the page that was open before the program reloaded. */
 export function returnToPage(session: ProjectSession): void {
   const index = sessionStorage.getItem(storageKey(session));
   sessionStorage.removeItem(storageKey(session));

@@ -8,7 +8,7 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 import { AppGlobals } from '#web/core/edition/globals';
 import { changeLanguage } from './ways-out';
 
-/** The languages of the edition, where there are several. */
+/** Menu with the languages of the edition, if there are several. */
 @Component({
   selector: 'app-language-menu',
   imports: [Hint, Icon, NgbDropdownModule, TranslatePipe],
@@ -45,7 +45,7 @@ import { changeLanguage } from './ways-out';
 })
 export class LanguageMenu {
   private readonly router = inject(Router);
-  /** Asks about unsaved work: the program loads anew. */
+  /** Asks about unsaved work, because the program reloads to change the language. */
   readonly mayLeave = input.required<() => Promise<boolean>>();
   protected readonly languages = EnvironmentConfig.arrLanguage;
   protected readonly language = AppGlobals.lang.toUpperCase();

@@ -2,7 +2,10 @@ import { afterNextRender, ChangeDetectionStrategy, Component, ElementRef, inject
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconButton } from '#web/core/controls/icon-button';
 
-/** What a panel's tile shows, large beside the panel: the picture as content, and below it what can be done with it. */
+/**
+ * Enlarged view of a panel's tile, beside the panel. The picture is passed as content, together with the buttons below
+ * it.
+ */
 @Component({
   selector: 'app-large-view',
   imports: [IconButton, TranslatePipe],
@@ -39,7 +42,7 @@ import { IconButton } from '#web/core/controls/icon-button';
 })
 export class LargeView {
   readonly name = input('');
-  /** There are others to look at. */
+  /** Shows buttons for the previous and the next picture. */
   readonly steps = input(false);
   readonly stepped = output<1 | -1>();
   readonly closed = output();
@@ -54,7 +57,7 @@ export class LargeView {
   }
 }
 
-/** The entry after or before one of a list; past either end it goes on from the other. */
+/** The next or previous entry of a list. Wraps around at both ends. */
 export function neighbour<T>(list: readonly T[], now: T, by: 1 | -1): T {
   const place = list.indexOf(now);
   return list[(place + by + list.length) % list.length] ?? now;

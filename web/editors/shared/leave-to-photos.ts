@@ -1,6 +1,6 @@
 import type { ProjectSession } from './project-session';
 
-/** Has a project that is left stored once more, as soon as its last photos are there. */
+/** When a project is closed before all of its photos have arrived, has it saved once more afterwards. */
 export function leaveToPhotos(session: ProjectSession): void {
   const { albumCode, editor, latePhotos, product, saves } = session;
   if (!saves.awaitsPhotos()) return;

@@ -18,7 +18,7 @@ test('slow saves are waited for, and whoever comes first after it turns the othe
   expect(await Promise.all([saving, again, designing, ordering])).toEqual([1, 2, 3, undefined]);
   expect([done, session.busy()]).toEqual([['save', 'save again', 'design'], '']);
 
-  // What a save asks in the end may lead to another one, whose mark isn't the first one's to take.
+  // A question at the end of a save may start other work. The end of the save must not release the project then.
   await occupy(session, 'saving', async (release) => {
     release();
     void occupy(session, 'designing', () => new Promise(() => {}));

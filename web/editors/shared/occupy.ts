@@ -1,14 +1,16 @@
 import type { Occupation, ProjectSession } from './project-session';
 
-/** Answers whether something can be changed now. The program saves by itself at any time: that is waited for. */
+/**
+ * Returns whether the project can be changed now. Waits for a running save, because the program may save at any time.
+ */
 export async function canChangeNow(session: ProjectSession): Promise<boolean> {
   while (session.busy() === 'saving') await session.saves.latest;
   return !session.busy();
 }
 
 /**
- * Does what nothing else may come between. A save on its way is waited for; when anything else is, nothing begins and
- * nothing is answered. Work that ends in a question can release the project before it.
+ * Runs work that nothing else may interrupt. Waits for a running save, but does nothing and returns undefined if the
+ * project is busy with anything else. Work that ends with a question can release the project before asking.
  */
 export async function occupy<Result>(
   session: ProjectSession,
@@ -16,7 +18,7 @@ export async function occupy<Result>(
   work: (release: () => void) => Promise<Result>,
 ): Promise<Result | undefined> {
   const { occupied, busy } = session;
-  // Looked at and taken in one go: others may have waited for the same save.
+  // No `await` between the check and `occupied.set`, because others may have waited for the same save.
   while (busy() === 'saving') await session.saves.latest;
   if (busy()) return undefined;
   const mark = { occupation };

@@ -1,7 +1,7 @@
 import { getPlatformForPayload } from '#web/core/platform';
 import type { ProjectSession } from './project-session';
 
-/** Whether the shop lets this editor open a product here. */
+/** Whether the shop offers a product in this editor on this platform. */
 export async function isOffered(
   { kind, shop }: Pick<ProjectSession, 'kind' | 'shop'>,
   productCode: string,

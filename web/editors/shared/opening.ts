@@ -36,11 +36,11 @@ import { tellMissing } from './photos/lost-on-the-way';
 import { ProjectSession } from './project-session';
 
 export interface OpenRequest extends ProjectAddress, BeginWith {
-  /** For a project that nobody has designed yet. */
+  /** Choices for a project that nobody has designed yet. */
   readonly choice?: NewProject;
 }
 
-/** Opens projects in the session of its screen. */
+/** Opens projects in the session of an editor's screen. */
 @Injectable()
 export class Opening {
   private readonly session = inject(ProjectSession);
@@ -48,9 +48,9 @@ export class Opening {
   private readonly ordered = inject(OrderedOptions);
   private readonly texts = inject(TranslateService);
   private readonly injector = inject(Injector);
-  /** Every editor needs its texts, so that they are asked for at once. */
+  /** Loaded at once, because every editor needs its texts. */
   private textsAreThere = this.loadTexts();
-  /** What was asked for last: an address may name another project before the first has come. */
+  /** The latest request. The address may name another project before the first one is loaded. */
   private asked?: OpenRequest;
 
   constructor() {
@@ -59,13 +59,15 @@ export class Opening {
     noteOpenPage(this.session);
   }
 
-  /** A stored project, or a new one where nobody has stored any. What can't be read whole is never opened. */
+  /**
+   * Opens a stored project, or a new one if none is stored. A project that can't be read completely is never opened.
+   */
   async open(request: OpenRequest): Promise<void> {
     const { session } = this;
     const isOld = () => this.asked !== request;
     this.asked = request;
     session.state.set('opening');
-    // What is still being saved is the project that was open before: it would take this one for a part of that.
+    // A running save still belongs to the previous project, and would save the new one as a part of it.
     await canChangeNow(session);
     if (isOld()) return;
     this.forgetFormer(request);
@@ -90,16 +92,16 @@ export class Opening {
     this.show(request, { ...opened, project, context });
   }
 
-  /** Forgets another project that the same screen has shown before. */
+  /** Forgets another project that was open on the same screen. */
   private forgetFormer({ albumCode }: OpenRequest): void {
     const { hasShown, photos, saves, uploads, user, view, zoom } = this.session;
     leaveToPhotos(this.session);
     hasShown.set(false);
     view.set('page');
     zoom.set(1);
-    // Photos of the project that was open before say nothing of what the shop has for this one.
+    // The photos of the previous project don't tell which photos the shop has for this one.
     photos.remove(photos.photos().flatMap(({ Image, upload }) => (upload === 'done' ? Image : [])));
-    // Photos of an earlier visit may still be on their way.
+    // Photos from an earlier visit may still be uploading.
     uploads.follow(albumCode, photos);
     saves.stored.clear();
     saves.halfSaved = undefined;
@@ -124,7 +126,7 @@ export class Opening {
     saves.stored.set(albumCode, { xml });
   }
 
-  /** The project with the layouts and the theme that it begins with. */
+  /** The project with its first layouts and theme. */
   private async designed(request: OpenRequest, opened: OpenProject): Promise<Project | undefined> {
     const { session } = this;
     const { photos, shop } = session;
@@ -138,7 +140,10 @@ export class Opening {
     return opened.isNew ? beginWithTheme(shop, photos, pages, product, request) : inTheme(pages, request.themeId);
   }
 
-  /** What only pictures tell: words and dates have to be read on them. New words are measured next. */
+  /**
+   * Analyses the pictures behind texts and dates, whose colours depend on them. Also loads the fonts of a new project,
+   * because its texts are measured next.
+   */
   private async lookedAt({ project, context, isNew }: OpenProject): Promise<readonly [Project, ProjectContext]> {
     const { pictures } = this.session;
     const objects = project.pages.flatMap((page) => page.objects);
@@ -176,7 +181,10 @@ export class Opening {
     );
   }
 
-  /** What the shop answers. A project that is refused to a guest may be that of a customer who isn't signed in yet. */
+  /**
+   * The shop's answers for a project. If the shop refuses a guest, asks for a sign-in, because the project may belong
+   * to a customer.
+   */
   private async answersTo(request: OpenRequest): Promise<ProjectAnswers | NoAnswers> {
     const { session } = this;
     const needsAccount = !session.kind.isForGuests;
@@ -186,7 +194,10 @@ export class Opening {
     return outcome === 'closed' ? 'refused' : this.ahead.take(request);
   }
 
-  /** Without its texts an editor would show the names of keys. The question has words of the program's own. */
+  /**
+   * Asks whether to load the editor's texts again. Without them, the editor would show text keys. The question itself
+   * uses texts that are built into the program.
+   */
   private async openAgain(request: OpenRequest): Promise<void> {
     const { session } = this;
     const answer = await session.ask({
@@ -229,7 +240,7 @@ export class Opening {
         title: 'modal.project_xml_timed_out_title',
         text: reply.message || 'web.shop_refused',
         buttons: [
-          // Where the shop names no reason, it may be a passing one.
+          // If the shop gives no reason, the problem may be temporary.
           ...(reply.error?.detail ? [] : [{ answer: 'again', text: 'modal.project_save_retry_btn' } as const]),
           { answer: 'leave', text: 'preview.not_available_ok' },
         ],
@@ -240,7 +251,7 @@ export class Opening {
   }
 }
 
-/** A new project has holders for its first photos, and a calendar its months. */
+/** Gives a new project holders for its first photos, and a calendar its months. */
 async function laidOut(
   { kind, months, shop }: ProjectSession,
   opened: OpenProject,

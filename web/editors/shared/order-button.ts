@@ -2,7 +2,7 @@ import { Directive, inject } from '@angular/core';
 import { order } from './ordering';
 import { ProjectSession } from './project-session';
 
-/** Puts the open project into the cart, where it may be ordered at all. */
+/** Puts the open project into the cart. Hidden if the project may not be ordered. */
 @Directive({
   selector: 'button[appOrder]',
   host: {

@@ -20,14 +20,14 @@ const months = new DateFormat(dateLocale, { month: 'short', year: 'numeric' });
 const firstDay = ({ year, month }: Month): Date => new Date(year, month, 1);
 
 interface Line {
-  /** Key of its name. */
+  /** Text key of the name. */
   readonly text: string;
   readonly value?: string | number | false;
-  /** Lets the customer choose something else, where there is something. */
+  /** Lets the customer choose something else, if there is a choice. */
   readonly change?: (() => unknown) | false;
 }
 
-/** What is about to be ordered and what it costs, with all that can be chosen otherwise. */
+/** Summary of an order and its price, with buttons for everything that can still be changed. */
 @Component({
   selector: 'app-order-summary',
   imports: [FormerPrice, IconButton, Icon, OrderButton, TranslatePipe],
@@ -40,7 +40,7 @@ export class OrderSummary {
   protected readonly price = projectPrice(this.session);
   protected readonly prices = this.session.prices;
 
-  /** What the project could be instead, once the shop has said so. */
+  /** Products to which the project can be changed, once the shop has answered. */
   private readonly alternatives = signal<readonly Alternative[]>([]);
   private readonly theme = themeName(() => ({
     ...this.session.product(),

@@ -5,8 +5,8 @@ import { canChangeNow } from './occupy';
 import type { ProjectSession } from './project-session';
 
 /**
- * What was ordered is printed as it is: whoever opens it again goes on with a copy, or not at all. Somebody else's project
- * is only offered to be ordered where its owner allows it.
+ * Ordered projects are printed as they are. If the customer opens one again, offers to continue with a copy or to
+ * leave. Projects of other people can only be ordered if their owner allows it.
  */
 export async function offerCopyOfOrdered(session: ProjectSession): Promise<void> {
   const { shop, ask, toasts } = session;
@@ -32,7 +32,7 @@ export async function offerCopyOfOrdered(session: ProjectSession): Promise<void>
     session.projectName.set(projectName);
     return session.kind.becomeCopy(session);
   }
-  // What was changed while the list was on its way belongs to the copy.
+  // Changes that were made while the list was loading belong to the copy.
   if (session.unsaved()) {
     await goOnInCopy(session, projectName);
     return;
@@ -54,7 +54,7 @@ async function wasOrdered(session: ProjectSession): Promise<boolean> {
   if (!project || albumCode() !== code) return false;
   saves.mayBeOrdered.set(project.isOwner === 'Yes' || project.allowOrder === 'Yes');
   saves.mayBeCopied.set(project.isOwner === 'Yes' || project.allowDuplicate === 'Yes');
-  // The program may have ended before its photos had arrived, or before it could say so.
+  // The program may have been closed before all photos had arrived, or before it could tell the shop.
   if (project.uploadInProgress === 'Yes' && !missingPhotos(editor.project(), photos).length)
     saves.awaitsPhotos.set(true);
   if (project.ordered === 'Yes') return true;
@@ -62,7 +62,10 @@ async function wasOrdered(session: ProjectSession): Promise<boolean> {
   return false;
 }
 
-/** Links and kept tabs may still name a product that was replaced. Whoever has begun to change something isn't disturbed. */
+/**
+ * Switches to the successor of a product that was replaced, because links and open tabs may still name the old one.
+ * Doesn't interrupt a customer who has already begun to make changes.
+ */
 async function goOnAsSuccessor(session: ProjectSession, project: ProjectListEntry): Promise<void> {
   const { albumCode, productCode, conversionProduct } = project;
   if (!conversionProduct || session.product().productCode !== productCode || session.unsaved()) return;

@@ -12,7 +12,10 @@ import { save } from './saving';
 import { changeOption } from './settings/change-options';
 import { Underway } from './underway';
 
-/** Saves the project and puts it into the cart, after the customer has seen what may print badly. Once, however often asked. */
+/**
+ * Saves the project and puts it into the cart, after a warning about pages that may print badly. Further calls are
+ * ignored while it is running.
+ */
 export const order = (session: ProjectSession): Promise<void> =>
   session.get(Underway).once('ordering', () => orderNow(session));
 
@@ -25,7 +28,7 @@ async function orderNow(session: ProjectSession): Promise<void> {
   if (isAdventCalendar(session.product()) && !(await choosesChocolate(session))) return;
   if (!session.kind.maySave(session, false) || !(await hasTitleOrNone(session)) || !(await save(session))) return;
   if (!(await knowsMissing(session)) || !(await session.kind.mayOrder(session))) return;
-  // Prints without a photo may have gone.
+  // Prints without a photo may have been removed.
   if (session.unsaved() && !(await save(session))) return;
   const albums = session.kind.albums(session);
   if (reasonsToAsk(session.issues()).length && !(await session.dialog(PageCheckDialog, { scrollable: true }))) return;
@@ -35,7 +38,10 @@ async function orderNow(session: ProjectSession): Promise<void> {
   await session.router.navigateByUrl(cartRoute);
 }
 
-/** Photos that were deleted since the project was opened are missing from now on: the customer hears of them. */
+/**
+ * Forgets photos that were deleted in the shop since the project was opened, so that the customer is told that they are
+ * missing.
+ */
 async function knowsMissing(session: ProjectSession): Promise<boolean> {
   const { shop, photos, toasts } = session;
   const missing = await photosNotThere(shop, session.kind.albums(session));
@@ -47,7 +53,7 @@ async function knowsMissing(session: ProjectSession): Promise<boolean> {
   return true;
 }
 
-/** An advent calendar is ordered with its chocolate, where there is a choice. */
+/** Asks for the chocolate of an advent calendar, if there is a choice. */
 const choosesChocolate = async (session: ProjectSession): Promise<boolean> =>
   !session.product().envelopes.length ||
   changeOption(session, 'envelope', {

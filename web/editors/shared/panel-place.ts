@@ -5,37 +5,37 @@ import { isSmallWindow } from './small-window';
 interface Entry {
   readonly id: string;
   readonly icon: string;
-  /** Key of its name in the texts. */
+  /** Text key of the name. */
   readonly text: string;
-  /** Key of what it is for, where the name alone doesn't tell. */
+  /** Text key of an explanation, if the name alone isn't enough. */
   readonly hint?: string;
-  /** Products that don't have it leave it out; all have it where this is missing. */
+  /** Whether the open product has this panel. Missing if all products have it. */
   readonly applies?: (session: ProjectSession) => boolean;
-  /** Stands beside its name. */
+  /** Number beside the name. */
   readonly count?: (session: ProjectSession) => number;
 }
 
 export interface LoadedPanel extends Entry {
   /** The panel's component. Its host is the panel itself: `host: { class: 'ed-panel' }`, with a header and `.scroll`. */
   readonly load: () => Promise<Type<unknown>>;
-  /** Where one component is several panels. */
+  /** Inputs of a component that is used for several panels. */
   readonly inputs?: Readonly<Record<string, unknown>>;
 }
 
-/** A button beside the page. It opens a panel, or does something of its own. */
+/** A button beside the page that opens a panel or runs an action. */
 export type EditorPanel = LoadedPanel | (Entry & { readonly run: (session: ProjectSession) => unknown });
 
 interface OpenPanel extends Pick<LoadedPanel, 'id' | 'inputs'> {
   readonly component?: Type<unknown>;
 }
 
-/** The place of the panel that is open: it is there before the panel has come, so that the page doesn't jump. */
+/** The place for the open panel. It exists before the panel is loaded, so that the page doesn't jump. */
 export class PanelPlace {
   /** The panels that the open product has. */
   readonly offered = computed(() => this.session.kind.panels.filter(({ applies }) => applies?.(this.session) ?? true));
   private readonly first: OpenPanel | undefined;
   private readonly chosen;
-  /** The open panel. One that another product, or another project in the same editor, doesn't have is closed there. */
+  /** The open panel. It closes if another product, or another project in the same editor, doesn't have it. */
   readonly open = computed(() => {
     const chosen = this.chosen();
     return this.offered().some(({ id }) => id === chosen?.id) ? chosen : undefined;
@@ -47,7 +47,7 @@ export class PanelPlace {
     this.chosen = signal(this.first);
   }
 
-  /** The first panel comes once the first page has, unless the customer was quicker and has chosen another one. */
+  /** Loads the first panel after the first page is shown, unless the customer has already chosen another one. */
   begin(): void {
     const [first] = this.offered();
     if (first && this.first && this.chosen() === this.first) this.choose(first);

@@ -7,8 +7,8 @@ import { pricedPages } from '#web/document/product-rules';
 import type { ProjectSession } from './project-session';
 
 /**
- * What the project costs as it is now, or with another number of pages; missing until the shop has answered. For as long
- * as the calling screen lives.
+ * The price of the project, as it is now or with another number of pages. Undefined until the shop has answered.
+ * Updated as long as the calling component exists.
  */
 export function projectPrice(
   session: ProjectSession,
@@ -16,7 +16,7 @@ export function projectPrice(
 ): Signal<ProductPriceResult | undefined> {
   const prices = inject(PriceService);
   const price = signal<ProductPriceResult | undefined>(undefined);
-  // Only what the price depends on: most changes of a project leave it as it is.
+  // Only contains what the price depends on, because most changes of a project don't affect it.
   const choice = computed(() => pricedChoice(session.editor.project(), session.product(), pageCount()), {
     equal: (a, b) => JSON.stringify(a) === JSON.stringify(b),
   });
@@ -39,7 +39,7 @@ export function projectPrice(
   return price;
 }
 
-/** What the project costs with so many pages; missing where the shop doesn't answer. */
+/** The price of the project with this number of pages. Undefined if the shop doesn't answer. */
 export async function priceWithPages(
   { editor, prices, product }: ProjectSession,
   pageCount: number,
@@ -50,7 +50,7 @@ export async function priceWithPages(
   return price.success ? price.productPrice : undefined;
 }
 
-/** What so many further pages add to the price, as the edition writes it; a dash where the shop doesn't answer. */
+/** How much further pages add to the price, formatted for the edition. A dash if the shop doesn't answer. */
 export async function priceOfFurther(session: ProjectSession, further: number): Promise<string> {
   const count = session.pageCount();
   const [now, then] = await Promise.all([count, count + further].map((pages) => priceWithPages(session, pages)));

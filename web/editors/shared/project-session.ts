@@ -41,17 +41,17 @@ import { pageLabels } from './pages/page-labels';
 import { PanelPlace } from './panel-place';
 import { lacksSave, Saves } from './saves';
 
-/** What a project can be taken up with, so that other tools have to wait for it. */
+/** Work on a project that other tools have to wait for. */
 export type Occupation = 'saving' | 'ordering' | 'designing';
 
 /**
- * What all tools share of the project that is open in an editor. The editor's screen provides the session, which ends with
- * it. Tools are plain functions `(session, …)` that end in `session.editor.change(stepName, …)`. What only some of them
- * keep in mind is a service of their own, which `get` answers.
+ * The state of the open project, shared by all tools of an editor and provided by its screen. Tools are plain functions
+ * `(session, …)` that end in `session.editor.change(stepName, …)`. State that only some tools need is in services of
+ * its own, which `get` returns.
  */
 @Injectable()
 export class ProjectSession {
-  /** What the open editor does of its own. */
+  /** Everything that is special to the open editor. */
   readonly kind = inject(EDITOR_KIND);
   readonly shop = inject(DataService);
   readonly prices = inject(PriceService);
@@ -64,10 +64,13 @@ export class ProjectSession {
   readonly clipboard = inject(Clipboard);
   readonly modals = inject(NgbModal);
   private readonly injector = inject(Injector);
-  /** Another service of the editor's screen. Asked for when it is needed, as it may need this session itself. */
+  /**
+   * Returns another service of the editor's screen. Injected when it is needed, because the service may itself need
+   * this session.
+   */
   readonly get = <Service>(service: ProviderToken<Service>): Service => untracked(() => this.injector.get(service));
   readonly texts = inject(TranslateService);
-  /** The editor has been left: what it had begun to ask ends there. */
+  /** Whether the editor has been left. Its questions and dialogs aren't shown any more then. */
   isOver = false;
   private readonly question = inject(ASK);
   readonly ask: Ask = async (question) => (this.isOver ? undefined : this.question(question));
@@ -76,7 +79,6 @@ export class ProjectSession {
   readonly shownUses = computed(() => this.kind.shownUses(this));
   /** Pictures of the pages; projects that are open side by side may share them. */
   readonly pictures = inject(Pictures, { optional: true }) ?? picturesOfScreen();
-  /** Draws the months of a calendar. */
   readonly months = new MonthGrids(this.shop, textWidth);
   readonly editor: Editor = new Editor(
     { product: readProduct({}), albumCode: '', newText: '', photo: (image) => this.photos.photo(image) },
@@ -87,54 +89,59 @@ export class ProjectSession {
   readonly resolutions = computed(() => this.kind.resolutions(this));
   readonly albumCode = computed(() => this.context().albumCode);
   readonly projectName = signal('');
-  /** Photos of the project are on their way. */
+  /** Whether photos of the project are being uploaded. */
   readonly isUploading = computed(() => this.uploads.isBusyWith(this.albumCode(), this.editor.project().photos));
   readonly saves = new Saves();
-  /** What the customer has chosen for automatic designs, which read it and never write it. */
+  /** The customer's choices for automatic designs. The designs read them and never change them. */
   readonly wish = signal<Wish>({});
 
-  /** What is open beside the page. */
+  /** The panels beside the page. */
   readonly panels = new PanelPlace(this);
   /** Id of the open page. */
   readonly page = this.editor.pageId;
   /** The half of the open spread that tools for one page work on. */
   readonly side = signal<'left' | 'right'>('right');
-  /** One large page, or all of them to look over. */
+  /** Whether the customer sees one large page or the overview of all pages. */
   readonly view = signal<'page' | 'overview'>('page');
-  /** What the product can be laid out with; none until the shop has answered. */
+  /** The layouts for the product. Empty until the shop has answered. */
   readonly layouts = signal(new LayoutIndex([]));
-  /** Photos that are added to a page give it a layout for all of them. */
+  /** Whether a page gets a new layout for all of its photos when some are added. */
   readonly autoLayout = signal(false);
-  /** 1 shows the whole page, as whoever comes from the others wants to see it. */
+  /** Zoom of the open page. Returns to 1, which shows the whole page, when the customer changes the view. */
   readonly zoom = linkedSignal({ source: this.view, computation: () => 1 });
   /** The canvas of the open page, while there is one. */
   readonly stage = signal<PageStage | undefined>(undefined);
-  /** The first page is there with its pictures: now the others may come. */
+  /** Whether the first page is shown with its pictures. Everything else is loaded after that. */
   readonly hasShown = signal(false);
-  /** The finished product is shown beside its page. */
+  /** Whether the finished product is shown beside the page. */
   readonly hasPreview = signal(false);
   /** Takes a picture of the product from its open preview: JPEG in Base64. */
   productPicture?: () => string | undefined;
   /** The page over which a photo or a layout is being dragged. */
   readonly aimedPage = signal('');
-  /** Pages are being picked for changes of several; `pages/page-selection.ts` knows what the picked ones mean. */
+  /**
+   * Whether the customer is picking pages to change several at once. `pages/page-selection.ts` reads the picked ones.
+   */
   readonly isPicking = signal(false);
   readonly pickedHalves = signal<ReadonlySet<string>>(new Set());
-  /** Objects that are moved off their page go without a question. */
+  /** Whether to delete objects without a question when they are moved off their page. */
   readonly removesOutside = signal(false);
-  /** Belongs to `occupy`, which marks what other tools have to wait for. */
+  /** Only set by `occupy`. The work that other tools have to wait for. */
   readonly occupied = signal<{ readonly occupation: Occupation } | undefined>(undefined);
   readonly busy = computed(() => this.occupied()?.occupation ?? '');
-  /** Nothing can be ordered now. A save is waited for, so that no press is lost while the project saves itself. */
+  /**
+   * Whether nothing can be ordered now. An order waits for a running save, so that no click is lost while the project
+   * is saved automatically.
+   */
   readonly mayNotOrder = computed(() => this.state() !== 'open' || (!!this.busy() && this.busy() !== 'saving'));
   /** `failed`: the stored project couldn't be read whole, or may not be opened. */
   readonly state = signal<'opening' | 'open' | 'failed'>('opening');
 
   readonly pageCount = computed(() => getPageCount(this.editor.project().pages.length, this.product().preview));
-  /** The number of pages as the cart and the shop tell it. */
+  /** The number of pages as shown in the cart and in the shop. */
   readonly toldPages = computed(() => toldPages(this.pageCount(), this.product().preview));
   readonly pricedPages = computed(() => paidPages(this.editor.project(), this.product()));
-  /** How the number of pages stands to those that can be ordered. */
+  /** Compares the number of pages with the numbers that can be ordered. */
   readonly pageRange = computed(() => pageRangeState(this.pageCount(), this.product().pageRange));
   readonly issues = computed(() => this.kind.issues(this));
   /** The labels of all pages, in their order. */
@@ -162,10 +169,10 @@ export class ProjectSession {
     });
   }
 
-  /** The canvas of the open page, which comes a moment after the view of all pages was left. */
+  /** Waits for the canvas of the open page, which appears a moment after the customer has left the overview. */
   readonly shownStage = (): Promise<PageStage> => this.until(this.stage);
 
-  /** Waits for a value that other signals lead to; resolves with the first that there is. */
+  /** Waits until a value that depends on signals is defined, and returns it. */
   until<T>(value: () => T | undefined): Promise<T> {
     const { injector } = this;
     return new Promise((resolve) => {
@@ -181,7 +188,7 @@ export class ProjectSession {
     });
   }
 
-  /** Opens a dialog of the editor's, which may inject this session; answers its result, or nothing when it was closed. */
+  /** Opens a dialog that may inject this session. Returns its result, or undefined if the customer has closed it. */
   async dialog<Result, Dialog = unknown>(
     component: Type<Dialog>,
     options: NgbModalOptions = {},

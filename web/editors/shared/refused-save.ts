@@ -2,10 +2,10 @@ import type { TranslateService } from '@ngx-translate/core';
 import type { Refusal } from '#web/api/reply';
 import { textFinder } from '#web/core/language/find-text';
 
-/** The only reason that may pass by itself. Its text has no code. */
+/** The only reason that may be temporary. The key of its text contains no code. */
 const PASSING = 'failed_to_save_project_layout';
 
-/** What the shop's texts say about a refused save, by its detail and code; undefined where they don't know it. */
+/** The shop's texts about a refused save, chosen by its detail and code. Undefined if there are none. */
 export function reasonInTexts(texts: TranslateService, { detail, code }: NonNullable<Refusal['error']> = {}) {
   const reason = detail?.toLowerCase();
   if (!reason) return undefined;

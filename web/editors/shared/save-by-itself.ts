@@ -5,7 +5,10 @@ import type { ProjectSession } from './project-session';
 import { reasonInTexts } from './refused-save';
 import { type NotSaved, saveQuietly } from './saving';
 
-/** Lets the open project save itself, shown or not, as its editor does; tells the customer when that fails. */
+/**
+ * Saves the open project automatically if its editor does so, even while the project isn't shown. Tells the customer if
+ * a save fails.
+ */
 export function saveByItself(session: ProjectSession): void {
   const { editor, toasts } = session;
   const mayStart = () => session.kind.savesItself(session) && !session.busy() && session.state() === 'open';
@@ -29,7 +32,9 @@ export function saveByItself(session: ProjectSession): void {
   saveWithPhotos(session);
 }
 
-/** Stores a project again whose last photos have arrived since. What the customer hasn't saved yet is left to them. */
+/**
+ * Saves a project again after its last photos have arrived. If there are unsaved changes, leaves that to the customer.
+ */
 function saveWithPhotos(session: ProjectSession): void {
   inject(DestroyRef).onDestroy(() => leaveToPhotos(session));
   effect(() => {

@@ -3,31 +3,31 @@ import type { Editor } from '#web/canvas/editor';
 import type { Project } from '#web/document/project';
 import type { StoredCopy } from '#web/projects/save-project';
 
-/** What the shop has of the open project. Opening and saving write it. */
+/** What the shop has stored of the open project. Set when the project is opened and saved. */
 export class Saves {
-  /** Nobody had stored the project when it was opened. */
+  /** Whether the project had never been stored when it was opened. */
   isNew = false;
-  /** Address of the customer whose project it is, once one has signed in. */
+  /** E-mail address of the customer who owns the project. Set once somebody has signed in. */
   owner?: string;
-  /** Whether the project is printed already, as soon as the shop has said so. */
+  /** Whether the project was ordered before, as soon as the shop has answered. */
   wasOrdered?: Promise<boolean>;
-  /** Somebody else's project may be theirs alone to order, and to copy. */
+  /** False if the owner of a shared project doesn't let others order or copy it. */
   readonly mayBeOrdered = signal(true);
   readonly mayBeCopied = signal(true);
-  /** Each album of the project, by its code; nothing while nothing may be saved. */
+  /** The stored albums of the project, by their codes. Empty as long as nothing may be saved. */
   readonly stored = new Map<string, StoredCopy>();
   readonly storedName = signal('');
-  /** When the project was last saved from here. */
+  /** When the project was last saved in this window. */
   readonly savedAt = signal<number | undefined>(undefined);
-  /** Some photos were still on their way at the last save: the shop doesn't offer such a project to be ordered. */
+  /** Whether some photos were still uploading at the last save. The shop doesn't let such a project be ordered. */
   readonly awaitsPhotos = signal(false);
-  /** A save that ended halfway, and the albums that needn't be stored again. */
+  /** A save that failed halfway, with the albums that needn't be stored again. */
   halfSaved?: { readonly project: Project; readonly name: string; readonly albums: ReadonlySet<string> };
-  /** The last save with all that was asked about it. */
+  /** The latest save, including all questions that it asks. */
   latest?: Promise<unknown>;
 }
 
-/** Whether something would be lost without another save: a change, or no more than a new name. */
+/** Whether there is anything to save: a change of the project, or just a new name. */
 export const lacksSave = (
   { canSave, unsaved }: Pick<Editor, 'canSave' | 'unsaved'>,
   name: string,

@@ -21,7 +21,7 @@ it('a save takes along what was there when it began, and only for the owner of t
   let text = '';
   let whileSaving = () => put('later');
   let albums = [context];
-  /** Names of what is sent, and of what the shop turns down. */
+  /** Names of the albums that are sent, and the name that the shop refuses. */
   const names: string[] = [];
   let refused = '';
   const shop = {
@@ -71,7 +71,7 @@ it('a save takes along what was there when it began, and only for the owner of t
   expect([await save(session), editor.unsaved()]).toEqual([true, true]);
   whileSaving = () => {};
   expect([await save(session), editor.unsaved()]).toEqual([true, false]);
-  // Another window has saved within the same second, and took the place of this save.
+  // Another window has saved within the same second and replaced this save.
   vi.useFakeTimers();
   put('lost');
   expect([await save(session), editor.unsaved()]).toEqual([true, false]);
@@ -79,7 +79,7 @@ it('a save takes along what was there when it began, and only for the owner of t
   await vi.advanceTimersByTimeAsync(5000);
   vi.useRealTimers();
   expect([editor.unsaved(), questions]).toEqual([true, ['modal.project_already_opened_title']]);
-  // Theirs takes the place of what is here only once that is kept as a copy.
+  // The version of the other window is only opened after this one has been kept as a copy.
   saves.isNew = true;
   answers.push('open', 'copy', 'open', 'copy');
   refused = 'Kopie';
@@ -89,7 +89,7 @@ it('a save takes along what was there when it began, and only for the owner of t
   await save(session);
   expect(open).toHaveBeenCalledOnce();
   text = saves.stored.get(context.albumCode)!.xml;
-  // Of two albums one isn't taken, and then the project gets another name: both are stored with it.
+  // One of two albums is refused, and then the project gets another name. Both have to be stored with the new name.
   albums = [context, { ...context, albumCode: 'second' }];
   put('more');
   names.length = 0;
@@ -97,7 +97,7 @@ it('a save takes along what was there when it began, and only for the owner of t
   expect(await saveQuietly(session)).toMatchObject({ kind: 'refused' });
   projectName.set('Norge');
   expect([await save(session), names]).toEqual([true, ['Norwegen', 'Norwegen1', 'Norge', 'Norge1']]);
-  // As another product it is nowhere yet.
+  // After a change of product, the project isn't stored anywhere yet.
   editor.become('change_product', newProject(context), context);
   expect(editor.unsaved()).toBe(true);
   names.length = 0;

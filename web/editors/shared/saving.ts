@@ -11,13 +11,13 @@ import { hasLengthOfProduct } from './pages/length-of-product';
 import type { ProjectSession } from './project-session';
 import { reasonInTexts } from './refused-save';
 
-/** Saves the project; answers whether the shop has it now. Whatever goes wrong, the pages stay as they are. */
+/** Saves the project. Returns whether the shop has it now. Whatever goes wrong, the pages stay as they are. */
 export async function save(session: ProjectSession): Promise<boolean> {
-  // What is changed while a save is on its way gets one of its own, after those that waited before.
+  // Changes during a running save get a save of their own, after those that are already waiting.
   return (await occupy(session, 'saving', (release) => saveNow(session, release))) ?? false;
 }
 
-/** Only a project that is open and was read whole: another one may be on its way into the same screen. */
+/** Only a project that is open and was read completely can be stored. Another one may be loading in the same screen. */
 const canStore = ({ editor, saves, state }: ProjectSession): boolean =>
   state() === 'open' && saves.stored.size > 0 && editor.canSave();
 
@@ -26,34 +26,34 @@ async function saveNow(session: ProjectSession, release: () => void): Promise<bo
   session.editor.settle();
   if (!(await isOwnersTurn(session)) || !(await hasLengthOfProduct(session))) return false;
   let failure = await storeAlbums(session);
-  // A shop in trouble turns everybody down. As soon as it answers again, the same is stored without a question.
+  // A shop with a general problem refuses everything. If it answers again, the project is stored without a question.
   const mayPass = failure && failure.kind !== 'newer' && !('error' in failure && failure.error?.detail);
   if (mayPass && (await session.shop.getSsoId()).success) failure = await storeAlbums(session);
   if (!failure) {
     if (session.saves.awaitsPhotos()) session.toasts.info('toaster.toast_project_save_upload_in_progress');
     return true;
   }
-  // What the customer decides on now may be another save.
+  // The customer's answer to the next question may start another save.
   release();
   return failure.kind === 'newer' ? reopen(session) : tryAgain(session, failure);
 }
 
 /**
- * A customer's project is saved by nobody else. Who has signed out meanwhile, perhaps in another window, is asked to come
- * back first. A guest's project only needs a guest.
+ * Only its owner can save a customer's project. If the owner has signed out in the meantime, perhaps in another window,
+ * asks for a new sign-in. A guest's project only needs a guest session.
  */
 async function isOwnersTurn(session: ProjectSession): Promise<boolean> {
   const { user, doors, saves } = session;
   const isBack = () => user.isSignedIn() && user.user()?.Email === saves.owner;
   if (!saves.owner) return (await user.ensureSession()).success;
   if (isBack()) return true;
-  // After a session that ended by itself the password is being asked for already.
+  // If the session has expired, the customer is already being asked for the password.
   if (user.sessionEnd()) await session.until(() => user.user() !== null || !user.sessionEnd() || undefined);
   else await doors?.signIn({ reason: 'editor', email: saves.owner });
   return isBack();
 }
 
-/** Asks before unsaved work is left behind; saves it first where that's wanted. */
+/** Asks before the customer leaves unsaved work, and saves it first if the customer wants that. */
 export async function mayLeave(session: ProjectSession): Promise<boolean> {
   session.editor.settle();
   do await session.saves.latest;
@@ -61,7 +61,7 @@ export async function mayLeave(session: ProjectSession): Promise<boolean> {
   if (!session.unsaved()) return true;
   const answer = await session.ask({
     title: 'web.unsaved_title',
-    // Several projects may be open.
+    // Names the project, because several may be open.
     text: session.projectName(),
     buttons: [
       { answer: 'stay', text: 'cancel' },
@@ -73,26 +73,26 @@ export async function mayLeave(session: ProjectSession): Promise<boolean> {
 }
 
 /**
- * Saves without a question, and without touching what the customer has in hand. Answers `later` where only the customer
- * could decide something first.
+ * Saves without a question, and without interrupting what the customer is doing. Returns `later` if the customer has to
+ * decide something first.
  */
 export async function saveQuietly(session: ProjectSession): Promise<'saved' | 'later' | NotSaved> {
   const { busy, user, saves } = session;
   const { owner } = saves;
   if (busy() || !canStore(session) || user.sessionEnd()) return 'later';
   const isBack = owner ? user.isSignedIn() && user.user()?.Email === owner : !!user.user();
-  // Signed out in another window: whoever works on here should know that nothing is being saved.
+  // The customer has signed out in another window, and should know that nothing is being saved here.
   if (owner && !isBack) return { kind: 'refused', message: 'modal.project_invalid_user_message' };
   if (!isBack || !session.kind.maySave(session, true)) return 'later';
   const failure = await occupy(session, 'saving', () => storeAlbums(session));
-  // The shop may have turned down the session, and not the project: then the password is asked for.
+  // The shop may have refused the session and not the project. In that case, the customer is asked for the password.
   if (failure?.kind === 'refused' && !(await user.checkSession())) return 'later';
   return failure ?? 'saved';
 }
 
 export type NotSaved = Exclude<Saved, { readonly kind: 'saved' }> & { readonly part?: string };
 
-/** Stores one album after the other. Where one fails, the next save goes on with it. */
+/** Stores one album after the other. If one fails, the next save continues with it. */
 async function storeAlbums(session: ProjectSession): Promise<NotSaved | undefined> {
   const { editor, projectName, saves } = session;
   await takeNewName(session);
@@ -120,13 +120,16 @@ async function storeAlbums(session: ProjectSession): Promise<NotSaved | undefine
   return undefined;
 }
 
-/** After this time every save that was under way at the same moment has arrived. */
+/** After this time, every other save that was sent at the same moment has arrived. */
 const LOOK_AGAIN_MS = 2000;
 
-/** Asks the customer whose save gave way to one of the same moment, as if it came only now. */
+/**
+ * Checks whether another save of the same moment has replaced this one. If so, the customer is asked as if the other
+ * save had come only now.
+ */
 async function lookAgain(session: ProjectSession, albums: readonly (readonly [string, StoredCopy])[]): Promise<void> {
   const { editor, saves, shop } = session;
-  // Whoever has gone on working is asked by their next save.
+  // If the customer has continued working, the next save asks.
   const isLatest = () =>
     !session.isOver && !editor.unsaved() && albums.every(([code, copy]) => saves.stored.get(code) === copy);
   if (!isLatest()) return;
@@ -136,7 +139,10 @@ async function lookAgain(session: ProjectSession, albums: readonly (readonly [st
   await save(session);
 }
 
-/** A project that was renamed elsewhere meanwhile keeps that name, unless it got another one here. */
+/**
+ * If the project was renamed elsewhere in the meantime, takes over the new name, unless the customer has also renamed
+ * it here.
+ */
 async function takeNewName({ albumCode, projectName, saves, shop }: ProjectSession): Promise<void> {
   const isNamedHere = () => projectName() !== saves.storedName();
   if (!saves.stored.get(albumCode())?.xml || isNamedHere()) return;
@@ -150,7 +156,7 @@ async function takeNewName({ albumCode, projectName, saves, shop }: ProjectSessi
 async function storeAlbum(session: ProjectSession, album: NamedAlbum): Promise<Saved> {
   const { stored } = session.saves;
   const { albumCode } = album.context;
-  // A format that came to the project has no album yet.
+  // A print format that was added to the project has no stored album yet.
   const saved = await send(session, album, stored.get(albumCode));
   if ('stored' in saved && saved.stored) stored.set(albumCode, saved.stored);
   return saved;
@@ -172,8 +178,8 @@ const send = (session: ProjectSession, { project, context, name }: NamedAlbum, s
   });
 
 /**
- * Stores the project as it is on the screen, or `as` another product, under another code, which it answers. Its own album
- * stays as the shop has it, also where that was saved elsewhere meanwhile: nobody's work is lost then.
+ * Stores the project as it is on the screen, or `as` another product, under a new code, which it returns. The original
+ * album stays as the shop has it, even if it was saved elsewhere in the meantime, so that nobody's work is lost.
  */
 export async function saveAsCopy(
   session: ProjectSession,
@@ -185,7 +191,8 @@ export async function saveAsCopy(
   if (!album || !(await isOwnersTurn(session))) return undefined;
   const { shop, toasts, saves } = session;
   const { albumCode: source, product } = album.context;
-  // The shop's copy has photos of its own in place of those that others brought. Its pages give way to those on the screen.
+  // Lets the shop make the copy, because it also copies photos that other people have added. Then replaces the copied
+  // pages by those on the screen.
   const made = saves.isNew
     ? undefined
     : await copyStored(shop, { albumCode: source, productCode: product.productCode }, { projectName: name });
@@ -204,14 +211,18 @@ export async function saveAsCopy(
     if (copy) await shop.deleteProject({ projectId: copy });
     return undefined;
   }
-  // What the shop no longer has, or nobody shares any more, is stored anew.
+  // Without a copy by the shop, for example because the project was deleted or is no longer shared, photos may be
+  // missing.
   const missing = copy ? [] : await photosNotThere(shop, [stored]);
   if (!('success' in missing) && missing.length)
     toasts.error('toaster.photos_missing', { value1: shortList(missing.map((each) => each.name)) });
   return albumCode;
 }
 
-/** Deletes what the shop has and the project no longer does. Another album takes the place of the first one. */
+/**
+ * Deletes albums in the shop that the project no longer has. If the first album is among them, another one takes its
+ * place.
+ */
 async function dropAlbums(session: ProjectSession, albums: readonly NamedAlbum[]): Promise<void> {
   const { shop, editor, toasts } = session;
   const { stored } = session.saves;
@@ -232,7 +243,10 @@ async function dropAlbums(session: ProjectSession, albums: readonly NamedAlbum[]
   if (!there.has(session.albumCode())) editor.surround(first!.context);
 }
 
-/** The project was saved elsewhere: nothing of that is overwritten, and nothing here is dropped unasked. */
+/**
+ * Opens a project again that was saved elsewhere. Neither overwrites the other version nor drops changes from here
+ * without asking.
+ */
 async function reopen(session: ProjectSession): Promise<boolean> {
   const answer = await session.ask({
     title: 'modal.project_already_opened_title',
@@ -250,7 +264,10 @@ async function reopen(session: ProjectSession): Promise<boolean> {
   return false;
 }
 
-/** Puts what was changed here into a copy, or gives it up. Prints go on as their copy, which is `saved` then. */
+/**
+ * Lets the customer keep the changes as a copy, or drop them. Prints continue as their own copy, which counts as
+ * `saved`.
+ */
 async function keepOwn(session: ProjectSession): Promise<'saved' | 'stay' | 'open'> {
   const answer = await session.ask({
     title: 'web.unsaved_title',
@@ -267,13 +284,14 @@ async function keepOwn(session: ProjectSession): Promise<'saved' | 'stay' | 'ope
 }
 
 /**
- * What is on the screen goes on as a project of its own, and the shop keeps the one that it was. Answers whether the open
- * project is saved: where the copy is opened anew, whoever wanted to do something with it begins again there.
+ * Continues with the project on the screen as a copy, while the shop keeps the original. Returns whether the open
+ * project is saved. If the copy has to be opened first, returns false, and the customer has to repeat there what led to
+ * the save.
  */
 export async function goOnInCopy(session: ProjectSession, name: string): Promise<boolean> {
   const { editor, projectName, saves } = session;
   if (session.kind.becomeCopy) {
-    // The project may be saving itself once more meanwhile.
+    // An automatic save may be running.
     await canChangeNow(session);
     projectName.set(name);
     session.kind.becomeCopy(session);
@@ -281,7 +299,8 @@ export async function goOnInCopy(session: ProjectSession, name: string): Promise
   }
   const albumCode = await saveAsCopy(session, name);
   if (!albumCode) return false;
-  // Nothing is left behind. Leaving waits for the save that led here.
+  // Everything is in the copy, so that nothing is unsaved here. Not awaited, because leaving waits for the save that
+  // called this function.
   editor.markSaved(editor.project());
   saves.storedName.set(projectName());
   void session.kind.goOnWithCopy(session, albumCode);
@@ -295,14 +314,15 @@ interface Failure {
   readonly kind: 'refused' | 'unanswered';
   readonly message?: string;
   readonly error?: Refusal['error'];
-  /** Name of the album that failed, where there are others. */
+  /** Name of the album that failed, if there are several. */
   readonly part?: string;
 }
 
 async function tryAgain(session: ProjectSession, failure: Failure): Promise<boolean> {
   if (failure.kind === 'refused') {
     await session.user.checkSession();
-    // Customers are asked for the password then, and the save waits for it. Guests have none and go on as new ones.
+    // Customers are asked for the password now, and the next save waits for it. Guests have no password and continue as
+    // new guests.
     if (!session.user.user()) return save(session);
   }
   const { part } = failure;
@@ -322,11 +342,11 @@ async function tryAgain(session: ProjectSession, failure: Failure): Promise<bool
             { answer: 'reload', text: 'modal.project_reload_btn' } as const,
             { answer: 'retry', text: 'modal.project_save_retry_btn' } as const,
           ]),
-      // The shop may never take it again: it was ordered meanwhile, or isn't shared any more.
+      // The shop may refuse this project for good, because it was ordered in the meantime or is no longer shared.
       ...(failure.kind === 'refused' ? [{ answer: 'copy', text: 'lite.editor_workspace.copy_title' } as const] : []),
     ],
   });
-  // The window asks once more, as what isn't saved would be gone.
+  // The browser asks once more, because unsaved changes would be lost.
   if (answer === 'reload') location.reload();
   if (answer === 'copy') return goOnInCopy(session, copyName(session));
   return answer === 'retry' && save(session);

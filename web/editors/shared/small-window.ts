@@ -1,10 +1,13 @@
 import { DestroyRef, inject, signal, type Signal } from '@angular/core';
 import type { Toasts } from '#web/core/toasts';
 
-/** A phone held across, or a small window that is magnified: little more than the open page has room. As `editor.css`. */
+/**
+ * A phone in landscape, or a small window that is magnified. There is room for little more than the open page. Same
+ * condition as in `editor.css`.
+ */
 const LOW = '(max-height: 499.98px)';
 
-/** Panels beside the page wait there until somebody wants them. */
+/** In a small window, panels beside the page stay closed until the customer opens them. */
 export const isSmallWindow = (): boolean => matchMedia(`(max-width: 575.98px), ${LOW}`).matches;
 
 /** Whether the window is low, also after a phone was turned. */
@@ -17,7 +20,9 @@ export function lowWindow(): Signal<boolean> {
   return isLow.asReadonly();
 }
 
-/** Whoever holds a phone across learns that upright is better, where photos and pages lie below each other. */
+/**
+ * Recommends portrait to customers who hold a phone in landscape, for editors with photos and pages below each other.
+ */
 export function askToTurnPhone(toasts: Toasts): void {
   const query = matchMedia(`${LOW} and (orientation: landscape) and (pointer: coarse)`);
   const ask = () => {

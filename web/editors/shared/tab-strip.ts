@@ -1,17 +1,18 @@
 import { afterRenderEffect, Directive, ElementRef, inject, input } from '@angular/core';
 
-/** Tabs in one line that may be longer than the window: a wheel moves it, and the tab at hand is seen. */
+/**
+ * Tabs in one line that may be wider than the window. The mouse wheel scrolls the line, and the open tab stays in view.
+ */
 @Directive({
   selector: '[appTabStrip]',
   host: { class: 'ed-tabs-list', '(wheel)': 'strip.scrollLeft += $event.deltaY' },
 })
 export class TabStrip {
   protected readonly strip = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  /** The tab at hand, and what it is called, which makes it wider. */
+  /** The open tab and its name, which changes the width of the tab. */
   readonly shown = input.required<string | undefined>({ alias: 'appTabStrip' });
 
   constructor() {
-    // The tab is shown once all else is drawn.
     afterRenderEffect({
       read: () => {
         if (this.shown())

@@ -16,7 +16,10 @@ import { ProjectSession } from './project-session';
 import { mayLeave } from './saving';
 import { linksOf, signOut } from './ways-out';
 
-/** The editor's bar: the project, its steps back and forth, its length, and the ways out. */
+/**
+ * The editor's top bar, with the project, undo and redo, a hint about the number of pages, and links that lead out of
+ * the editor.
+ */
 @Component({
   selector: 'header[app-top-bar]',
   imports: [HistoryTools, IconButton, LanguageMenu, Icon, NgbDropdownModule, OrderSummary, RouterLink, TranslatePipe],
@@ -33,7 +36,7 @@ export class TopBar {
   });
   protected readonly links = linksOf(this.session);
 
-  /** A book that can't be ordered with its number of pages says what would help. */
+  /** If a book can't be ordered with its number of pages, tells how many to add or delete. */
   protected readonly hint = computed(() => {
     const { allowed, toAdd, toDelete } = this.session.pageRange();
     if (allowed || productKind(this.session.product().preview) !== 'BOOK') return undefined;
@@ -41,7 +44,7 @@ export class TopBar {
     return { text: `topmenu.page_range_not_matched${kind}`, values: { value1: toAdd, value2: toDelete } };
   });
 
-  /** The hint does what it says, as far as pages are lacking. */
+  /** Clicking the hint adds the missing pages. */
   protected readonly addPages = (): void => addToEnd(this.session);
   protected readonly preview = (): Promise<void> => showPreview(this.session);
   protected readonly rename = (): Promise<unknown> => this.session.dialog(ProjectNameDialog);

@@ -1,11 +1,11 @@
 import { Injectable } from '@angular/core';
 
-/** What is being done for the open project, or asked about it, and isn't begun twice. */
+/** Tasks and questions of the open project that must not start twice at the same time. */
 @Injectable()
 export class Underway {
   private readonly tasks = new Set<string>();
 
-  /** Does what a double click would ask for again. */
+  /** Runs a task unless it is already running, for example after a double click. */
   async once(task: string, work: () => Promise<void>): Promise<void> {
     if (this.tasks.has(task)) return;
     this.tasks.add(task);

@@ -4,7 +4,7 @@ import type { EditorKind } from './editor-kind';
 import { writeWords } from './objects/copies/copied-texts';
 import { mayOrderPrints } from './prints/order-prints';
 
-/** What most editors do. */
+/** The defaults for most editors. */
 export const usual = {
   menu: { object: [], page: [] },
   panels: [],
@@ -66,7 +66,7 @@ export const usual = {
   },
   issues: ({ editor, context }) => checkOrder(editor.project(), context()),
   mayOrder: mayOrderPrints,
-  /** Leads back to where the customer came from. */
+  /** Returns to the screen from which the customer came. */
   async leave({ isOver, router }) {
     if (isOver) return;
     const from = String(router.lastSuccessfulNavigation()?.previousNavigation?.finalUrl ?? '/');

@@ -4,7 +4,7 @@ import { addressInLanguage, AppGlobals, getStaticPagesUrls, loadAnew, pageRoute 
 import { showUploadInProgress } from '#web/photos/upload/upload-progress';
 import type { ProjectSession } from './project-session';
 
-/** Where the menus of all editors lead. */
+/** Links in the menus of all editors. */
 const links: readonly { page: PageKey; text: string; icon: string }[] = [
   { page: 'PROJECTS_PREVIEW', text: 'topmenu.home_my_project', icon: 'book-2' },
   { page: 'ORDERS_PREVIEW', text: 'topmenu.home_myorders', icon: 'package' },
@@ -12,13 +12,13 @@ const links: readonly { page: PageKey; text: string; icon: string }[] = [
   { page: 'ACCOUNT_PREVIEW', text: 'topmenu.home_myaccount', icon: 'settings' },
 ];
 
-/** The links that lead to screens of this program. */
+/** The links to screens that exist in this program. */
 export const linksOf = ({ router }: ProjectSession) =>
   links
     .filter(({ page }) => router.config.some(({ path }) => path === `app/${getStaticPagesUrls()[page]}`))
     .map((link) => ({ ...link, route: pageRoute(link.page) }));
 
-/** Another language is another address, under which the program loads anew and the project is opened again. */
+/** Each language has an address of its own. The program reloads there and opens the project again. */
 export async function changeLanguage(
   router: Router,
   language: string,
@@ -30,7 +30,10 @@ export async function changeLanguage(
   loadAnew(addressInLanguage(router.serializeUrl(here), language));
 }
 
-/** The project is left first, which asks about unsaved work. Photos on their way need their owner. */
+/**
+ * Leaves the project first, which asks about unsaved work. Not possible during an upload, which needs the owner of the
+ * photos.
+ */
 export async function signOut({ user, router, modals }: ProjectSession): Promise<void> {
   if (await user.mustWait()) return showUploadInProgress(modals);
   if (await router.navigateByUrl('/')) user.signOut();

@@ -22,7 +22,7 @@ export const designPanel: EditorPanel = {
   applies: ({ product }) => !!product().idpageGroupCode,
 };
 
-/** Calendars have a panel of their own in its place. */
+/** For books only. Calendars have their own panel instead. */
 export const assistantPanel: EditorPanel = {
   id: 'assistant',
   icon: 'sparkles',

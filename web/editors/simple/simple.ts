@@ -19,7 +19,7 @@ import { Workspace } from './workspace/workspace';
 
 const sizes = ['wider', 'narrower', 'higher', 'lower', 'turn-left', 'turn-right'];
 
-/** The simple editor: pages are laid out for their photos, and projects lie side by side in tabs. */
+/** The simple editor. It lays out pages automatically around their photos, and opens several projects in tabs. */
 export const simple: EditorKind = {
   ...usual,
   name: 'VIREO-LITE',
@@ -84,10 +84,10 @@ export const simple: EditorKind = {
   whole: withPrintFormat,
   savesItself: mayTakePlace,
   maySave: hasItsPhotos,
-  // Whoever wants to look closer at what is on the pages has the other editor.
+  // Reports only unfinished pages. The pro editor is for customers who want to check every detail.
   issues: ({ editor, context }) => unfinished(editor.project(), context()),
   mayOrder: async (session) => (await mayLackPhotos(session)) && usual.mayOrder(session),
-  /** Closes the project's tab. The others stay. */
+  /** Closes the project's tab. The other tabs stay open. */
   async leave(session) {
     const workspace = session.get(Workspace);
     workspace.closeTabOf(session);

@@ -5,7 +5,7 @@ const MOST_FILES = 2000;
 /** More than this at once is too much for a phone. */
 const MOST_MEGABYTES = 800;
 
-/** Why so many files can't be uploaded at once; nothing when they can. */
+/** Returns the message why these files can't be uploaded at once, or undefined if they can. */
 export function tooMuchAtOnce(
   files: readonly Pick<File, 'size'>[],
   isPhone = getPlatformForPayload() === 'WebMobile',

@@ -1,14 +1,14 @@
-/** What was chosen. The field forgets it, so that the same files can be chosen again. */
+/** Returns the chosen files and resets the input, so that the same files can be chosen again. */
 export function takeFiles(chooser: HTMLInputElement): readonly File[] {
   const files = [...(chooser.files ?? [])];
   chooser.value = '';
   return files;
 }
 
-/** What systems keep for themselves among files: lists, small pictures, and what was thrown away. */
+/** Files and folders that operating systems create themselves: hidden files, thumbnails and deleted files. */
 const hidden = /^(\.|\$|thumbs\.db$|desktop\.ini$|__macosx$|@eadir$)/i;
 
-/** The files of a chosen folder and of those in it, in the order in which they lie there. */
+/** Returns the files of a chosen folder and its subfolders in natural order, without those of the system. */
 export const filesOfFolder = (files: readonly File[]): readonly File[] =>
   files
     .filter(
@@ -22,7 +22,10 @@ export const filesOfFolder = (files: readonly File[]): readonly File[] =>
 
 const inOrder = (one: string, other: string): number => one.localeCompare(other, undefined, { numeric: true });
 
-/** What was dropped. A folder gives its files and those of the folders in it. Must be asked while the drop is being told. */
+/**
+ * Returns the dropped files, including those in dropped folders and their subfolders. Must be called synchronously in
+ * the drop event.
+ */
 export async function droppedFiles({ items }: DataTransfer): Promise<readonly File[]> {
   const dropped = [...items].map(async (item) => {
     const entry = item.webkitGetAsEntry();
@@ -31,14 +34,17 @@ export async function droppedFiles({ items }: DataTransfer): Promise<readonly Fi
   return (await Promise.all(dropped)).flat();
 }
 
-/** All that is in a folder. What can't be read keeps nothing else out: it stands there empty, to be named. */
+/**
+ * Returns all files in a folder. An unreadable entry becomes an empty file, so that it is reported by name and doesn't
+ * keep the others out.
+ */
 const filesIn = (folder: FileSystemDirectoryEntry): Promise<readonly File[]> =>
   readFolder(folder).catch(() => [new File([], folder.name)]);
 
 async function readFolder(folder: FileSystemDirectoryEntry): Promise<readonly File[]> {
   const reader = folder.createReader();
   const entries: FileSystemEntry[] = [];
-  // The folder answers some entries at a time, and none at the end.
+  // `readEntries` returns the entries in batches, and an empty batch at the end.
   for (let some; (some = await new Promise<FileSystemEntry[]>((...answer) => reader.readEntries(...answer))).length;)
     entries.push(...some);
   const shown = entries
@@ -54,7 +60,7 @@ async function readFolder(folder: FileSystemDirectoryEntry): Promise<readonly Fi
   return (await Promise.all(files)).flat();
 }
 
-/** Pictures that are pasted, as screenshots are, which have no names of their own. */
+/** Returns pasted pictures, such as screenshots, and names those that have no file name. */
 export function pastedPictures({ items }: DataTransfer): readonly File[] {
   const now = Date.now();
   return [...items].flatMap((item, index) => {

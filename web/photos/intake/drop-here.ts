@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '#web/core/controls/icon';
 import { FileDrop } from './file-drop';
 
-/** Lies over a place that takes files, while they are being held there. */
+/** Overlay on a drop area, shown while files are dragged over it. */
 @Component({
   selector: 'app-drop-here',
   imports: [Icon, TranslatePipe],

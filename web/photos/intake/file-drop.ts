@@ -18,7 +18,7 @@ const bringsFiles = ({ dataTransfer }: DragEvent) => dataTransfer?.types.include
 export class FileDrop {
   readonly filesDropped = output<readonly File[]>();
   private readonly toasts = inject(Toasts);
-  /** Files are being held over the element. */
+  /** Whether files are being dragged over the element. */
   readonly isOver = signal(false);
 
   protected over(event: DragEvent): void {

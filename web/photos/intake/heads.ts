@@ -11,7 +11,10 @@ interface Region {
   };
 }
 
-/** Heads that a photo program has marked in the notes of a JPEG, which end there, as parts of the upright picture. */
+/**
+ * Returns the faces that a photo program has marked in the metadata of a JPEG, as fractions of the upright picture. The
+ * metadata ends at `end`.
+ */
 export async function markedHeads(
   head: ArrayBuffer,
   orientation: number,
@@ -29,7 +32,7 @@ export async function markedHeads(
   return heads.length ? heads : undefined;
 }
 
-/** An area in the upright picture, from the middle of its box in the picture as it is stored. */
+/** Converts an area of the stored picture, given by its centre, into a box of the upright picture. */
 function uprightBox({ x, y, w, h }: Required<Region>['Area'], orientation: number): Box {
   const isLying = orientation > 4;
   const [across, down] = isLying ? [y, x] : [x, y];

@@ -2,17 +2,17 @@ import { atMost } from '#web/core/at-most';
 import type { Size } from '#web/document/project';
 import { decoding, SHOWN_SIDE } from './look-at-photo';
 
-/** Bytes that each pixel needs at the same time. */
+/** Bytes of memory that converting needs for each pixel. */
 const BYTES = 10;
 
-/** After so long nobody waits for the picture any more, so that the next ones are made. */
+/** Gives up on a picture after this long, so that the next ones are converted. */
 const LONGEST_MS = 60_000;
 
 let last: Promise<unknown> = Promise.resolve();
 
 /**
- * A picture of a phone's photo that browsers can show; nothing when it couldn't be made. One after the other, because
- * each takes seconds and much memory, and only while it is still wanted.
+ * Converts a HEIC photo into a small JPEG that every browser can show. Returns undefined if that fails. Photos are
+ * converted one at a time, because each takes seconds and much memory, and only if still wanted.
  */
 export function heicPicture(file: Blob, { width, height }: Size, isWanted: () => boolean): Promise<Blob | undefined> {
   const bytes = width * height * BYTES;

@@ -49,7 +49,7 @@ it('takes the photos of a dropped folder, whatever else in it can be read', asyn
   const card = folder('DCIM', folder('100', file('10.jpg'), file('9.jpg'), file('8.jpg', fails)), locked, file('.db'));
   const items = [{ webkitGetAsEntry: () => card }];
   const dropped = await droppedFiles({ items } as unknown as DataTransfer);
-  // What is empty is named with what was left out.
+  // Unreadable entries come as empty files, which are later reported by name.
   expect(dropped.map(({ name, size }) => [name, size])).toEqual([
     ['8.jpg', 0],
     ['9.jpg', 1],

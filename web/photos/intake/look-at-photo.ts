@@ -8,23 +8,23 @@ export interface LookTask {
   readonly data: PictureData;
 }
 
-/** What a look at a photo tells. */
+/** Result of examining a photo. */
 export interface SeenPhoto {
   /** The photo can't be decoded, or a part of it is missing. */
   readonly isDamaged?: boolean;
-  /** Where the picture was decoded anyway. */
+  /** Only for large photos, which have to be decoded for their preview anyway. */
   readonly analysis?: PhotoAnalysis;
-  /** In place of a large file, which would hold the page up wherever it is shown. */
+  /** Preview shown in place of a large file, which would slow down the page. */
   readonly picture?: Blob;
 }
 
-/** No page shows more of a photo before the shop has it. */
+/** Longer side of previews in pixels. No page shows photos larger than this before they are uploaded. */
 export const SHOWN_SIDE = 1000;
 
-/** Photos are decoded within so many bytes, however many are chosen and however large they are. */
+/** Limits the memory for decoding, however many photos are chosen and however large they are. */
 export const decoding = new Room(500e6);
 
-/** A single worker would take longer than decoding does. */
+/** Several workers, because a single one would be slower than the decoding. */
 const workers = Array.from(
   { length: 3 },
   () =>
@@ -34,7 +34,7 @@ const workers = Array.from(
 );
 let turn = 0;
 
-/** Looks once at a photo on this computer; nothing where that failed for reasons of the computer. */
+/** Examines a photo on this computer. Returns undefined if that failed for a reason other than the photo itself. */
 export const lookAtPhoto = (file: Blob, data: PictureData): Promise<SeenPhoto | undefined> =>
   decoding.run(bytesToDecode(data, { width: SHOWN_SIDE, height: SHOWN_SIDE }), () =>
     workers[turn++ % workers.length]!.run({ file, data }),

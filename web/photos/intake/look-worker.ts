@@ -6,9 +6,9 @@ import { type SeenPhoto, type LookTask, SHOWN_SIDE } from './look-at-photo';
 
 answerTasks(look);
 
-/** Larger photos are shown by a small picture. */
+/** Photos with a longer side than this get a preview. */
 const SMALL = 2 * SHOWN_SIDE;
-/** Enough to see whether a photo is whole. */
+/** Size in pixels that is enough to check whether a photo is complete. */
 const GLANCE = 100;
 
 async function look({ file, data }: LookTask): Promise<SeenPhoto> {
@@ -23,7 +23,7 @@ async function look({ file, data }: LookTask): Promise<SeenPhoto> {
   const pixels = pixelsOf(photo, isLarge ? undefined : GLANCE);
   if (hasHole(pixels)) return { isDamaged: true };
   if (!surface) return {};
-  // What is transparent stays so.
+  // Keeps transparency.
   const type = file.type === 'image/png' ? 'image/webp' : 'image/jpeg';
   return { analysis: analysePixels(pixels), picture: await surface.convertToBlob({ type, quality: 0.8 }) };
 }

@@ -1,22 +1,25 @@
 /** The kinds of photos that the shop takes. */
 export type PhotoKind = 'jpeg' | 'heic' | 'png';
 
-/** Some of many makers: the first is that of nearly all phones. */
+/** Start of a HEIC file with its brand. Nearly all phones write the first brand, other makers the others. */
 const heicBrands = /^.{4}ftyp(hei|hev|mif1|msf1)/s;
 
 /**
- * What a file is, by its first bytes. Its name and type say nothing: photos wander through messengers, clouds and
- * computers that rename them.
+ * Detects the kind of a file by its first bytes. Its name and type are unreliable, because messengers, clouds and
+ * computers rename photos.
  */
 export function photoKindOf(head: ArrayBuffer): PhotoKind | undefined {
   const start = new TextDecoder('latin1').decode(head.slice(0, 64));
   if (start.startsWith('\u00ff\u00d8\u00ff')) return 'jpeg';
   if (start.startsWith('PNG\r\n', 1)) return 'png';
-  // What is written in the same frame as a HEIC may hold another kind of picture.
+  // AVIF pictures use the same container as HEIC.
   return heicBrands.test(start) && !start.includes('avif') ? 'heic' : undefined;
 }
 
-/** Sound pictures that aren't taken everywhere, by how they begin, with the endings that tell of them. */
+/**
+ * Valid pictures that aren't accepted everywhere: their format, how the file starts, and the extensions that show the
+ * format.
+ */
 const others: readonly (readonly [kind: string, start: RegExp, ending: RegExp])[] = [
   ['AVIF', /^.{4}ftyp.*avif/s, /\.avif$/i],
   ['BMP', /^BM/, /\.bmp$/i],
@@ -27,7 +30,10 @@ const others: readonly (readonly [kind: string, start: RegExp, ending: RegExp])[
   ['WebP', /^RIFF.{4}WEBP/s, /\.webp$/i],
 ];
 
-/** The name of a sound picture that isn't taken everywhere, ending as its kind does; nothing of other files. */
+/**
+ * Returns the name of a valid picture that isn't accepted everywhere, with the format added if the extension doesn't
+ * show it. Returns undefined for all other files.
+ */
 export function otherPicture(name: string, head: ArrayBuffer): string | undefined {
   const start = new TextDecoder('latin1').decode(head.slice(0, 64));
   const found = others.find(([, begins]) => begins.test(start));
@@ -40,7 +46,7 @@ const endings: Readonly<Record<PhotoKind, RegExp>> = {
   png: /\.png$/i,
 };
 
-/** The file under a name and type that tell what it is, as the shop goes by them. */
+/** Gives a file the name and type of its actual format, because the shop relies on them. */
 export function fitting(file: File, kind: PhotoKind): File {
   const type = `image/${kind}`;
   const isNamed = endings[kind].test(file.name);
@@ -49,5 +55,5 @@ export function fitting(file: File, kind: PhotoKind): File {
   return new File([file], name, { type, lastModified: file.lastModified });
 }
 
-/** The ending of a picture, so that "Ferien 3.7.2025" keeps its year. */
+/** Known extensions of pictures. Anything else is part of the name, such as the year in "Ferien 3.7.2025". */
 const anyEnding = /\.(avif|bmp|gif|hei[cf]|hif|jfif|jpe?g|jpe|jpg_large|mpo|png|tiff?|webp)$/i;

@@ -4,7 +4,7 @@ import { findBytes } from './picture-head';
 
 type Tags = Readonly<Record<string, unknown>>;
 
-/** The tags of a photo, as they can be written down again. A photo without any is as good. */
+/** Returns the camera's tags of a photo as values that can be stored. Photos without tags are fine, too. */
 export async function tagsOfPhoto(file: File, head: ArrayBuffer, kind: PhotoKind): Promise<Tags | undefined> {
   if (kind === 'heic') return tagsOfHeic(file);
   const tags = await readTags(head);
@@ -13,10 +13,10 @@ export async function tagsOfPhoto(file: File, head: ArrayBuffer, kind: PhotoKind
   return date ? { ...tags, DateTimeOriginal: date } : tags;
 }
 
-/** Longer texts are no notes of a camera: programs put whole documents into photos. */
+/** Longer texts don't come from a camera: some programs embed whole documents in photos. */
 const LONGEST = 500;
 
-/** What the camera has noted. */
+/** Reads the tags that the camera has written. */
 export async function readTags(file: Blob | ArrayBuffer): Promise<Tags | undefined> {
   const { default: exifr } = await import('exifr');
   const options = { translateValues: false, reviveValues: false, xmp: false, icc: false, iptc: false };
@@ -28,11 +28,11 @@ export async function readTags(file: Blob | ArrayBuffer): Promise<Tags | undefin
 }
 
 /**
- * The tags of a phone's photo, which may stand anywhere in it but always begin in the same way. The reader's own search knows
- * only the commonest HEICs, and never ends in some damaged ones.
+ * Reads the tags of a HEIC. They can be anywhere in the file but always begin in the same way. The library's own search
+ * only knows the most common HEICs, and never ends in some damaged ones.
  */
 async function tagsOfHeic(file: File): Promise<Tags | undefined> {
-  // Some programs leave the name out.
+  // Some programs omit the name "Exif".
   for (const before of ['Exif\0\0', '\0\0\0\0']) {
     for (const order of ['II*\0', 'MM\0*']) {
       const at = await findBytes(file, 0, ...new TextEncoder().encode(before + order));
@@ -42,7 +42,7 @@ async function tagsOfHeic(file: File): Promise<Tags | undefined> {
   return undefined;
 }
 
-/** Scans and exports say only in the notes of photo programs when they were taken. */
+/** Reads the date from the metadata of photo programs, because scans and exported photos have it only there. */
 async function dateElsewhere(head: ArrayBuffer): Promise<string | undefined> {
   const { default: exifr } = await import('exifr');
   const only = { tiff: false, reviveValues: false, translateValues: false } as const;

@@ -1,22 +1,22 @@
 import type { Size } from '#web/document/project';
 
-/** Most cameras tell the size within the first bytes; a large preview picture may stand before it. */
+/** Most cameras write the size within the first bytes, but a large preview may come before it. */
 const CHUNK = 128 * 1024;
 
 export type Bytes = Pick<Blob, 'slice' | 'size'>;
 
-/** The first part of a file, in which most of what is wanted stands. */
+/** Reads the first part of a file, which usually contains everything needed. */
 export const headOf = (file: Bytes, start = 0): Promise<ArrayBuffer> => file.slice(start, start + CHUNK).arrayBuffer();
 
 export interface JpegFrame extends Size {
-  /** Four are the inks of a print shop. */
+  /** Number of colour components. Four means CMYK. */
   readonly components: number;
   readonly isProgressive: boolean;
-  /** Where the frame stands in the file: all notes come before it. */
+  /** Position of the frame in the file. All metadata comes before it. */
   readonly at: number;
 }
 
-/** Pixels of a JPEG as they are stored, read from its first part; nothing when it is no such file. */
+/** Returns the frame of a JPEG with the size of the picture as stored, or undefined if the file isn't a JPEG. */
 export async function jpegFrame(file: Bytes, head: ArrayBuffer): Promise<JpegFrame | undefined> {
   const frame = await findSegment(file, head, isFrame);
   const size = frame && sizeOf(frame.view.getUint16(7), frame.view.getUint16(5));
@@ -30,10 +30,10 @@ export async function jpegFrame(file: Bytes, head: ArrayBuffer): Promise<JpegFra
   );
 }
 
-/** Bytes of a part in which all stands that is read of one. */
+/** Bytes that are needed from the start of a segment. */
 const NEEDED = 10;
 
-/** The first part of a JPEG that has such a marker, and where in the file it begins. */
+/** Finds the first segment of a JPEG with a wanted marker, and its position in the file. */
 export async function findSegment(
   file: Bytes,
   head: ArrayBuffer,
@@ -47,7 +47,7 @@ export async function findSegment(
     const here = at - start;
     const marker = view.getUint8(here) === 0xff ? view.getUint8(here + 1) : 0;
     if (isWanted(marker)) return { at, view: new DataView(view.buffer, here) };
-    // Some programs leave bytes of their own between the parts, and fill bytes may stand before a marker.
+    // Some programs leave extra bytes between the segments, and fill bytes may precede a marker.
     if (marker <= 1 || marker === 0xff) at++;
     else at += 2 + view.getUint16(here + 2);
   }
@@ -55,13 +55,13 @@ export async function findSegment(
 }
 
 /**
- * Markers that begin a frame, in which the size stands. C4, C8 and CC are tables. C3, C7, CB and CF begin what only raw
- * files hold and nothing shows.
+ * Whether a marker begins a frame, which contains the size. C4, C8 and CC are tables. C3, C7, CB and CF begin lossless
+ * frames, which only raw files contain and no browser shows.
  */
 const isFrame = (marker: number) =>
   marker >= 0xc0 && marker <= 0xcf && marker % 4 < 3 && ![0xc4, 0xc8, 0xcc].includes(marker);
 
-/** Pixels of a PNG. */
+/** Reads the size of a PNG in pixels. */
 export function pngSize(head: ArrayBuffer): Size | undefined {
   const view = new DataView(head);
   return view.byteLength >= 24 && view.getUint32(0) === PNG
@@ -73,10 +73,10 @@ const PNG = 0x89504e47;
 
 const PIECE = 1024 ** 2;
 
-/** Where these bytes stand for the first time from there on. */
+/** Finds the first occurrence of a byte sequence from a position on. */
 export async function findBytes(file: Bytes, from: number, ...wanted: readonly number[]): Promise<number | undefined> {
   for (let start = from; start < file.size; start += PIECE) {
-    // The bytes may lie across the end of a piece.
+    // The pieces overlap, because the sequence may lie across the end of one.
     const bytes = new Uint8Array(await file.slice(start, start + PIECE + wanted.length - 1).arrayBuffer());
     let at = bytes.indexOf(wanted[0]!);
     while (at >= 0 && wanted.some((byte, index) => bytes[at + index] !== byte)) at = bytes.indexOf(wanted[0]!, at + 1);
@@ -85,7 +85,7 @@ export async function findBytes(file: Bytes, from: number, ...wanted: readonly n
   return undefined;
 }
 
-/** Pixels of an upright HEIC: those of its largest part, which the others are pieces or previews of. */
+/** Returns the upright size of a HEIC: that of its largest image, because the others are tiles or previews of it. */
 export function heicSize(head: ArrayBuffer): Size | undefined {
   const view = new DataView(head);
   const code = (at: number) => view.getUint32(at);

@@ -4,8 +4,8 @@ import type { ChosenPhoto } from './read-photo';
 import { scalePhoto } from './scale-photo';
 
 /**
- * The picture as it is sent: upright, and not larger than it can be printed. The file itself where that is what it is
- * already, because each new JPEG costs quality, and where it can't be made smaller.
+ * Returns the picture to upload: upright, and no larger than it can be printed. Returns the file itself if it is like
+ * that already, because each new JPEG costs quality, or if scaling fails.
  */
 export async function preparePhoto({ file, data, record, isAsSent }: ChosenPhoto): Promise<Blob> {
   if (isAsSent) return file;

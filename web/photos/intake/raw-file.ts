@@ -3,8 +3,8 @@ import { type Bytes, findBytes, headOf, jpegFrame } from './picture-head';
 import { endOfJpeg } from './whole-file';
 
 /**
- * The largest finished picture that a camera has put into its raw file, upright by the tags of the camera. Nothing where
- * there is none.
+ * Returns the largest finished picture embedded in a camera's raw file, with the orientation from the camera's tags.
+ * Returns undefined if there is none.
  */
 export async function developed(file: File, orientation: number): Promise<File | undefined> {
   const picture = await largestJpeg(file);
@@ -13,18 +13,20 @@ export async function developed(file: File, orientation: number): Promise<File |
   return picture && new File([beginning(orientation), picture], photoName(file), { type, lastModified });
 }
 
-/** The tags of a raw file in the form in which other files have them. */
+/** Returns the tags of a raw file with the header that other files have. */
 export async function tagsOf(file: File): Promise<Blob> {
   const head = new TextDecoder('latin1').decode(await headOf(file));
   const start = head.search(/II\*\0|MM\0\*/);
-  // Some makers only have a sign of their own before them.
+  // Some makers write their own signature in place of the usual header.
   return start >= 0 ? file.slice(start) : new Blob([head.startsWith('MM') ? 'MM\0*' : 'II*\0', file.slice(4)]);
 }
 
-/** What is smaller is meant for lists of files. */
+/** Smaller pictures are only thumbnails. */
 const SMALLEST = 640 * 480 - 1;
 
-/** The largest JPEG in a file, but for its first two bytes. */
+/**
+ * Returns the largest JPEG in a file without its first two bytes, which are added again together with the orientation.
+ */
 async function largestJpeg(file: Bytes): Promise<Blob | undefined> {
   let largest: Blob | undefined;
   let pixels = SMALLEST;
@@ -42,7 +44,7 @@ async function largestJpeg(file: Bytes): Promise<Blob | undefined> {
   return largest;
 }
 
-/** How a JPEG begins that is to be shown turned. */
+/** Start of a JPEG with its orientation. */
 const beginning = (orientation: number): Uint8Array<ArrayBuffer> =>
   new Uint8Array([
     ...[0xff, 0xd8, 0xff, 0xe1, 0, 34],

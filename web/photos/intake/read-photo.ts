@@ -13,24 +13,24 @@ import { developed, tagsOf } from './raw-file';
 import { getUploadSize, type PrintBox } from './upload-size';
 import { isWholeHeic, isWholeJpeg, isWholePng } from './whole-file';
 
-/** A photo on this computer, as it was chosen. */
+/** A photo on this computer that the customer has chosen. */
 export interface ChosenPhoto {
   readonly file: File;
   readonly record: PhotoRecord;
-  /** Under this code the shop stores it. */
+  /** The shop stores the photo under this code. */
   readonly code: string;
   readonly data: PictureData;
-  /** The shop gets the very file. */
+  /** The file is uploaded unchanged. */
   readonly isAsSent: boolean;
   readonly chosenAt: string;
 }
 
-/** Long enough for large photos that a cloud only fetches now. */
+/** Long enough for large photos that first have to be downloaded from a cloud folder. */
 const LONGEST_MS = 120_000;
 
 /**
- * Reads a chosen file into a record, with one look at its picture. Answers nothing when it is damaged or no photo, or keeps
- * the others waiting too long. `takesAll`: PNGs and the raw files of cameras, too.
+ * Reads a chosen file into a record and examines its picture. Returns undefined if the file is damaged, isn't a photo
+ * or takes too long. `takesAll` also accepts PNGs and the raw files of cameras.
  */
 export const readPhotoFile = (
   file: File,
@@ -71,8 +71,8 @@ async function read(
     isProgressive: !!frame?.isProgressive,
   };
   const smaller = getUploadSize(upright, box);
-  // Browsers can't make HEICs smaller, nor pictures in a print shop's inks without losing their colours; phones would
-  // take long over it, and the largest pictures all the memory that there is.
+  // Browsers can't scale HEICs, nor CMYK pictures without losing their colours. Phones would take too long, and the
+  // largest pictures need too much memory.
   const isAsChosen =
     kind === 'heic' || frame?.components === 4 || isHandheld() || !decoding.fits(bytesToDecode(data, smaller));
   const sent = isAsChosen ? upright : smaller;
@@ -95,17 +95,17 @@ async function read(
       ...sent,
       rotation: 0,
       imageDate: dateInTags(exif) ?? timeText(new Date(file.lastModified)),
-      // Whoever has looked knows more than whoever hasn't.
+      // An empty object means that the photo has no tags; undefined would mean that they are unknown.
       exif: exif ?? {},
       analysis: faces ? { ...look?.analysis, faces } : look?.analysis,
-      // Browsers can't show the photos of all phones: those have a picture when one is made, or when the shop has them.
+      // Not every browser can show HEICs. They get a picture once one is converted, or once the shop has the photo.
       localUrl: isShown ? URL.createObjectURL(look?.picture ?? file) : undefined,
       upload: 'waiting',
     },
   };
 }
 
-/** 1: as it is stored. Up to 8: mirrored or turned. */
+/** Returns the orientation from the tags. 1: as stored. 2 to 8: mirrored or rotated. */
 function orientationOf(tags?: PhotoRecord['exif']): number {
   const orientation = Number(tags?.['Orientation']);
   return orientation > 1 && orientation <= 8 ? orientation : 1;

@@ -3,7 +3,7 @@ import type { Size } from '#web/document/project';
 
 export interface ScaleTask {
   readonly file: Blob;
-  /** Of the upright photo as it is. */
+  /** Size of the upright photo before scaling. */
   readonly full: Size;
   readonly wanted: Size;
 }
@@ -14,6 +14,6 @@ const tasks = new WorkerTasks<ScaleTask, Blob>(
 
 const only = ({ width, height }: Size): Size => ({ width, height });
 
-/** The photo upright and in the wanted size; nothing when it couldn't be made. */
+/** Returns the upright photo in the wanted size, or undefined if scaling fails. */
 export const scalePhoto = (file: Blob, full: Size, wanted: Size): Promise<Blob | undefined> =>
   tasks.run({ file, full: only(full), wanted: only(wanted) });

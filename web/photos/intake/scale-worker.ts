@@ -4,7 +4,7 @@ import type { ScaleTask } from './scale-photo';
 
 answerTasks(scale);
 
-/** The photo upright in its new size; nothing when it came out black, as it does where memory runs short. */
+/** Scales the upright photo. Returns undefined if the result is black, which happens when memory runs short. */
 async function scale({ file, full, wanted: { width, height } }: ScaleTask): Promise<Blob | undefined> {
   const photo = await decodeAtLeast(file, full, { width, height });
   const surface = new OffscreenCanvas(width, height);

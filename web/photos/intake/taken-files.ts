@@ -7,12 +7,12 @@ interface Taken extends Pick<File, 'size' | 'lastModified'> {
 }
 
 /**
- * What became of the files that were chosen in this window, also before the page was loaded anew: whoever chooses them again,
- * as after an upload that broke off, means the same photos.
+ * Remembers which photos the files chosen in this window became, also after a reload of the page. If the customer
+ * chooses the same files again, for example after an interrupted upload, the same photos are meant.
  */
 @Injectable({ providedIn: 'root' })
 export class TakenFiles {
-  /** By album and file name: the page waits for the disk whenever it asks a file for more than its name. */
+  /** By album and file name, because the page waits for the disk whenever it reads more than a file's name. */
   private readonly taken = new Map(JSON.parse(sessionStorage.getItem(storageKey) ?? '[]') as [string, Taken[]][]);
 
   constructor() {
@@ -24,7 +24,7 @@ export class TakenFiles {
     this.taken.set(key, [{ size, lastModified, image }, ...(this.taken.get(key) ?? [])]);
   }
 
-  /** The photo that the file became there last. */
+  /** Returns the photo that the file became last in this album. */
   imageOf(albumCode: string, file: File): string | undefined {
     const sameName = this.taken.get(`${albumCode} ${file.name}`);
     return sameName?.find(({ size, lastModified }) => size === file.size && lastModified === file.lastModified)?.image;

@@ -4,13 +4,16 @@ import { otherPicture } from './photo-kind';
 import { headOf } from './picture-head';
 import { isWholePng } from './whole-file';
 
-/** Names the files that were left out: what is damaged or no photo, and sound pictures that aren't taken here. */
+/**
+ * Tells the customer which files were left out: damaged files, files that aren't photos, and valid pictures that aren't
+ * accepted here.
+ */
 export async function tellUnreadable(ask: Ask, files: readonly File[]): Promise<void> {
   await nameFiles(ask, await listUnreadable(files));
 }
 
 export async function listUnreadable(files: readonly File[]): Promise<readonly NameList[]> {
-  // What was meant to be a photo is missed.
+  // Files with the extension of a photo come first, because the customer will miss them.
   const wanted = files.toSorted((one, other) => Number(isCalledPhoto(other)) - Number(isCalledPhoto(one)));
   const others = await Promise.all(wanted.map((file) => nameOfOther(file).catch(() => undefined)));
   return [
@@ -22,13 +25,13 @@ export async function listUnreadable(files: readonly File[]): Promise<readonly N
   ].filter(({ names }) => names.length);
 }
 
-/** The name of a sound picture of another kind. */
+/** Returns the file's name if it is a valid picture of another format. */
 async function nameOfOther(file: File): Promise<string | undefined> {
   const name = otherPicture(file.name, await headOf(file)) ?? (isRaw(file) ? file.name : undefined);
   return name && /\bpng\b/i.test(name) && !(await isWholePng(file)) ? undefined : name;
 }
 
-/** Names files that the shop won't get, all in one dialog; nothing where there are none. */
+/** Lists files that the shop won't get in a single dialog. Does nothing if there are none. */
 export async function nameFiles(ask: Ask, lists: readonly NameList[]): Promise<void> {
   const named = lists.filter(({ names }) => names.length);
   if (!named.length) return;

@@ -8,10 +8,10 @@ export interface PrintBox extends Size {
 
 const DEFAULT_BOX: PrintBox = { width: 30, height: 21, dpi: 300 };
 
-/** Photos are sent in the size that their product prints, and never in less than a common page needs. */
+/** Photos are uploaded large enough for their product, and always large enough for a common page. */
 export function printBoxFor(product?: Pick<ProductInfo, 'width' | 'height' | 'outputDpi' | 'settings'>): PrintBox {
   if (!product) return DEFAULT_BOX;
-  // Large pictures for a wall show all that the camera took.
+  // Large wall pictures need the full resolution of the camera.
   if (product.settings['isUploadOriginal'] === true) return { width: Infinity, height: Infinity, dpi: DEFAULT_BOX.dpi };
   const { width, height } = DEFAULT_BOX;
   const isLarger = product.width > width || product.height > height;
@@ -19,7 +19,10 @@ export function printBoxFor(product?: Pick<ProductInfo, 'width' | 'height' | 'ou
   return { ...size, dpi: Math.floor(product.outputDpi) || DEFAULT_BOX.dpi };
 }
 
-/** The size in which a photo is sent: it still covers the box, which lies as the photo does. Never more than there is. */
+/**
+ * Returns the size in which a photo is uploaded. It still covers the box, which is turned to the photo's orientation,
+ * and never exceeds the photo's own size.
+ */
 export function getUploadSize(photo: Size, box: PrintBox): Size {
   const sides = [box.width, box.height].map((side) => (side * box.dpi) / 2.54) as [number, number];
   const [width, height] = photo.width < photo.height ? [sides[1], sides[0]] : sides;

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 
-/** The photo on an album's cover, upright as the customer turned it. */
+/** Cover photo of an album, rotated as the customer has turned it. */
 @Component({
   selector: 'app-album-cover',
   template: `<img

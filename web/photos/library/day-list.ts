@@ -17,7 +17,10 @@ import type { GridGroup } from './photo-grid';
 const ROW = 30;
 const MOST_ROWS = 12;
 
-/** The days of a library with their number of photos, to go to one of them. Libraries have thousands of days. */
+/**
+ * List of the library's days with their number of photos, to jump to one of them. It is virtual, because libraries can
+ * have thousands of days.
+ */
 @Component({
   selector: 'app-day-list',
   imports: [ScrollingModule, TranslatePipe],
@@ -82,7 +85,7 @@ export class DayList {
   private readonly viewport = viewChild.required(CdkVirtualScrollViewport);
 
   constructor() {
-    // In a menu that was closed until now it had no size, and showed too few days.
+    // In a closed menu the list has no size, so it would render too few days after the menu opens.
     const opened = new ResizeObserver(() => {
       this.viewport().checkViewportSize();
       const current = this.days().findIndex(({ id }) => id === this.current());

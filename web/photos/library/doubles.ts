@@ -1,11 +1,14 @@
 import { looksLike, type PhotoAnalysis } from '#web/document/photo-analysis';
 import type { PhotoRecord } from '#web/document/photo-record';
 
-/** A photo without a date is a double only of its own stored file: cameras use the same names again. */
+/**
+ * Key that duplicates of a photo share. A photo without a date only matches its own stored file, because cameras reuse
+ * file names.
+ */
 export const sameness = ({ imageName, imageDate, Image }: PhotoRecord): string =>
   imageDate ? `${imageDate} ${imageName}` : Image;
 
-/** Photos of one day that are there more than once, each with its doubles, in the order in which they stand. */
+/** Returns the photos of a day that exist more than once, each grouped with its duplicates, in their original order. */
 export function doublesIn(photos: readonly PhotoRecord[]): PhotoRecord[][] {
   const sets = new Map<string, PhotoRecord[]>();
   for (const photo of photos) {
@@ -17,7 +20,10 @@ export function doublesIn(photos: readonly PhotoRecord[]): PhotoRecord[][] {
   return [...sets.values()].filter(({ length }) => length > 1);
 }
 
-/** Photos that show nearly the same as a sharper or larger one of them. Those that have to stay count as the best. */
+/**
+ * Returns the photos that look nearly the same as a sharper or larger one of the list. Photos that must stay count as
+ * the best.
+ */
 export function alikeIn(
   photos: readonly PhotoRecord[],
   known: ReadonlyMap<string, PhotoAnalysis>,
@@ -33,6 +39,6 @@ export function alikeIn(
   return photos.filter((photo) => !kept.includes(photo));
 }
 
-/** Photos that are there more than once, but for the first of each. */
+/** Returns all duplicates except the first photo of each group. */
 export const surplusIn = (photos: readonly PhotoRecord[]): PhotoRecord[] =>
   doublesIn(photos).flatMap(([, ...others]) => others);

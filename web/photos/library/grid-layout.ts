@@ -1,21 +1,21 @@
-/** What decides where the photos of a long list lie, in pixels. */
+/** Measures, in pixels, that determine the positions of photos in a long list. */
 export interface GridMeasures {
   readonly width: number;
-  /** Tiles are at least this wide and fill the row. */
+  /** Minimum width of a tile. Tiles grow to fill the row. */
   readonly tile: number;
   readonly gap: number;
-  /** What a row takes besides its pictures: caption and distance to the next. */
+  /** Height of a row besides its pictures: the caption and the gap to the next row. */
   readonly belowPicture: number;
-  /** What stands above the photos of a group. */
+  /** Height of the heading above the photos of a group. */
   readonly heading: number;
-  /** Width by height of a picture. */
+  /** Aspect ratio of a picture: width divided by height. */
   readonly ratio: number;
 }
 
 export interface GridLayout {
   readonly columns: number;
   readonly rowHeight: number;
-  /** Where each group begins, and last where they all end. */
+  /** Top of each group, followed by the end of the last one. */
   readonly tops: readonly number[];
 }
 
@@ -35,7 +35,7 @@ export interface GroupPart {
   readonly end: number;
 }
 
-/** What lies between two heights, whole rows at a time. */
+/** Returns the parts between two vertical positions, in whole rows. */
 export function partsInView(
   { columns, rowHeight, tops }: GridLayout,
   counts: readonly number[],
@@ -54,7 +54,7 @@ export function partsInView(
   return parts;
 }
 
-/** The group at a height, found by halves: a library may have thousands of days. */
+/** Finds the group at a vertical position by binary search, because libraries can have thousands of days. */
 export function groupAt(tops: readonly number[], height: number): number {
   let [low, high] = [0, tops.length - 1];
   while (low < high) {

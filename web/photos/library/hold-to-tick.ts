@@ -1,14 +1,14 @@
 import { DestroyRef, Directive, ElementRef, inject, output } from '@angular/core';
 
-/** A finger that lies still for so long ticks photos; one that moves at once scrolls. */
+/** A finger held still for this long ticks photos. A finger that moves earlier scrolls. */
 const HOLD_MS = 400;
 const STILL_PX = 8;
-/** At the edges the list moves on under the finger. */
+/** Within this distance of an edge, the list scrolls under the finger. */
 const EDGE_PX = 8;
 const SCROLL_PX = 15;
 const SCROLL_EVERY_MS = 30;
 
-/** Lets a finger that was held on a photo move over others. Photos say their names in `data-photo`. */
+/** Ticks photos by holding a finger on one and moving it over others. Each photo has its name in `data-photo`. */
 @Directive({
   selector: '[appHoldToTick]',
   host: {
@@ -20,7 +20,9 @@ const SCROLL_EVERY_MS = 30;
   },
 })
 export class HoldToTick {
-  /** `Image` of the photo that the finger lay on, and then of each that it reaches. */
+  /**
+   * `held` emits the `Image` of the photo that the finger is held on, `reached` that of each photo it then moves to.
+   */
   readonly held = output<string>();
   readonly reached = output<string>();
   private readonly list = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -73,7 +75,7 @@ export class HoldToTick {
     this.reached.emit(photo);
   }
 
-  /** The finger may be beyond the list while that scrolls. */
+  /** While the list scrolls, the finger may be outside of it. */
   private photoUnder(): string {
     const { left, right, top, bottom } = this.list.getBoundingClientRect();
     const x = Math.min(Math.max(this.finger.x, left + 1), right - 1);

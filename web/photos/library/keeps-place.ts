@@ -1,10 +1,10 @@
 import { afterRenderEffect, Directive, ElementRef, inject, input } from '@angular/core';
 import { LibraryStore } from './library-store';
 
-/** A list that is found where it was left, when the customer comes back from one of its albums. */
+/** Restores the scroll position of a list when the customer comes back to it, for example from an album. */
 @Directive({ selector: '[appKeepsPlace]', host: { '(scroll)': 'note()' } })
 export class KeepsPlace {
-  /** Tells the lists apart that stand here by turns. */
+  /** Identifies the list, because several lists share the element in turn. */
   readonly appKeepsPlace = input.required<string>();
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly tops = inject(LibraryStore).listTops;

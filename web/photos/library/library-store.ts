@@ -10,14 +10,14 @@ import { between, type Selected, tick, tickedOf } from './selection';
 
 export type Album = PhotoAlbum | SharedPhotoAlbum;
 
-/** Photos are seen in and added to an album only after its invitation was accepted. */
+/** Whether the customer can see and add photos. A shared album's invitation has to be accepted first. */
 export const isAccepted = (album: Album): boolean => !('status' in album) || album.status === 'Accepted';
 
-/** How far the photo on its cover is turned. */
+/** Returns the rotation of the album's cover photo. */
 export const turnOfCover = (album: Album): PhotoAlbum['RotationAngle'] | undefined =>
   'RotationAngle' in album ? album.RotationAngle : undefined;
 
-/** What a screen of the library shows. `selected` and `upload` have no photos of the shop's. */
+/** A view of the library. `selected` and `upload` don't load any photos from the shop. */
 export interface LibraryView {
   readonly kind:
     | 'upload'
@@ -31,41 +31,41 @@ export interface LibraryView {
     | 'sharedAlbum'
     | 'projects'
     | 'project';
-  /** Which album or project. */
+  /** ID of the album or project. */
   readonly id?: string;
 }
 
-/** `failed`: the shop gave no answer, and can be asked again. `gone`: there is no such album any more. */
+/** `failed`: the shop didn't answer, and loading can be tried again. `gone`: the album no longer exists. */
 export type Loading = 'loading' | 'there' | 'failed' | 'gone';
 
 /** How many days are asked for at once when a range or the whole library is needed. */
 const ASKED_AT_ONCE = 24;
 
-/** What a screen of the customer's photo library shows, and what is ticked in it. */
+/** State of a page that shows the customer's photo library: the current view and the ticked photos. */
 @Injectable()
 export class LibraryStore {
   private readonly library = inject(PhotoLibrary);
   private readonly toasts = inject(Toasts);
 
   readonly view = signal<LibraryView>({ kind: 'imported' });
-  /** Photos stand by their days. */
+  /** Whether photos are grouped by day. */
   readonly isTimeline = computed(() => ['taken', 'imported'].includes(this.view().kind));
   readonly state = signal<Loading>('loading');
   readonly groups = signal<readonly PhotoGroup[]>([]);
   readonly albums = signal<readonly PhotoAlbum[] | undefined>(undefined);
   readonly sharedAlbums = signal<readonly SharedPhotoAlbum[] | undefined>(undefined);
   readonly projects = signal<readonly PhotoProject[] | undefined>(undefined);
-  /** How far down the lists of albums were when the customer left them. */
+  /** Scroll positions of the album lists, to restore them when the customer comes back. */
   readonly listTops = new Map<string, number>();
   readonly selected = signal<Selected>(new Map());
-  /** What `selected` shows, where it is a list like the others. */
+  /** Returns the photos of the `selected` view. The page that offers this view sets it. */
   chosen: () => readonly PhotoRecord[] = () => [];
-  /** How often a photo lies on the pages: such photos keep their tick. */
+  /** Returns how often each photo is used on the pages. Photos in use can't be unticked. */
   uses: () => ReadonlyMap<string, number> = () => new Map();
 
-  /** Days that were folded up. */
+  /** Days that are collapsed. */
   readonly closed = signal<ReadonlySet<string>>(new Set());
-  /** Photos that are there once are left out. */
+  /** Shows only photos that exist more than once. */
   readonly onlyDoubles = signal(false);
   readonly shown = computed(() => shownGroups(this.groups(), this.closed(), this.onlyDoubles()));
 
@@ -78,11 +78,11 @@ export class LibraryStore {
     return kind === 'album' || kind === 'sharedAlbum' ? this.findAlbum(kind, id) : undefined;
   });
 
-  /** Groups whose photos are being asked for. */
+  /** Groups whose photos have been requested. */
   private readonly asked = new Set<string>();
   private lastClicked?: string;
   private pause?: ReturnType<typeof setTimeout>;
-  /** Days whose photos were asked for and didn't come. */
+  /** Days whose photos couldn't be loaded. */
   readonly missed = signal<ReadonlySet<string>>(new Set());
   private readonly lacks = { albums: false, sharedAlbums: false };
 
@@ -93,7 +93,7 @@ export class LibraryStore {
     );
   }
 
-  /** Asks once more for everything that is missing. */
+  /** Requests everything again that couldn't be loaded. */
   async mend(): Promise<void> {
     const { albums, sharedAlbums } = this.lacks;
     await Promise.all([
@@ -103,7 +103,7 @@ export class LibraryStore {
     ]);
   }
 
-  /** Shows a view. Of several that were chosen one after the other, only the last one's answer counts. */
+  /** Shows a view. If several views are chosen in quick succession, only the answer for the last one counts. */
   async show(view: LibraryView): Promise<void> {
     this.view.set(view);
     this.state.set('loading');
@@ -114,7 +114,7 @@ export class LibraryStore {
     await this.reload();
   }
 
-  /** Asks for the shown view again, which stays on the screen meanwhile. */
+  /** Reloads the current view, which stays visible meanwhile. */
   async reload(): Promise<void> {
     const view = this.view();
     this.missed.set(new Set());
@@ -152,7 +152,8 @@ export class LibraryStore {
       case 'favourites':
         return this.whole('favourites', { kind });
       case 'project':
-        // The project's name stands in the list of all, which whoever comes by an address hasn't seen.
+        // The project's name is in the list of projects, which isn't loaded yet when the customer opens a project by
+        // its address.
         if (!this.projects()) void this.loadProjects();
         return this.whole(id, { kind, id });
       case 'album':
@@ -207,7 +208,7 @@ export class LibraryStore {
     return !!projects;
   }
 
-  /** Folds a day up, or opens it again. */
+  /** Collapses or expands a day. */
   fold({ id }: GridGroup): void {
     this.closed.update((closed) => {
       const next = new Set(closed);
@@ -216,18 +217,21 @@ export class LibraryStore {
     });
   }
 
-  /** Asks for the photos of these days, each once. What failed is asked for when it comes into view again. */
+  /**
+   * Loads the photos of these days, each day only once. Days that failed are requested again when they come back into
+   * view.
+   */
   async load(groups: readonly GridGroup[]): Promise<void> {
     await Promise.all(groups.map(({ id }) => this.loadTogether([id])));
   }
 
-  /** Asks for days that have come into view. Those that only fly past needn't be there. */
+  /** Loads days that have come into view. The delay skips days that are only scrolled past. */
   seen(groups: readonly GridGroup[]): void {
     clearTimeout(this.pause);
     this.pause = setTimeout(() => void this.load(groups), 80);
   }
 
-  /** Has the photos of all these days, or of the whole library. */
+  /** Loads the photos of all these days, or of the whole library. */
   async loadAll(groups: readonly GridGroup[] = this.groups()): Promise<void> {
     const view = this.view();
     const missing = groups.filter(({ id }) => !this.asked.has(id)).map(({ id }) => id);
@@ -235,7 +239,7 @@ export class LibraryStore {
       await this.loadTogether(missing.slice(start, start + ASKED_AT_ONCE));
   }
 
-  /** Loads several days as one change, because each change draws the list anew. */
+  /** Loads several days as one change, because each change redraws the list. */
   private async loadTogether(ids: readonly string[]): Promise<void> {
     const view = this.view();
     const wanted = this.groups().filter(({ id, photos }) => ids.includes(id) && !photos && !this.asked.has(id));
@@ -250,7 +254,7 @@ export class LibraryStore {
     for (const [id, photos] of answers) if (!photos) this.asked.delete(id);
     const failed = new Set([...answers].flatMap(([id, photos]) => (photos ? [] : id)));
     this.missed.update((before) => new Set([...[...before].filter((id) => !answers.has(id)), ...failed]));
-    // A list without news would be looked at anew, and its days be asked for at once.
+    // Without new photos the groups stay untouched: a change would make the list request the failed days again at once.
     if (failed.size === answers.size) return;
     this.groups.update((all) =>
       all.map((group) => {
@@ -260,14 +264,14 @@ export class LibraryStore {
     );
   }
 
-  /** Ticks a photo or takes its tick away; with `isRange` also those between it and the one clicked before. */
+  /** Ticks or unticks a photo. With `isRange`, also ticks the photos between it and the one clicked before. */
   click(photo: PhotoRecord, isRange = false): void {
     this.tick([photo], !this.selected().has(photo.Image));
     if (isRange && this.lastClicked) void this.tickRange(photo);
     else this.lastClicked = photo.Image;
   }
 
-  /** Ticks the photos between two. Days that nobody has scrolled to belong to the range as well. */
+  /** Ticks the photos between the last two clicks. First loads the days in between that nobody has scrolled to. */
   private async tickRange(photo: PhotoRecord): Promise<void> {
     const groups = this.shown().filter(({ isClosed }) => !isClosed);
     const holds = (image?: string) => groups.findIndex((group) => group.photos?.some(({ Image }) => Image === image));
@@ -281,8 +285,8 @@ export class LibraryStore {
   }
 
   /**
-   * Begins to tick photos from this one on, or to take their ticks away. Answers what to do with each photo that is then
-   * reached: all in between change, and what was only passed over is as before.
+   * Starts ticking or unticking photos, beginning with this one. The returned function takes each photo that is reached
+   * next: it changes all photos up to there and restores those that were only passed over.
    */
   tickFrom(image: string): (reached: string) => void {
     const before = this.selected();
@@ -314,7 +318,7 @@ export class LibraryStore {
     this.selected.set(new Map());
   }
 
-  /** Puts changed photos in the place of those that are shown. */
+  /** Updates the records of photos that are shown. */
   replace(photos: readonly PhotoRecord[]): void {
     const news = new Map(photos.map((photo) => [photo.Image, photo]));
     const renew = (photo: PhotoRecord) => news.get(photo.Image) ?? photo;
@@ -324,7 +328,7 @@ export class LibraryStore {
     );
   }
 
-  /** Takes photos off the screen that are no longer there; days without any go with them. */
+  /** Removes photos that no longer exist from the view, and days without any photos left. */
   remove(images: ReadonlySet<string>): void {
     this.changePhotos((shown) =>
       shown.some(({ Image }) => images.has(Image)) ? shown.filter(({ Image }) => !images.has(Image)) : shown,

@@ -17,7 +17,7 @@ import {
 import { OneStop } from '#web/core/controls/one-stop';
 import { type GridLayout, groupAt, layOutGroups, partsInView } from './grid-layout';
 
-/** Photos that are shown together, such as those of a day. */
+/** A group of photos in the list, such as those of a day. */
 export interface GridGroup {
   readonly id: string;
   readonly count: number;
@@ -31,14 +31,14 @@ export interface TilePlace<Group = GridGroup> {
 interface Part {
   readonly group: GridGroup;
   readonly top: number;
-  /** Height of the rows above those that are there. */
+  /** Height of the rows above the rendered ones. */
   readonly skipped: number;
   readonly places: readonly TilePlace[];
 }
 
 /**
- * A list of any length of photos in groups. Only the rows in view are there, so that ten thousand photos scroll like
- * two hundred. What a tile and a heading look like is the user's: templates `#tile` and `#heading`.
+ * A list of photos in groups, of any length. Only the rows in view are rendered, so that ten thousand photos scroll
+ * like two hundred. The parent provides the templates `#tile` and `#heading`.
  */
 @Component({
   selector: 'app-photo-grid',
@@ -50,14 +50,14 @@ interface Part {
 })
 export class PhotoGrid {
   readonly groups = input<readonly GridGroup[]>([]);
-  /** Smallest width of a tile, distance between tiles, and what a tile has below its picture, in pixels. */
+  /** Minimum width of a tile, gap between tiles, and height of the caption below a picture, in pixels. */
   readonly tile = input(168);
   readonly gap = input(14);
   readonly caption = input(26);
   readonly headingHeight = input(60);
-  /** Width by height of a picture. */
+  /** Aspect ratio of a picture: width divided by height. */
   readonly ratio = input(3 / 2);
-  /** The groups in view, whenever others come into it. */
+  /** Emits the groups in view whenever they change. */
   readonly seen = output<readonly GridGroup[]>();
 
   protected readonly tileTemplate = contentChild.required<TemplateRef<TilePlace>>('tile');
@@ -82,7 +82,7 @@ export class PhotoGrid {
   );
   private readonly heading = computed(() => (this.headingTemplate() ? this.headingHeight() : 0));
 
-  /** Whether the list can go to a group by now. */
+  /** Whether the list has its size, so that it can scroll to a group. */
   readonly isLaidOut = computed(() => this.size().height > 0);
   /** The group at the upper edge. */
   readonly current = computed(() => this.groups()[groupAt(this.layout().tops, this.top() + this.heading())]);
@@ -90,7 +90,8 @@ export class PhotoGrid {
   private readonly ranges = computed(
     () => {
       const { height } = this.size();
-      // Half a window more above and below, so that a turn of the wheel finds the photos there.
+      // Renders half a window more above and below, so that the next photos are already there when the customer
+      // scrolls.
       const [from, to] = [this.top() - height / 2, this.top() + height * 1.5];
       const counts = this.groups().map(({ count }) => count);
       return height ? partsInView(this.layout(), counts, this.heading(), from, to) : [];

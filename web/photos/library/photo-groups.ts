@@ -3,26 +3,26 @@ import { doublesIn } from './doubles';
 import type { GridGroup } from './photo-grid';
 import type { Shelf } from './photo-library';
 
-/** Photos that stand together in the list: those of a day, or all of an album. */
+/** A group of photos in the list: those of a day, or all of an album. */
 export interface PhotoGroup extends GridGroup {
-  /** First and last day; the same for the photos of a day, and missing where the day isn't known. */
+  /** First and last day, which are equal for the photos of a single day. Undefined if the day is unknown. */
   readonly days: readonly [from: string, to: string] | undefined;
-  /** Where the photos come from that aren't there yet. */
+  /** Where to load the photos from. */
   readonly shelf?: Shelf;
-  /** Missing until they are asked for and have come. */
+  /** Undefined until the photos are loaded. */
   readonly photos?: readonly PhotoRecord[];
 }
 
 /** A group as the list shows it. */
 export interface ShownGroup extends PhotoGroup {
-  /** Photos that belong to the group now, also while it is closed. */
+  /** Number of photos in the group, also while it is collapsed. */
   readonly total: number;
   readonly isClosed: boolean;
-  /** What stands in the places of the list; nothing between doubles of one photo and those of the next. */
+  /** The photos as placed in the list. Null is a gap between the duplicates of one photo and those of the next. */
   readonly places?: readonly (PhotoRecord | null)[];
 }
 
-/** Groups as the list shows them: days that were folded up without their photos, and only doubles where those are looked for. */
+/** Returns the groups as the list shows them: collapsed days without photos, and with `onlyDoubles` only duplicates. */
 export const shownGroups = (
   groups: readonly PhotoGroup[],
   closed: ReadonlySet<string>,
@@ -39,18 +39,18 @@ export const shownGroups = (
     };
   });
 
-/** The doubles of a day, those of one photo side by side. */
+/** Reduces a day to its duplicates, with those of the same photo side by side. */
 function withDoubles(group: PhotoGroup): (PhotoGroup & Pick<ShownGroup, 'places'>)[] {
   const sets = doublesIn(group.photos ?? []);
   const places = sets.flatMap((set, index) => (index ? [null, ...set] : set));
   return sets.length ? [{ ...group, photos: sets.flat(), places, count: places.length }] : [];
 }
 
-/** Photos as one group; none where there are no photos. */
+/** Returns the photos as a single group, or no group if there are no photos. */
 export const together = (id: string, photos: readonly PhotoRecord[]): readonly PhotoGroup[] =>
   photos.length ? [{ id, count: photos.length, photos, days: daysOf(photos) }] : [];
 
-/** The day of a photo's date, as "YYYY-MM-DD"; nothing where it isn't known. */
+/** Returns the day of a date as "YYYY-MM-DD", or undefined if it is unknown. */
 export const dayOf = (date: string): string | undefined => /^(?!0000)\d{4}-(?!00)\d\d-(?!00)\d\d/.exec(date)?.[0];
 
 function daysOf(photos: readonly PhotoRecord[]): PhotoGroup['days'] {

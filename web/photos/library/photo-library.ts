@@ -5,7 +5,7 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import { fromLibrary } from '../photo-records';
 import { projectPicture } from '../pictures/project-picture';
 
-/** Which photos of the library: those of a day, of an album or a project, or the favourites. */
+/** A part of the library to load photos from: a day, an album, a project or the favourites. */
 export type Shelf =
   | { readonly kind: 'taken' | 'imported'; readonly day: string }
   | { readonly kind: 'album' | 'sharedAlbum'; readonly id: string }
@@ -26,7 +26,7 @@ export interface PhotoProject {
   readonly preview: string;
 }
 
-/** The customer's photo library as the shop keeps it. Every question answers nothing when the shop gave no answer. */
+/** The customer's photo library in the shop. Lists are undefined if the shop didn't answer. */
 @Injectable({ providedIn: 'root' })
 export class PhotoLibrary {
   private readonly shop = inject(DataService);
@@ -39,7 +39,7 @@ export class PhotoLibrary {
     return reply.data.map(({ date, timeLineImageCount }) => ({ date, count: Number(timeLineImageCount) || 0 }));
   }
 
-  /** Photos of a day come as they were taken, those that were imported last come first. */
+  /** Returns photos in the order in which they were taken. On a day of imports, the last imported photos come first. */
   async photos(shelf: Shelf): Promise<readonly PhotoRecord[] | undefined> {
     const reply = await (shelf.kind === 'project'
       ? this.shop.getprojectImages({ albumCode: shelf.id })
@@ -52,7 +52,7 @@ export class PhotoLibrary {
   async projects(): Promise<readonly PhotoProject[] | undefined> {
     const reply = await this.shop.getprojectlist();
     if (!reply.success) return undefined;
-    // The list doesn't tell when a project was changed.
+    // The list lacks the date of the last change, so the current time makes sure that the picture is up to date.
     const lastUpdateDate = String(Date.now());
     return reply.data.map(({ Album, ProductName, imageCount, Preview }) => ({
       id: Album,
@@ -62,7 +62,7 @@ export class PhotoLibrary {
     }));
   }
 
-  /** Photos that came after `since`, oldest first, and what to ask with next. */
+  /** Returns photos that were added after `since`, oldest first, and the `since` for the next request. */
   async newPhotos(since: string): Promise<{ photos: readonly PhotoRecord[]; since: string }> {
     const reply = await this.shop.getAllImages({ qrUploadDate: since });
     const photos = (reply.success && reply.data) || [];
@@ -80,7 +80,7 @@ export class PhotoLibrary {
     return reply.success ? (reply.data as SharedPhotoAlbum[]) : undefined;
   }
 
-  /** Photos by their numbers or stored names, in that order; those that the library no longer has are missing. */
+  /** Returns photos by their IDs or stored names, in that order. Photos that the library no longer has are missing. */
   async named(names: readonly string[]): Promise<readonly PhotoRecord[] | undefined> {
     if (!names.length) return [];
     const reply = await this.shop.loadImagesByIds({ ids: names.join(',') });

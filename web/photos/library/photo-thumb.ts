@@ -4,7 +4,7 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 import { canBeSeen, type PhotoRecord } from '#web/document/photo-record';
 import { photoSource, pictureAddress } from '../pictures/addresses';
 
-/** A photo in a list, upright as the customer turned it. Without a photo, or before it can be shown, its place is kept. */
+/** A photo in a list, rotated as the customer has turned it. Shows a placeholder until there is a picture. */
 @Component({
   selector: 'app-photo-thumb',
   imports: [Icon],
@@ -32,15 +32,15 @@ import { photoSource, pictureAddress } from '../pictures/addresses';
     }
   `,
   styleUrl: './photo-thumb.css',
-  // Once the connection is back the picture is tried again.
+  // Loads a failed picture again when the connection is back.
   host: { '(window:online)': "failedAt.set('')" },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PhotoThumb {
   readonly photo = input.required<PhotoRecord | undefined>();
-  /** The photo was asked for and didn't come. */
+  /** The photo couldn't be loaded. */
   readonly isMissing = input(false);
-  /** Pixels of the longer side. */
+  /** Length of the longer side in pixels. */
   readonly size = input(300);
   readonly alt = input('');
   protected readonly failedAt = signal('');

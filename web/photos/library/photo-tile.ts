@@ -5,7 +5,7 @@ import { Icon } from '#web/core/controls/icon';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { PhotoThumb } from './photo-thumb';
 
-/** A photo of the library with its name, to be ticked. Where photos are looked after, it has its own heart as well. */
+/** A photo of the library with its name, which can be ticked. With `isOpen` it also has a heart for favourites. */
 @Component({
   selector: 'app-photo-tile',
   imports: [Hint, Icon, PhotoThumb, TranslatePipe],
@@ -14,20 +14,20 @@ import { PhotoThumb } from './photo-thumb';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PhotoTile {
-  /** Missing until it is loaded: its place is there already. */
+  /** Undefined until the photo is loaded. The tile takes its place before that. */
   readonly photo = input.required<PhotoRecord | undefined>();
-  /** The photo didn't come when it was asked for. */
+  /** The photo couldn't be loaded. */
   readonly isMissing = input(false);
   readonly number = input.required<number>();
   readonly isSelected = input(false);
-  /** Name and heart lie on the photo, in place of the caption below it. */
+  /** Shows the name and the heart on the photo, instead of a caption below it. */
   readonly isOpen = input(false, { transform: booleanAttribute });
-  /** Without a heart: somebody else's photo, or one that can't be marked here. */
+  /** False for photos of other people, and where photos can't be marked as favourites. */
   readonly hasHeart = input(true);
   readonly canRename = input(false);
-  /** A double click shows it large; so does a button of its own. */
+  /** Adds a button that shows the photo large. A double click does the same. */
   readonly opensLarge = input(false, { transform: booleanAttribute });
-  /** Put aside for a product; a number is its place there. */
+  /** Whether the photo is set aside for a product. A number is its position there. */
   readonly kept = input<boolean | number>(false);
   readonly favourite = output();
   readonly renamed = output();

@@ -23,8 +23,8 @@ import { photoSource, pictureAddress } from '../pictures/addresses';
 import { longDay } from './days';
 
 /**
- * One photo after the other, as large as the window. After the last comes the first. It is a dialog like all others: what
- * is opened from it lies on top, and the focus stays inside.
+ * Shows one photo after the other in the full window, starting over after the last one. It is a dialog like all others,
+ * so that dialogs opened from it lie on top and the focus stays inside.
  */
 @Component({
   selector: 'app-photo-viewer',
@@ -38,12 +38,12 @@ export class PhotoViewer {
   readonly photos = input.required<readonly PhotoRecord[]>();
   readonly index = input(0);
   readonly closed = output();
-  /** The photo that was gone on to. */
+  /** Emits the photo that the customer has moved on to. */
   readonly moved = output<PhotoRecord>();
   private readonly content = viewChild.required<TemplateRef<unknown>>('content');
   private readonly view = viewChild<ElementRef<HTMLElement>>('view');
   private readonly wanted = linkedSignal(() => this.index());
-  /** Place of the photo that is shown. After the last one was taken away, it is the one before. */
+  /** Index of the shown photo. If the last photo is removed, the one before it is shown. */
   protected readonly place = computed(() => Math.min(this.wanted(), this.photos().length - 1));
   protected readonly photo = computed(() => this.photos()[this.place()]!);
   protected readonly day = computed(() => longDay(this.photo().imageDate));
@@ -68,7 +68,7 @@ export class PhotoViewer {
     this.moved.emit(this.photo());
   }
 
-  /** Keys belong to a dialog while one is open over the photo. */
+  /** While another dialog is open over the photo, the keys belong to that dialog. */
   protected press({ key }: KeyboardEvent): void {
     const isOnTop = [...document.querySelectorAll('ngb-modal-window')].at(-1)?.contains(this.view()!.nativeElement);
     if (!isOnTop) return;

@@ -1,12 +1,12 @@
 import type { PhotoRecord } from '#web/document/photo-record';
 
-/** The photos that are ticked, by their `Image`, in the order in which they were. */
+/** The ticked photos by their `Image`, in the order in which they were ticked. */
 export type Selected = ReadonlyMap<string, PhotoRecord>;
 
 export const selectionOf = (photos: readonly PhotoRecord[]): Selected =>
   new Map(photos.map((photo) => [photo.Image, photo]));
 
-/** Ticks photos or takes their ticks away. Nothing happens, and the same selection comes back, when one has to stay. */
+/** Ticks or unticks photos. If one of them must stay ticked, nothing changes and the same selection is returned. */
 export function tick(
   selected: Selected,
   photos: readonly PhotoRecord[],
@@ -23,7 +23,10 @@ export function tick(
   return next;
 }
 
-/** The photos from one that was clicked before to the one clicked now, without it: its own click has ticked it. */
+/**
+ * Returns the photos from the previously clicked one to the one clicked now, which isn't included because its own click
+ * has ticked it.
+ */
 export function between(shown: readonly PhotoRecord[], anchor: string | undefined, clicked: string): PhotoRecord[] {
   const places = [anchor, clicked].map((image) => shown.findIndex((photo) => photo.Image === image));
   if (places.includes(-1)) return [];
@@ -33,7 +36,7 @@ export function between(shown: readonly PhotoRecord[], anchor: string | undefine
 
 export type Ticked = 'none' | 'some' | 'all';
 
-/** How a box stands that ticks all of these photos. */
+/** Returns the state of the checkbox that ticks all of these photos. */
 export function tickedOf(selected: Selected, photos: readonly PhotoRecord[]): Ticked {
   const count = photos.filter(({ Image }) => selected.has(Image)).length;
   if (!count) return 'none';

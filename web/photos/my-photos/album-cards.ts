@@ -4,18 +4,18 @@ import { Icon } from '#web/core/controls/icon';
 import { AlbumCover } from '../library/album-cover';
 import { ProjectPicture } from '../pictures/project-picture';
 
-/** An album or a project, by its cover. */
+/** Card of an album or a project. */
 export interface Card {
   readonly id: string;
   readonly name: string;
   readonly count: number;
   readonly picture: string;
-  /** The picture is that of a product. */
+  /** The picture shows a product. */
   readonly isProject?: boolean;
   readonly turn?: 0 | 90 | 180 | 270;
-  /** Whom it is shared with or comes from. */
+  /** The people with whom the album is shared, or who share it. */
   readonly note?: string;
-  /** An invitation that waits for an answer. */
+  /** Whether the album's invitation is still unanswered. */
   readonly isNew?: boolean;
   readonly mayRename: boolean;
 }

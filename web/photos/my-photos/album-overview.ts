@@ -14,7 +14,7 @@ export class AlbumOverview {
   private readonly albums = inject(AlbumTasks);
   private readonly texts = inject(TranslateService);
 
-  /** The cards; nothing where photos are shown, and until the shop has answered. */
+  /** Undefined in views that show photos, and until the shop has answered. */
   readonly cards = computed((): readonly Card[] | undefined => {
     const { kind } = this.store.view();
     if (kind === 'projects')
@@ -34,18 +34,18 @@ export class AlbumOverview {
     }));
   });
 
-  /** What a card leads to. */
+  /** Returns the view that a card opens. */
   viewOf(id: string): LibraryView {
     return { kind: opens[this.store.view().kind as keyof typeof opens], id };
   }
 
-  /** The name of a shared album is changed where its people are. */
+  /** Renames an album. Shared albums are renamed in the dialog that also lists their members. */
   rename(id: string): void {
     const album = this.albums.albums(this.kind()).find(({ ID }) => ID === id);
     if (album) void ('Owner' in album ? this.albums.share(album) : this.albums.rename(album));
   }
 
-  /** Answers the view of the new album. */
+  /** Creates an album and returns its view. */
   async create(): Promise<LibraryView | undefined> {
     const kind = this.kind();
     const album = await this.albums.create(kind);

@@ -21,10 +21,13 @@ const LONGEST_NAME = 25;
 
 export const albumKindOf = (album: Album): AlbumKind => ('Owner' in album ? 'sharedAlbum' : 'album');
 export const isOwn = (album: Album): boolean => !('Owner' in album) || album.Owner === 'Yes';
-/** What the shop calls the two kinds. */
+/** Returns the shop's name for a kind of album. */
 export const typeOf = (kind: AlbumKind) => (kind === 'album' ? 'photoalbum' : 'sharedphotoalbum');
 
-/** What the customer does with whole albums. The lists show what the shop has, so they are asked for after each change. */
+/**
+ * Everything the customer can do with whole albums. Reloads the lists after each change, so that they show what the
+ * shop has.
+ */
 @Injectable()
 export class AlbumTasks {
   private readonly shop = inject(DataService);
@@ -35,7 +38,7 @@ export class AlbumTasks {
   private readonly toasts = inject(Toasts);
   private readonly customer = inject(UserSessionService);
   private readonly doors = inject(DOORS, { optional: true });
-  /** Orders of albums reach the shop one after the other. */
+  /** Changes of an album's order are sent to the shop one after the other. */
   private ordering: Promise<unknown> = Promise.resolve();
 
   open(view: LibraryView): Promise<boolean> {
@@ -49,8 +52,8 @@ export class AlbumTasks {
     kind === 'album' ? this.store.loadAlbums() : this.store.loadSharedAlbums();
 
   /**
-   * Tells why the shop did not do something; true when it did. What it refuses may have changed in another window, so that
-   * the customer gets to see what is there now.
+   * Returns whether the shop has done something, and otherwise shows the reason. A refusal may mean that another window
+   * has changed the album, so the view is reloaded.
    */
   isDone(reply: Reply): boolean {
     if (reply.success) return true;
@@ -59,7 +62,7 @@ export class AlbumTasks {
     return false;
   }
 
-  /** Answers the new album, or nothing when the customer changed their mind. */
+  /** Returns the new album, or undefined if the customer cancels. */
   async create(kind: AlbumKind): Promise<Album | undefined> {
     if (!this.customer.user()) {
       await this.doors?.signIn({ reason: 'photos' });
@@ -98,7 +101,7 @@ export class AlbumTasks {
     if (isNamed) await this.reload(kind);
   }
 
-  /** Deletes an album of the customer's own, and leaves one of somebody else's. */
+  /** Deletes the customer's own album, or leaves somebody else's. */
   async remove(album: Album): Promise<void> {
     const kind = albumKindOf(album);
     const texts = !isOwn(album)
@@ -134,13 +137,13 @@ export class AlbumTasks {
   async share(album: SharedPhotoAlbum): Promise<void> {
     if (!(await shareAlbum(this.modals, album))) return;
     await this.reload('sharedAlbum');
-    // Whoever was removed may have taken their photos along.
+    // The photos of removed members may no longer be in the album.
     if (this.store.view().id === album.ID) await this.store.reload();
   }
 
   /**
-   * The album is there from now on, also where another window was quicker. An invitation that was taken back meanwhile
-   * goes from the list.
+   * Accepts an invitation, which may already have happened in another window. If the invitation was withdrawn
+   * meanwhile, the album disappears from the list.
    */
   async accept({ ID, referenceCode }: SharedPhotoAlbum): Promise<void> {
     const reply = await this.shop.subscribephotoalbum({ referenceCode });

@@ -4,7 +4,7 @@ import { Toasts } from '#web/core/toasts';
 import { surplusIn } from '../library/doubles';
 import { LibraryStore } from '../library/library-store';
 
-/** Shows only the photos that are there more than once, for as long as the address says so: "only=doubles". */
+/** Shows only the photos that exist more than once, as long as the page's address contains "only=doubles". */
 @Injectable()
 export class DoublesView {
   private readonly store = inject(LibraryStore);
@@ -13,7 +13,7 @@ export class DoublesView {
   private only: Signal<string | undefined> = signal(undefined);
   readonly isSearching = signal(false);
 
-  /** Begins to follow the address, for as long as the calling screen lives. */
+  /** Starts following the address. Stops when the calling component is destroyed. */
   follow(only: Signal<string | undefined>): void {
     this.only = only;
     effect(() => {
@@ -27,7 +27,7 @@ export class DoublesView {
 
   async toggle(): Promise<void> {
     const { onlyDoubles } = this.store;
-    // The address names the doubles already, but the list was asked for anew since.
+    // The address already asks for duplicates, but the list was reloaded since.
     if (!onlyDoubles() && this.only()) return this.show();
     await this.ask(onlyDoubles() ? null : 'doubles');
   }
@@ -43,7 +43,7 @@ export class DoublesView {
     return this.router.navigate([], { queryParams: { only }, queryParamsHandling: 'merge', replaceUrl });
   }
 
-  /** Doubles can only be told where all photos are known. */
+  /** Duplicates can only be found once all photos are loaded. */
   private async show(): Promise<void> {
     const view = this.store.view();
     this.isSearching.set(true);
@@ -52,7 +52,10 @@ export class DoublesView {
     if (this.store.view() === view && this.only()) this.store.onlyDoubles.set(true);
   }
 
-  /** Ends the search. Photos of different imports stand together only by the day when they were taken. */
+  /**
+   * Ends the search when there are no duplicates. A search by import day continues by date taken, because only there
+   * photos of different imports share a group.
+   */
   private async end(): Promise<void> {
     this.store.onlyDoubles.set(false);
     // The customer may be on the way to another list.

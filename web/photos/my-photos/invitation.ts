@@ -4,7 +4,7 @@ import type { SharedPhotoAlbum } from '#web/api/records/photos';
 import { Icon } from '#web/core/controls/icon';
 import { Person } from '#web/core/controls/person';
 
-/** Stands in place of the photos until the customer has accepted the invitation to them. */
+/** Shown in place of an album's photos until the customer accepts the invitation. */
 @Component({
   selector: 'app-invitation',
   imports: [Icon, Person, TranslatePipe],

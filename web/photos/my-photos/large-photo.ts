@@ -4,19 +4,19 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import { LibraryStore } from '../library/library-store';
 import { queryOf } from './view';
 
-/** Photos that fill the window one after the other. */
+/** The photos of the full-window viewer, and the index of the one it shows. */
 export interface Looked {
   readonly photos: readonly PhotoRecord[];
   readonly index: number;
 }
 
-/** The photo that fills the window, for as long as the address names one, and the day whose list it stands in. */
+/** The photo in the full-window viewer. The page's address contains the photo and the day of the list it belongs to. */
 @Injectable()
 export class LargePhoto {
   private readonly store = inject(LibraryStore);
   private readonly router = inject(Router);
   private image: Signal<string | undefined> = signal(undefined);
-  /** Nothing while the list fills the window. */
+  /** Undefined while no photo is open. */
   readonly looked = linkedSignal<{ image?: string; lists: readonly (readonly PhotoRecord[])[] }, Looked | undefined>({
     source: () => ({
       image: this.image(),
@@ -26,15 +26,15 @@ export class LargePhoto {
       (image && (find(image, lists) ?? nextOf(before?.value, lists))) || undefined,
   });
 
-  /** Begins to follow the address, for as long as the calling screen lives. */
+  /** Starts following the address. Stops when the calling component is destroyed. */
   follow(image: Signal<string | undefined>, day: Signal<string | undefined>): void {
     this.image = image;
-    // The photo's day has to be there, though nobody scrolled to it.
+    // Loads the photo's day, even if nobody has scrolled to it.
     effect(() => {
       const id = image() && day();
       if (id && this.store.state() === 'there') untracked(() => void this.store.load([{ id, count: 0 }]));
     });
-    // Where the photo was taken away, the address goes on to the next one as well.
+    // If the open photo was removed, the address changes to the next one.
     effect(() => {
       const looked = this.looked();
       const photo = looked?.photos[looked.index];
@@ -47,13 +47,13 @@ export class LargePhoto {
     void this.router.navigate([], { queryParams });
   }
 
-  /** Going back from a photo leads to the list, however many were looked at. */
+  /** Replaces the entry in the browser's history, so that "back" leads to the list, however many photos were viewed. */
   goOn({ Image: photo }: PhotoRecord): void {
     void this.router.navigate([], { queryParams: { photo }, queryParamsHandling: 'merge', replaceUrl: true });
   }
 
   close(): void {
-    // Whoever goes back or elsewhere is on the way already.
+    // The viewer also closes when the customer goes back or elsewhere. That navigation must not be replaced.
     if (this.router.currentNavigation()) return;
     const queryParams = { photo: null, day: null };
     void this.router.navigate([], { queryParams, queryParamsHandling: 'merge', replaceUrl: true });
@@ -68,7 +68,7 @@ function find(image: string, lists: readonly (readonly PhotoRecord[])[]): Looked
   return undefined;
 }
 
-/** The photo after one that was taken away: the one behind it, after the last one the first that is left. */
+/** Returns the photo to show after one was removed: the next photo, or after the last one the first that is left. */
 function nextOf(before: Looked | undefined, lists: readonly (readonly PhotoRecord[])[]): Looked | undefined {
   const { photos = [], index = 0 } = before ?? {};
   for (const { Image } of [...photos.slice(index + 1), ...photos.slice(0, index)]) {

@@ -14,7 +14,7 @@ import { LibrarySpace } from './library-space';
 import { LibraryUploads } from './library-uploads';
 import { PhotoArranging } from './photo-arranging';
 
-/** Where the customer's photos can be found: days, albums, projects. Photos can be dropped on albums. */
+/** Side panel of the photo library with its days, albums and projects. Photos can be dropped on albums. */
 @Component({
   selector: 'app-library-side',
   imports: [AlbumCover, IconButton, Icon, TranslatePipe, UploadStrip],
@@ -34,7 +34,7 @@ export class LibrarySide {
   readonly opened = output<LibraryView>();
   readonly dropped = output<{ kind: AlbumKind; id: string }>();
   protected readonly turnOfCover = turnOfCover;
-  /** The album under the photos that are being dragged. */
+  /** ID of the album that photos are being dragged over. */
   protected readonly target = signal('');
   protected readonly space = inject(LibrarySpace).count;
   protected readonly number = (count: number) => count.toLocaleString(dateLocale);

@@ -21,19 +21,22 @@ export interface AlbumTarget {
   readonly id: string;
 }
 
-/** Photos go into their album so many at a time, and the rest at the end. */
+/** Photos are added to their album in batches of this size, and the rest at the end. */
 const FILLED_AT_ONCE = 20;
 const storageKey = 'libraryAlbumCode';
 
 export interface UploadEnd {
   readonly photos: readonly PhotoRecord[];
-  /** The album that the photos were put into. */
+  /** The album to which the photos were added. */
   readonly album?: AlbumTarget;
   /** Files that were left out. */
   readonly leftOut: readonly NameList[];
 }
 
-/** Photos on their way to the library, not to a project: also after its page was left, until all are in their album. */
+/**
+ * Uploads photos to the library, not to a project. Continues after the customer has left the library's page, until all
+ * photos are in their album.
+ */
 @Injectable({ providedIn: 'root' })
 export class LibraryUploads {
   private readonly uploads = inject(UploadService);
@@ -44,7 +47,8 @@ export class LibraryUploads {
   private readonly modals = inject(NgbModal);
   private readonly library = inject(PhotoLibrary);
   /**
-   * One code for all of a customer's, as of a project: their files lie together. The page keeps it when it is loaded anew.
+   * All library uploads of a customer share one code, like those of a project, so that their files are stored together.
+   * The code survives a reload of the page.
    */
   private readonly code = linkedSignal<number, string>({
     source: this.customer.turn,
@@ -54,10 +58,10 @@ export class LibraryUploads {
   private readonly wanted = new Map<string, AlbumTarget>();
   private readonly ended = signal<UploadEnd | undefined>(undefined);
 
-  /** All photos that were chosen since the last upload had ended. */
+  /** All photos chosen since the last upload ended. */
   readonly photos = this.store.photos;
   readonly isBusy = computed(() => this.uploads.isBusyWith(this.albumCode));
-  /** What arrived last, until somebody has told. */
+  /** Result of the last upload, until the customer has been told. */
   readonly end = this.ended.asReadonly();
 
   get albumCode(): string {
@@ -79,13 +83,13 @@ export class LibraryUploads {
       this.customer.turn();
       untracked(() => this.forget());
     });
-    // Whatever ends the upload, those that have arrived are in their album.
+    // Adds photos to their album during the upload, so that those that have arrived are there however the upload ends.
     effect(() => {
       if (this.arrived().length >= FILLED_AT_ONCE) untracked(() => void this.fillAlbums(FILLED_AT_ONCE));
     });
   }
 
-  /** Names the photos that were on their way when the page was loaded anew, and never arrived. */
+  /** Names the photos whose upload was cut off by a reload of the page. */
   async tellLost(): Promise<void> {
     const lost = takeLostPhotos(this.albumCode, () => false);
     const there = await this.library.named(lost.map(({ Image }) => Image));
@@ -94,7 +98,7 @@ export class LibraryUploads {
     await nameFiles(this.ask, [{ names }]);
   }
 
-  /** Uploads files, into an album when one is open. Whoever isn't there yet becomes a guest. */
+  /** Uploads files, and adds them to an album if one is open. Visitors without a session become guests. */
   async take(files: readonly File[], album?: AlbumTarget): Promise<void> {
     if (!files.length) return;
     const problem = tooMuchAtOnce(files);
@@ -106,7 +110,7 @@ export class LibraryUploads {
       this.store.put(...photos);
       if (album) for (const { Image } of photos) this.wanted.set(Image, album);
     });
-    // The files that were left out are told of with the photos that arrive.
+    // While photos are being uploaded, the files that were left out are reported together with them.
     if (this.isBusy()) this.leftOut.push(...unreadable);
     else if (unreadable.length) await tellUnreadable(this.ask, unreadable);
   }
@@ -120,7 +124,10 @@ export class LibraryUploads {
     this.ended.set(undefined);
   }
 
-  /** Forgets photos that were told of, but none that may be tried again or is on its way into an album. */
+  /**
+   * Forgets photos whose upload was reported, except those that can be tried again or are still to be added to an
+   * album.
+   */
   private forget(): void {
     const told = this.photos().filter(({ Image, upload }) => upload === 'done' && !this.wanted.has(Image));
     this.store.remove(told.map(({ Image }) => Image));
@@ -128,15 +135,15 @@ export class LibraryUploads {
     this.ended.set(undefined);
   }
 
-  /** Photos that the shop has, and that are to go into an album. */
+  /** Returns the uploaded photos that are still to be added to an album. */
   private arrived(): readonly PhotoRecord[] {
     return this.photos().filter(({ Image, upload }) => upload === 'done' && this.wanted.has(Image));
   }
 
-  /** Puts photos into their albums once so many have arrived, one request after the other. */
+  /** Adds photos to their albums once `least` of them have arrived, one request after the other. */
   private fillAlbums(least = 1): Promise<void> {
     return (this.filling = this.filling.then(async () => {
-      // What an album didn't take is tried once more at the end.
+      // After a problem, the remaining photos are only tried again at the end.
       if (this.problem && least > 1) return;
       this.problem = '';
       while (!this.problem && this.arrived().length >= least) {
@@ -161,7 +168,7 @@ export class LibraryUploads {
     return reply;
   }
 
-  /** Puts photos into an album one by one: one that was deleted meanwhile doesn't keep the others out. */
+  /** Adds photos to an album one by one, so that a photo deleted meanwhile doesn't keep the others out. */
   private async putEach(photos: readonly PhotoRecord[], album: AlbumTarget): Promise<void> {
     const refused: string[] = [];
     for (const photo of photos) {
@@ -186,7 +193,7 @@ export class LibraryUploads {
   private problem = '';
   private leftOut: File[] = [];
 
-  /** Ends an upload. Only what the shop has counts as uploaded, and only that can go into an album. */
+  /** Ends an upload. Only photos that the shop has count as uploaded, and only those can be added to an album. */
   private async finish(): Promise<void> {
     await this.fillAlbums();
     const { problem, filled } = this;
@@ -199,7 +206,7 @@ export class LibraryUploads {
     await withoutDialogs(this.modals);
     const leftOut = await listUnreadable(this.leftOut.splice(0));
     const photos = this.photos().filter(({ upload }) => upload === 'done');
-    // Photos that had failed are tried again: all of them are told of together.
+    // If failed photos are being tried again, all photos are reported together later.
     const isEnd = photos.length > 0 && !this.isBusy();
     if (isEnd) this.ended.set({ photos, album: problem ? undefined : filled, leftOut });
     if (!isEnd || !this.uploads.tellsEnd(this.albumCode)) await nameFiles(this.ask, leftOut);

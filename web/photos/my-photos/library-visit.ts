@@ -13,7 +13,7 @@ import { LibrarySpace } from './library-space';
 import { LibraryUploads } from './library-uploads';
 import { queryOf } from './view';
 
-/** What a visit of the library begins with: whose photos they are, and what its address brings along. */
+/** Prepares a visit to the photo library: finds out whose photos to show, and opens what the address refers to. */
 @Injectable()
 export class LibraryVisit {
   private readonly customer = inject(UserSessionService);
@@ -25,10 +25,10 @@ export class LibraryVisit {
   private readonly doors = inject(DOORS, { optional: true });
   private readonly router = inject(Router);
   private readonly toasts = inject(Toasts);
-  /** Settles once it is known which albums there are. */
+  /** Resolves once the albums are loaded. */
   private begun: Promise<unknown> = Promise.resolve();
 
-  /** Nobody's photos are shown once the customer has left. Whoever comes without a session may sign in. */
+  /** Leaves the library when the customer signs out, and lets visitors without a session sign in. */
   follow(invitation: Signal<string | undefined>, projectId: Signal<string | undefined>): void {
     const { customer } = this;
     let before = customer.user();
@@ -46,7 +46,7 @@ export class LibraryVisit {
       isFirst = false;
       before = now;
     });
-    // An address that brings something may also come while the library is open, as from a mail.
+    // An invitation or a project in the address may also arrive while the library is open, for example from an email.
     const isKnown = computed(() => !!customer.user() && !customer.sessionEnd());
     effect(() => {
       const code = invitation();

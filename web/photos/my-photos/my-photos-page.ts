@@ -60,10 +60,10 @@ import { type PhotosAddress, readView, viewAbove } from './view';
 import { viewTexts } from './view-texts';
 import { YearLine } from './year-line';
 
-/** Smallest widths of a tile, by the slider. */
+/** Minimum tile widths for the steps of the slider. */
 const TILE_SIZES = [88, 116, 148, 208, 300];
 
-/** The customer's photo library. What it shows stands in the address. */
+/** The page of the customer's photo library. The address determines what it shows. */
 @Component({
   selector: 'app-my-photos',
   imports: [
@@ -116,11 +116,11 @@ export class MyPhotosPage {
   readonly photo = input<string>();
   readonly day = input<string>();
   readonly action = input<string>();
-  /** "doubles": photos that are there once are left out. */
+  /** "doubles" shows only photos that exist more than once. */
   readonly only = input<string>();
-  /** Project whose photos are put aside for another product. */
+  /** Project whose photos are to be set aside for another product. */
   readonly projectId = input<string>();
-  /** Code of a mailed invitation to an album. */
+  /** Code of an invitation to an album, sent by email. */
   readonly invitation = input<string>();
 
   protected readonly store = inject(LibraryStore);
@@ -138,7 +138,7 @@ export class MyPhotosPage {
   private readonly customer = inject(UserSessionService);
   private readonly grid = viewChild(PhotoGrid);
 
-  /** The list that the address names; another photo of it is no other list. */
+  /** The view that the address names. Stays the same when only the open photo changes. */
   private readonly wanted = computed(
     () => readView({ view: this.view(), id: this.id(), action: this.action() } satisfies PhotosAddress),
     { equal: (a, b) => a.kind === b.kind && a.id === b.id },
@@ -163,9 +163,9 @@ export class MyPhotosPage {
     const album = this.shared();
     return album && !isAccepted(album) ? album : undefined;
   });
-  /** The open album, where the customer may look into it and add to it. */
+  /** The open album, if the customer may see it and add photos. */
   protected readonly openAlbum = computed(() => (this.invited() ? undefined : this.store.album()));
-  /** The page asks for photos: whoever has none yet brings the first ones. */
+  /** Whether the page asks for photos, as it does for customers who don't have any yet. */
   protected readonly bringsPhotos = computed(() => this.kind() === 'upload' || this.store.hasNone());
 
   protected readonly actions = computed(() => actionsFor(this.ticked.targets(), this.place()));
@@ -180,7 +180,7 @@ export class MyPhotosPage {
   constructor() {
     inject(NewPhotos);
     inject(FileDrop).filesDropped.subscribe((files) => void this.upload(files));
-    // Whoever comes to bring photos, or has gone on to another list, is shown that.
+    // A view or an action in the address takes precedence over the project.
     const project = computed(() => (this.view() || this.action() ? undefined : this.projectId()));
     inject(LibraryVisit).follow(this.invitation, project);
     this.store.chosen = this.kept.photos;
@@ -188,7 +188,7 @@ export class MyPhotosPage {
       const view = this.wanted();
       if (this.customer.user()) untracked(() => void this.show(view));
     });
-    // What is put aside is a list like the others.
+    // Reloads the list of photos that are set aside whenever these change.
     effect(() => {
       if (this.kept.photos() && this.kind() === 'selected') untracked(() => void this.store.reload());
     });
@@ -201,20 +201,20 @@ export class MyPhotosPage {
     this.store.untickAll();
     const shown = this.store.view();
     await this.albums.open(view);
-    // What a visitor has chosen is there after signing in.
+    // The chosen view is already in the address, so it appears after the visitor has signed in.
     if (!this.customer.user() && view.kind !== 'upload') await this.doors?.signIn({ reason: 'photos' });
-    // The same list once more: what has come since is wanted, as from a phone.
+    // Choosing the current list again reloads it, for example to show new photos from a phone.
     else if (view.kind === shown.kind && view.id === shown.id) await this.store.reload();
   }
 
-  /** Shows another list. Whoever came by "back" has left the photos that are ticked. */
+  /** Shows another view. The browser's "back" doesn't ask about ticked photos first, so they are handled here. */
   private async show(view: LibraryView): Promise<void> {
     const left = this.store.view() === view ? [] : this.ticked.loose();
     if (left.length) this.store.untickAll();
     await Promise.all([this.store.show(view), this.ticked.mayUntick(left)]);
   }
 
-  /** Goes on to the products, with what is ticked as well. */
+  /** Continues to the products with the photos that are set aside and those that are ticked. */
   protected async design(): Promise<void> {
     this.kept.keep(this.ticked.photos());
     this.store.untickAll();
@@ -223,7 +223,7 @@ export class MyPhotosPage {
 
   protected readonly takeFiles = takeFiles;
 
-  /** Uploads files, whose photos go into the open album as well. */
+  /** Uploads files, and adds their photos to the open album if there is one. */
   protected upload(files: readonly File[]): Promise<void> {
     const album = this.openAlbum();
     return this.uploads.take(files, album && { kind: albumKindOf(album), id: album.ID });
@@ -234,7 +234,7 @@ export class MyPhotosPage {
   protected isMine = (photo: PhotoRecord): boolean =>
     this.kind() !== 'sharedAlbum' && ownAmong([photo], this.place()).length > 0;
 
-  /** Opens the menu of a photo. Of one among several ticked ones, it is that of all of them. */
+  /** Opens the menu of a photo. For one of several ticked photos, the menu applies to all of them. */
   protected openMenu(event: MouseEvent, photo: PhotoRecord): void {
     event.preventDefault();
     const photos = this.store.selected().has(photo.Image) ? this.ticked.photos() : [photo];
@@ -273,7 +273,10 @@ export class MyPhotosPage {
   protected readonly longDays = longDays;
   protected readonly photoEndings = photoEndings;
 
-  /** Nothing while a photo is on its way; null between doubles. A template's own "?." would answer null for both. */
+  /**
+   * Returns undefined while a photo is loading, and null between duplicates. "?." in a template would return null for
+   * both.
+   */
   protected readonly photoAt = ({ places }: ShownGroup, index: number): PhotoRecord | null | undefined =>
     places && places[index];
 

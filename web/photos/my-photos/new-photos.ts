@@ -11,7 +11,7 @@ import { LibrarySpace } from './library-space';
 import { LibraryUploads, type UploadEnd } from './library-uploads';
 import { PhotoTasks } from './photo-tasks';
 
-/** Tells what became of photos that were uploaded while the library is open, and takes those of the phone. */
+/** Reports uploads that end while the library is open, and receives photos from the phone. */
 @Injectable()
 export class NewPhotos {
   private readonly store = inject(LibraryStore);
@@ -26,7 +26,7 @@ export class NewPhotos {
     const kept = inject(KeptPhotos);
     inject(UploadService).showElsewhere(inject(DestroyRef), this.uploads.albumCode);
     this.uploads.endIsTold();
-    // The phone's photos are put aside as they come.
+    // Photos from the phone are set aside as they arrive.
     inject(PhonePhotos).take = (photos) => {
       kept.keep(photos);
       void this.space.ask();

@@ -1,6 +1,9 @@
 import type { PhotoRecord } from '#web/document/photo-record';
 
-/** Photos that the customer uploaded: those of others, in shared albums, can only be looked at and printed. */
+/**
+ * Returns the photos that the customer has uploaded. Photos of others, in shared albums, can only be viewed and
+ * printed.
+ */
 export const ownAmong = (
   photos: readonly PhotoRecord[],
   { userId }: { readonly userId?: string },

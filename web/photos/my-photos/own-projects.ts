@@ -7,7 +7,7 @@ import { DOORS } from '#web/core/doors';
 import { KeptPhotos } from '../kept-photos';
 import { ProjectPicture, projectPicture } from '../pictures/project-picture';
 
-/** What was ordered, or lies in the cart, stays as it is. */
+/** Whether photos can be added to a project. Projects that were ordered or are in the cart can't change. */
 const takesPhotos = (project: ProjectListEntry): boolean =>
   isListed(project) &&
   !isNoLongerMade(project.productStatus) &&
@@ -16,7 +16,7 @@ const takesPhotos = (project: ProjectListEntry): boolean =>
   !project.cartId &&
   !project.existInCart;
 
-/** The customer's projects, which the photos put aside can go to. The one that was changed last comes first. */
+/** The customer's projects to which the photos that are set aside can be added, last changed first. */
 @Component({
   selector: 'app-own-projects',
   imports: [ProjectPicture, TranslatePipe],

@@ -3,12 +3,11 @@ import type { LibraryView } from '../library/library-store';
 import { ownAmong } from './own-photos';
 import type { PhotoTasks } from './photo-tasks';
 
-/** Where the photos lie that something is to be done with. */
+/** The view in which an action is applied to photos. */
 export interface PhotosPlace {
   readonly kind: LibraryView['kind'];
   /** The open album belongs to the customer. */
   readonly isOwner: boolean;
-  /** Number of the customer. */
   readonly userId?: string;
 }
 
@@ -16,9 +15,9 @@ export interface PhotoAction {
   readonly id: string;
   readonly icon: string;
   readonly text: string;
-  /** Where the text is too long for a bar. */
+  /** Shorter text for the bar, if `text` is too long. */
   readonly short?: string;
-  /** A key of the keyboard that does the same. */
+  /** Keyboard key that triggers the action. */
   readonly key?: string;
   readonly applies: (photos: readonly PhotoRecord[], place: PhotosPlace) => boolean;
   readonly run: (tasks: PhotoTasks, photos: readonly PhotoRecord[]) => Promise<void>;

@@ -7,7 +7,7 @@ import { AlbumTasks, isOwn } from './album-tasks';
 import { ownAmong } from './own-photos';
 import { moved, type SortBy, sorted } from './photo-order';
 
-/** The customer puts photos into another order, at once or by dragging them. Dragged ones can go to an album as well. */
+/** Lets the customer reorder photos by sorting or dragging. Dragged photos can also be dropped on an album. */
 @Injectable()
 export class PhotoArranging {
   private readonly store = inject(LibraryStore);
@@ -16,11 +16,14 @@ export class PhotoArranging {
   private readonly customer = inject(UserSessionService);
 
   readonly dragged = signal<readonly PhotoRecord[]>([]);
-  /** Whether dragged photos can go into an album: the customer's own ones can, where that is there for them. */
+  /**
+   * Whether the dragged photos can be added to an album. Some of them must be the customer's own, and an invitation to
+   * the album must be accepted.
+   */
   readonly mayDropOn = (album: Album): boolean =>
     ownAmong(this.dragged(), { userId: this.customer.user()?.userId }).length > 0 && isAccepted(album);
   private readonly areKept = computed(() => this.store.view().kind === 'selected');
-  /** Albums of one's own, and what is put aside, can be ordered by hand. */
+  /** Whether the customer can reorder the photos: those of own albums, and those that are set aside. */
   readonly mayOrder = computed(() => {
     const album = this.store.album();
     return this.areKept() || (!!album && isOwn(album));
@@ -30,7 +33,7 @@ export class PhotoArranging {
     this.areKept() ? this.kept.photos() : (this.store.groups()[0]?.photos ?? []),
   );
 
-  /** How the customer had put the photos before they were sorted, for as long as these are shown. */
+  /** The customer's own order before sorting, kept for as long as the view is shown. */
   private readonly byHand = signal<{ view: LibraryView; images: readonly string[] } | undefined>(undefined);
   readonly canGoBack = computed(() => this.byHand()?.view === this.store.view());
 
@@ -47,7 +50,7 @@ export class PhotoArranging {
     this.order(this.photos().toSorted((one, other) => placeOf(one) - placeOf(other)));
   }
 
-  /** Takes a photo up. Ticked photos go together. */
+  /** Starts dragging a photo. Ticked photos are dragged together. */
   drag({ dataTransfer }: DragEvent, photo: PhotoRecord): void {
     const selected = this.store.selected();
     const photos = selected.has(photo.Image) ? [...selected.values()] : [photo];

@@ -6,7 +6,7 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import type { PhotoAction } from './photo-actions';
 import { PhotoTasks } from './photo-tasks';
 
-/** The menu of the photo under the pointer. */
+/** Context menu of a photo. */
 @Component({
   selector: 'app-photo-menu',
   imports: [Icon, TranslatePipe],

@@ -3,7 +3,10 @@ import { isSoldByPrint } from '#web/document/product-traits';
 
 type Counted = Pick<ProductDetail, 'preview' | 'MinPage' | 'maxPage' | 'minPhotoCount' | 'maxPhotoCount'>;
 
-/** Which of a product's limits so many photos miss: its pages would stay blank, or be crowded. Prints take any number. */
+/**
+ * Returns the limit of a product that this number of photos misses: with too few, pages stay blank, and with too many,
+ * they get crowded. Prints take any number.
+ */
 export function missedLimit(photos: number, product: Counted): { text: string; count: number } | undefined {
   if (isSoldByPrint(product.preview)) return undefined;
   const least = product.MinPage * Number(product.minPhotoCount);

@@ -7,7 +7,7 @@ const keyOf = (photo: PhotoRecord, by: SortBy): string =>
 
 const names = new Intl.Collator(undefined, { numeric: true });
 
-/** Photos by the time when they were taken or by name. What stands in that order already is turned round. */
+/** Sorts photos by date taken or by name. If they already are in that order, reverses it. */
 export function sorted(photos: readonly PhotoRecord[], by: SortBy): readonly PhotoRecord[] {
   const compare = (a: PhotoRecord, b: PhotoRecord) =>
     by === 'name'
@@ -17,7 +17,7 @@ export function sorted(photos: readonly PhotoRecord[], by: SortBy): readonly Pho
   return upwards.every((photo, index) => photo === photos[index]) ? photos.toSorted((a, b) => compare(b, a)) : upwards;
 }
 
-/** Puts photos in front of another one, or behind it when they come from before it: the way in which they were dragged. */
+/** Moves photos before the target, or behind it if they come from before it, following the direction of the drag. */
 export function moved(
   photos: readonly PhotoRecord[],
   images: ReadonlySet<string>,

@@ -17,7 +17,7 @@ const LONGEST_NAME = 50;
 
 const idsOf = (photos: readonly PhotoRecord[]): string => photos.map(({ ID }) => ID).join(',');
 
-/** What the customer does with photos. The screen shows it once the shop has agreed. */
+/** Everything the customer can do with photos of the library. The view changes once the shop has confirmed. */
 @Injectable()
 export class PhotoTasks {
   private readonly shop = inject(DataService);
@@ -32,7 +32,7 @@ export class PhotoTasks {
 
   private own = (photos: readonly PhotoRecord[]) => ownAmong(photos, { userId: this.customer.user()?.userId });
 
-  /** Puts photos into an album that the customer chooses or makes. `preset` is chosen already. */
+  /** Adds photos to an album that the customer chooses or creates. `preset` is chosen at first. */
   async addToAlbum(photos: readonly PhotoRecord[], kind: AlbumKind, preset?: string): Promise<void> {
     const own = this.own(photos);
     if (!this.albums.albums(kind).length) await this.albums.reload(kind);
@@ -47,7 +47,7 @@ export class PhotoTasks {
   }
 
   private readonly lastFilled = signal('');
-  /** The album that photos went to last, if it is still there and another one: the next ones often go there, too. */
+  /** The album to which photos were added last, unless it is gone or open. Further photos often go there, too. */
   readonly lastAlbum = computed(() =>
     this.albums.albums('album').find(({ ID }) => ID === this.lastFilled() && ID !== this.store.album()?.ID),
   );
@@ -69,7 +69,7 @@ export class PhotoTasks {
     return true;
   }
 
-  /** The heart turns at once, and back where the shop says no. */
+  /** Marks or unmarks favourites. The heart changes at once, and changes back if the shop refuses. */
   async setFavourite(photos: readonly PhotoRecord[], isFavourite: boolean): Promise<void> {
     const changing = this.own(photos).filter((photo) => !!photo.isFavourite !== isFavourite);
     if (!changing.length) return;
@@ -96,7 +96,7 @@ export class PhotoTasks {
     if (!this.albums.isDone(await this.shop.rotateBulkImages({ rotationAngle: 90, selectedPhotos })))
       return this.show(photos);
     const ids = new Set(photos.map(({ ID }) => ID));
-    // Covers of albums are turned with them.
+    // An album whose cover photo was rotated shows it rotated, too.
     if (this.albums.albums('album').some((album) => 'thumbId' in album && ids.has(album.thumbId)))
       void this.albums.reload('album');
   }
@@ -126,7 +126,7 @@ export class PhotoTasks {
     if (this.albums.isDone(reply)) await this.albums.reload(isShared ? 'sharedAlbum' : 'album');
   }
 
-  /** Takes photos out of the album. Everybody takes out their own, the album's owner any. */
+  /** Removes photos from the album. The album's owner can remove any photo, everybody else only their own. */
   async takeOut(photos: readonly PhotoRecord[]): Promise<void> {
     const album = this.store.album();
     if (!album) return;
@@ -139,7 +139,9 @@ export class PhotoTasks {
     await this.albums.reload(kind);
   }
 
-  /** One photo is put aside again quickly; many were looked for all over the library. */
+  /**
+   * Asks only if there are several photos: a single photo is quickly set aside again, but several took time to find.
+   */
   async drop(photos: readonly PhotoRecord[]): Promise<void> {
     if (
       photos.length > 1 &&

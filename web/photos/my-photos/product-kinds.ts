@@ -11,7 +11,7 @@ import { KeptPhotos } from '../kept-photos';
 import { maxPhotosAllowed } from '../photo-store';
 import { missedLimit } from './photo-numbers';
 
-/** The products that can be designed with the photos put aside. */
+/** The products that can be designed with the photos that are set aside. */
 @Component({
   selector: 'app-product-kinds',
   imports: [Icon, TranslatePipe],
@@ -91,14 +91,14 @@ export class ProductKinds {
       }));
     },
   });
-  /** Kinds that the number of photos doesn't suit. */
+  /** Kinds of products that don't suit the number of photos. */
   protected readonly missed = computed(() => {
     const { length } = this.kept.photos();
     const samples = this.samples.hasValue() ? this.samples.value() : [];
     return new Map(samples.map(({ code, product }) => [code, product && missedLimit(length, product)]));
   });
 
-  /** The product's page says how many photos it is designed with, and gives them to the editor. */
+  /** Opens the page of a product. That page shows the number of photos and passes them on to the editor. */
   protected async open({ categoryUrl }: MenuCategory): Promise<void> {
     const photos = this.kept.photos();
     if (photos.length > maxPhotosAllowed) {

@@ -6,7 +6,7 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import type { PhotoAction } from './photo-actions';
 import { PhotoTasks } from './photo-tasks';
 
-/** What can be done with the ticked photos, and the way on with those that are put aside for a product. */
+/** Actions for the ticked photos, and the button to continue with the photos that are set aside for a product. */
 @Component({
   selector: 'app-selection-bar',
   imports: [Hint, Icon, TranslatePipe],
@@ -123,7 +123,7 @@ import { PhotoTasks } from './photo-tasks';
 })
 export class SelectionBar {
   protected readonly tasks = inject(PhotoTasks);
-  /** How many buttons always show their names. The others do only where there is room for them. */
+  /** Number of buttons that always show their names. The others only do if there is enough room. */
   protected readonly ALWAYS_NAMED = 2;
   protected readonly OFTEN_NAMED = 5;
   readonly photos = input.required<readonly PhotoRecord[]>();

@@ -5,7 +5,7 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import { KeptPhotos } from '../kept-photos';
 import { LibraryStore } from '../library/library-store';
 
-/** The photos that the customer has ticked, and what becomes of the ticks. */
+/** The photos that the customer has ticked, and what happens to them when the view changes. */
 @Injectable()
 export class TickedPhotos {
   private readonly store = inject(LibraryStore);
@@ -14,15 +14,21 @@ export class TickedPhotos {
   private readonly toasts = inject(Toasts);
 
   readonly photos = computed(() => [...this.store.selected().values()]);
-  /** What something is done with: in the view of the photos put aside, all of them unless some are ticked. */
+  /**
+   * Photos to which an action applies: the ticked ones, or all in the view of photos that are set aside if none are
+   * ticked.
+   */
   readonly targets = computed(() =>
     this.store.view().kind === 'selected' && !this.photos().length ? this.kept.photos() : this.photos(),
   );
 
-  /** The ticked photos that aren't put aside. */
+  /** Returns the ticked photos that aren't set aside. */
   readonly loose = (): readonly PhotoRecord[] => this.photos().filter(({ Image }) => !this.kept.selected().has(Image));
 
-  /** Ticks belong to what is shown: whoever goes on may put the photos aside. */
+  /**
+   * Asks whether to set the ticked photos aside, because ticks are lost with the view. Returns false if the customer
+   * cancels.
+   */
   async mayUntick(photos: readonly PhotoRecord[] = this.loose()): Promise<boolean> {
     if (!photos.length) return true;
     const answer = await this.ask({

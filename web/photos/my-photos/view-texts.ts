@@ -1,14 +1,14 @@
 import type { LibraryView } from '../library/library-store';
 
 interface ViewTexts {
-  /** Albums and projects are headed by their names. */
+  /** Albums and projects have their names as headings instead. */
   readonly heading?: string;
   readonly empty?: string;
   /** Read out before the day of a group. */
   readonly before?: string;
 }
 
-/** What each view of the page says. */
+/** Texts for each view of the page. */
 export const viewTexts: Readonly<Record<LibraryView['kind'], ViewTexts>> = {
   upload: { heading: 'web.myphotos_click_to_upload' },
   selected: { empty: 'web.myphotos_none_selected' },

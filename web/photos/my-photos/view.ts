@@ -1,13 +1,13 @@
 import type { LibraryView } from '../library/library-store';
 
-/** What stands in the address of the page, so that going back and loading it anew find the same. */
+/** Query parameters of the page, so that "back" and a reload restore the view. */
 export interface PhotosAddress {
   readonly view?: string;
   readonly id?: string;
-  /** Stored name of the photo that fills the window, and the day in whose list it stands. */
+  /** Stored name of the photo that fills the window, and the day of the list it belongs to. */
   readonly photo?: string;
   readonly day?: string;
-  /** Links of the shop begin an upload with it. */
+  /** Set in links of the shop that start an upload. */
   readonly action?: string;
 }
 
@@ -17,14 +17,14 @@ const others = ['upload', 'selected', 'taken', 'imported', 'favourites', 'albums
 const isOneOf = <Name extends string>(names: readonly Name[], name?: string): name is Name =>
   (names as readonly (string | undefined)[]).includes(name);
 
-/** The list that an address names. What it doesn't name well shows what was uploaded last. */
+/** Returns the view that an address names. Unknown views show the last uploaded photos. */
 export function readView({ view, id, action }: PhotosAddress): LibraryView {
   if (isOneOf(ofCollections, view) && id) return { kind: view, id };
   if (isOneOf(others, view)) return { kind: view };
   return { kind: action === 'upload' || action === 'upload-window' ? 'upload' : 'imported' };
 }
 
-/** The query of an address that shows a list, and maybe one of its photos. */
+/** Returns the query parameters for a view, and optionally for one of its photos. */
 export const queryOf = ({ kind, id }: LibraryView, photo?: string, day?: string): PhotosAddress => ({
   view: kind,
   id,
@@ -32,7 +32,7 @@ export const queryOf = ({ kind, id }: LibraryView, photo?: string, day?: string)
   day,
 });
 
-/** The list above: albums for an album. */
+/** Returns the parent view, such as the albums for an album. */
 export function viewAbove({ kind }: LibraryView): LibraryView | undefined {
   const above = { album: 'albums', sharedAlbum: 'sharedAlbums', project: 'projects', selected: 'imported' } as const;
   return kind in above ? { kind: above[kind as keyof typeof above] } : undefined;

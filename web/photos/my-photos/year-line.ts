@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import type { GridGroup } from '../library/photo-grid';
 
-/** The years of a timeline in the margin of the list, each as high as its share of the photos. */
+/** The years of a timeline next to the list. The height of each year reflects its share of the photos. */
 @Component({
   selector: 'app-year-line',
   template: `
@@ -50,7 +50,7 @@ import type { GridGroup } from '../library/photo-grid';
 export class YearLine {
   readonly days = input.required<readonly GridGroup[]>();
   readonly current = input<string | undefined>();
-  /** The first day in the list of a year. */
+  /** Emits the first listed day of the chosen year. */
   readonly chosen = output<string>();
   protected readonly years = computed(() => {
     const years = new Map<string, { name: string; count: number; first: string }>();

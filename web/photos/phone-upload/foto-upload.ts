@@ -20,7 +20,9 @@ import { takeLostPhotos } from '../upload/lost-photos';
 import { UploadService } from '../upload/upload-service';
 import { PhoneAccess } from './phone-access';
 
-/** The page behind the code of the photo picker: photos that are chosen here appear on the computer. */
+/**
+ * The page that a phone opens with the QR code of the photo picker. Photos that are chosen here appear on the computer.
+ */
 @Component({
   selector: 'app-foto-upload',
   imports: [Icon, TranslatePipe],
@@ -35,17 +37,17 @@ export class FotoUpload {
   private readonly ask = inject(ASK);
   protected readonly access = inject(PhoneAccess);
   private readonly screen = inject(DestroyRef);
-  /** Where the photos of this page go; none before the first are chosen. */
+  /** Code of the album that receives the photos. Empty until the first photos are chosen. */
   private readonly albumCode = signal('');
   protected readonly isBusy = computed(() => this.uploads.isBusyWith(this.albumCode()));
   protected readonly progress = computed(() => this.uploads.progress(this.albumCode()));
   protected readonly percent = computed(() => (100 * this.progress().finished) / (this.progress().total || 1));
-  /** Photos that the shop has got. */
+  /** Number of photos that the shop has received. */
   protected readonly stored = computed(() => this.progress().finished - this.progress().failed);
 
   constructor() {
     inject(Title).setTitle(String(inject(TranslateService).instant('web.myphotos_click_to_upload')));
-    // Phones load pages anew that were in the background: photos on their way are gone then.
+    // Phones reload pages that were in the background, which cuts off their uploads.
     effect(() => {
       const lost = takeLostPhotos(this.access.albumCode() ?? '', () => false).map(({ imageName }) => imageName);
       untracked(() => void nameFiles(this.ask, [{ names: lost }]));

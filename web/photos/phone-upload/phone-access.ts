@@ -9,7 +9,7 @@ import type { ProductInfo } from '#web/document/context';
 import { readProduct } from '#web/document/read-product';
 import type { UploadTarget } from '../upload/upload-service';
 
-/** What the code of the photo picker allows this phone: to upload to one album in the customer's name. */
+/** What the QR code of the photo picker permits this phone: to upload to one album on behalf of the customer. */
 @Injectable()
 export class PhoneAccess {
   private readonly shop = inject(DataService);
@@ -18,14 +18,14 @@ export class PhoneAccess {
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
   private readonly link = this.takeLink();
-  /** Photos that belong to no project of the customer's stay together. */
+  /** Photos that don't belong to a project are kept together under this code. */
   private readonly ownAlbum = crypto.randomUUID();
   private readonly target = signal<UploadTarget | undefined>(undefined);
-  /** Where the link lets this phone upload to. */
+  /** Code of the album to which the link lets this phone upload. */
   readonly albumCode = computed(() => this.target()?.albumCode);
-  /** Why photos can't be uploaded here: a text of the shop, or a key. */
+  /** Why photos can't be uploaded here: a text from the shop, or a text key. */
   readonly problem = signal<{ readonly text: string; readonly mayPass: boolean } | undefined>(undefined);
-  /** Photos can be chosen. Without a code they are the customer's own upload. */
+  /** Whether photos can be chosen. Without a link, the customer uploads to their own library. */
   readonly isOpen = computed(() => !this.link || !!this.target());
 
   constructor() {
@@ -44,17 +44,21 @@ export class PhoneAccess {
     this.target.set({ token, albumCode: isCode(albumCode) ? albumCode : this.ownAlbum });
   }
 
-  /** Where photos go that are chosen now; nothing when nobody may upload them. */
+  /** Returns where newly chosen photos go, or undefined if uploading isn't permitted. */
   async uploadTarget(): Promise<UploadTarget | undefined> {
     const target = this.target();
     if (target) return target;
-    // A link without its code was meant for a customer; without any link, a guest may upload as well.
+    // A link that lacks its code was meant for a customer, who has to sign in. Without any link, guests can upload as
+    // well.
     const isAllowed =
       this.customer.user() ?? (this.link === '' ? await this.signIn() : (await this.customer.ensureSession()).success);
     return isAllowed ? { albumCode: this.ownAlbum, product: await this.product() } : undefined;
   }
 
-  /** What the photos are meant for, where the address says so: they are sent as large as it prints them. */
+  /**
+   * Returns the product that the photos are for, if the address names one. Photos are uploaded as large as the product
+   * prints them.
+   */
   private async product(): Promise<ProductInfo | undefined> {
     const productCode = this.route.snapshot.queryParamMap.get('product');
     const reply = productCode ? await this.shop.getEditorProductDetail({ productCode }) : undefined;
@@ -68,8 +72,8 @@ export class PhoneAccess {
   }
 
   /**
-   * Takes the link out of the address, where it is seen and copied: whoever has it may upload. The page finds it again
-   * when the phone loads it anew, as phones do with pages in the background.
+   * Removes the link's code from the address, where others could see or copy it: everybody who has it can upload. The
+   * code stays in the history entry, because phones reload pages that were in the background.
    */
   private takeLink(): string | null {
     const inAddress = this.route.snapshot.queryParamMap.get('id');
@@ -82,5 +86,5 @@ export class PhoneAccess {
   }
 }
 
-/** The shop writes "null" where a link names no album. */
+/** The shop sends "null" if a link names no album. */
 const isCode = (albumCode: unknown): boolean => !!albumCode && albumCode !== 'null';

@@ -3,7 +3,7 @@ import { Icon } from '#web/core/controls/icon';
 import { AlbumCover } from '../library/album-cover';
 import { type Album, turnOfCover } from '../library/library-store';
 
-/** Albums by their covers. */
+/** Albums shown by their cover photos. */
 @Component({
   selector: 'app-album-tiles',
   imports: [AlbumCover, Icon],

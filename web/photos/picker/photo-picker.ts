@@ -45,37 +45,39 @@ import { UploadStrip } from '../upload/upload-strip';
 import { AlbumTiles } from './album-tiles';
 import { viewTexts } from './view-texts';
 
-/** What the customer looked at last, and the day that was at the upper edge. */
+/** The view that the customer saw last, and the day at its upper edge. */
 export interface LibraryPlace {
   readonly view: LibraryView;
   readonly day?: string;
 }
 
-/** What the picker needs to know of the project that photos are picked for. */
+/** What the picker needs to know about the project that gets the photos. */
 export interface PickerRequest {
   readonly albumCode: string;
-  /** The project's photos as they are now: those that the shop has are ticked. */
+  /** Returns the project's current photos. Those that the shop has are ticked. */
   photos(): readonly PhotoRecord[];
-  /** How often each photo lies on the pages. */
+  /** Returns how often each photo is used on the pages. */
   uses(): ReadonlyMap<string, number>;
   /** The largest number of photos. */
   readonly most: number;
-  /** Where the library opens again. Missing where it always begins with what was imported last. */
+  /** Where the library opens again. If missing, it always opens with the photos imported last. */
   readonly place?: WritableSignal<LibraryPlace | undefined>;
-  /** What the pictures of photos tell. Missing where nobody asks about doubles. */
+  /** Analyses photos, to find those that look alike. Missing if duplicates don't matter. */
   analyse?(photos: readonly PhotoRecord[]): Promise<ReadonlyMap<string, PhotoAnalysis>>;
-  /** Lets the customer put the ticked photos in order. Answers those that are left; nothing when all stays. */
+  /**
+   * Lets the customer put the ticked photos in order. Returns the remaining photos, or undefined if nothing changes.
+   */
   arrange(photos: readonly PhotoRecord[]): Promise<readonly PhotoRecord[] | undefined>;
-  /** `count`: photos that the project will have without them. */
+  /** Uploads files. `count` is the number of photos that the project will have without them. */
   take(files: readonly File[], count: number): Promise<void>;
   stopUpload(): Promise<void>;
-  /** Once the library is closed, the pages are laid out with the photos. Missing where nobody offers that. */
+  /** Lays out the pages with the photos after the picker has closed. Missing if this isn't offered. */
   design?(): void;
 }
 
 export const PICKER_REQUEST = new InjectionToken<PickerRequest>('what photos are picked for');
 
-/** The whole photo library, to tick the photos that a project shall have. Fills the window. */
+/** The whole photo library in the full window, where the customer ticks the photos for a project. */
 @Component({
   selector: 'app-photo-picker',
   imports: [
@@ -115,14 +117,14 @@ export class PhotoPicker {
   protected readonly doors = inject(DOORS, { optional: true });
   private readonly ask = inject(ASK);
   private readonly grid = viewChild(PhotoGrid);
-  /** Photos of the project that were on their way at some time while the picker was open. */
+  /** Photos of the project that were being uploaded at any time since the picker opened. */
   private readonly underway = new Set<string>();
   protected readonly sent = computed(() => {
     for (const { Image, upload } of this.request.photos()) if (upload !== 'done') this.underway.add(Image);
     return this.request.photos().filter(({ Image }) => this.underway.has(Image));
   });
 
-  /** What the project will have: those that are ticked, and those that are on their way. */
+  /** Photos that the project will have: the ticked ones and those being uploaded. */
   private readonly future = computed(() => {
     const selected = this.store.selected();
     const coming = this.request.photos().filter(({ Image, upload }) => upload !== 'done' && !selected.has(Image));
@@ -132,7 +134,7 @@ export class PhotoPicker {
 
   protected readonly longDays = longDays;
   protected readonly texts = computed(() => viewTexts[this.store.view().kind as keyof typeof viewTexts]);
-  /** The day at the upper edge, by which the lists of days show where the customer is. */
+  /** The day at the upper edge, which the lists of days highlight. */
   protected readonly currentDay = computed(() => this.grid()?.current()?.id);
   protected readonly currentYear = computed(() => {
     const year = this.currentDay()?.slice(0, 4) ?? '';
@@ -140,7 +142,7 @@ export class PhotoPicker {
   });
   /** The name of the open album. */
   protected readonly heading = computed(() => this.store.album()?.albumName ?? '');
-  /** The open album can only be seen once its invitation was accepted, which My Photos offers. */
+  /** Whether the open album's invitation must first be accepted, which is possible in My Photos. */
   protected readonly isInvited = computed(() => {
     const album = this.store.album();
     return !!album && !isAccepted(album);
@@ -170,21 +172,22 @@ export class PhotoPicker {
     },
   ] as const;
   protected readonly viewed = signal<{ photos: readonly PhotoRecord[]; index: number } | undefined>(undefined);
-  /** Ticked photos that show nearly the same as others. */
+  /** Ticked photos that look nearly the same as others. */
   private readonly alike = signal<readonly PhotoRecord[]>([]);
   protected readonly extras = computed(() =>
     this.alike().filter(({ Image }) => this.store.selected().has(Image) && !this.request.uses().has(Image)),
   );
-  /** Doubles that the customer wants to keep. */
+  /** Duplicates that the customer wants to keep. */
   private readonly wanted = new Set<string>();
-  /** Ticks up to the photo that a finger has reached. */
+  /** Ticks all photos up to the one that a finger has reached. */
   protected tickTo: (image: string) => void = () => {};
   private readonly known = new Set<string>();
 
   constructor() {
     holdWork('choice', () => [...this.store.selected().keys()].some((image) => !this.known.has(image)));
     this.uploads.showElsewhere(inject(DestroyRef));
-    // Photos of the project are ticked as soon as the shop has them; a tick that was taken away stays so.
+    // Photos of the project are ticked as soon as the shop has them. Once the customer has unticked one, it stays
+    // unticked.
     effect(() => {
       const news = this.request.photos().filter(({ Image, upload }) => upload === 'done' && !this.known.has(Image));
       for (const { Image } of news) this.known.add(Image);
@@ -208,7 +211,7 @@ export class PhotoPicker {
     });
   }
 
-  /** Opens with the list that was shown last, at the same day. */
+  /** Opens the view that was shown last, at the same day. */
   private returnTo(last?: LibraryPlace): void {
     void this.open(last?.view);
     const isThere = afterRenderEffect(() => {
@@ -219,7 +222,7 @@ export class PhotoPicker {
     effect(() => {
       const view = this.store.view();
       const isList = !['upload', 'selected'].includes(view.kind);
-      // Whoever leaves before the list has come finds it again as it was.
+      // If the customer leaves before the list is loaded, the last day is kept.
       const day = this.currentDay() ?? (view === last?.view ? last.day : undefined);
       this.request.place?.set(isList ? { view, day } : undefined);
     });
@@ -228,14 +231,14 @@ export class PhotoPicker {
   private async open(view: LibraryView = { kind: 'imported' }): Promise<void> {
     await this.store.show(view);
     if (this.store.state() === 'gone') return this.open();
-    // Who has no photos yet brings the first ones.
+    // Customers without any photos are asked for the first ones.
     if (this.store.hasNone()) await this.store.show({ kind: 'upload' });
   }
 
   /** New photos appear where the customer would look for them. */
   private async showUploaded(): Promise<void> {
     const { kind } = this.store.view();
-    // None of the chosen files was a photo: there may be none to see yet.
+    // If none of the chosen files was a photo, there may still be nothing to show.
     if (kind === 'upload' && !this.sent().length) return;
     if (kind === 'upload' || kind === 'imported') await this.store.show({ kind: 'imported' });
     else if (kind === 'taken') await this.store.show({ kind });
@@ -267,7 +270,7 @@ export class PhotoPicker {
   protected tickGroup({ target }: Event, group: PhotoGroup): void {
     const box = target as HTMLInputElement;
     this.store.tickGroup(group, box.checked);
-    // Where a photo had to keep its tick, the box stands as before.
+    // If a photo had to stay ticked, the checkbox returns to its previous state.
     const ticked = this.store.ticked(group);
     box.checked = ticked === 'all';
     box.indeterminate = ticked === 'some';
@@ -288,7 +291,10 @@ export class PhotoPicker {
     void this.findDoubles();
   }
 
-  /** Closes the picker. Whoever has brought photos by phone has chosen them: they aren't lost with the window. */
+  /**
+   * Closes the picker. Photos sent from a phone count as chosen, so they are kept even if the customer just closes the
+   * window.
+   */
   protected close(): void {
     if (this.hasFromPhone) void this.goOn();
     else this.modal.dismiss();
@@ -318,9 +324,12 @@ export class PhotoPicker {
     void this.goOn().then((isDone) => isDone && this.request.design?.());
   }
 
-  /** Answers whether the project has its photos now: the first ones, where it can't have that many. */
+  /**
+   * Closes the picker with the chosen photos, or with the first ones if there are too many. Returns false if the
+   * customer cancels.
+   */
   protected async goOn(): Promise<boolean> {
-    // Some may have reached the shop just now, and nobody has seen their tick yet.
+    // Includes photos that have only just reached the shop and aren't ticked yet.
     const arrived = this.request.photos().filter(({ Image, upload }) => upload === 'done' && !this.known.has(Image));
     const photos = [...this.store.selected().values(), ...arrived];
     const { most } = this.request;
@@ -334,7 +343,7 @@ export class PhotoPicker {
       });
       if (!answer) return false;
     }
-    // What lies on a page stays.
+    // Photos that are used on a page always stay.
     const inUse = photos.filter(({ Image }) => uses.has(Image));
     const others = photos.filter(({ Image }) => !uses.has(Image));
     this.modal.close(photos.length > most ? [...inUse, ...others].slice(0, most) : photos);

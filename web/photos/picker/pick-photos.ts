@@ -3,7 +3,7 @@ import type { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import type { PhotoRecord } from '#web/document/photo-record';
 import type { PickerRequest } from './photo-picker';
 
-/** Opens the photo picker over the whole window. Answers the ticked photos, or nothing when it was closed. */
+/** Opens the photo picker in the full window. Returns the ticked photos, or undefined if the customer closed it. */
 export async function pickPhotos(
   modals: NgbModal,
   parent: Injector,

@@ -4,16 +4,16 @@ interface ViewTexts {
   readonly heading: string;
   readonly loading?: string;
   readonly empty?: string;
-  /** Stands before the day of a group. */
+  /** Shown before the day of a group. */
   readonly before?: string;
 }
 
 const text = (key: string) => `my_photos.${key}`;
 
-/** The picker has no place for projects: it is opened from one. */
+/** The picker is opened from a project, so it doesn't list projects. */
 type PickerView = Exclude<LibraryView['kind'], 'projects' | 'project'>;
 
-/** What each view of the photo picker says. */
+/** Texts for each view of the photo picker. */
 export const viewTexts: Readonly<Record<PickerView, ViewTexts>> = {
   upload: { heading: text('upload_heading') },
   selected: { heading: text('show_projects_photos'), empty: text('myphotos_by_import_no_images_found_text') },

@@ -1,10 +1,10 @@
 import type { PhotoRecord } from '#web/document/photo-record';
 
-/** The part of an edition's record that says where pictures lie. */
+/** The settings of an edition that tell where pictures are stored. */
 export interface PictureFolders {
-  /** Stored files as they are. */
+  /** Address of the stored files in their original size. */
   readonly RESOURCE_URL_AMAZON: string;
-  /** Stored files in any size. */
+  /** Address of the stored files in any size. */
   readonly RESOURCE_URL_AMAZON_LAMDA: string;
   readonly RESOURCE_CONTAINER: string;
   /** Folder of the customers' photos. */
@@ -16,9 +16,9 @@ export interface PictureFolders {
 export interface PictureSource {
   readonly kind: 'photo' | 'background' | 'ornament' | 'logos' | 'preview';
   readonly name: string;
-  /** Where a customer's photo lies. */
+  /** Code of the album that contains a customer's photo. */
   readonly albumCode?: string;
-  /** A picture on this computer that stands in until the shop has the photo. */
+  /** Address of a picture on this computer, shown until the shop has the photo. */
   readonly localUrl?: string;
 }
 
@@ -33,17 +33,22 @@ export const photoSource = ({
   localUrl,
 });
 
-/** A paper or an envelope of a product, as the shop has photographed it. */
+/** Returns the shop's photo of a paper or an envelope of a product. */
 export const optionSource = (productCode: string, kind: 'paper' | 'envelope', code: string): PictureSource => ({
   kind: 'preview',
   name: `${productCode}_${code}_${kind === 'paper' ? 'thumb.jpg' : 'envelope.png'}`,
 });
 
-/** Sizes that the shop is asked for, by the longer side: few, so that its store and the browser's serve them again. */
+/**
+ * Sizes requested from the shop, by the longer side. There are only a few, so that the caches of the shop and the
+ * browser can reuse them.
+ */
 const PHOTO_TIERS = [200, 300, 400, 600, 800, 1000, 1200, 1600, 2000, 2500, 3000, 3500, 4000];
 const ORNAMENT_TIERS = [200, 600, 800, 1200, 1500];
 
-/** The smallest size that is large enough; the largest where none is, or where the size isn't known. */
+/**
+ * Returns the smallest size that is large enough. Returns the largest one if none is, or if the wanted size is unknown.
+ */
 function pickTier(tiers: readonly number[], pixels: number): number {
   return tiers.find((tier) => tier >= pixels) ?? tiers.at(-1)!;
 }

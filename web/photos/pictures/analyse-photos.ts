@@ -8,7 +8,7 @@ import type { Pictures } from './pictures';
 
 export interface AnalysisTask {
   readonly address: string;
-  /** Of the photo, whatever the size of the picture there. */
+  /** Size of the photo, whatever the size of the picture at `address`. */
   readonly size: Size;
 }
 
@@ -20,8 +20,8 @@ const tasks = new WorkerTasks<AnalysisTask, PhotoAnalysis>(
 const AT_ONCE = 6;
 
 /**
- * What the pictures of these photos tell, by `Image`. Photos whose picture can't be had are left out, and so are those
- * that weren't looked at yet when `signal` stopped it.
+ * Analyses the pictures of photos and returns the results by `Image`. Leaves out photos whose picture can't be loaded,
+ * and those that weren't analysed before `signal` was aborted.
  */
 export async function analysePhotos(
   pictures: Pictures,
@@ -35,14 +35,14 @@ export async function analysePhotos(
   const work = async () => {
     for (const photo of waiting) {
       if (signal?.aborted) return;
-      // The file alone may have told of heads.
+      // Without a `phash`, the photo only has the faces that are marked in its file.
       const isKnown = !!photo.analysis?.phash;
       const seen = isKnown ? undefined : await tasks.run(taskFor(pictures, photo));
       if (seen || photo.analysis) known.set(photo.Image, { ...photo.analysis, ...seen });
       if (!signal?.aborted) onProgress?.(++done, photos.length);
     }
   };
-  // Whoever stops it doesn't wait for the pictures that are being looked at.
+  // An abort doesn't wait for the pictures that are being analysed.
   const stopped = new Promise((resolve) => signal?.addEventListener('abort', resolve, { once: true }));
   await Promise.race([stopped, Promise.all(Array.from({ length: AT_ONCE }, work))]);
   return known;

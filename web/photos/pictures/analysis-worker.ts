@@ -20,11 +20,11 @@ async function analyse({ address, size }: AnalysisTask): Promise<PhotoAnalysis> 
   return analysePixels(pixelsOf(picture));
 }
 
-/** A photo only as large as needed, in a fraction of the time that decoding the whole of it takes. */
+/** Decodes a photo only as large as needed, which takes a fraction of the time for its full size. */
 function decodeSmall({ body, headers }: Response, { width, height }: Size): Promise<ImageBitmap> {
-  // The picture may lie on its side in the file, so that either side may be the shorter one.
+  // The picture may be stored on its side, so either side can be the shorter one.
   const shorter = (JUDGED_SIDE * Math.min(width, height)) / Math.max(width, height) || JUDGED_SIDE;
-  // Decoded at its last size the picture would look sharper than it is.
+  // Decodes in twice the needed size, because a picture decoded in its final size looks sharper than it is.
   const side = Math.ceil(2 * shorter);
   const type = headers.get('content-type') ?? 'image/jpeg';
   return decode({ data: body!, type, desiredWidth: side, desiredHeight: side });

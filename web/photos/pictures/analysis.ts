@@ -2,7 +2,7 @@ import { hexOf } from '#web/document/designs/packs/palette';
 import type { PhotoAnalysis } from '#web/document/photo-analysis';
 import type { Size } from '#web/document/project';
 
-/** Red, green, blue and opacity of each point, row by row. */
+/** Red, green, blue and opacity of each pixel, row by row. */
 export interface Pixels extends Size {
   readonly data: ArrayLike<number>;
 }
@@ -11,7 +11,7 @@ interface Grey extends Size {
   readonly light: Float32Array;
 }
 
-/** Pictures are judged with a longer side of so many pixels: sharpness means nothing without a size. */
+/** Longer side, in pixels, at which pictures are analysed. Sharpness can only be compared at the same size. */
 export const JUDGED_SIDE = 450;
 
 export function analysePixels(pixels: Pixels): PhotoAnalysis {
@@ -31,21 +31,23 @@ function greyOf({ data, width, height }: Pixels): Grey {
   return { light, width, height };
 }
 
-/** Where data of a photo is missing, as from a damaged card, decoders leave this grey. */
+/** Decoders fill in this grey where a photo's data is missing, for example after damage to a memory card. */
 const GREY = 128;
 const LEAST_GREY = 1 / 20;
 
-/** Whether a part of the picture is missing: it reaches from one side to where the data ended, all across. */
+/**
+ * Whether a part of the picture is missing. Such a part covers the full width, from one side to where the data ended.
+ */
 export function hasHole({ data, width, height }: Pixels): boolean {
   const isGrey = (x: number, y: number) =>
     [0, 1, 2].every((channel) => Math.abs(data[(y * width + x) * 4 + channel]! - GREY) <= 2);
-  /** Whether the lines from one side on are all grey, and the one on the other side isn't. */
+  /** Whether the first lines from one side are all grey, and the last line on the other side isn't. */
   const isMissing = (lines: number, length: number, isGreyAt: (line: number, at: number) => boolean) => {
     const isGreyLine = (line: number) => Array.from({ length }, (_, at) => at).every((at) => isGreyAt(line, at));
     const least = Math.ceil(lines * LEAST_GREY);
     return !isGreyLine(lines - 1) && Array.from({ length: least }, (_, line) => line).every(isGreyLine);
   };
-  // The picture was turned upright.
+  // The picture was rotated upright, so the missing part can be on any side.
   return (
     isMissing(height, width, (line, at) => isGrey(at, height - 1 - line)) ||
     isMissing(height, width, (line, at) => isGrey(at, line)) ||
@@ -57,8 +59,8 @@ export function hasHole({ data, width, height }: Pixels): boolean {
 const PARTS = 8;
 
 /**
- * How steep the edges are, whatever their contrast. The best seventh of the parts counts, so that a soft background does
- * no harm. Nothing where no part has contrast, as of a clear sky.
+ * Measures how steep the edges are, whatever their contrast. Only the best seventh of the parts counts, so that a soft
+ * background does no harm. Returns undefined if no part has contrast, as in a clear sky.
  */
 function sharpnessOf(picture: Grey): number | undefined {
   const parts: number[] = [];
@@ -70,7 +72,7 @@ function sharpnessOf(picture: Grey): number | undefined {
   return best && Math.round(100 * best);
 }
 
-/** How much the light changes from point to point in one part, and how suddenly. */
+/** Measures how much the brightness changes from pixel to pixel in a part, and how suddenly. */
 function edgesIn({ light, width, height }: Grey, column: number, row: number): { slope: number; bend: number } {
   const [left, right] = [Math.max(2, start(column, width)), Math.min(width - 2, start(column + 1, width))];
   const [top, bottom] = [Math.max(2, start(row, height)), Math.min(height - 2, start(row + 1, height))];
@@ -92,7 +94,10 @@ function edgesIn({ light, width, height }: Grey, column: number, row: number): {
 
 const start = (part: number, length: number): number => Math.floor((part * length) / PARTS);
 
-/** 64 bits, a byte for each of 8 rows: is each of 9 cells lighter than its right neighbour? */
+/**
+ * Returns 64 bits in hexadecimal, a byte for each of 8 rows. Each bit tells whether one of 9 cells is lighter than its
+ * right neighbour.
+ */
 function likeness(picture: Grey): string {
   let digits = '';
   for (let row = 0; row < 8; row++) {
@@ -103,7 +108,10 @@ function likeness(picture: Grey): string {
   return digits;
 }
 
-/** Mean light of a cell. Cells reach a little into each other: a camera that moved changes them less. */
+/**
+ * Returns the average brightness of a cell. Cells overlap a little, so that a slight movement of the camera changes
+ * them less.
+ */
 function lightOf({ light, width, height }: Grey, left: number, top: number): number {
   const [x, right] = [(left - 0.01) * width, (left + 0.12) * width];
   const [y, bottom] = [(top - 0.01) * height, (top + 0.135) * height];
@@ -117,11 +125,11 @@ function lightOf({ light, width, height }: Grey, left: number, top: number): num
   return sum / count;
 }
 
-/** Colours are told apart in steps of so much, at so many points across and down. */
+/** Colours are rounded to multiples of `STEP`, and sampled at `POINTS` places in each direction. */
 const STEP = 32;
 const POINTS = 32;
 
-/** The four colours that cover most. */
+/** Returns the four colours that cover most of the picture. */
 function dominantColors({ data, width, height }: Pixels): string[] {
   const counts = new Map<string, number>();
   for (let point = 0; point < POINTS * POINTS; point++) {

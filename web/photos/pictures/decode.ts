@@ -1,8 +1,8 @@
 import type { Size } from '#web/document/project';
 
 /**
- * A picture upright and at least as large as wanted. `full`: its pixels. JPEGs are decoded in eighths of their size, in a
- * fraction of the time and memory that the whole of them takes.
+ * Decodes a picture upright, at least as large as `wanted`. `full` is its size in pixels. JPEGs are decoded in eighths
+ * of their size, which takes a fraction of the time and memory.
  */
 export async function decodeAtLeast(file: Blob, full: Size, wanted: Size): Promise<ImageBitmap> {
   const eighths = eighthsFor(full, wanted);
@@ -26,7 +26,7 @@ export async function decode(init: ImageDecoderInit): Promise<ImageBitmap> {
 const eighthsFor = (full: Size, wanted: Size): number =>
   Math.min(8, Math.ceil(8 * Math.max(wanted.width / full.width, wanted.height / full.height)));
 
-/** Bytes that decoding takes meanwhile, with the picture that is drawn from it. */
+/** Returns the memory in bytes that decoding needs temporarily, including the picture drawn from it. */
 export function bytesToDecode(file: PictureData, wanted: Size): number {
   const pixels = file.width * file.height;
   const part = file.isInEighths ? eighthsFor(file, wanted) / 8 : 1;
@@ -35,6 +35,6 @@ export function bytesToDecode(file: PictureData, wanted: Size): number {
 
 export interface PictureData extends Size {
   readonly isInEighths: boolean;
-  /** All of the file is read before the first pixel is known. */
+  /** Progressive JPEGs are read completely before the first pixel is known. */
   readonly isProgressive: boolean;
 }

@@ -3,18 +3,18 @@ import { photoSource } from './addresses';
 import type { Pixels } from './analysis';
 import type { Pictures } from './pictures';
 
-/** As much as any page prints of a photo. */
+/** Longer side of the copy in pixels. No page prints more of a photo. */
 const LONGEST_SIDE = 4000;
-/** The picture is judged in that size. */
+/** Longer side, in pixels, at which the tones of a picture are measured. */
 const JUDGED_SIDE = 160;
-/** How many of the darkest and of the brightest points may lose their drawing. */
+/** Share of the darkest and of the brightest pixels that may lose their detail. */
 const LOST = 0.002;
-/** A photo of fog isn't made one of night. */
+/** Limits the correction, so that a photo of fog doesn't look like night. */
 const FURTHEST = 0.15;
-/** Faded colours come back a little. */
+/** Restores faded colours a little. */
 const SATURATION = 1.06;
 
-/** The darkest and the brightest tone of a picture, from 0 to 1, between which it is to be spread. */
+/** Returns the darkest and the brightest tone of a picture, from 0 to 1, which are to become black and white. */
 export function tonesOf({ data }: Pick<Pixels, 'data'>): { readonly dark: number; readonly bright: number } {
   const tones = new Uint32Array(256);
   for (let at = 0; at < data.length; at += 4)
@@ -28,14 +28,14 @@ export function tonesOf({ data }: Pick<Pixels, 'data'>): { readonly dark: number
   return { dark: Math.min(reached(up), FURTHEST), bright: Math.max(reached(up.toReversed()), 1 - FURTHEST) };
 }
 
-/** What the browser has to do so that these tones become black and white. */
+/** Returns the canvas filter that turns these tones into black and white. */
 function filterFor({ dark, bright }: ReturnType<typeof tonesOf>): string {
   const gain = 1 / (bright - dark);
   const contrast = 1 + 2 * dark * gain;
   return `brightness(${gain / contrast}) contrast(${contrast}) saturate(${SATURATION})`;
 }
 
-/** A copy of a photo with its whole range of tones and fresher colours, upright, as a file of its own. */
+/** Returns an upright copy of a photo as a new file, with the full range of tones and fresher colours. */
 export async function enhancedCopy(pictures: Pictures, photo: PhotoRecord): Promise<File> {
   const picture = await pictures.load(pictures.address(photoSource(photo), LONGEST_SIDE));
   const { width, height } = picture;
@@ -53,7 +53,7 @@ export async function enhancedCopy(pictures: Pictures, photo: PhotoRecord): Prom
   surface.filter = filterFor(tones);
   surface.drawImage(picture, -width / 2, -height / 2);
   const copy = await canvas.convertToBlob({ type: 'image/jpeg', quality: 0.93 });
-  // The copy stands on the day of the photo.
+  // The copy gets the date of the photo.
   const taken = new Date(photo.imageDate.replace(' ', 'T')).getTime();
   const name = `${photo.imageName.replace(/\.[^.]*$/, '') || 'photo'}-enhanced.jpg`;
   return new File([copy], name, { type: copy.type, lastModified: taken || Date.now() });

@@ -2,10 +2,11 @@ import { Canvas2dFilterBackend, filters as kinds } from 'fabric';
 import type { FilterRecord } from '#web/document/project';
 import type { Drawable } from './drawable';
 
-// Filters run once for each picture and size: the graphics card gains little, and without one it takes half a second.
+// Filters run only once for each picture and size. A graphics card would gain little, and its backend would take half a
+// second on computers without one.
 const backend = new Canvas2dFilterBackend();
 
-/** A copy of the picture as its filters make it, so that they don't run at every drawing. */
+/** Returns a copy of the picture with its filters applied, so that they don't run each time it is drawn. */
 export function filtered(picture: Drawable, records: readonly FilterRecord[]): Drawable {
   const target = document.createElement('canvas');
   target.width = picture.width;
@@ -14,7 +15,8 @@ export function filtered(picture: Drawable, records: readonly FilterRecord[]): D
   context.drawImage(picture, 0, 0);
   const blur = records.find(({ type }) => type === 'Blur');
   if (blur) {
-    // The canvas library's own blur takes ten times as long as the browser's. Over the sharp picture, edges don't fade.
+    // The browser's blur is ten times as fast as that of the canvas library. The blurred picture is drawn over the
+    // sharp one, so that its edges don't fade.
     context.filter = `blur(${Number(blur.value ?? 0) * BLUR_REACH * Math.min(picture.width, picture.height)}px)`;
     context.drawImage(picture, 0, 0);
     context.filter = 'none';
@@ -24,7 +26,7 @@ export function filtered(picture: Drawable, records: readonly FilterRecord[]): D
   return target;
 }
 
-/** How far the strongest blur reaches, as a part of the picture's shorter side. */
+/** Reach of the strongest blur, as a fraction of the picture's shorter side. */
 const BLUR_REACH = 0.05;
 
 function filterOf({ type, value }: FilterRecord) {
@@ -50,6 +52,6 @@ function matrixOf(value: FilterRecord['value']): number[] {
     .split(/[^\d.-]+/)
     .filter(Boolean)
     .map(Number);
-  // Anything but a square changes nothing.
+  // Anything but a square matrix has no effect.
   return matrix.length === 9 || matrix.length === 25 ? matrix : [0, 0, 0, 0, 1, 0, 0, 0, 0];
 }

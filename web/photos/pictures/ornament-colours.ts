@@ -4,28 +4,31 @@ import type { PageObject, Point } from '#web/document/project';
 import type { PictureSource } from './addresses';
 import type { Pictures } from './pictures';
 
-/** What an ornament shows, cell by cell and row by row. */
+/** What an ornament shows in each cell, row by row. */
 interface Raster {
-  /** Whether there is anything to be seen. */
+  /** Whether anything is visible in each cell. */
   readonly seen: readonly boolean[];
-  /** The colour of a cell that hides what is behind it. */
+  /** Colour of each cell, or undefined if what is behind it shows through. */
   readonly colours: readonly (string | undefined)[];
 }
 
-/** Pixels of the picture for each cell, so that thin lines are found too. */
+/** Pixels per cell in each direction, enough to detect thin lines. */
 const FINENESS = 6;
-/** What covers less of a pixel isn't noticed. */
+/** Pixels with less opacity aren't noticeable. */
 const FAINT = 64;
 
 const known = new Map<string, Raster>();
 
-/** The colour of an ornament at a place, in parts of its picture; nothing where that shows through, or nobody has looked. */
+/**
+ * Returns the colour of an ornament at a position, given as fractions of its picture. Returns undefined where the
+ * ornament is transparent, or if it hasn't been analysed yet.
+ */
 export const ornamentColour = (file: string, { x, y }: Point): string | undefined =>
   x < 0 || y < 0 || x >= 1 || y >= 1
     ? undefined
     : known.get(file)?.colours[Math.floor(y * RASTER) * RASTER + Math.floor(x * RASTER)];
 
-/** Looks at an ornament once. Nothing where its picture can't be had. */
+/** Analyses an ornament once. Returns undefined if its picture can't be loaded. */
 export async function lookAtOrnament(pictures: Pictures, source: PictureSource): Promise<Raster | undefined> {
   const before = known.get(source.name);
   if (before) return before;
@@ -39,7 +42,7 @@ export async function lookAtOrnament(pictures: Pictures, source: PictureSource):
   return raster;
 }
 
-/** Looks at all ornaments among these objects, so that words on them can be read. */
+/** Analyses all ornaments among these objects, so that texts on them can be made readable. */
 export async function lookAtOrnaments(pictures: Pictures, objects: readonly PageObject[]): Promise<void> {
   const names = objects.flatMap((object) =>
     object.elementType === 'overlay' || object.elementType === 'clipart' ? (object.currentImageName ?? []) : [],

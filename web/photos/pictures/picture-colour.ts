@@ -3,11 +3,11 @@ import type { PictureSource } from './addresses';
 import type { Drawable } from './drawable';
 import type { Pictures } from './pictures';
 
-/** What a picture looks like from afar; nothing where it can't be had. */
+/** Returns the average colour of a picture, or undefined if it can't be loaded. */
 export const seenColour = (pictures: Pictures, source: PictureSource): Promise<string | undefined> =>
   pictures.load(pictures.address(source, 200)).then(mixedColour, () => undefined);
 
-/** Points along each side that a picture is looked at in. */
+/** Number of pixels along each side to which a picture is reduced. */
 const POINTS = 16;
 
 function mixedColour(picture: Drawable): string {

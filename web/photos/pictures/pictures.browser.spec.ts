@@ -36,7 +36,7 @@ test('pictures are shared, and the longest unused go first unless they are shown
   await pictures.load(picture('blue'));
   await settled();
   expect([pictures.peek(picture('red')), pictures.peek(picture('green'))]).toEqual([shown, undefined]);
-  // Its pixels are gone at once.
+  // The pixels of the unused picture are freed at once.
   expect([shown.width, unused.width]).toEqual([100, 0]);
 });
 

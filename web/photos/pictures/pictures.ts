@@ -3,13 +3,13 @@ import { type PictureFolders, pictureAddress, type PictureSource } from './addre
 import type { Drawable } from './drawable';
 import { filtered } from './filters';
 
-/** Objects that show pictures; whatever they show is kept. */
+/** Objects that show pictures, which are kept in memory. */
 export type Shown = Iterable<{ readonly drawables: Iterable<Drawable> }>;
 
-/** Pictures that couldn't be had may be there a little later: they are asked for after so long, then ever more seldom. */
+/** Delay before pictures that couldn't be loaded are requested again. It grows with each attempt. */
 export const RETRY_MS = 10_000;
 
-/** The shop has answered that it has no such picture. */
+/** Thrown if the shop answers that it doesn't have a picture. */
 export class NoPicture extends Error {}
 
 interface Entry {
@@ -17,18 +17,21 @@ interface Entry {
   picture?: Drawable;
 }
 
-/** No screen shows more of one photo; a larger file is made smaller as soon as it is decoded. */
+/** Longer side in pixels. No screen shows more of a photo, so larger pictures are scaled down after decoding. */
 const LONGEST_SIDE = 4000;
 const bytesOf = ({ width, height }: Drawable) => width * height * 4;
 
-/** Decoded pictures, each asked for once; the longest unused are let go when all take more than `limit` bytes. */
+/**
+ * Cache of decoded pictures, each of which is requested only once. If all pictures take more than `limit` bytes, the
+ * least recently used ones are freed.
+ */
 export class Pictures {
   private readonly entries = new Map<string, Entry>();
   private readonly holders = new Set<() => Shown>();
   private bytes = 0;
   private trimming = false;
   private readonly end = new AbortController();
-  /** Aborted when everything is let go of: there is nothing to draw with any more. */
+  /** Aborted by `dispose`, after which nothing can be drawn any more. */
   readonly over = this.end.signal;
 
   constructor(
@@ -36,12 +39,12 @@ export class Pictures {
     private readonly limit = 256e6,
   ) {}
 
-  /** Where a picture lies whose longer side is shown `pixels` long. */
+  /** Returns the address of a picture whose longer side is shown `pixels` long. */
   address(source: PictureSource, pixels: number): string {
     return pictureAddress(source, pixels, this.folders);
   }
 
-  /** The picture if it is there already. */
+  /** Returns the picture if it is already loaded. */
   peek(address: string, filters?: readonly FilterRecord[]): Drawable | undefined {
     return this.use(keyOf(address, filters))?.picture;
   }
@@ -62,13 +65,13 @@ export class Pictures {
         this.bytes += bytesOf(picture);
         this.trimSoon();
       },
-      // A failure isn't kept: whoever asks next tries again.
+      // Failures aren't kept, so that the next request tries again.
       () => this.entries.delete(key),
     );
     return request;
   }
 
-  /** Keeps what these objects show; answers how to let go. */
+  /** Keeps the pictures that these objects show. Returns a function that releases them. */
   hold(shown: () => Shown): () => void {
     this.holders.add(shown);
     return () => {
@@ -77,7 +80,7 @@ export class Pictures {
     };
   }
 
-  /** Lets go of everything, when the editor closes, and asks for nothing more. */
+  /** Frees all pictures and stops loading more. Called when the editor closes. */
   dispose(): void {
     this.end.abort();
     this.holders.clear();
@@ -95,7 +98,7 @@ export class Pictures {
     return entry;
   }
 
-  /** Lets unused pictures go, but not at once: whoever waited for one must have taken it before. */
+  /** Frees unused pictures with a delay, so that code that waits for a picture can use it first. */
   private trimSoon(): void {
     if (this.trimming || this.bytes <= this.limit) return;
     this.trimming = true;
@@ -127,7 +130,10 @@ function release(picture: Drawable): void {
   else picture.width = picture.height = 1;
 }
 
-/** An `ImageBitmap` keeps its pixels; an image element loses them and decodes again in the middle of a drawing. */
+/**
+ * Decodes into an `ImageBitmap`, which keeps its pixels. An image element drops them and decodes again in the middle of
+ * drawing.
+ */
 async function decode(address: string, end: AbortSignal): Promise<Drawable> {
   const reply = await fetch(address, { signal: AbortSignal.any([end, AbortSignal.timeout(60_000)]) });
   if (!reply.ok) throw new NoPicture(`${reply.status} ${address}`);
@@ -144,7 +150,7 @@ async function decode(address: string, end: AbortSignal): Promise<Drawable> {
   return smaller;
 }
 
-/** Bitmaps can't be made from drawings directly. */
+/** An `ImageBitmap` can't be created from an SVG file directly. */
 async function drawSvg(blob: Blob): Promise<ImageBitmap> {
   const address = URL.createObjectURL(blob);
   try {

@@ -1,6 +1,6 @@
 import { JUDGED_SIDE, type Pixels } from './analysis';
 
-/** What a picture is judged by. Lets go of the picture. */
+/** Returns the pixels by which a picture is analysed, and closes the picture. */
 export function pixelsOf(picture: ImageBitmap, side = JUDGED_SIDE): Pixels {
   const scale = Math.min(1, side / Math.max(picture.width, picture.height));
   const [width, height] = [Math.ceil(picture.width * scale), Math.ceil(picture.height * scale)];

@@ -6,7 +6,10 @@ import { traitsOf } from '#web/document/product-traits';
 
 const { THUMB_BUCKET } = EnvironmentConfig;
 
-/** Where the picture of a stored project lies. A saved change keeps that place: its time, or a later one, brings the new picture. */
+/**
+ * Returns the address of a stored project's picture. Saving the project doesn't change the file's address, so the time
+ * of the last change, or a later one, makes the browser load the new picture.
+ */
 export function projectPicture({
   preview,
   albumCode,
@@ -16,7 +19,7 @@ export function projectPicture({
   return `${EnvironmentConfig.RESOURCE_URL_AMAZON}${THUMB_BUCKET}${albumCode}/Thumb/${file}.jpg?${encodeURIComponent(lastUpdateDate)}`;
 }
 
-/** A project as it lies on the table: its cover, or a sheet of paper while there is no picture of it. */
+/** A project shown as an object: its cover, or a sheet of paper if there is no picture. */
 @Component({
   selector: 'app-project-picture',
   imports: [Icon],

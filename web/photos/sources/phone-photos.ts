@@ -7,10 +7,10 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import { PhotoLibrary } from '../library/photo-library';
 
 const askEveryMs = 10_000;
-/** The clock of this computer may be wrong. */
+/** Also asks for earlier photos, because this computer's clock may be wrong. */
 const earlierMs = 24 * 60 * 60 * 1000;
 
-/** Photos that the customer sends from a phone: the code that leads the phone here, and what has come since. */
+/** Photos that the customer sends from a phone: provides the QR code for the phone and collects what has arrived. */
 @Injectable()
 export class PhonePhotos {
   private readonly shop = inject(DataService);
@@ -18,16 +18,17 @@ export class PhonePhotos {
   private readonly arrived = signal<ReadonlyMap<string, PhotoRecord>>(new Map());
   private round?: ReturnType<typeof setTimeout>;
   /**
-   * The phone's photos have a code of their own: they go to the library, whatever becomes of the project, and are told
-   * from what this computer uploads meanwhile. It stays, so that photos are taken that came while nobody looked.
+   * Photos from the phone have their own album code. They go to the library, whatever happens to the project, and can
+   * be told apart from this computer's uploads. The code never changes, so that photos aren't missed that arrive while
+   * it isn't shown.
    */
   private readonly albumCode = crypto.randomUUID();
-  /** The address that the phone opens, and its picture to scan. */
+  /** The address that the phone opens, and a picture of its QR code. */
   readonly code = signal<{ readonly address: string; readonly picture: string } | undefined>(undefined);
-  /** The shop gave no code. */
+  /** Whether the shop has failed to provide a code. */
   readonly hasFailed = signal(false);
   readonly photos = computed(() => [...this.arrived().values()]);
-  /** Gets each photo once, also while the code isn't on the screen: the phone may still be sending. */
+  /** Receives each photo once. This also happens while the code isn't shown, because the phone may still be sending. */
   take: (photos: readonly PhotoRecord[]) => void = () => {};
 
   constructor() {
@@ -38,7 +39,7 @@ export class PhonePhotos {
     });
   }
 
-  /** Gives the phone a code, and waits for photos from then on. */
+  /** Shows a code for the phone, and starts to wait for photos. */
   async start(): Promise<void> {
     if (!this.round) this.next(new Date(Date.now() - earlierMs).toISOString());
     this.code.set(undefined);

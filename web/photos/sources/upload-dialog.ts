@@ -7,7 +7,9 @@ import { LibraryUploads } from '../my-photos/library-uploads';
 import { PhonePhotos } from './phone-photos';
 import { UploadStart } from './upload-start';
 
-/** The first photos of a new customer, from wherever they registered. It closes once files are on their way. */
+/**
+ * Dialog for the first photos of new customers, wherever they have registered. It closes once files are being uploaded.
+ */
 @Component({
   selector: 'app-upload-dialog',
   imports: [DialogHeader, TranslatePipe, UploadStart],

@@ -25,7 +25,10 @@ import { PhotoTile } from '../library/photo-tile';
 import type { Selected } from '../library/selection';
 import { PhonePhotos } from './phone-photos';
 
-/** The ways to bring photos: from this computer, from a phone, or dropped here. Its user provides and takes `PhonePhotos`. */
+/**
+ * The ways to add photos: from this computer, from a phone, or by dropping them here. The parent provides `PhonePhotos`
+ * and receives its photos.
+ */
 @Component({
   selector: 'app-upload-start',
   imports: [Icon, PhotoTile, TranslatePipe, TryAgain],
@@ -40,23 +43,23 @@ export class UploadStart {
   protected readonly isOver = inject(FileDrop).isOver;
   protected readonly phone = inject(PhonePhotos);
   readonly chosen = output<readonly File[]>();
-  /** The ticked photos, and a click on one of them. */
+  /** The ticked photos. `clicked` emits a photo when the customer clicks it. */
   readonly selected = input<Selected>(new Map());
   readonly clicked = output<PhotoRecord>();
-  /** PNGs and the raw files of cameras are taken, too, and whole folders. */
+  /** Also accepts PNGs, the raw files of cameras, and whole folders. */
   readonly takesAllPictures = input(false, { transform: booleanAttribute });
-  /** What to do once the phone's photos are there. */
+  /** Text that explains what to do once the phone's photos have arrived. */
   readonly lastStep = input('web.upload_step3');
   protected readonly endings = computed(() => (this.takesAllPictures() ? pictureEndings : photoEndings));
-  /** A phone has nothing to scan its own code with. */
+  /** A phone can't scan a code on its own screen. */
   protected readonly isOnPhone = isPhone();
-  /** Browsers of phones know no folders. */
+  /** Browsers on phones can't choose folders. */
   protected readonly knowsFolders = !this.isOnPhone && 'webkitdirectory' in HTMLInputElement.prototype;
   protected readonly isForPhone = signal(false);
   private readonly toasts = inject(Toasts);
   private readonly chooser = viewChild.required<ElementRef<HTMLInputElement>>('chooser');
 
-  /** The code leads to the customer's own library. */
+  /** Shows the code for the phone. Customers have to sign in first, because it leads to their own library. */
   protected async scan(): Promise<void> {
     if (!this.customer.isSignedIn()) {
       const outcome = await this.doors?.signIn({ reason: 'photos' });
@@ -66,7 +69,7 @@ export class UploadStart {
     void this.phone.start();
   }
 
-  /** Lets the customer choose files, or all of a folder and those in it. */
+  /** Lets the customer choose files, or a folder with all files in it and its subfolders. */
   chooseFiles(ofFolder = false): void {
     const chooser = this.chooser().nativeElement;
     chooser.webkitdirectory = ofFolder;

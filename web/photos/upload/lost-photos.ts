@@ -8,8 +8,8 @@ const read = (): readonly LostPhoto[] => JSON.parse(sessionStorage.getItem(stora
 const write = (photos: readonly LostPhoto[]): void => sessionStorage.setItem(storageKey, JSON.stringify(photos));
 
 /**
- * Notes what is still on its way when the page is loaded anew: its files are gone then. Phones end a page in the background
- * without a word, so that it is noted as soon as nobody sees the page.
+ * Records the photos that are still being uploaded when the page is reloaded, because their files are lost then. Phones
+ * close pages in the background without notice, so photos are also recorded as soon as the page is hidden.
  */
 export function noteLostPhotos(underway: () => Iterable<PhotoRecord>): void {
   let noted = new Set<string>();
@@ -22,7 +22,10 @@ export function noteLostPhotos(underway: () => Iterable<PhotoRecord>): void {
   document.addEventListener('visibilitychange', () => document.hidden && note());
 }
 
-/** Photos that never arrived in an album since it was last asked for, unless the shop has got them after all. */
+/**
+ * Returns the photos whose upload to an album was cut off since the last call, except those that the shop has received
+ * after all.
+ */
 export function takeLostPhotos(albumCode: string, isThere: (image: string) => boolean): readonly LostPhoto[] {
   const all = read();
   write(all.filter((photo) => photo.albumCode !== albumCode));

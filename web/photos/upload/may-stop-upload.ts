@@ -1,6 +1,6 @@
 import type { Ask } from '#web/core/ask';
 
-/** Whether the customer wants photos on their way stopped. Once they have arrived (`isOver`), the question goes. */
+/** Asks whether to stop the upload. The question disappears once all photos have arrived (`isOver`). */
 export async function mayStopUpload(ask: Ask, isOver: () => boolean): Promise<boolean> {
   const answer = await ask({
     title: 'web.myphotos_cancel_upload_title',

@@ -6,8 +6,8 @@ import { Toasts } from '#web/core/toasts';
 import { UploadService } from './upload-service';
 
 /**
- * Tells how the upload of each album ended, and offers to try once more where photos failed; and that photos wait for the customer who
- * chose them. Called once, by what is always there.
+ * Reports how the upload to each album has ended, and offers to try again if photos failed. Also reports photos that
+ * wait for the customer who chose them. Must be called once, by a component that always exists.
  */
 export function tellUploadEnd(): void {
   const uploads = inject(UploadService);
@@ -18,7 +18,7 @@ export function tellUploadEnd(): void {
 
   const tell = async (albumCode: string) => {
     const { finished, failed } = uploads.progress(albumCode);
-    // Who designs something has the photos there.
+    // Outside the shop's pages, the customer is designing something and has the photos there, so no link is needed.
     const isInShop = /^\/(d?app\/|\?|$)/.test(router.url) && !router.url.startsWith(photos);
     if (finished > failed && !uploads.tellsEnd(albumCode))
       toasts.success(

@@ -3,7 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { Icon } from '#web/core/controls/icon';
 import { UploadService } from './upload-service';
 
-/** Lets photos on their way wait, and go on: when the line is needed for something else. */
+/** Pauses and resumes uploads, for example when the connection is needed for something else. */
 @Component({
   selector: 'button[appUploadPause]',
   imports: [Icon],

@@ -5,7 +5,10 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { UploadService } from './upload-service';
 
-/** Tells that signing in or out has to wait for the photos on their way. It closes by itself when they have arrived. */
+/**
+ * Dialog that says that signing in or out has to wait for photos being uploaded. It closes by itself once they have
+ * arrived.
+ */
 @Component({
   selector: 'app-upload-progress',
   imports: [DialogHeader, TranslatePipe],
@@ -35,7 +38,7 @@ class UploadProgress {
   protected readonly modal = inject(NgbActiveModal);
   private readonly uploads = inject(UploadService);
   protected readonly progress = computed(() => this.uploads.progress());
-  /** Another window counts its own photos. */
+  /** False if the photos are being uploaded in another window, which has its own progress. */
   protected readonly isHere = this.uploads.isAnyBusy;
 
   constructor() {
@@ -46,7 +49,7 @@ class UploadProgress {
   }
 }
 
-/** Tells that photos are on their way, for everything that must not happen meanwhile. */
+/** Says that photos are being uploaded. Shown for everything that isn't possible meanwhile. */
 export function showUploadInProgress(modals: NgbModal): void {
   modals.open(UploadProgress, { centered: true, backdrop: 'static', keyboard: false });
 }

@@ -17,7 +17,10 @@ const replies = {
 
 afterEach(() => void vi.useRealTimers());
 
-/** A shop that answers each photo as its list says, the last answer again and again, 100 ms after it was asked. */
+/**
+ * Simulates a shop that takes 100 ms for each request. It answers each photo from its list, and then repeats the last
+ * answer.
+ */
 function setUp(answers: Record<string, Answer[]> = {}) {
   vi.useFakeTimers({ now: 0 });
   const log: string[] = [];

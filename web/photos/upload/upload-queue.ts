@@ -1,15 +1,18 @@
 import type { Refusal } from '#web/api/reply';
 import { computeUploadBackoffMs, isDeterministicUploadFailure, MAX_UPLOAD_ATTEMPTS } from './upload-policy';
 
-/** What the queue asks of the world around it, so that it can be tried with a clock that somebody turns. */
+/** Everything that the queue needs from its environment, so that tests can control the clock. */
 export interface UploadPorts<Job, Stored> {
-  /** The picture as it will be sent. A picture that can't be made smaller is sent as it was chosen. */
+  /** Returns the picture to upload. A photo that can't be scaled down is uploaded as it was chosen. */
   prepare(job: Job): Promise<Blob>;
-  /** Sends one photo; answers in every case. */
+  /** Uploads one photo. Never rejects. */
   send(job: Job, picture: Blob, signal: AbortSignal): Promise<(Stored & { readonly success: true }) | Refusal>;
-  /** False while its customer isn't signed in or the line is dead: the photo waits then instead of failing. */
+  /**
+   * False while the photo's customer isn't signed in or the connection is down. The photo then waits instead of
+   * failing.
+   */
   mayStart(job: Job): boolean;
-  /** Whose photo it is: a project's, the library's, a phone's. Each is told about its own. */
+  /** Returns who a photo belongs to: a project, the library or a phone. Each owner has its own progress. */
   ownerOf(job: Job): string;
   later(action: () => void, ms: number): void;
   random(): number;
@@ -18,14 +21,14 @@ export interface UploadPorts<Job, Stored> {
 export type Outcome<Stored> = { readonly stored: Stored } | { readonly refusal: Refusal };
 
 export interface UploadProgress {
-  /** Photos since nothing was on its way. */
+  /** Number of photos since the owner's last upload ended. */
   readonly total: number;
-  /** Photos that the shop has, and those that it won't get. */
+  /** Photos that the shop has received, and those that have failed. */
   readonly finished: number;
   readonly failed: number;
 }
 
-/** How far several owners are together. */
+/** Returns the combined progress of several owners. */
 export const addUp = (each: Iterable<UploadProgress>): UploadProgress =>
   [...each].reduce(
     (sum, { total, finished, failed }) => ({
@@ -36,7 +39,7 @@ export const addUp = (each: Iterable<UploadProgress>): UploadProgress =>
     { total: 0, finished: 0, failed: 0 },
   );
 
-/** What has become of an owner's photos since none was on its way. */
+/** Results of an owner's photos since its last upload ended. */
 interface Tally<Job> {
   done: number;
   failed: Job[];
@@ -51,25 +54,25 @@ interface Entry<Job> {
 }
 
 /**
- * Sends photos a few at a time, in their order. What is added while others are on their way joins them. Each photo is
- * settled by its own request, so nothing that happens to others can lose it.
+ * Uploads photos in their order, a few at a time. Photos that are added meanwhile join the running upload. Each photo
+ * has its own request, so that a problem with others can't lose it.
  */
 export class UploadQueue<Job, Stored> {
   private waiting: Job[] = [];
   private active: Entry<Job>[] = [];
   private readonly tallies = new Map<string, Tally<Job>>();
-  /** What failed in earlier batches, and can still be sent again. */
+  /** Photos that failed in earlier uploads and can still be tried again. */
   private failedBefore: Job[] = [];
 
   constructor(
     private readonly ports: UploadPorts<Job, Stored>,
-    /** Called when a photo sets off, and when it is stored or given up, after the counts have changed. */
+    /** Called when the upload of a photo starts, and when it has succeeded or failed, after the counts have changed. */
     private readonly report: (job: Job, outcome?: Outcome<Stored>) => void,
     /** How many photos are sent at once. */
     private readonly requests = 3,
   ) {}
 
-  /** How far each owner's photos are, also of those who are ready while others are not. */
+  /** Progress of each owner, including those who are done while others aren't. */
   get progress(): ReadonlyMap<string, UploadProgress> {
     const left = new Map<string, number>();
     for (const job of this.unsettled) {
@@ -84,12 +87,15 @@ export class UploadQueue<Job, Stored> {
     );
   }
 
-  /** What is neither stored nor given up. */
+  /** Photos that are neither uploaded nor failed. */
   get unsettled(): readonly Job[] {
     return [...this.active.map(({ job }) => job), ...this.waiting];
   }
 
-  /** `isMore`: what was chosen together with those before, and is counted with them, even if they were quick. */
+  /**
+   * `isMore`: the photos were chosen together with those added before, and are counted with them even if these are
+   * already uploaded.
+   */
   add(jobs: readonly Job[], isMore = false): void {
     const busy = new Set(this.unsettled.map((job) => this.ports.ownerOf(job)));
     const added = new Set(jobs.map((job) => this.ports.ownerOf(job)));
@@ -103,14 +109,14 @@ export class UploadQueue<Job, Stored> {
     this.wake();
   }
 
-  /** Sends again what had failed. */
+  /** Tries all failed photos again. */
   retry(): void {
     const jobs = [...this.failedBefore, ...this.takeFailed(() => true)];
     this.failedBefore = [];
     this.add(jobs);
   }
 
-  /** Takes photos out that the shop doesn't have yet, and answers them. */
+  /** Removes photos that the shop doesn't have yet, and returns them. */
   drop(wanted: (job: Job) => boolean): Job[] {
     const aborted = this.active.filter(({ job }) => wanted(job));
     for (const entry of aborted) entry.abort.abort();
@@ -136,12 +142,12 @@ export class UploadQueue<Job, Stored> {
     });
   }
 
-  /** Goes on with what can go on. Safe to call at any time. */
+  /** Continues with all photos that can be sent. Safe to call at any time. */
   wake(): void {
     const { ports, waiting } = this;
-    // Photos that wait for somebody keep nobody else's back.
+    // Photos that wait for their customer don't hold up others.
     const going = this.active.filter(({ job }) => ports.mayStart(job)).length;
-    // Prepared pictures take memory: no more of them are there at once, those being sent included.
+    // Prepared pictures take memory, so their number is limited, including those being sent.
     let room = 2 * this.requests - going;
     for (let place = 0; room > 0 && place < waiting.length;) {
       if (ports.mayStart(waiting[place]!)) {
@@ -172,13 +178,13 @@ export class UploadQueue<Job, Stored> {
       this.tallyOf(entry.job).done++;
       this.settle(entry, { stored: reply });
     } else if (this.ports.mayStart(entry.job)) this.restOrFail(entry, reply);
-    // The line or the session went meanwhile: that says nothing of the photo.
+    // The connection or the session was lost meanwhile, so the photo itself hasn't failed.
     else entry.state = 'ready';
     this.wake();
   }
 
   private restOrFail(entry: Entry<Job>, refusal: Refusal): void {
-    // A lost answer says nothing of the photo either: it is sent again, however long the line is dead.
+    // A lost answer doesn't count against the photo either: it is sent again for as long as the connection is down.
     const most = refusal.reason === 'unreachable' ? MAX_UPLOAD_ATTEMPTS - 1 : MAX_UPLOAD_ATTEMPTS;
     entry.attempts = Math.min(entry.attempts + 1, most);
     if (isDeterministicUploadFailure(refusal) || entry.attempts === MAX_UPLOAD_ATTEMPTS) {

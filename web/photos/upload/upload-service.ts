@@ -19,31 +19,34 @@ import { noteLostPhotos } from './lost-photos';
 import { isDeterministicUploadFailure } from './upload-policy';
 import { addUp, type Outcome, type UploadProgress, UploadQueue } from './upload-queue';
 
-/** Where photos go, and what for. */
+/** Where photos are uploaded to, and what for. */
 export interface UploadTarget {
-  /** Code of the project, or any new code for photos that only go to the library. It also says whose photos they are. */
+  /**
+   * Code of the project, or a new code for photos that only go to the library. It also identifies the owner of the
+   * photos.
+   */
   readonly albumCode: string;
   /** Photos are sent as large as this product prints them. */
   readonly product?: ProductInfo;
-  /** PNGs and the raw files of cameras are taken, too. */
+  /** Also accepts PNGs and the raw files of cameras. */
   readonly takesAllPictures?: boolean;
-  /** Photos that are there already are left out. */
+  /** Returns whether a photo already exists. Such photos are left out. */
   readonly isThere?: (photo: PhotoRecord) => boolean;
-  /** The right to upload that a phone got by its link, in place of the customer's own. */
+  /** Permission to upload that a phone has received with its link, used in place of the customer's own. */
   readonly token?: string;
 }
 
 interface Job extends ChosenPhoto, Pick<UploadTarget, 'token'> {
-  /** Who chose the photo: it goes to nobody else's account. */
+  /** The customer who chose the photo. It is never uploaded to another account. */
   readonly owner: UserInfo | null;
 }
-/** A photo that the shop didn't get. */
+/** A photo that couldn't be uploaded. */
 export interface Failure {
   readonly albumCode: string;
   readonly name: string;
-  /** What the shop said of it; empty where it said nothing. */
+  /** The shop's reason, or an empty text if it gave none. */
   readonly message: string;
-  /** The photo would be turned down again. */
+  /** Whether the shop would reject the photo again. */
   readonly isFinal: boolean;
 }
 interface Stored {
@@ -54,7 +57,7 @@ interface Stored {
 
 /** How many files are read at once, so that the first photos are on their way before the last are read. */
 const READ_AT_ONCE = 12;
-/** Hundreds of photos make more news than a screen can draw. */
+/** Interval between updates, because hundreds of photos cause more changes than a screen can render. */
 const TELL_EVERY_MS = 250;
 
 const isReadable = (file: Blob): Promise<boolean> =>
@@ -66,14 +69,14 @@ const isReadable = (file: Blob): Promise<boolean> =>
       () => false,
     );
 
-/** Lets go of a picture on this computer. Not at once, because somebody may be about to read it. */
+/** Releases a picture on this computer. Waits a while, because the picture may be about to be read. */
 function releaseLater(localUrl?: string): void {
   if (localUrl) setTimeout(() => URL.revokeObjectURL(localUrl), 60_000);
 }
 
 /**
- * Takes in chosen files and sends them to the shop. It outlives the screens: photos go on uploading when the customer
- * leaves an editor, and are found again when the project is opened.
+ * Reads chosen files and uploads them. The service outlives components: uploads continue when the customer leaves an
+ * editor, and the project gets their photos when it is opened again.
  */
 @Injectable({ providedIn: 'root' })
 export class UploadService {
@@ -81,7 +84,7 @@ export class UploadService {
   private readonly customer = inject(UserSessionService);
   private readonly taken = inject(TakenFiles);
   private readonly paused = signal(false);
-  /** The customer lets the photos wait. Those that are being sent arrive. */
+  /** Whether the customer has paused the uploads. Photos that are already being sent still arrive. */
   readonly isPaused = this.paused.asReadonly();
   private readonly queue = new UploadQueue<Job, Stored>(
     {
@@ -95,43 +98,43 @@ export class UploadService {
     (job, outcome) => this.note(job, outcome),
     isHandheld() ? 2 : 3,
   );
-  /** Photos that the shop doesn't have yet, failed ones among them, by their `Image`. */
+  /** Photos that the shop doesn't have yet, including failed ones, by their `Image`. */
   private readonly underway = new Map<string, PhotoRecord>();
   private readonly followers = new Set<PhotoStore>();
-  /** What happened to photos since it was last told. */
+  /** Changes to photos since the stores were last updated. */
   private news = new Map<string, Partial<PhotoRecord>>();
   private nextNews?: ReturnType<typeof setTimeout>;
 
-  /** Photos that the shop turned down without a reason. It means it when it does so again. */
+  /** Photos that the shop has rejected once without a reason. A second rejection is final. */
   private readonly refusedOnce = new WeakSet<Job>();
 
   private readonly counts = signal<ReadonlyMap<string, UploadProgress>>(new Map());
-  /** What files are being read for. */
+  /** Targets for which files are being read. */
   private readonly reading = signal<readonly UploadTarget[]>([]);
-  /** Photos that the shop didn't get and nobody was told of, by their `Image`. */
+  /** Failed photos that haven't been reported yet, by their `Image`. */
   private readonly failures = new Map<string, Failure>();
-  /** Albums whose upload the screen shows in a place of its own; nothing stands for whatever there is. */
+  /** Albums whose upload progress a component displays itself. Undefined stands for all albums. */
   private readonly displays = signal<readonly (string | undefined)[]>([]);
-  /** Codes of the albums that photos are being read for or sent to. */
+  /** Codes of the albums for which photos are being read or uploaded. */
   readonly busyAlbums = computed((): readonly string[] => {
     const sending = [...this.counts()].flatMap(([code, { finished, total }]) => (finished < total ? code : []));
     return [...new Set([...this.reading().map(({ albumCode }) => albumCode), ...sending])];
   });
-  /** Something of all that was chosen is not with the shop yet. */
+  /** Whether any of the chosen photos is still to be uploaded. */
   readonly isAnyBusy = computed(() => this.busyAlbums().length > 0);
-  /** Who has to sign in before their photos go on, while somebody else uses the program. */
+  /** The customer who has to sign in before their photos can be uploaded, while somebody else uses the program. */
   readonly waitsFor = computed(() => {
     this.counts();
     if (!this.customer.user()) return undefined;
     return this.queue.unsettled.find((job) => !this.isOfUser(job))?.owner ?? undefined;
   });
-  /** Photos of whoever is signed in are on their way. */
+  /** Whether photos of the signed-in customer are being uploaded. */
   private readonly isSending = computed(() => {
     this.counts();
     const isMoving = !this.isPaused() && this.queue.unsettled.some((job) => this.isOfUser(job));
     return this.reading().length > 0 || isMoving;
   });
-  /** The screen shows by itself how far all photos on their way are. */
+  /** Whether components on the screen display the progress of all uploads themselves. */
   readonly isShown = computed(
     () => this.displays().includes(undefined) || this.busyAlbums().every((code) => this.displays().includes(code)),
   );
@@ -144,15 +147,15 @@ export class UploadService {
       if (this.customer.user()) this.queue.wake();
     });
     addEventListener('online', () => this.queue.wake());
-    // What is chosen later doesn't wait.
+    // A pause ends with the upload, so that photos chosen later don't wait.
     effect(() => {
       if (!this.isAnyBusy()) this.paused.set(false);
     });
   }
 
   /**
-   * Reads files and sends them, after those that are on their way already. `arrived` gets the photos as they are read.
-   * Answers the files that are no photos or can't be read; they are left out.
+   * Reads files and uploads them after those that are already waiting. `arrived` receives the photos as they are read.
+   * Returns the files that aren't photos or can't be read; they are left out.
    */
   async take(
     files: readonly File[],
@@ -195,8 +198,8 @@ export class UploadService {
   }
 
   /**
-   * Keeps an open project's photos in step with their upload, and gives it those that the shop doesn't have yet. A copy's
-   * document names photos that are on their way to the project that it was made from.
+   * Keeps an open project's photos up to date during their upload, and adds those that the shop doesn't have yet. The
+   * document of a copied project may name photos that are still being uploaded to the original.
    */
   follow(albumCode: string, photos: PhotoStore, document = ''): void {
     const isOwn = (photo: PhotoRecord) => photo.albumCode === albumCode || document.includes(photo.Image);
@@ -208,18 +211,21 @@ export class UploadService {
     this.followers.delete(photos);
   }
 
-  /** How far the photos of that album are, or all of them. */
+  /** Returns the progress of an album's photos, or of all photos. */
   progress(albumCode?: string): UploadProgress {
     const counts = this.counts();
     return addUp([...counts].flatMap(([code, count]) => (albumCode === undefined || code === albumCode ? count : [])));
   }
 
-  /** Files were chosen for that album, and not all of them are photos yet. */
+  /** Whether files for this album are still being read. */
   isReading(albumCode: string): boolean {
     return this.reading().some((target) => target.albumCode === albumCode);
   }
 
-  /** Photos of that album, or these, are being read or sent: several may be open, and each waits for its own. */
+  /**
+   * Whether photos of this album, or these photos, are being read or uploaded. Several projects may be open, and each
+   * waits only for its own.
+   */
   isBusyWith(albumCode: string, images: readonly string[] = []): boolean {
     if (this.busyAlbums().includes(albumCode)) return true;
     if (!images.length || !this.isAnyBusy()) return false;
@@ -228,14 +234,14 @@ export class UploadService {
     return this.queue.unsettled.some(({ record }) => wanted.has(record.Image));
   }
 
-  /** That album's photos that the shop didn't get since this was last asked. */
+  /** Returns the photos of an album that have failed since the last call. */
   takeFailures(albumCode: string): readonly Failure[] {
     const failures = [...this.failures].filter(([, failure]) => failure.albumCode === albumCode);
     for (const [image] of failures) this.failures.delete(image);
     return failures.map(([, failure]) => failure);
   }
 
-  /** Ends the upload to an album, or all of them. Answers the photos that the shop doesn't have. */
+  /** Stops the upload to an album, or all uploads. Returns the photos that the shop doesn't have. */
   stop(albumCode?: string): PhotoRecord[] {
     this.reading.update((targets) => targets.filter((target) => !!albumCode && target.albumCode !== albumCode));
     const dropped = this.queue.drop(({ record }) => !albumCode || record.albumCode === albumCode);
@@ -252,15 +258,15 @@ export class UploadService {
     this.queue.wake();
   }
 
-  /** Sends again what couldn't be uploaded. */
+  /** Tries all failed photos again. */
   retry(): void {
     this.queue.retry();
     this.counts.set(this.queue.progress);
   }
 
   /**
-   * Called by a screen that shows the progress itself, as long as it is there. With an album it shows only that one's, and
-   * also tells how many photos have arrived.
+   * Called by a component that displays the progress itself for as long as it exists. With an album code, the component
+   * displays only that album, and also reports how many photos have arrived.
    */
   showElsewhere(screen: DestroyRef, albumCode?: string): void {
     this.displays.update((codes) => [...codes, albumCode]);
@@ -279,12 +285,13 @@ export class UploadService {
     const user = this.customer.user();
     const reply = await this.uploadFileOnline(job, picture, signal);
     const again: Refusal = { success: false, message: reply.message, reason: 'failed', httpStatus: 200 };
-    // An answer about another photo says nothing of this one.
+    // An answer about another photo says nothing about this one.
     if (reply.success) return reply.imageName === job.record.Image ? reply : again;
-    // A file that was moved or changed since looks like a dead line.
+    // A file that was moved or changed after it was chosen looks like a lost connection.
     if (reply.reason === 'unreachable' && !(await isReadable(picture))) return { ...reply, reason: 'refused' };
     if (!['refused', 'failed'].includes(reply.reason) || job.token) return reply;
-    // The shop may have turned down the session and not the photo, or everybody: this waits until it answers.
+    // The shop may have rejected the session instead of the photo, or everybody. `checkSession` waits until the shop
+    // answers.
     const holds = await this.customer.checkSession();
     if (!holds || this.customer.user()?.auth !== user?.auth) return again;
     if (namesReason(reply) || this.refusedOnce.has(job)) return reply;
@@ -337,7 +344,7 @@ export class UploadService {
     if (!photo) return;
     this.underway.set(image, { ...photo, ...news });
     this.news.set(image, { ...this.news.get(image), ...news });
-    // Whoever waits for an album's photos hears of the last one at once.
+    // The last photo of an album is passed on at once, because others may be waiting for it.
     if (!this.queue.unsettled.some(({ record }) => record.albumCode === photo.albumCode)) this.tell();
     else this.nextNews ??= setTimeout(() => this.tell(), TELL_EVERY_MS);
   }

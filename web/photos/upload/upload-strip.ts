@@ -4,7 +4,7 @@ import { IconButton } from '#web/core/controls/icon-button';
 import { UploadPause } from './upload-pause';
 import { UploadService } from './upload-service';
 
-/** How far the upload to an album is, in one line, and the way to stop it. */
+/** Upload progress of an album in one line, with buttons to pause and to stop it. */
 @Component({
   selector: 'app-upload-strip',
   imports: [IconButton, TranslatePipe, UploadPause],

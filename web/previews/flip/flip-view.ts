@@ -24,7 +24,10 @@ import type { Pictures } from '#web/photos/pictures/pictures';
 import { type Leaf, leafLabel, leavesOf, nextLeaf } from './leaves';
 import { PanPhotos, type PhotoHand } from './pan-photos';
 
-/** Around the largest page, in pixels: arrows at its sides; its binding and the slider above and below. */
+/**
+ * Space around the largest page in pixels: for the arrows at its sides, and for the binding and the slider above and
+ * below.
+ */
 const [SIDES, ENDS] = [184, 176];
 
 /** A book or calendar to leaf through: arrows, a slider, a strip of all its pages, and the arrow keys. */
@@ -40,9 +43,9 @@ export class FlipView {
   readonly project = input.required<Project>();
   readonly context = input.required<ProjectContext>();
   readonly pictures = input.required<Pictures>();
-  /** Id of the page that is open at first. */
+  /** ID of the page that is open at first. */
   readonly start = input<string>();
-  /** Missing where the project is only looked at. */
+  /** Missing if the project can only be viewed. */
   readonly hand = input<PhotoHand>();
   private readonly texts = inject(TranslateService);
 
@@ -55,16 +58,16 @@ export class FlipView {
       leaves.findIndex((leaf) => leaf.page.id === page),
     );
   });
-  /** Where the slider is while it is dragged. */
+  /** Position of the slider while it is being dragged. */
   protected readonly sliding = signal<number | undefined>(undefined);
   protected readonly ways = [-1, 1] as const;
   protected readonly isBook = computed(() => productKind(this.context().product.preview) === 'BOOK');
-  /** The open leaf and its neighbours, which are drawn ahead. */
+  /** The open leaf and its neighbours, which are drawn in advance. */
   protected readonly near = computed(() => {
     const [leaves, at] = [this.leaves(), this.at()];
     return leaves.map((leaf, index) => ({ leaf, index })).filter(({ index }) => Math.abs(index - at) <= 1);
   });
-  /** Id of the page that is open. */
+  /** ID of the open page. */
   readonly page = computed(() => this.leaves()[this.at()]?.page.id);
 
   private readonly room = signal({ width: innerWidth, height: innerHeight - 200 });

@@ -6,25 +6,25 @@ import { coverOf } from '#web/document/product-rules';
 import { productKind, traitsOf } from '#web/document/product-traits';
 import type { Box, Page, Project } from '#web/document/project';
 
-/** What is seen at once of a book or calendar that is leafed through. */
+/** What is visible at once when the customer leafs through a book or calendar. */
 export interface Leaf {
   readonly id: string;
   readonly page: Page;
-  /** Place of the page in the project. */
+  /** Index of the page in the project. */
   readonly index: number;
-  /** The part of the page that is seen, in its centimetres. */
+  /** Visible part of the page, in centimetres. */
   readonly part: Box;
   readonly name: readonly PageName[];
-  /** The half that is glued to the cover. */
+  /** The side that is glued to the cover. */
   readonly endSheet?: 'left' | 'right';
-  /** Of the product's files: binding, rings and the light on them, laid over the page. */
+  /** Picture from the product's files that is laid over the page: the binding, the rings and the light on them. */
   readonly mask?: { readonly file: string; readonly box: Box };
 }
 
 /** How far the picture of a binding reaches beyond the page, and beyond a cover, in centimetres. */
 const [MARGIN, COVER_MARGIN] = [2.2, 2.5];
 
-/** A book from its front to its back, with the spreads between them; a calendar page by page. */
+/** Returns the front of a book, its spreads and its back, or each page of a calendar. */
 export function leavesOf(project: Project, context: ProjectContext): readonly Leaf[] {
   const { product } = context;
   const isBook = productKind(product.preview) === 'BOOK';
@@ -42,7 +42,7 @@ export function leavesOf(project: Project, context: ProjectContext): readonly Le
   if (!isBook || !cover) return leaves;
   const side = (name: 'front' | 'back'): Leaf => {
     const part = coverSide(cover.page, project, context, name);
-    // The picture shows the opened cover, of which only this side is there.
+    // The picture shows the opened cover, but only this side of it is visible.
     const width = 2 * (part.width + COVER_MARGIN);
     const left = name === 'front' ? -COVER_MARGIN - part.width : -COVER_MARGIN;
     const box = { ...grown(part, COVER_MARGIN), left, width };
@@ -56,7 +56,7 @@ export function leavesOf(project: Project, context: ProjectContext): readonly Le
   }
 }
 
-/** From the corner of the part that is seen. */
+/** Extends a box on all sides. The result is relative to the corner of the visible part. */
 const grown = ({ width, height }: Box, by: number): Box => ({
   left: -by,
   top: -by,
@@ -64,13 +64,13 @@ const grown = ({ width, height }: Box, by: number): Box => ({
   height: height + 2 * by,
 });
 
-/** The next leaf in that direction: a calendar begins anew, a book ends at its covers. */
+/** Returns the next leaf in a direction. A calendar starts over, a book ends at its covers. */
 export function nextLeaf(at: number, way: 1 | -1, count: number, isEndless: boolean): number {
   const next = at + way;
   return isEndless ? (next + count) % count : Math.min(Math.max(next, 0), count - 1);
 }
 
-/** "Front cover", "6–7", "May". `text` translates a key. */
+/** Returns a label such as "Front cover", "6–7" or "May". `text` translates a key. */
 export function leafLabel(name: Leaf['name'], text: (key: string) => string, language: string): string {
   return name
     .map((each) => {

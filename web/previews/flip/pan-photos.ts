@@ -2,15 +2,18 @@ import { Directive, ElementRef, inject, input, signal } from '@angular/core';
 import type { Page, Point } from '#web/document/project';
 import type { Leaf } from './leaves';
 
-/** How an editor lets photos be moved within their holders. Places and ways are centimetres of the page. */
+/**
+ * How an editor lets the customer move photos within their holders. Positions and distances are in centimetres of the
+ * page.
+ */
 export interface PhotoHand {
-  /** Id of the photo there, if more of it is to be seen. */
+  /** Returns the ID of the photo at a position, if its holder hides a part of it. */
   photoAt(page: Page, place: Point): string | undefined;
-  /** All moves with the same `gesture` are one step. */
+  /** All moves with the same `gesture` count as one step. */
   move(photo: string, way: Point, gesture: object): void;
 }
 
-/** Photos of a finished page follow the hand, where the editor lets them. */
+/** Lets the customer drag photos on a finished page, if the editor allows it. */
 @Directive({
   selector: '[appPanPhotos]',
   host: {

@@ -6,7 +6,7 @@ import type { Pictures } from '#web/photos/pictures/pictures';
 import { isTransparent } from '../preview-settings';
 import { layersOf } from './photograph';
 
-/** Draws a page as a part of its product: on its material, in its outline, under its light. */
+/** Draws a page as a part of its product: on its material, cut to its outline, and with the light on it. */
 export async function drawInPage(
   target: HTMLCanvasElement,
   index: number,

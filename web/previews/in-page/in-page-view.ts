@@ -16,7 +16,7 @@ import type { Pictures } from '#web/photos/pictures/pictures';
 import { drawInPage } from './compose';
 import { photographOf } from './photograph';
 
-/** A page in a photograph of the finished product; on plain ground where there is none. */
+/** Shows a page in a photograph of the finished product, or on a plain background if there is no photograph. */
 @Component({
   selector: 'app-in-page-view',
   template: `
@@ -58,7 +58,7 @@ export class InPageView {
   readonly page = input(0);
   protected readonly isShown = signal(false);
   private readonly surface = viewChild.required<ElementRef<HTMLCanvasElement>>('surface');
-  /** File of a photograph that the shop doesn't have. */
+  /** File name of a photograph that the shop doesn't have. */
   protected readonly missing = signal('');
   protected readonly photograph = computed(() => {
     const photo = photographOf(this.project(), this.context());
@@ -81,7 +81,7 @@ export class InPageView {
     effect((onCleanup) => {
       this.looks();
       const newer = new AbortController();
-      // While somebody types or drags, the picture follows at the first pause.
+      // While the customer types or drags, the picture waits for the first pause.
       const pause = setTimeout(() => void this.draw(newer.signal), untracked(this.isShown) ? PAUSE_MS : 0);
       onCleanup(() => {
         clearTimeout(pause);
@@ -102,5 +102,5 @@ export class InPageView {
 }
 
 const PAUSE_MS = 250;
-/** Of the drawing, in pixels: enough for a large window. */
+/** Width of the drawing in pixels, enough for a large window. */
 const WIDTH = 1200;

@@ -6,12 +6,12 @@ import { previewOf } from '../preview-settings';
 /** A photograph of the finished product that covers the preview, and where the page lies in it. */
 export interface Photograph {
   readonly file: string;
-  /** Width by height. */
+  /** Aspect ratio: width divided by height. */
   readonly shape: number;
   /** Which part stays in view when the window has another shape: 0 is left or top, 1 right or bottom. */
   readonly alignX: number;
   readonly alignY: number;
-  /** The page's place, in percent of the photograph. */
+  /** Position and size of the page, in percent of the photograph. */
   readonly left: number;
   readonly top: number;
   readonly width: number;
@@ -20,7 +20,7 @@ export interface Photograph {
 
 const aligned: Readonly<Record<string, number>> = { left: 0, top: 0, center: 0.5, right: 1, bottom: 1 };
 
-/** The photograph of a product; nothing where there is none. */
+/** Returns the photograph of a product, or undefined if it has none. */
 export function photographOf(project: Project, { product }: ProjectContext): Photograph | undefined {
   const turned = isTurned(project, product);
   const settings = previewOf(product);
@@ -42,8 +42,8 @@ export function photographOf(project: Project, { product }: ProjectContext): Pho
 }
 
 /**
- * The pictures that make a page part of its product: what lies under it, what of it is seen, and the light on it. A paper
- * has its own, and so has each page of a card where there are several.
+ * Returns the pictures that make a page a part of its product: the material below it, the mask of its visible part, and
+ * the light on it. Each paper has its own pictures, and so has each page of a card with several pages.
  */
 export function layersOf(
   project: Project,

@@ -1,6 +1,6 @@
 /**
- * The value of a small sum such as "Math.PI / 2 - 0.35", as the shop writes angles. It is read, never run as code.
- * Nothing when it isn't one.
+ * Calculates a simple term such as "Math.PI / 2 - 0.35", the form in which the shop writes angles. The text is parsed,
+ * never run as code. Returns undefined for anything else.
  */
 export function valueOf(text: string): number | undefined {
   const tokens = text.match(/Math\.PI|\d*\.?\d+(?:e-?\d+)?|\S/gi) ?? [];

@@ -1,6 +1,7 @@
-/** The parts of the 3D engine that product models need. What isn't named here stays out of the program. */
+/** The parts of the 3D engine that product models need. All other parts stay out of the program. */
 import '@babylonjs/core/Animations/animatable';
-// Otherwise asked for one after the other, when the first picture is already waited for.
+// Imported here, because the engine would otherwise load these parts one after the other, just before the first
+// picture.
 import '@babylonjs/core/Animations/animationGroup';
 import '@babylonjs/core/Misc/environmentTextureTools';
 import '@babylonjs/core/Shaders/pbr.fragment';
@@ -19,7 +20,8 @@ import { DracoDecoder } from '@babylonjs/core/Meshes/Compression/dracoDecoder';
 
 const decoder = new URL('assets/draco/', document.baseURI).href;
 
-// Models are often compressed. The files come with the program; the engine would fetch them from its maker.
+// Models are often compressed. The files for decompression come with the program, because the engine would otherwise
+// load them from its maker.
 DracoDecoder.DefaultConfiguration = {
   wasmUrl: `${decoder}draco_wasm_wrapper_gltf.js`,
   wasmBinaryUrl: `${decoder}draco_decoder_gltf.wasm`,

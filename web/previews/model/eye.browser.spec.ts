@@ -4,7 +4,7 @@ import { Engine, Scene, Vector3 } from './engine';
 import { Eye } from './eye';
 import { stanceOf } from './stance';
 
-/** A sheet that stands upright, and what is above it while a page goes over its top. */
+/** A sheet that stands upright, and the space above it that a page passes when it goes over the top. */
 const sheet = new Float32Array([-0.15, -0.21, 0, 0.15, 0.21, 0]);
 const over = new Float32Array([-0.15, 0.21, 0.3, 0.15, 0.63, 0.1]);
 

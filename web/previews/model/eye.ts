@@ -5,20 +5,20 @@ import type { Stance } from './stance';
 
 /** How much of the window a product fills. */
 const SHARE = 0.8;
-/** How much of the window's height it fills while a page stands upright. */
+/** Share of the window's height that a product fills while a page stands upright. */
 const PASSING_SHARE = 0.97;
-/** A long lens, from further away, keeps straight lines straight. */
+/** Field of view in radians. It is narrow, and the camera further away, so that straight lines stay straight. */
 const LENS = 0.35;
-/** The lens for which a shop writes a distance. */
+/** Field of view for which a shop specifies distances. */
 const SHOP_LENS = 0.8;
-/** With this much of the shop's light on top of what comes from around, paper is white and doesn't glare. */
+/** Factor for the shop's light intensity. Together with the surrounding light, paper looks white without glaring. */
 const LAMP = 1.4;
-/** How fast the eye goes round an idle product, in radians a second. */
+/** Speed at which the camera circles an idle product, in radians per second. */
 const IDLE_SPEED = 0.2;
 /** How far a flat product can be tilted either way. */
 const TILT = Math.PI / 3;
 
-/** What is looked at: the product open or closed, from its front or from behind. */
+/** What the camera looks at: the product open or closed, from the front or from behind. */
 export interface Sight {
   readonly outline: Outline;
   readonly isOpen: boolean;
@@ -32,14 +32,17 @@ interface View {
   readonly target: Vector3;
 }
 
-/** The eye that looks at a product: it keeps the whole of it in view, and goes round it by hand. */
+/**
+ * The camera that looks at a product. It keeps the whole product in view, and the customer can move it around the
+ * product.
+ */
 export class Eye {
   readonly camera: ArcRotateCamera;
-  /** Set while the eye moves by itself. */
+  /** Set while the camera moves by itself. */
   private way?: { readonly from: View; readonly to: View; readonly start: number; readonly seconds: number };
-  /** Straight in front of the side that is looked at. */
+  /** Angle of the camera straight in front of the visible side. */
   private front = Math.PI / 2;
-  /** The distance at which the product fills its share. */
+  /** Distance at which the product fills its share of the window. */
   private fitted = 1;
 
   constructor(
@@ -58,23 +61,25 @@ export class Eye {
     camera.pinchDeltaPercentage = 0.003;
     camera.panningSensibility = 10_000;
     camera.attachControl(true);
-    // The lamp comes along with the eye: whatever side is looked at shows its colours.
+    // The light moves with the camera, so that every side shows its colours when it is visible.
     const lamp = new DirectionalLight('light', new Vector3(0.4, -0.3, 1), scene);
     lamp.parent = camera;
     lamp.intensity = look.lightIntensity * LAMP;
   }
 
-  /** Where the shop says from how far its product is seen, it stays so. */
+  /** Whether the shop specifies the distance to the product, which then doesn't change. */
   private get isFixed(): boolean {
     return this.camera.fov === SHOP_LENS;
   }
 
-  /** How far away the eye would have to be with the lens of the shop's distances, to see the product as large. */
+  /**
+   * Factor that converts the camera's distance to the shop's field of view, so that the product looks equally large.
+   */
   private get zoom(): number {
     return Math.tan(this.camera.fov / 2) / Math.tan(SHOP_LENS / 2);
   }
 
-  /** From where the product is seen, as the shop writes it: with the lens that belongs to it. */
+  /** Position of the camera as the shop specifies it, converted to the shop's field of view. */
   get pose(): Omit<View, 'target'> {
     const { alpha, beta, radius } = this.camera;
     return { alpha, beta, radius: radius * this.zoom };
@@ -87,7 +92,7 @@ export class Eye {
     this.put({ ...pose, target: Vector3.Zero() });
   }
 
-  /** From where the shop wants its product to be seen, else from where one looks at such a thing. */
+  /** Returns the view that the shop specifies, or else the usual view of such a product. */
   private viewOf({ outline, isOpen, isBehind }: Sight): View {
     const { look, stance } = this;
     const { turned, raised } = (isOpen && stance.open) || stance;
@@ -102,28 +107,31 @@ export class Eye {
     return fit({ ...outline, passed }, view, this.scene.getEngine().getAspectRatio(this.camera) || 1);
   }
 
-  /** Goes to where the product is seen best. */
+  /** Moves the camera to the best view of the product. */
   watch(sight: Sight, seconds = 0): void {
     if (seconds && this.isFixed) return;
     const to = this.viewOf(sight);
     this.fitted = to.radius;
     this.front = Math.PI / 2 + (sight.isBehind ? Math.PI : 0);
-    // Limits would bar the way.
+    // The limits would block the movement.
     this.setLimits(false);
     this.way = { from: this.view, to, start: performance.now(), seconds };
     if (!seconds) this.follow();
   }
 
-  /** The shop may have a place from which to see pages turn. */
+  /** Moves the camera to the position from which the shop wants to show pages turning. */
   watchTurning([x, y, z]: Vector): void {
     const distance = Math.hypot(x, y, z);
     this.camera.interpolateTo(Math.atan2(z, x), Math.acos(y / distance), distance / this.zoom);
   }
 
-  /** Suits the eye to another window: the product keeps its share, and so does how near somebody came. */
+  /**
+   * Adapts the camera to a new window size. The product keeps its share of the window, and the customer's zoom stays.
+   */
   refit({ outline }: Sight): void {
     const { camera, way, view } = this;
-    // Half a turn for the width of the window; what is pushed rolls on, ten times as far in all.
+    // Dragging across the whole window turns the product half round. The factor 10 compensates for inertia, which makes
+    // each movement ten times as long.
     const { clientWidth } = this.scene.getEngine().getRenderingCanvas()!;
     camera.angularSensibilityX = camera.angularSensibilityY = (10 * clientWidth) / Math.PI;
     if (this.isFixed) return;
@@ -134,7 +142,7 @@ export class Eye {
     else this.put({ ...view, target, radius: radius * nearness });
   }
 
-  /** Sees the product for a moment as it is seen first. */
+  /** Calls `moment` while the camera shows the initial view of the product, and then restores the current view. */
   seeFirst(sight: Sight, moment: () => void): void {
     const { camera, view } = this;
     const { lowerAlphaLimit, upperAlphaLimit, lowerBetaLimit, upperBetaLimit } = camera;
@@ -155,12 +163,15 @@ export class Eye {
     Object.assign(this.camera, { alpha, beta, radius });
   }
 
-  /** Flat things aren't seen from their edge, and nothing from below its ground. What lies further already may stay. */
+  /**
+   * Flat products can't be viewed from their edge, and no product from below its ground. A view that is already beyond
+   * a limit may stay.
+   */
   private setLimits(isLimited: boolean): void {
     const { camera, front, stance } = this;
     const { alpha, beta } = camera;
     const { limit } = stance;
-    // A shop that says from where its product is seen may have built it otherwise.
+    // If the shop specifies the view, its model may be built differently.
     const isFree = !isLimited || stance.isFree;
     camera.lowerAlphaLimit = isFree || !limit ? null : Math.min(front - limit, alpha);
     camera.upperAlphaLimit = isFree || !limit ? null : Math.max(front + limit, alpha);
@@ -169,7 +180,7 @@ export class Eye {
     camera.upperBetaLimit = isFree ? Math.PI - 0.01 : Math.max(level + (stance.ground === 'below' ? 0 : TILT), beta);
   }
 
-  /** Ends a movement: the eye has arrived, or somebody takes over. */
+  /** Ends a movement, because the camera has arrived or the customer takes over. */
   release(): void {
     if (!this.way) return;
     this.way = undefined;
@@ -190,15 +201,15 @@ export class Eye {
     behaviour.zoomStopsAnimation = false;
   }
 
-  /** Goes on with what it does by itself. */
+  /** Continues the camera's own movements. */
   follow(): void {
     this.swing();
     if (!this.way) return;
     const { from, to, start, seconds } = this.way;
     const time = seconds ? Math.min(1, (performance.now() - start) / 1000 / seconds) : 1;
-    // Begun and ended softly, as leaves turn: it may go round with them.
+    // Starts and ends softly like turning leaves, because the camera may move together with them.
     const soft = time * time * (3 - 2 * time);
-    // The eye draws back before a cover stands upright, and comes nearer once that lies.
+    // The camera moves away before a cover stands upright, and comes closer once the cover lies flat.
     const part = to.radius > from.radius ? 1 - (1 - soft) ** 3 : soft ** 3;
     const between = (of: 'alpha' | 'beta' | 'radius') => from[of] + (to[of] - from[of]) * part;
     const target = Vector3.Lerp(from.target, to.target, part);
@@ -206,7 +217,7 @@ export class Eye {
     if (time === 1) this.release();
   }
 
-  /** Turns to and fro before a flat thing. */
+  /** Swings to and fro in front of a flat product. */
   private swing(): void {
     const { autoRotationBehavior: idle, alpha, lowerAlphaLimit: lower, upperAlphaLimit: upper } = this.camera;
     if (!idle || lower === null || upper === null) return;
@@ -215,7 +226,7 @@ export class Eye {
   }
 }
 
-/** How far away the eye is, and what it looks at, when all corners are within their share of the window. */
+/** Returns the distance and the target at which all corners are within the product's share of the window. */
 function fit(
   { points, min, max, passed = new Float32Array() }: Outline,
   { alpha, beta }: Pick<View, 'alpha' | 'beta'>,
@@ -228,7 +239,7 @@ function fit(
   let target = min.add(max).scale(0.5);
   let radius = 0;
   let turning = 0;
-  // What is near looks larger: the middle depends on the distance, and the distance on the middle.
+  // Close parts look larger, so the centre depends on the distance, and the distance on the centre.
   for (let round = 0; round < 4; round++) {
     const toView = Matrix.LookAtLH(target.add(near), target, Vector3.Up());
     const each = (places: Float32Array, see: (x: number, y: number, nearer: number) => void) => {
@@ -251,7 +262,7 @@ function fit(
     each(passed, (_, y, nearer) => (top = Math.max(top, (y * radius) / (radius - nearer))));
     turning = (top - least.y) / (2 * high * PASSING_SHARE);
     const middle = least.add(most).scale(0.5);
-    // An open book lies only as far below the middle as its pages need.
+    // An open book is only as far below the centre as its turning pages need.
     middle.y = Math.max(middle.y, top - radius * high * PASSING_SHARE);
     target = Vector3.TransformCoordinates(middle, toView.invert());
   }

@@ -6,7 +6,7 @@ import type { Page } from '#web/document/project';
 /** Where a drawing is folded: in its middle, or at one of its sides. */
 export type PaperFold = 'middle' | 'left' | 'right';
 
-/** How a page is folded; nothing where it isn't: a ring holds its leaves apart. */
+/** Returns how a page is folded. Returns undefined for other pages, such as those held apart by a ring. */
 export function foldOf(page: Page, index: number, product: ProductInfo): PaperFold | undefined {
   if (product.preview === 'BILET') return index === 1 ? 'right' : index === 2 ? 'left' : undefined;
   const isSpread = page.kind !== 'cover' && hasHalves(page, product);
@@ -14,8 +14,8 @@ export function foldOf(page: Page, index: number, product: ProductInfo): PaperFo
 }
 
 /**
- * Paper goes down into a fold. With the light from the left, what is left of it lies in the shade for a while, what is right
- * of it soon comes out.
+ * Shades the paper that bends down into a fold. The light comes from the left, so the shadow reaches further on the
+ * left of the fold than on its right.
  */
 export function shadeFold(drawing: HTMLCanvasElement, fold: PaperFold): void {
   const surface = drawing.getContext('2d')!;

@@ -1,16 +1,16 @@
 import type { Engine } from './engine';
 
-/** After the last movement, so that textures that come late are still seen. */
+/** Number of frames drawn after the last movement, so that textures that load late still appear. */
 const LAST_FRAMES = 5;
 
-/** Draws frame after frame, but only while something moves. */
+/** Draws frames, but only while something moves. */
 export class Frames {
   private stillFrames = 0;
   private isDrawing = false;
 
   constructor(
     private readonly engine: Engine,
-    /** Draws a frame, and answers whether anything has moved. */
+    /** Draws a frame and returns whether anything has moved. */
     private readonly draw: () => boolean,
   ) {}
 

@@ -2,7 +2,7 @@ import { Color3, CreateGround, DynamicTexture, type Mesh, PBRMaterial, type Scen
 import type { Outline } from './outline';
 import type { Stance } from './stance';
 
-/** What a product lies on, hangs on or stands on: there is nothing to be seen of it but a soft shadow. */
+/** The surface on which a product lies, hangs or stands. Only a soft shadow is visible on it. */
 export class Ground {
   readonly mesh: Mesh;
 
@@ -10,7 +10,8 @@ export class Ground {
     scene: Scene,
     private readonly side: Stance['ground'],
   ) {
-    // Nine fields: the shadow's corners and edges keep their width, whatever the product's size.
+    // Consists of nine fields, so that the corners and edges of the shadow keep their width, whatever the product's
+    // size.
     this.mesh = CreateGround('ground', { width: 1, height: 1, subdivisions: 3, updatable: true }, scene);
     this.mesh.alwaysSelectAsActiveMesh = true;
     const edges = [0, 0.5, 0.5, 1];
@@ -35,11 +36,11 @@ export class Ground {
       places = along.flatMap((z) => across.flatMap((x) => [x, min.y - 0.0005, z]));
     } else {
       const border = 0.16 * Math.min(size.x, size.y);
-      // The light comes from above, on the left.
+      // The light comes from the upper left.
       const away = 0.22 * border;
       const across = stops(min.x, max.x, border, isBehind ? away : -away);
       const down = stops(min.y, max.y, border, -away).reverse();
-      // The shadow is seen from one side only, so that it never lies before the product.
+      // The shadow is only visible from one side, so that it never covers the product.
       if (!isBehind) across.reverse();
       const z = isBehind ? max.z + 0.001 : min.z - 0.001;
       places = down.flatMap((y) => across.flatMap((x) => [x, y, z]));
@@ -48,13 +49,16 @@ export class Ground {
   }
 }
 
-/** Where the fields of a shadow begin and end: dark as far as the product goes, and a border that is as wide everywhere. */
+/**
+ * Returns where the fields of a shadow begin and end: a dark area as large as the product, and a border of constant
+ * width.
+ */
 function stops(from: number, to: number, border: number, by = 0): number[] {
   const inset = Math.min((to - from) / 2, 0.35 * border);
   return [from + inset - border, from + inset, to - inset, to - inset + border].map((place) => place + by);
 }
 
-/** Dark where the product touches the ground, and soon softer. */
+/** Draws a shadow that is dark where the product touches the ground, and quickly gets softer. */
 function shadow(): HTMLCanvasElement {
   const drawing = document.createElement('canvas');
   drawing.width = drawing.height = 256;

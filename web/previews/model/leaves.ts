@@ -3,15 +3,15 @@ import { placeOf } from './places';
 import { turn } from './turns';
 import type { Wardrobe } from './wardrobe';
 
-/** A book or a calendar whose pages turn: all of them, on the few leaves that its model has. */
+/** Turns the pages of a book or calendar. Shows all of them on the few leaves that its model has. */
 export class Leaves {
   page = 0;
-  /** The place of the model that shows the page. */
+  /** Place of the model that shows the open page. */
   private place = 0;
   /** The places at which the book has been open since it last lay still. */
   private passed: readonly number[] = [];
 
-  /** How many pages the model shows: with fewer than four leaves, none can stand for another. */
+  /** Number of pages that the model can show. With fewer than four leaves, no leaf can stand in for another. */
   readonly pages: number;
 
   constructor(
@@ -22,27 +22,28 @@ export class Leaves {
     this.pages = movements.count < 4 ? Math.min(pages, movements.count) : pages;
   }
 
-  /** Lies open at a page, without a movement to be seen. */
+  /** Opens the product at a page without a visible movement. */
   openAt(page: number): void {
     this.page = page;
     this.moveTo(placeOf(page, this.pages, this.movements.count));
     this.rest();
   }
 
-  /** The pages that may be seen next, the open one first; and the cover, which is never far. */
+  /** Pages that may be visible next, starting with the open one. Always includes the cover. */
   get near(): readonly number[] {
     const near = [0, -1, 1, 2, -2].map((step) => this.page + step);
     return [...new Set([...near, 0])].filter((page) => page >= 0 && page < this.pages);
   }
 
-  /** Answers how long the first leaf takes. */
+  /** Turns to a page. Returns the duration of the first leaf's movement. */
   turnTo(page: number): number {
     const { pages, movements, wardrobe } = this;
     const placeFor = (each: number) => placeOf(each, pages, movements.count);
     const way = page > this.page ? 1 : -1;
     let place = placeFor(page);
     if (Math.abs(page - this.page) === 1 || (place - this.place) * way <= 0) {
-      // While others still turn, the next leaf goes on from them. The covers are never taken for one.
+      // While other leaves are still turning, the next leaf continues from them. The leaves of the covers are never
+      // used for this.
       const next = this.place + way;
       const isEnd = page === 0 || page === pages - 1;
       const goesOn = movements.isPlaying && !isEnd && next > 0 && next < movements.count - 1;
@@ -57,7 +58,7 @@ export class Leaves {
     return movements.play(plays);
   }
 
-  /** Shows the open page at another place: nobody sees which leaf it is. */
+  /** Shows the open page at another place of the model. This isn't noticeable, because all leaves look the same. */
   private moveTo(place: number): void {
     if (place === this.place) return;
     this.movements.stop();
@@ -67,7 +68,7 @@ export class Leaves {
     this.passed = [place];
   }
 
-  /** What lies hidden takes neither time nor memory. */
+  /** Hides covered leaves and frees the pictures of distant pages, to save time and memory. */
   rest(): void {
     if (this.movements.isPlaying) return;
     this.passed = [this.place];

@@ -13,12 +13,12 @@ import {
   Vector3,
 } from './engine';
 
-/** How much of the light comes from around: with the lamp's on top, white paper is just white. */
+/** Intensity of the surrounding light. Together with the light of the camera, white paper is just white. */
 const AROUND = 0.8;
 
 /**
- * Lights the product. Answers its surroundings, which are fetched only when something reflects them; nothing where the shop
- * doesn't have them.
+ * Lights the product. Returns a function for its surroundings, which are only loaded if something reflects them. The
+ * function returns undefined if the shop doesn't have them.
  */
 export function light(scene: Scene, look: ModelLook, folder: string): () => CubeTexture | undefined {
   let around: CubeTexture | undefined;
@@ -49,7 +49,7 @@ export function light(scene: Scene, look: ModelLook, folder: string): () => Cube
   return surroundings;
 }
 
-/** What reflects nothing is lit evenly. */
+/** Makes a material reflect its surroundings. A material that reflects nothing is lit evenly. */
 export function reflect(material: PBRMaterial, around?: CubeTexture): void {
   material.reflectionTexture = around ?? null;
   material.ambientColor = around ? Color3.Black() : Color3.White();
@@ -63,7 +63,10 @@ function load(scene: Scene, address: string, onError: () => void): CubeTexture {
   return around;
 }
 
-/** Two leaves of the same paper are nearly as bright, whichever way they lie. What shines still shows the surroundings. */
+/**
+ * Evens out the surrounding light, so that two leaves of the same paper are nearly equally bright in any position.
+ * Glossy materials still reflect the surroundings.
+ */
 function even({ sphericalPolynomial }: BaseTexture): void {
   const light = sphericalPolynomial?.preScaledHarmonics;
   if (!light) return;
@@ -71,7 +74,7 @@ function even({ sphericalPolynomial }: BaseTexture): void {
   for (const side of [l1_1, l10, l11, l2_2, l2_1, l20, l21, l22]) side.scaleInPlace(0.25);
 }
 
-/** What is around the model, blurred, where it doesn't stand on plain ground. */
+/** Shows the blurred surroundings of a model that has no plain background. */
 function surround(scene: Scene, around: CubeTexture, blur: number): void {
   const sky = CreateBox(SKY, { size: 50 }, scene);
   const material = new PBRMaterial(SKY, scene);

@@ -12,7 +12,7 @@ const materials: Readonly<Record<Material, Trial>> = {
   glass: { metallic: 0, roughness: 0, isGlass: true },
 };
 
-/** For designers of the shop: what a model would be like of another material. They write the numbers into its settings. */
+/** Lets the shop's designers try other materials on a model. They copy the numbers into the product's settings. */
 @Component({
   selector: 'app-material-panel',
   imports: [TranslatePipe],

@@ -1,8 +1,8 @@
-/** What a mesh of a product's model is dressed with, by its name. */
+/** What a mesh of a product's model is covered with, according to its name. */
 export type MeshRole =
   { readonly kind: 'page'; readonly page: number } | { readonly kind: 'paper' | 'glass' | 'neutral' | 'own' };
 
-/** Numbers in names count from 0. The only page of a product needs none. */
+/** Returns the role of a mesh. Page numbers in names count from 0, and the only page of a product needs no number. */
 export function meshRoleOf(name: string, meshMap: Readonly<Record<string, number>> = {}): MeshRole {
   const mapped = Object.hasOwn(meshMap, name) ? meshMap[name] : undefined;
   const page = mapped ?? pageInName(name);

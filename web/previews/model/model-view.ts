@@ -20,7 +20,7 @@ import { isTransparent, modelLook, paperSurface } from '../preview-settings';
 import { PageTextures } from './page-textures';
 import type { ProductScene } from './product-scene';
 
-/** A product in 3D, with the project's pages on it as they are now. */
+/** A product in 3D that shows the current state of the project's pages. */
 @Component({
   selector: 'app-model-view',
   template: `
@@ -58,16 +58,16 @@ export class ModelView {
   readonly project = input.required<Project>();
   readonly context = input.required<ProjectContext>();
   readonly pictures = input.required<Pictures>();
-  /** The page that the model's first place shows: products with many pages may be shown a few at a time. */
+  /** Index of the page at the model's first place. Products with many pages may be shown a few pages at a time. */
   readonly from = input(0);
-  /** The page at which the customer is: the model opens there. */
+  /** Index of the page that the customer is editing, at which the model opens. */
   readonly page = input(0);
-  /** There is no model of the product, or no 3D in this window. */
+  /** Emits if the product has no model, or if 3D isn't possible in this window. */
   readonly failed = output<void>();
   readonly scene = signal<ProductScene | undefined>(undefined);
-  /** The first page is on the model. */
+  /** Whether the first page is visible on the model. */
   protected readonly isShown = signal(false);
-  /** How often another page has been opened: its neighbours are drawn when it is. */
+  /** Number of times that another page was opened. Each time, its neighbours are drawn. */
   private readonly turned = signal(0);
   private readonly surface = viewChild.required<ElementRef<HTMLCanvasElement>>('surface');
   private readonly look = computed(() => modelLook(this.context().product));
@@ -90,9 +90,9 @@ export class ModelView {
       const newer = new AbortController();
       const isFirst = !textures;
       const drawings = (textures ??= new PageTextures(this.pictures()));
-      // The pages are drawn while the engine and the model are still on their way.
+      // The first page is drawn while the engine and the model are still loading.
       if (isFirst) return untracked(() => void this.open(drawings));
-      // What shows first isn't held up by the other pages.
+      // The other pages wait until the first one is visible.
       if (!scene || !this.isShown()) return;
       const pause = setTimeout(
         () => void this.dress(scene, drawings, { project, context, from }, newer.signal),
@@ -171,5 +171,5 @@ async function loadFile(address: string, signal: AbortSignal): Promise<Uint8Arra
   return new Uint8Array(await reply.arrayBuffer());
 }
 
-/** While somebody types or drags, the model follows at the first pause. */
+/** While the customer types or drags, the model waits for the first pause. */
 const PAUSE_MS = 250;

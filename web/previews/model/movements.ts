@@ -1,7 +1,7 @@
 import type { AnimationGroup } from './engine';
 import { type Movement, movementOf, type Play } from './turns';
 
-/** Moves the parts of a model by the animations that came with it. */
+/** Moves the parts of a model with the animations that are included in it. */
 export class Movements {
   readonly kind: Movement;
 
@@ -23,7 +23,7 @@ export class Movements {
     return this.groups.length;
   }
 
-  /** The first animation of a model whose pages turn leads from its last one to the front. */
+  /** Index of the first animation to use. If pages turn, animation 0 leads from the last page back to the front. */
   private get first(): number {
     return this.kind === 'turns' ? 1 : 0;
   }
@@ -32,19 +32,19 @@ export class Movements {
     return this.groups.some(({ isPlaying }) => isPlaying);
   }
 
-  /** How far the cover has come on its way from closed to open, while it moves. */
+  /** How far the cover has opened, from 0 to 1, while it is moving. */
   get opening(): number | undefined {
     const cover = this.groups[this.first];
     if (!cover?.isPlaying) return undefined;
     return (cover.getCurrentFrame() - cover.from) / (cover.to - cover.from);
   }
 
-  /** Plays movements; answers in how many seconds the first is over. Each goes on from where the last left things. */
+  /** Plays movements, each starting where the last one ended. Returns the duration of the first one in seconds. */
   play(plays: readonly Play[]): number {
     const seconds = plays.map(({ group, isBack, pace = 1 }) => {
       const movement = this.groups[group]!;
       const [from, to] = isBack ? [movement.to, movement.from] : [movement.from, movement.to];
-      // Turned back before it lay, a page goes on from where it is.
+      // A page that is turned back before it lies flat continues from its current position.
       const start = movement.isPlaying ? movement.getCurrentFrame() : from;
       movement.stop(true);
       movement.start(false, pace * this.speed, start, to);
@@ -61,12 +61,12 @@ export class Movements {
   }
 
   /**
-   * Lets the first animations be over and the rest not begun, or the next of them come that far, without a movement to be
-   * seen. Answers what puts everything back to where it was.
+   * Puts the first `over` animations at their end and the others at their start, without a visible movement. `part` is
+   * how far the next one has come. Returns a function that restores everything.
    */
   put(over: number, part = 0): () => void {
     const done = this.groups.slice(this.first, this.first + over);
-    // Where two move the same thing, the one that comes next decides.
+    // If several animations move the same part, the next one decides.
     const coming = this.groups.slice(this.first + over).reverse();
     const next = part ? coming.slice(-1) : [];
     const ends = [

@@ -1,12 +1,12 @@
 import { type AbstractMesh, Matrix, type Scene, Vector3 } from './engine';
 import type { Movements } from './movements';
 
-/** Where the corners of a model are, three numbers for each, and the room that they take. */
+/** Corners of a model, three numbers for each, and the space that they take up. */
 export interface Outline {
   readonly points: Float32Array;
   readonly min: Vector3;
   readonly max: Vector3;
-  /** Where pages pass while they turn. */
+  /** Points that pages pass while they turn. */
   readonly passed?: Float32Array;
 }
 
@@ -28,7 +28,10 @@ export function outlinesOf(meshes: readonly AbstractMesh[], movements: Movements
   return { closed, open: { ...open, passed: new Float32Array(passed) } };
 }
 
-/** Reads the meshes as they stand now. Until they are drawn, their skeletons haven't moved them. */
+/**
+ * Reads the current positions of the meshes. Skeletons have to be applied first, because that otherwise only happens
+ * when the meshes are drawn.
+ */
 function outlineOf(meshes: readonly AbstractMesh[]): Outline {
   const points: number[] = [];
   const point = Vector3.Zero();
@@ -47,7 +50,7 @@ function outlineOf(meshes: readonly AbstractMesh[]): Outline {
   return { points: new Float32Array(points), min, max };
 }
 
-/** What an outline takes up on a square screen, in its pixels, as the scene was drawn last. */
+/** Returns the box that an outline covers on a square screen, in pixels, as the scene was last drawn. */
 export function boxOnScreen({ points }: Outline, scene: Scene, side: number) {
   const [world, seen] = [Matrix.Identity(), scene.getTransformMatrix()];
   const screen = scene.activeCamera!.viewport.toGlobal(side, side);

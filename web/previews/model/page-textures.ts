@@ -9,18 +9,20 @@ import { foldOf, shadeFold } from './fold';
 /** Longer side of a page's picture on a model, in pixels. */
 const LONGER_SIDE = 1200;
 
-/** Draws the pages of a project for the places on its model, each again only when another picture belongs there. */
+/**
+ * Draws the pages of a project for their places on the model. A place is only drawn again if its picture has changed.
+ */
 export class PageTextures {
   private readonly drawn = new Map<number, readonly unknown[]>();
 
   constructor(private readonly pictures: Pictures) {}
 
-  /** The model has put away the picture of a place. */
+  /** Called when the model has freed the picture of a place. */
   forget(place: number): void {
     this.drawn.delete(place);
   }
 
-  /** The picture for a place, or nothing where the last one still holds. */
+  /** Returns the picture for a place, or undefined if the last one is still valid. */
   async draw(
     place: number,
     index: number,

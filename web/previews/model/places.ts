@@ -1,6 +1,6 @@
 /**
- * A model has only so many leaves, however thick or thin the book is. It turns to a page on the leaf that lies there in a
- * book of that many pages; the covers and the pages beside them have their own.
+ * Returns the place on the model that shows a page. A model has a fixed number of leaves, however thick the book is, so
+ * the pages are spread over them. The covers and the pages next to them have their own places.
  */
 export function placeOf(page: number, pages: number, places: number): number {
   if (page < 2) return page;

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { MaterialPanel } from './material-panel';
 import type { Pose, ProductScene } from './product-scene';
 
-/** For designers of the shop: from where a model is looked at first, to be written into the product's settings. */
+/** Lets the shop's designers choose the initial view of a model. They copy the numbers into the product's settings. */
 @Component({
   selector: 'app-pose-panel',
   imports: [MaterialPanel, TranslatePipe],
@@ -49,7 +49,7 @@ import type { Pose, ProductScene } from './product-scene';
       padding: 0 0.25rem;
     }
   `,
-  // The model is turned by hand as well.
+  // The customer can also turn the model by hand, which changes the numbers.
   host: { '(document:pointerup)': 'read()', '(document:wheel)': 'read()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -83,13 +83,13 @@ export class PosePanel {
   }
 }
 
-/** With Ctrl held, the pointer takes the model along instead of turning it. Answers how to end that. */
+/** While Ctrl is pressed, the pointer moves the model instead of turning it. Returns a function that ends this. */
 function letMove(scene: ProductScene): () => void {
   const { canvas } = scene;
   const end = new AbortController();
   const begin = (event: PointerEvent): void => {
     if (!event.ctrlKey || event.button !== 0) return;
-    // The engine would turn the model.
+    // The engine would otherwise turn the model.
     event.stopImmediatePropagation();
     event.preventDefault();
     canvas.setPointerCapture(event.pointerId);

@@ -21,39 +21,42 @@ import type { Movement } from './turns';
 import { type Trial, Wardrobe } from './wardrobe';
 
 export interface ProductModel {
-  /** As the shop has it: a binary glTF. */
+  /** The shop's model as a binary glTF file. */
   readonly file: Uint8Array;
   /** Folder of the product's environment and normal map. */
   readonly folder: string;
   readonly look: ModelLook;
-  /** The product's kind: how it rests follows from it. */
+  /** Kind of the product, which determines how it rests. */
   readonly kind: string;
   readonly isClear: boolean;
-  /** Pages of the project. */
+  /** Number of pages in the project. */
   readonly pages: number;
-  /** The page at which the customer is: where the product has pages, it is open there. */
+  /** Index of the page that the customer is editing. Products with pages are open there. */
   readonly page: number;
-  /** Another page is open: those beside it may have to be drawn. */
+  /** Called when another page is open, because its neighbours may have to be drawn. */
   readonly turned?: () => void;
 }
 
-/** As a shop writes it, in radians and metres: from where a model is seen, where it stands, and from where its pages turn. */
+/**
+ * Positions as a shop specifies them, in radians and metres: those of the camera and of the model, and that of the
+ * camera while pages turn.
+ */
 export type Pose = Readonly<
   Record<'alpha' | 'beta' | 'radius' | 'x' | 'y' | 'z' | 'turningX' | 'turningY' | 'turningZ', number>
 >;
 
-/** How long the eye is on its way, in seconds. */
+/** Duration of a camera movement in seconds. */
 const GLIDE = 0.7;
 
 /**
- * A product's model on a canvas: it can be turned by hand, and its pages turn. It is drawn only while something moves,
+ * A product's model on a canvas. The customer can rotate it and turn its pages. It is drawn only while something moves,
  * and `dispose` frees everything.
  */
 export class ProductScene {
   private readonly root: AbstractMesh;
   private readonly wardrobe: Wardrobe;
   private readonly movements: Movements;
-  /** Of a product whose pages turn. */
+  /** Only set for a product whose pages turn. */
   private readonly leaves?: Leaves;
   private readonly outlines: Outlines;
   private readonly stance: Stance;
@@ -67,9 +70,9 @@ export class ProductScene {
   private isBehind = false;
   private lastView = '';
 
-  /** Fails where the browser has no 3D, or the shop no model. */
+  /** Throws if the browser doesn't support 3D, or if the shop's model can't be loaded. */
   static async open(canvas: HTMLCanvasElement, model: ProductModel, signal?: AbortSignal): Promise<ProductScene> {
-    // Kept for the case that the graphics card forgets them, pages would take their memory twice.
+    // The engine would otherwise keep a second copy of all pages, in case the graphics card loses them.
     const options = { stencil: true, audioEngine: false, doNotHandleContextLost: true, loseContextOnDispose: true };
     const engine = new Engine(canvas, true, options, true);
     const scene = new Scene(engine);
@@ -107,7 +110,7 @@ export class ProductScene {
     this.movements = new Movements(groups, places, look.speed, () => this.leaves?.rest());
     this.outlines = outlinesOf(meshes, this.movements);
     if (this.movement === 'turns') this.leaves = new Leaves(this.movements, this.wardrobe, pages);
-    // The engine takes the outline of the closed product for that of the open one.
+    // The engine assumes that the open product is only as large as the closed one, and would leave out parts of it.
     for (const mesh of scene.meshes) mesh.alwaysSelectAsActiveMesh = true;
     scene.clearCachedVertexData();
     const { min, max } = this.outlines.closed;
@@ -141,12 +144,12 @@ export class ProductScene {
     return { isOpen, isBehind, outline: outlines[isOpen ? 'open' : 'closed'] };
   }
 
-  /** The page that is looked at. */
+  /** The page that is visible. */
   get page(): number {
     return this.leaves?.page ?? (this.isBehind ? this.model.pages - 1 : Number(this.isOpen));
   }
 
-  /** The pages that have to be drawn: of a book, those at which it is open. */
+  /** The pages that have to be drawn. Of a book, these are only the pages around the open one. */
   get pages(): readonly number[] {
     return this.leaves?.near ?? this.wardrobe.shownPlaces;
   }
@@ -178,7 +181,7 @@ export class ProductScene {
     this.frames.wake();
   }
 
-  /** Moves the model over the screen, in pixels. */
+  /** Moves the model across the screen by a number of pixels. */
   shift(across: number, down: number): void {
     const { camera } = this.eye;
     const pixel = (2 * camera.radius * Math.tan(camera.fov / 2)) / this.canvas.clientHeight;
@@ -187,7 +190,7 @@ export class ProductScene {
     this.frames.wake();
   }
 
-  /** Makes everything of one material, until the model is opened anew. */
+  /** Shows everything in one material until the model is opened again. */
   tryOut(trial: Trial): void {
     this.wardrobe.tryOut(trial);
     this.frames.wake();
@@ -202,14 +205,14 @@ export class ProductScene {
     this.frames.wake();
   }
 
-  /** Turns a page, unfolds a card, or opens the product; or the way back. A printed back is seen last. */
+  /** Turns a page, unfolds a card or opens the product, or does the reverse. A printed back comes last. */
   move(way: 1 | -1): void {
     if (this.movement === 'none') return;
     const { leaves, stance, isBehind } = this;
     const fronts = leaves?.pages ?? 2;
     const stops = fronts + (stance.hasBack ? 1 : 0);
     const next = (isBehind ? fronts : (leaves?.page ?? Number(this.isOpen))) + way;
-    // What only opens and closes does so by a button each.
+    // Products that only open and close have a button for each, so they don't start over.
     const isRound = leaves || stance.hasBack;
     const stop = isRound ? (next + stops) % stops : Math.min(Math.max(next, 0), stops - 1);
     this.goTo(stop % fronts, stop === fronts);
@@ -220,7 +223,7 @@ export class ProductScene {
     if (this.leaves || this.movement === 'unfolds') this.goTo(stop, isBehind);
   }
 
-  /** Where a page of the project is to be seen: a card whose inside is being designed is open. */
+  /** Returns where a page of the project is visible. For a page on the inside of a card, the card is open. */
   private stopOf(page: number): { stop: number; isBehind: boolean } {
     if (this.leaves) return { stop: Math.min(page, this.leaves.pages - 1), isBehind: false };
     const isBehind = !!this.stance.hasBack && page > 0 && page === this.model.pages - 1;
@@ -238,14 +241,15 @@ export class ProductScene {
       this.model.turned?.();
     } else if (!this.leaves && isMoved) seconds = this.movements.open(isOpen);
     [this.isOpen, this.isBehind] = [isOpen, isBehind];
-    // The eye goes with the cover: of a book that closes on its front, what lies on the table stays there.
+    // The camera moves with the cover, so that a book that closes on its front seems to stay on the table.
     if ((isMoved || isTurnedOver) && !isWatched) this.eye.watch(this.sight, seconds);
     this.frames.wake();
   }
 
   /**
-   * The product alone as it is seen first: the address of a PNG, cut from a square with sides of that many pixels. Nothing is
-   * around it: on white a mug would stand in a box, and a picture for the wall would have a mount.
+   * Returns the initial view of the product alone as the address of a PNG, cropped from a square with sides of `size`
+   * pixels. The background is transparent: a mug would otherwise be in a white box, and a wall picture would seem to
+   * have a mount.
    */
   picture(size: number): string {
     const { engine, scene, canvas, eye, ground } = this;
@@ -260,7 +264,7 @@ export class ProductScene {
       scene.render();
       const { left, top, width, height } = boxOnScreen(this.outlines.closed, scene, size);
       const cut = Object.assign(document.createElement('canvas'), { width, height });
-      // Taken before the window is painted: nobody sees it.
+      // Copied before the browser paints the window, so that this view is never visible.
       cut.getContext('2d')!.drawImage(canvas, -left, -top);
       picture = cut.toDataURL('image/png');
     });
@@ -272,18 +276,18 @@ export class ProductScene {
     return picture;
   }
 
-  /** Waits until everything that has been asked for is on screen. */
+  /** Waits until everything that was requested is visible. */
   async shown(): Promise<void> {
-    // The engine's own wait looks only every tenth of a second.
+    // The engine's own method only checks every tenth of a second.
     while (!this.end.signal.aborted && !this.scene.isReady()) await new Promise(requestAnimationFrame);
     if (this.end.signal.aborted) return;
     this.scene.render();
-    // The first picture doesn't wait for its shadow.
+    // The shadow is created after the first picture, which doesn't have to wait for it.
     this.ground ??= new Ground(this.scene, this.stance.ground);
     this.frames.wake();
   }
 
-  /** The shadow grows when the cover comes down on the other side. */
+  /** Adapts the shadow, which grows when the cover comes down on the other side. */
   private layGround(): void {
     const { closed, open } = this.outlines;
     const opening = this.movements.opening ?? Number(this.isOpen);

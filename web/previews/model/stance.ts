@@ -3,18 +3,26 @@ import type { ModelLook } from '../preview-settings';
 
 /** How a product rests while it is looked at, and from where. */
 export interface Stance {
-  /** Flat things lie on a table or hang on a wall, which is behind them; others stand on it. */
+  /** `behind`: flat products lie on a table or hang on a wall. `below`: other products stand on the ground. */
   readonly ground: 'behind' | 'below';
-  /** How far the eye is from straight in front: to the left, and up. A reader looks from the foot of the page. */
+  /**
+   * Angles between the camera and a position straight in front, to the left and upwards. Readers look from the bottom
+   * of the page.
+   */
   readonly turned: number;
   readonly raised: number;
-  /** How far the eye is from straight in front of the open product. */
+  /** The same angles for the open product. */
   readonly open?: Readonly<Record<'turned' | 'raised', number>>;
-  /** How far it can be turned either way, so that it isn't seen from its edge. A round thing has no edge. */
+  /**
+   * How far the product can be turned in either direction, so that its edge never faces the camera. Round products have
+   * no edge.
+   */
   readonly limit?: number;
   /** The product's back is printed as well, and is seen after the last page. */
   readonly hasBack?: boolean;
-  /** Turned pages come to lie beside the product, and stay in view. Those of a calendar go over its top, and away. */
+  /**
+   * Turned pages come to lie next to the product and stay in view. Those of a calendar go over its top and disappear.
+   */
   readonly showsTurning?: boolean;
   /** The product is turned and tilted without limits. */
   readonly isFree?: boolean;
@@ -36,19 +44,19 @@ const stands: Stance = { ground: 'below', turned: -0.3, raised: 0.16, open: { tu
 const isRound: Stance = { ground: 'below', turned: 0.95, raised: 0.22 };
 const liesFlat: Stance = { ground: 'below', turned: 0, raised: 1 };
 
-/** The room that a closed product takes. */
+/** Space that a closed product takes up. */
 type Room = Readonly<Record<'x' | 'y' | 'z', number>>;
 
 export function stanceOf(kind: string, room: Room, { alpha, beta, turningFrom }: ModelLook): Stance {
   const stance = restOf(kind, room);
-  // A shop that says from where its product is seen may have built it otherwise.
+  // If the shop specifies the view, its model may be built differently.
   const isShops = alpha !== undefined || beta !== undefined || !!turningFrom;
   return isShops ? { ...stance, hasBack: false, isFree: true } : stance;
 }
 
-/** How a product rests: by its kind, and where that doesn't tell by its shape. */
+/** Returns how a product rests, according to its kind or else to its shape. */
 function restOf(kind: string, { x: wide, y: high, z: deep }: Room): Stance {
-  // A shop's model may lie already.
+  // The shop's model may already be lying.
   if (high < Math.min(wide, deep)) return liesFlat;
   const type = productKind(kind);
   if (type === 'BOOK') return lies;

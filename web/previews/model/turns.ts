@@ -4,15 +4,18 @@
  */
 export type Movement = 'turns' | 'opens' | 'unfolds' | 'none';
 
-/** One movement of the model: which of its animations, and whether backwards. */
+/** A movement of the model: the index of its animation, and whether it is played backwards. */
 export interface Play {
   readonly group: number;
   readonly isBack?: boolean;
-  /** Speed, against that of the others. */
+  /** Speed relative to the other movements. */
   readonly pace?: number;
 }
 
-/** A model whose pages turn has an animation for each page that it shows; any other number opens it. */
+/**
+ * Returns how a model moves. If its pages turn, it has an animation for each page that it shows; any other number of
+ * animations opens it.
+ */
 export function movementOf(groups: readonly string[], pages: number): Movement {
   if (groups.includes('cubeAction')) return 'unfolds';
   if (groups.length > 1 && groups.length === pages) return 'turns';
@@ -20,8 +23,9 @@ export function movementOf(groups: readonly string[], pages: number): Movement {
 }
 
 /**
- * How an open book comes to another of its pages. Animation k leads from the page before to page k. Where many turn at
- * once, the stiff cover is the first to go and the last to come back, or they would bend through it.
+ * Returns the movements from one page of an open book to another. Animation k leads from the page before to page k. If
+ * many leaves turn at once, the stiff cover goes first and comes back last, because the leaves would otherwise bend
+ * through it.
  */
 export function turn(from: number, to: number): Play[] {
   const [isBack, steps] = [to < from, Math.abs(to - from)];

@@ -13,11 +13,11 @@ import {
 import { reflect } from './light';
 import { meshRoleOf } from './meshes';
 
-/** Where a model shows a page. */
+/** A place on the model that shows a page. */
 interface Place {
   readonly meshes: AbstractMesh[];
   page: number;
-  /** What the meshes wear once a page has been drawn for them. */
+  /** Materials of the meshes, set once a page has been drawn for them. */
   prints?: readonly PBRMaterial[];
 }
 
@@ -28,7 +28,10 @@ export interface Trial {
   readonly isGlass: boolean;
 }
 
-/** Dresses the meshes of a model: pages with the customer's pictures, the rest with paper, glass or what it's made of. */
+/**
+ * Gives the meshes of a model their materials: the customer's pictures on the pages, and paper, glass or their own
+ * material on the rest.
+ */
 export class Wardrobe {
   private readonly places = new Map<number, Place>();
   /** The pictures of the customer's pages. */
@@ -37,16 +40,19 @@ export class Wardrobe {
   private readonly inner: PBRMaterial[] = [];
   private readonly neutral: PBRMaterial[] = [];
   private bump?: Texture;
-  /** How often a page that is seen from the side is looked at for each pixel. Only graphics cards do so at no cost. */
+  /**
+   * Number of samples per pixel for a page that is seen from the side. Only graphics cards take more samples at no
+   * cost.
+   */
   private readonly sharpness: number;
 
   constructor(
     private readonly scene: Scene,
     meshes: readonly AbstractMesh[],
     private readonly look: ModelLook,
-    /** Surroundings that are reflected by what shines. */
+    /** Returns the surroundings that glossy materials reflect. */
     private readonly surroundings: () => CubeTexture | undefined,
-    /** Blank paper shows what lies under it. */
+    /** Whether blank paper shows what is below it. */
     private isClear: boolean,
     bumpAddress?: string,
   ) {
@@ -54,15 +60,16 @@ export class Wardrobe {
     this.sharpness = /swiftshader|llvmpipe|softpipe|basic render/i.test(renderer) ? 1 : 4;
     if (bumpAddress) this.bump = new Texture(bumpAddress, scene, { invertY: false, onError: () => this.smooth() });
     for (const mesh of meshes) this.dress(mesh);
-    // There is not always something under the page; what would be is as neutral as the rest.
+    // In a model with neutral parts, there may be nothing below the page. Blank areas are then painted in the same
+    // neutral colour instead of being transparent.
     if (this.neutral.length) this.isClear = false;
-    // A sheet has a back, which is the page seen from behind.
+    // A sheet also has a back, made from the page seen from behind.
     if (meshes.some(({ name }) => name === 'paper-color'))
       for (const page of meshes) if (page.name === 'editor-page' && page instanceof Mesh) this.lineBack(page);
     this.wear(look);
   }
 
-  /** Does without the normal map, which the shop doesn't have: nothing would ever be shown with it. */
+  /** Removes the normal map if the shop doesn't have it. The materials would otherwise wait for it and never appear. */
   private smooth(): void {
     this.bump = undefined;
     for (const { prints = [] } of this.places.values()) for (const print of prints) print.bumpTexture = null;
@@ -74,11 +81,11 @@ export class Wardrobe {
       const place = this.places.get(role.page) ?? { meshes: [], page: role.page };
       place.meshes.push(mesh);
       this.places.set(role.page, place);
-      // Blank paper until it is drawn: one material less that the first picture waits for.
+      // Pages are blank paper until they are drawn, so that the first picture waits for one material less.
       this.paper.push(put(new PBRMaterial('color', this.scene), mesh));
     } else if (role.kind === 'paper') {
       const paper = put(new PBRMaterial('color', this.scene), mesh);
-      // Leaves seen exactly from their edge would shine through the cover before them.
+      // Leaves seen exactly from their edge would otherwise shine through the cover in front of them.
       paper.zOffset = 1;
       this.paper.push(paper);
     } else if (role.kind === 'neutral') this.neutral.push(put(new PBRMaterial('glossi', this.scene), mesh));
@@ -99,7 +106,7 @@ export class Wardrobe {
     return [...this.places.keys()].sort((a, b) => a - b);
   }
 
-  /** Leaves out the places that lie hidden in a book that is open at one of these, or turns from one to another. */
+  /** Hides the places that are covered while the book is open at these places or turns from one to another. */
   openAt(open: readonly number[]): void {
     const last = Math.max(...this.places.keys());
     const [first, end] = [Math.min(...open) - 1, Math.max(...open) + 1];
@@ -113,30 +120,30 @@ export class Wardrobe {
     return this.pages.has(page);
   }
 
-  /** Takes the drawing of a page, and empties it. */
+  /** Puts the drawing of a page on the model, and empties the drawing. */
   draw(page: number, drawing: HTMLCanvasElement): void {
     if (!this.isClear) fillBlanks(drawing);
-    // Mixed from two sizes of the picture, it would take half as long again.
+    // Blending two sizes of the picture would take half as long again.
     const sampling = Texture.LINEAR_LINEAR_MIPNEAREST;
     const texture = new DynamicTexture(`page ${page}`, drawing, this.scene, true, sampling);
     texture.hasAlpha = this.isClear;
     texture.anisotropicFilteringLevel = this.sharpness;
     texture.wrapU = texture.wrapV = Texture.CLAMP_ADDRESSMODE;
     texture.update(false);
-    // The graphics card has it now.
+    // The graphics card has its own copy now.
     drawing.width = drawing.height = 1;
     this.pages.get(page)?.dispose();
     this.pages.set(page, texture);
     this.print();
   }
 
-  /** Shows a page at a place of the model. At first each is at its own. */
+  /** Shows a page at a place of the model. At first, each page is at its own place. */
   show(page: number, place: number): void {
     this.places.get(place)!.page = page;
     this.print();
   }
 
-  /** Forgets the pictures of all pages but these. */
+  /** Frees the pictures of all pages except these. */
   keep(pages: readonly number[]): void {
     for (const [page, texture] of this.pages) {
       if (pages.includes(page)) continue;
@@ -146,7 +153,7 @@ export class Wardrobe {
     this.print();
   }
 
-  /** Dresses the pages in blank paper, until they are drawn. */
+  /** Puts the drawn pages on the model. All other pages show blank paper. */
   private print(): void {
     for (const place of this.places.values()) {
       const texture = this.pages.get(place.page) ?? null;
@@ -155,7 +162,7 @@ export class Wardrobe {
     }
   }
 
-  /** The colours of a chosen paper. */
+  /** Applies the surface of the chosen paper. */
   wear({ color, baseColor, roughness, metallic, clearCoat }: Surface): void {
     const paint = (materials: readonly PBRMaterial[], hex: string) => {
       for (const material of materials) {
@@ -206,7 +213,7 @@ export class Wardrobe {
   }
 }
 
-/** Rougher surfaces show nothing of what is around them. */
+/** Rougher surfaces don't reflect their surroundings. */
 const SHINING = 0.4;
 const NEUTRAL = '#f4f3f0';
 
@@ -217,7 +224,10 @@ function fillBlanks(drawing: HTMLCanvasElement): void {
   surface.fillRect(0, 0, drawing.width, drawing.height);
 }
 
-/** The file's material knows which side of the mesh is its front; one of ours has to be told. */
+/**
+ * Gives a mesh a new material. Only the file's own material knows which side of the mesh is its front, so that is
+ * copied.
+ */
 function put(material: PBRMaterial, mesh: AbstractMesh): PBRMaterial {
   material.sideOrientation = mesh.material?.sideOrientation ?? null;
   mesh.material = material;

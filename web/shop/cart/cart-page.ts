@@ -50,7 +50,7 @@ const steps = [
   { name: 'web.mycart_stepper_coupon', title: 'web.coupon_title_txt', next: '' },
 ] as const;
 
-/** The way through the cart: what is in it, where it goes, how it is paid. */
+/** The cart with its steps: products, addresses and payment. */
 @Component({
   selector: 'app-cart-page',
   imports: [
@@ -73,9 +73,9 @@ const steps = [
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CartPage {
-  /** The content page shows what an empty cart has to say. */
+  /** The content page that is shown while the cart is empty. */
   readonly pageData = input<CmsPage | null>(null);
-  /** The step in the address, so that Back leads to the one before. */
+  /** The step from the address, so that the browser's Back button returns to the previous step. */
   readonly at = input<string>();
 
   private readonly injector = inject(Injector);
@@ -91,16 +91,16 @@ export class CartPage {
 
   private readonly title = viewChild<ElementRef<HTMLElement>>('title');
   protected readonly steps = steps;
-  /** How far the customer has come since the cart was loaded. */
+  /** The furthest step that the customer has reached since the cart was loaded. */
   private readonly reached = signal(0);
   protected readonly step = computed(() => Math.min(Number(this.at() ?? 0), this.reached()));
   protected readonly isPaying = signal(false);
-  /** The customer wanted to go on with something missing. */
+  /** Whether the customer tried to continue while something was missing. */
   protected readonly wasStopped = signal(false);
   protected readonly isEmpty = computed(() => this.cart.state() === 'ready' && !this.cart.settings().items.length);
 
   constructor() {
-    // Another session begins the cart anew.
+    // Reloads the cart when the session changes.
     const token = computed(() => this.customer.user()?.auth);
     let wasHere = false;
     effect(() => {
@@ -112,14 +112,15 @@ export class CartPage {
       () => this.cart.state() === 'failed',
       () => this.load(),
     );
-    // Another window has put something into the cart, or taken it out. What is ordered is looked at once more anyway.
+    // Reloads the cart when another window has added or removed something. Only in the first step, because the cart is
+    // compared with the shop's again before ordering.
     const { cartElsewhere } = inject(Counts);
     effect(() => {
       const isOther = this.step() === 0 && ![null, this.cart.settings().items.length].includes(cartElsewhere());
       if (isOther && this.cart.state() === 'ready') untracked(() => void this.cart.load());
     });
     void startMeasuring();
-    // A new step begins at its top, for the keyboard as well.
+    // Starts each new step at its top, also for keyboard users.
     let shown = 0;
     afterRenderEffect(() => {
       const step = this.step();
@@ -129,9 +130,9 @@ export class CartPage {
     });
   }
 
-  /** Loads the cart, which begins with its first step. */
+  /** Loads the cart and returns to its first step. */
   protected async load(): Promise<void> {
-    // The session may have ended meanwhile, which is asked about already.
+    // If the session has ended in the meantime, the customer is already being asked about it.
     if (!this.customer.user()) return;
     this.offerAccount();
     this.reached.set(0);
@@ -145,18 +146,18 @@ export class CartPage {
   }
 
   protected async next({ detail: clicks }: MouseEvent): Promise<void> {
-    // The second click of a double one would skip the step that has just come.
+    // The second click of a double-click would skip the next step.
     if (clicks > 1) return;
     const step = this.step();
-    // The press takes the customer out of the field for the number of copies, which only then goes to the shop.
+    // Pressing the button takes the focus from the quantity field, which only then sends its value to the shop.
     if (!(await this.cart.areChangesTaken())) return;
     const isStopped = step === 0 ? !this.cart.canOrder() : this.delivery.problem() !== '';
     this.wasStopped.set(isStopped);
     if (isStopped) return;
-    // No address can be entered without the countries, which may have got lost on their way.
+    // No address can be entered without the countries, so they are loaded again if that failed before.
     if (!this.delivery.billingCountries().length) await this.delivery.load();
     if (!this.delivery.billingCountries().length) return this.toasts.error(noAnswer());
-    // Meanwhile the button may have been pressed again.
+    // The button may have been pressed again in the meantime.
     if (step !== this.step()) return;
     if (step === 1) void noteProducts('begin_checkout', this.cart.lines().map(soldItem));
     if (step < 1 || !edition.hasPaymentPage) {
@@ -167,7 +168,7 @@ export class CartPage {
     await this.router.navigateByUrl(pageRoute('CHECKOUT_PREVIEW'));
   }
 
-  /** The payment page lies inside this one, which keeps the cart and says what follows. */
+  /** Connects the payment page, which is a child route so that the cart's stores stay alive. */
   protected showPayment(page: PaymentPage): void {
     this.isPaying.set(true);
     page.ordered.subscribe((orderNumber) => this.thank(orderNumber));
@@ -183,14 +184,14 @@ export class CartPage {
     void this.thanks.thank(orderNumber, this.checkout.coupon()?.codes);
   }
 
-  /** Asks a stranger to sign in, but nobody who has just signed out, here or in another window. */
+  /** Asks visitors without a session to sign in, unless they have just signed out in this or another window. */
   private welcomeStranger(hasLeft: boolean): void {
     this.cart.clear();
     if (this.customer.sessionEnd()) return;
     void (hasLeft ? this.router.navigateByUrl('/') : this.doors.signIn({ reason: 'cart' }));
   }
 
-  /** Tells a guest once on each computer that an account keeps the cart. */
+  /** Tells guests, once per computer, that an account keeps the cart. */
   private offerAccount(): void {
     if (!this.customer.isGuest() || localStorage.getItem('isUserTypeGuest')) return;
     localStorage.setItem('isUserTypeGuest', 'true');

@@ -16,7 +16,7 @@ import { lineOf } from './model/testing';
 
 afterEach(() => localStorage.clear());
 
-/** A cart with these lines at a shop that takes every change and order, unless it answers otherwise. */
+/** Creates a cart with the given lines. The shop accepts every change and order, unless `answers` says otherwise. */
 async function openCart(lines: readonly CartLine[], answers: object = {}) {
   const shop = {
     loadCart: async () => ({ success: true, data: { cartData: { items: lines.map(({ item }) => item) } } }),
@@ -64,25 +64,30 @@ it('reckons in the order of the shop, shows what came last first, counts each pr
       },
     },
   );
-  // Both begin at 4.90: the first one of the shop's cart leads, so the second adds its further price.
+  // Both products cost 4.90 for the first piece. The first line in the shop's order is charged that price, so the
+  // second adds its price for further pieces.
   expect(checkout.totals().shipping).toBe(6.9);
   expect(cart.newestFirst().map(({ item }) => item.id)).toEqual([2, 1]);
   await checkout.placeOrder();
   expect(checkout.orderNumber()).toBe('4711');
-  // The second and third come while the shop answers the first.
+  // The second and third step come while the shop is still answering the first.
   const [line] = cart.lines();
   await Promise.all([cart.step(line!, 1), cart.step(line!, 1), cart.step(line!, 1)]);
   expect(Number(cart.lines()[0]!.item.quantity)).toBe(4);
   expect(asked.at(-1)).toBe(4);
-  // The order has one copy, and nobody pays it for four.
+  // The order was placed for one copy, so four copies must not be paid with it.
   expect(checkout.orderNumber()).toBe('');
-  // A coupon that was checked for one number of copies takes nothing off another.
+  // A coupon that was checked for another quantity isn't applied.
   expect(await checkout.checkCoupon(['A1'])).toBeUndefined();
-  // The shop's cart still has one copy, as after a change in another window: nothing is ordered unseen.
+  // The shop's cart still has one copy, as after a change in another window. Nothing is ordered that the customer
+  // hasn't seen.
   expect(await checkout.placeOrder()).toBe('changed');
 });
 
-/** Two copies of a reduced book with further pages, a set of cards in envelopes, and a picture that travels in a crate. */
+/**
+ * Two copies of a book with extra pages at a promotion price, a set of cards with envelopes, and a picture that is
+ * shipped in a crate.
+ */
 const goods = [
   lineOf(
     { id: 1, productCode: 'BOOK', quantity: 2, pageCount: 30 },

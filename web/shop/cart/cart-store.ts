@@ -19,16 +19,16 @@ import { soldItem } from './model/sold-item';
 import { OlderProjects } from './older-projects';
 
 interface Cart {
-  /** When the shop was asked for it, in milliseconds. */
+  /** Time at which the cart was loaded, in milliseconds. */
   readonly loaded: number;
   readonly items: readonly CartItem[];
   readonly products: readonly ProductInformation[];
-  /** By the number of the line. */
+  /** Prices by line id. */
   readonly prices: ReadonlyMap<number, ProductPriceInfo>;
   readonly showsTax: boolean;
   readonly takesCoupons: boolean;
   readonly takesSeveralCoupons: boolean;
-  /** Numbers of the lines whose project has to be stored by its owner first. */
+  /** Ids of the lines whose project has to be saved by its owner first. */
   readonly unfinished: ReadonlySet<number>;
 }
 
@@ -45,7 +45,7 @@ const emptyCart: Cart = {
 
 const codeOf = { cover: 'coverCode', paper: 'paperCode', envelope: 'envelopesCode' } as const;
 
-/** The customer's cart. Every change goes to the shop first and shows what the shop took. */
+/** The customer's cart. Changes are sent to the shop first and shown once the shop has accepted them. */
 @Injectable()
 export class CartStore {
   private readonly shop = inject(DataService);
@@ -53,33 +53,36 @@ export class CartStore {
   private readonly toasts = inject(Toasts);
   private readonly olderProjects = inject(OlderProjects);
   private readonly cart = signal(emptyCart);
-  /** The shop's answers to changes that are on their way, by line. */
+  /** Changes that the shop hasn't answered yet, by line id. */
   private readonly changes = signal<ReadonlyMap<number, Promise<Reply>>>(new Map());
-  /** Presses for more or fewer copies that wait for the shop, by line. */
+  /** Steps up or down in quantity that wait for the shop, by line id. */
   private readonly steps = new Map<number, number>();
   private newestLoad = 0;
 
   readonly state = signal<'loading' | 'failed' | 'ready'>('loading');
   readonly settings = this.cart.asReadonly();
-  /** The lines in the shop's order, in which money is reckoned: of equals the first one pays the postage. */
+  /**
+   * The lines in the shop's order. Prices depend on this order: of equally expensive products, the first is charged the
+   * full postage.
+   */
   readonly lines = computed<readonly CartLine[]>(() => {
     const { items, products, prices, unfinished } = this.cart();
     return items.map((item) => {
       const price = prices.get(item.id);
       const product = products.find(({ productCode }) => productCode === item.productCode);
-      // What the catalogue has no price for can't be had any more.
+      // A product without a price in the catalogue is no longer available.
       return price
         ? { item, product, prices: price, isUnfinished: unfinished.has(item.id) }
         : { item: { ...item, productStatus: 'Notavailable' }, product, prices: productPriceInfo.read({}) };
     });
   });
-  /** The lines for the eye: what was put in last is looked for first. */
+  /** The lines in display order, with the latest addition first. */
   readonly newestFirst = computed(() => this.lines().toSorted((one, other) => other.item.id - one.item.id));
   readonly isBusy = computed(() => this.changes().size > 0);
-  /** Every line can be had, is decided on and has a price. */
+  /** Whether every line is available, has all options chosen and has a price. */
   readonly canOrder = computed(() => this.lines().length > 0 && !this.lines().some(lineProblem));
 
-  /** Waits for the changes that are on their way. Answers whether the shop took them. */
+  /** Waits for pending changes. Returns whether the shop accepted them. */
   async areChangesTaken(): Promise<boolean> {
     const replies = await Promise.all(this.changes().values());
     return replies.every(({ success }) => success);
@@ -89,7 +92,7 @@ export class CartStore {
     return this.changes().has(id);
   }
 
-  /** Asks for the cart and then for everything that its lines need. Only the newest load counts. */
+  /** Loads the cart and everything that its lines need. Only the latest load takes effect. */
   async load(): Promise<void> {
     const load = ++this.newestLoad;
     const isOld = () => load !== this.newestLoad;
@@ -104,7 +107,7 @@ export class CartStore {
     const codes = [...new Set(items.map(({ productCode }) => productCode))].join(',');
     const products = items.length ? await this.shop.getProductInformation({ productCode: codes }) : null;
     if (isOld()) return;
-    // A calendar's front isn't paid as a page.
+    // The front page of a calendar isn't charged as a page.
     const paidPages = ({ pageCount, productCode }: CartItem) => {
       const product = products?.success && products.data.find((each) => each.productCode === productCode);
       return pricedPages(Number(pageCount), (product || undefined)?.preview ?? '');
@@ -138,7 +141,7 @@ export class CartStore {
     const outcomes = await this.settle(older);
     if (isOld()) return;
     if (outcomes.includes('unanswered')) return this.state.set('failed');
-    // Pages, pictures and codes may be others now.
+    // Storing a project may have changed its pages, pictures and album code.
     if (outcomes.includes('stored')) return this.load();
     const unfinished = new Set(older.flatMap(({ id }, index) => (outcomes[index] === 'lacking' ? id : [])));
     this.cart.update((cart) => ({ ...cart, unfinished }));
@@ -147,7 +150,10 @@ export class CartStore {
       if (Number(line.item.quantity) < leastCopies(line.prices)) void this.setQuantity(line, leastCopies(line.prices));
   }
 
-  /** Has older projects printed as they are shown, one after the other: copies take places in the cart. */
+  /**
+   * Makes sure that older projects are printed as they are shown. One after the other, because copies may replace lines
+   * of the cart.
+   */
   private async settle(older: readonly CartItem[]) {
     const outcomes = [];
     for (const item of older)
@@ -156,8 +162,8 @@ export class CartStore {
   }
 
   /**
-   * Whether the customer sees what the shop would make an order of: another window may have changed it, even at the same
-   * price. Without an answer, and of an empty cart, the shop says it with the order.
+   * Whether the shop's cart still is what the customer sees. Another window may have changed it, even at the same
+   * price. Also true if the shop doesn't answer or its cart is empty, because placing the order reveals these problems.
    */
   async isAsShown(options?: SendOptions): Promise<boolean> {
     const reply = await this.shop.loadCart(undefined, options);
@@ -178,7 +184,7 @@ export class CartStore {
     );
   }
 
-  /** One more or less. What is pressed while the shop answers counts as well. */
+  /** Changes the quantity by one. Adds up the steps that come while the shop is still answering. */
   async step({ item: { id } }: CartLine, by: 1 | -1): Promise<void> {
     this.steps.set(id, (this.steps.get(id) ?? 0) + by);
     await this.isFree(id);
@@ -209,8 +215,9 @@ export class CartStore {
   }
 
   /**
-   * Copies take the places of projects that are printed as they were ordered, with all that was chosen for them. The same
-   * project may be in the cart several times: only that line changes, and for the other formats of prints those beside it.
+   * Replaces projects that are printed as they were ordered with copies, and keeps the options of their lines. If a
+   * project is in the cart several times, only the given line changes, and for prints the nearest lines of the other
+   * formats.
    */
   async replace({ id: edited }: CartItem, copies: ReadonlyMap<string, string>): Promise<boolean> {
     const distance = ({ id }: CartItem) => Math.abs(id - edited);
@@ -241,7 +248,7 @@ export class CartStore {
     for (const { id } of former) {
       const reply = await this.shop.deleteMycart({ cartId: id });
       if (reply.success) continue;
-      // Both lines would be paid: the customer sees them.
+      // The cart now contains both lines and both would be charged, so it is reloaded to show them.
       await this.load();
       return this.failed(reply);
     }
@@ -253,7 +260,7 @@ export class CartStore {
     return false;
   }
 
-  /** New lines have their photos improved, unless the customer doesn't want that. */
+  /** Turns off photo optimisation for new lines, which the shop turns on by default. */
   private async leavePhotos(albumCodes: readonly string[]): Promise<void> {
     const cart = albumCodes.length ? await this.shop.loadCart() : undefined;
     for (const item of cart?.success ? cart.data.cartData.items : [])
@@ -269,7 +276,7 @@ export class CartStore {
       if (deleted.success) this.cart.update((cart) => ({ ...cart, items: cart.items.filter(others) }));
       return deleted;
     });
-    // Another window may have been quicker.
+    // Another window may have removed the line already.
     if (!reply.success && reply.reason === 'refused') return this.load();
     if (!reply.success) return;
     void this.counts.countCart();
@@ -297,7 +304,7 @@ export class CartStore {
         .catch(() => {});
   }
 
-  /** One change of a line after the other, with what it means for the cart. Says what the shop didn't take. */
+  /** Sends the changes of a line one after the other. Shows an error if the shop refuses one. */
   private async ask<Answered extends Reply>(id: number, send: () => Promise<Answered>): Promise<Answered> {
     await this.isFree(id);
     const asked = send();
@@ -312,7 +319,10 @@ export class CartStore {
   }
 }
 
-/** Another number or paper may take longer to make. Some answers say nothing of it. */
+/**
+ * The delivery times after a change, because another quantity or paper may take longer to produce. Some replies don't
+ * contain them.
+ */
 const timesIn = (dates: NewDates | undefined): Partial<CartItem> =>
   dates?.productionTimeDays
     ? {
@@ -328,7 +338,7 @@ const orderedParts = [
   ...(['paperCode', 'coverCode', 'envelopesCode', 'isOptimize'] as const),
 ] as const;
 
-/** What is ordered, however the lines are sorted. */
+/** What the cart orders, as a string that doesn't depend on the order of the lines. */
 const contentOf = (items: readonly CartItem[]): string =>
   items
     .map((item) => orderedParts.map((part) => item[part]).join())

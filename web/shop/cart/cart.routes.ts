@@ -20,7 +20,7 @@ const thanks = ['thank-you', 'danke', 'merci', 'bedankt', 'grazie', 'tak', 'tack
 const isPaymentReturn: CanMatchFn = () =>
   readReturn(String(inject(Router).currentNavigation()?.extractedUrl ?? '')) !== null;
 
-/** Leads to the cart's own address, with the session of the editor that has led here. */
+/** Redirects to the cart's own address and takes over the session of the editor that opened it. */
 const enterCart: CanActivateFn = async ({ params, queryParams }) => {
   const router = inject(Router);
   const customer = inject(UserSessionService);
@@ -29,7 +29,10 @@ const enterCart: CanActivateFn = async ({ params, queryParams }) => {
   return router.createUrlTree([`/${cart}`], { queryParams });
 };
 
-/** Nobody is thanked for an order that isn't theirs. One that was placed a moment ago needs no asking. */
+/**
+ * Only lets customers see the thank-you page of their own orders. An order that was just placed isn't checked with the
+ * shop.
+ */
 const isOrdered: CanActivateFn = async ({ params }) => {
   const [router, orderNo] = [inject(Router), String(params['orderNo'])];
   if (orderNo === orderUnderWay()) return true;
@@ -38,17 +41,20 @@ const isOrdered: CanActivateFn = async ({ params }) => {
   return isThere || router.parseUrl(`/${cart}`);
 };
 
-/** The cart and what follows an order, in every language's words: links of mails may be in another one. */
+/**
+ * Routes of the cart and of the pages after an order, in all languages, because links in e-mails may be in another
+ * language.
+ */
 export const cartRoutes: Routes = [
   { path: cart, canMatch: [isPaymentReturn], data: { page: `/${cart}` }, loadComponent: loadPaymentReturn },
   {
     path: cart,
-    // Its content page is what an empty cart has to say.
+    // The content page for an empty cart.
     data: { page: `/${cart}` },
     loadComponent: loadCart,
     ...(edition.hasPaymentPage && { children: payment.map((path) => ({ path, loadComponent: loadPayment })) }),
   },
-  // There are no thanks without an order, and most editions are paid in the cart itself.
+  // Without an order number there is no thank-you page, and most editions have the payment in the cart itself.
   ...[...(edition.hasPaymentPage ? [] : payment), ...thanks].map((word) => ({
     path: `${cart}/${word}`,
     redirectTo: cart,
@@ -56,7 +62,7 @@ export const cartRoutes: Routes = [
   })),
   ...thanks.map((word) => ({
     path: `${cart}/${word}/:orderNo`,
-    // Its content page has one address, in the customer's language.
+    // The content page has only one address, in the customer's language.
     data: { page: pageRoute('THANKYOU_PREVIEW') },
     canActivate: [isOrdered],
     loadComponent: loadThankYou,
@@ -66,7 +72,7 @@ export const cartRoutes: Routes = [
     data: { page: pageRoute('THANKYOU_RATING') },
     loadComponent: loadRating,
   })),
-  // The editors' own ways into the cart, with or without their session, and whatever else seems to lie below it.
+  // The addresses under which editors open the cart, with or without a session, and any other address below the cart.
   ...[
     ...['app/mycart', 'app/mycart/:sessionID', 'mycart/:sessionID', `${cart}/:sessionID`],
     ...[':level1/:level2', ':level1/:level2/:level3', ':level1/:level2/:level3/:level4'].map(

@@ -20,10 +20,10 @@ import { type AppliedCoupon, cartTotals } from './model/totals';
 
 type Submission = Parameters<DataService['getOrderSubmit']>[0];
 
-/** `changed`: the cart isn't what the customer saw, and has to be loaded again. `failed`: nothing happened. */
+/** `changed`: the cart differs from what the customer saw and has to be reloaded. `failed`: no order was placed. */
 type OrderOutcome = 'placed' | 'changed' | 'failed';
 
-/** Why the shop makes no order of the cart, by its codes. */
+/** Text keys for the reasons why the shop refuses an order, by its error codes. */
 const problems: Readonly<Record<number, string>> = {
   6: 'web.order_submit_invalid_product_title',
   7: 'web.order_submit_db_transaction_error_title',
@@ -35,7 +35,10 @@ interface Coupon extends AppliedCoupon {
   readonly message: string;
 }
 
-/** Coupon, total and order. Whatever changes the cart or its way takes the coupon and the order's payment back. */
+/**
+ * Coupon, totals and order. Changes of the cart or its delivery remove the coupon, and the order can't be paid until it
+ * is submitted again.
+ */
 @Injectable()
 export class CheckoutStore {
   private readonly shop = inject(DataService);
@@ -48,14 +51,14 @@ export class CheckoutStore {
   private readonly cartNow = computed(() => JSON.stringify([this.cart.lines(), this.delivery.delivery()]));
   private readonly applied = linkedSignal<string, Coupon | null>({ source: this.cartNow, computation: () => null });
   readonly coupon = this.applied.asReadonly();
-  /** What stands in the coupon fields. */
+  /** The contents of the coupon fields. */
   readonly couponTexts = linkedSignal<string, readonly string[]>({ source: this.cartNow, computation: () => [''] });
   readonly couponProblem = linkedSignal({ source: this.cartNow, computation: () => '' });
   readonly isCheckingCoupon = signal(false);
   readonly hasUncheckedCoupon = computed(() => !this.coupon() && codesIn(this.couponTexts()).length > 0);
 
   readonly totals = computed(() => cartTotals(this.cart.lines(), this.delivery.delivery(), this.coupon() ?? undefined));
-  /** A line without a paper has no price, so there is no total yet. */
+  /** False while a line has no paper and therefore no price. */
   readonly hasTotal = computed(() => !this.cart.lines().some(isUndecided));
 
   private readonly request = computed<Omit<Submission, 'paymentType' | 'orderNumber'>>(() => {
@@ -84,25 +87,28 @@ export class CheckoutStore {
   });
 
   private readonly order = signal<{ number: string; request: string } | null>(null);
-  /** Number of the order, as long as it is the one that the customer sees. */
+  /** Number of the placed order. Empty if the customer has changed anything since. */
   readonly orderNumber = computed(() => {
     const order = this.order();
     return order?.request === JSON.stringify(this.request()) ? order.number : '';
   });
 
-  /** Number of the order that was placed last, whatever has changed in the cart since. */
+  /** Number of the last placed order, even if the cart has changed since. */
   readonly placedNumber = computed(() => this.order()?.number ?? '');
 
-  /** What the customer has agreed to: terms and privacy, and the agreement of a later payment. Going back takes nothing away. */
+  /**
+   * Consent to the terms and the privacy policy, and in `agreed` to the conditions of a later payment. Kept when the
+   * customer goes back a step.
+   */
   readonly consents = signal<readonly boolean[]>([false, false]);
   readonly agreed = signal('');
 
-  /** The customer has gone through the cart as far as its payment page. */
+  /** Whether the customer has completed all steps before the payment page. */
   readonly isHandedOver = signal(false);
 
   private readonly settings = signal<ShopSettings | null>(null);
   private readonly credit = signal<{ availableCreditLimit: number; userOrderLength: number } | null>(null);
-  /** The ways to pay this order. */
+  /** The payment options for this order. */
   readonly options = computed<readonly PaymentOption[]>(() => {
     const customer = {
       ...this.credit(),
@@ -117,13 +123,13 @@ export class CheckoutStore {
     };
     return optionsForOrder(this.settings()?.paymentOptions ?? '', order);
   });
-  /** The way to pay that the customer chose, as long as it is offered. */
+  /** The chosen payment option, as long as it is available. Otherwise the first one. */
   readonly option = linkedSignal<readonly PaymentOption[], PaymentOption | undefined>({
     source: this.options,
     computation: (options, before) => options.find((option) => option === before?.value) ?? options[0],
   });
 
-  /** Asks how the order can be paid. Answers whether the shop said so. */
+  /** Loads the payment settings. Returns whether the shop answered. */
   async findOptions(): Promise<boolean> {
     if (this.settings()) return true;
     const [settings, credit] = await Promise.all([
@@ -136,7 +142,9 @@ export class CheckoutStore {
     return true;
   }
 
-  /** Answers whether the shop takes the coupon; nothing where it hasn't said so. */
+  /**
+   * Checks coupons and applies their discounts. Returns `undefined` if the shop didn't answer or the cart has changed.
+   */
   async checkCoupon(codes = codesIn(this.couponTexts())): Promise<'taken' | 'refused' | undefined> {
     if (!codes.length || this.isCheckingCoupon() || this.coupon()) return undefined;
     this.isCheckingCoupon.set(true);
@@ -164,7 +172,7 @@ export class CheckoutStore {
     this.couponProblem.set('');
   }
 
-  /** Makes an order of the cart, or brings the open one up to date, and lets the customer pay it as chosen. */
+  /** Places the order, or updates the one that is already open, and starts the chosen payment. */
   async placeOrder(): Promise<PaymentOutcome | 'changed'> {
     if (!(await this.delivery.ensureSaved())) return 'unpaid';
     if (!(await this.cart.isAsShown(patience()))) {
@@ -198,14 +206,15 @@ export class CheckoutStore {
     });
   }
 
-  /** Sends the order. It keeps its number, so that a cart never has two. */
+  /** Submits the order. Reuses the number of an open order, so that a cart never leads to two. */
   private async submit(paymentType: Submission['paymentType']): Promise<OrderOutcome> {
     const request = this.request();
     const orderNumber = this.placedNumber();
     const reply = await askTwice(() => this.shop.getOrderSubmit({ ...request, paymentType, orderNumber }));
     if (reply.success && reply.data.order) {
       this.order.set({ number: reply.data.order, request: JSON.stringify(request) });
-      // However it is paid: if the last answer gets lost, the next visit finds out.
+      // Remembers the order, whatever the payment option. If the last reply gets lost, the next visit finds out how the
+      // payment ended.
       this.payments.note({ orderNumber: reply.data.order });
       return 'placed';
     }
@@ -214,7 +223,7 @@ export class CheckoutStore {
     return reply.success || reply.reason === 'refused' ? 'changed' : 'failed';
   }
 
-  /** A coupon has paid everything. */
+  /** Records an order that coupons have paid in full. */
   private async recordFree(): Promise<boolean> {
     const free = { paymentMethod: 'None', paymentStatus: 'paid', transID: 'none' } as const;
     const reply = await askTwice(() => this.shop.updatePaymentOrder({ ...free, orderCode: this.placedNumber() }));

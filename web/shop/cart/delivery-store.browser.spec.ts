@@ -46,7 +46,7 @@ it.each([
   expect(delivery.billing()).toBeNull();
   await delivery.take('billing', address(other));
   expect(delivery.billing()).toBeNull();
-  // The parcel may go there, once the guest's own address is known.
+  // A parcel may be sent to the other customer once the guest's own address is known for the bill.
   await delivery.take('shipping', address(other));
   expect([delivery.shipping()?.email, delivery.billing()?.email]).toEqual([other, guest]);
 });

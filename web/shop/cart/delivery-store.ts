@@ -22,7 +22,7 @@ import { cartTotals, type CartDelivery } from './model/totals';
 export type AddressUse = 'shipping' | 'billing';
 const pickupKey = 'pickupAddress';
 
-/** Where the order goes, how it travels, and who gets the bill. */
+/** Shipping and billing address of the order, and its shipping type or pickup shop. */
 @Injectable()
 export class DeliveryStore {
   private readonly shop = inject(DataService);
@@ -31,7 +31,7 @@ export class DeliveryStore {
   private readonly customer = inject(UserSessionService);
   private readonly profiles = inject(ProfileStore);
   private readonly toasts = inject(Toasts);
-  /** Answers whether the shop has the addresses as they are here. */
+  /** Resolves to whether the shop has the current addresses. */
   private saving: Promise<boolean> = Promise.resolve(true);
 
   readonly profile = signal<UserProfile | null>(null);
@@ -42,13 +42,13 @@ export class DeliveryStore {
 
   readonly shipping = signal<AddressDetail | null>(null);
   readonly billing = signal<AddressDetail | null>(null);
-  /** Whether the customer can't have the bill go elsewhere. */
+  /** Whether only the shop can change the billing address. */
   readonly isBillingFixed = computed(() => !!this.billing()?.ID && this.billing()!.ID === this.book.fixedBilling());
   readonly areSame = computed(() => {
     const [shipping, billing] = [this.shipping(), this.billing()];
     return !!shipping && !!billing && isSameAddress(shipping, billing);
   });
-  /** Bill and parcel go to the same place. Whoever gets the parcel may still have an e-mail address of their own. */
+  /** Whether both addresses are the same, apart from the e-mail address of the recipient. */
   readonly isSamePlace = computed(() => {
     const [shipping, billing] = [this.shipping(), this.billing()];
     return !!shipping && !!billing && isSameAddress(shipping, { ...billing, email: shipping.email });
@@ -59,19 +59,24 @@ export class DeliveryStore {
   readonly isPickup = signal(false);
 
   private readonly wantedType = signal('MAIL');
-  /** The country whose postage counts. */
+  /** The country that determines the postage. */
   readonly country = computed(() => {
     const countries = this.shippingCountries();
     const isChosen = ({ code, name }: Country) =>
       this.isPickup() ? name === this.pickupShop()?.countryName : code === this.shipping()?.selectedCountryCode;
     return countries.find(isChosen) ?? countries.find(({ code }) => code === this.homeCode()) ?? countries[0];
   });
-  /** Where the shop names no way, it is the usual one: whoever looks at collecting has to find back. */
+  /**
+   * The country's shipping types. Falls back to the usual one, so that customers can return to it after looking at
+   * pickup.
+   */
   private readonly shippingTypes = computed(() => {
     const { shippingTypes = [] } = this.country() ?? {};
     return shippingTypes.length ? shippingTypes : ['MAIL'];
   });
-  /** What is collected travels to its shop in this way, wherever the country's list has it. */
+  /**
+   * The usual shipping type, regardless of its position in the country's list. Orders for pickup travel this way, too.
+   */
   private readonly usualType = computed(() => {
     const types = this.shippingTypes();
     return types.includes('MAIL') ? 'MAIL' : types[0]!;
@@ -87,7 +92,7 @@ export class DeliveryStore {
   }));
 
   private readonly times = signal<Readonly<Record<string, readonly DeliveryTimes[]>>>({});
-  /** The ways to the customer, with what they cost and when they arrive. */
+  /** The available shipping types with their costs and delivery dates. */
   readonly choices = computed(() => {
     const country = this.country();
     const furtherDays = Math.max(0, ...this.cart.lines().map(({ item }) => item.shippingDaysOffset));
@@ -98,14 +103,14 @@ export class DeliveryStore {
     }));
   });
 
-  /** What a collected order costs on its way to the shop. */
+  /** Postage of an order for pickup, after the pickup discount. */
   readonly pickupCost = computed(() => {
     const delivery = { ...this.delivery(), shippingType: this.usualType() };
     const { shipping, pickupDiscount } = cartTotals(this.cart.lines(), delivery);
     return roundToCents(shipping - pickupDiscount);
   });
 
-  /** Key of the text that says what is missing, or nothing. */
+  /** Text key for what is missing, or an empty string. */
   readonly problem = computed(() => {
     const [shipping, billing] = [this.shipping(), this.billing()];
     if (this.isPickup() && !this.pickupShop()) return 'web.mycart_pickup_confirm_popup_subtitle';
@@ -122,7 +127,7 @@ export class DeliveryStore {
   });
 
   constructor() {
-    // Prices don't wait for either.
+    // Pickup shops and delivery times are loaded separately, so that prices don't wait for them.
     const codes = computed(() =>
       this.shippingCountries()
         .map(({ code }) => code)
@@ -138,14 +143,15 @@ export class DeliveryStore {
     });
   }
 
-  /** Asks for the customer's addresses and countries. The usual addresses are taken without a question. */
+  /** Loads the customer's addresses and countries, and selects the usual addresses. */
   async load(): Promise<void> {
     const [profile, book] = await Promise.all([this.profiles.load(), this.book.load()]);
     const billing = this.book.usual('billing');
     const isTaken = !!billing && !!(await this.problemForBills(billing.email));
     if (profile.success) {
       this.profile.set(profile.data);
-      // Without the saved addresses nobody is asked for new ones: the next step asks for both again.
+      // Without the saved addresses the countries stay empty, too. The next step then loads both again, instead of
+      // asking the customer for new addresses.
       if (book.success || book.reason === 'refused')
         this.billingCountries.set(profile.oemCountries.map(billingCountry));
       const home = profile.oemCountries.find(({ isDefault }) => isDefault === 'Yes');
@@ -155,26 +161,27 @@ export class DeliveryStore {
     this.billing.set(isTaken ? null : billing);
   }
 
-  /** Takes an address for a use, and keeps both in the customer's address book. */
+  /** Uses an address for shipping or billing, and saves both addresses in the address book. */
   async take(use: AddressUse, address: AddressDetail): Promise<void> {
-    // The address book has those of parcels as well.
+    // The address book also contains shipping addresses, which may not be suitable for bills.
     const problem = use === 'billing' && (await this.problemForBills(address.email));
     if (problem) return this.toasts.error(problem);
     const other = use === 'shipping' ? this.billing() : this.shipping();
-    // One saved address may serve both uses; changed for one of them, it becomes another.
+    // A saved address may be used for both shipping and billing. If it is changed for one of them, it becomes a new
+    // address.
     const isShared = address.ID !== '' && address.ID === other?.ID && !isSameAddress(address, other);
     this[use].set(isShared ? { ...address, ID: '' } : address);
     if (use === 'shipping' && !this.billing()) await this.copyTo('billing');
     await this.save();
   }
 
-  /** Follows what the customer has changed in the address book, unless something newer is only here. */
+  /** Takes over changes from the address book, unless there are newer changes here that aren't saved yet. */
   async followBook(): Promise<void> {
     if (!(await this.saving)) return;
     for (const address of [this.shipping, this.billing]) address.update((used) => used && this.book.current(used));
   }
 
-  /** Lets one address be the same as the other. Answers whether it could be, and says why not. */
+  /** Uses the other address for this purpose, too. Returns whether that was possible, and shows the reason if not. */
   async copyTo(use: AddressUse): Promise<boolean> {
     const from = use === 'billing' ? this.shipping() : this.billing();
     const { email, problem = 'web.address_email_taken' } =
@@ -187,7 +194,7 @@ export class DeliveryStore {
     return true;
   }
 
-  /** Saves both addresses, one time after the other. Says why when the shop doesn't take them. */
+  /** Saves both addresses after the previous save has finished. Shows the reason if the shop refuses them. */
   save(): Promise<boolean> {
     this.saving = this.saving.then(async () => {
       const [shipping, billing] = [this.shipping(), this.billing()];
@@ -209,7 +216,7 @@ export class DeliveryStore {
     return this.saving;
   }
 
-  /** Waits for addresses on their way to the shop, and sends them again when they didn't arrive. */
+  /** Waits until the addresses are saved, and tries again if that failed. */
   async ensureSaved(): Promise<boolean> {
     return (await this.saving) || this.save();
   }
@@ -226,7 +233,10 @@ export class DeliveryStore {
     if (shop) localStorage.setItem(pickupKey, JSON.stringify(shop));
   }
 
-  /** A bill goes to the customer, whoever gets the parcel, and never to the address of somebody else's account. */
+  /**
+   * Finds the e-mail address for bills: the customer's own, not the recipient's, and never one that belongs to somebody
+   * else's account.
+   */
   private async emailForBills(): Promise<{ readonly email?: string; readonly problem?: string }> {
     let problem: string | undefined;
     for (const email of [this.profile()?.userEmail, this.shipping()?.email, this.billing()?.email]) {
@@ -237,14 +247,17 @@ export class DeliveryStore {
     return { problem };
   }
 
-  /** Why no bill can go to an e-mail address. */
+  /** Returns the reason why bills can't be sent to an e-mail address. */
   private async problemForBills(email: string): Promise<string | undefined> {
     const isTaken = await isOthersAccount(this.shop, this.customer.user(), email);
     if (isTaken === undefined) return noAnswer();
     return isTaken ? 'web.address_email_taken' : undefined;
   }
 
-  /** The collection shops, those that the customer knows first. One that was chosen before stays chosen. */
+  /**
+   * Loads the pickup shops, starting with those that the customer has used before. Selects the previously chosen one
+   * again.
+   */
   private async loadPickupShops(countryCode: string): Promise<void> {
     const reply = await this.shop.getPickupLocations({ countryCode });
     if (!reply.success) return;
@@ -266,7 +279,7 @@ export class DeliveryStore {
       paperCode: item.paperCode,
     }));
     const reply = await this.shop.getdeliveryDates({ cartItem, countryCode });
-    // Another country or paper has its own question under way.
+    // Ignores outdated replies. Another country or paper has already sent its own request.
     const isWanted = countryCode === this.country()?.code && lines === this.cart.lines();
     if (reply.success && isWanted) this.times.set(reply.data);
   }

@@ -1,6 +1,6 @@
 const key = 'couponcode';
 
-/** The coupon that a link has brought. It waits for the order with which it is used, unless it is refused or taken back. */
+/** The coupon from a link. It is kept until it is used with an order, refused or removed. */
 export const linkCoupon = {
   get: (): string | null => localStorage.getItem(key),
   keep: (code: string): void => localStorage.setItem(key, code),

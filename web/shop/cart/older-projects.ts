@@ -4,22 +4,28 @@ import type { CartItem } from '#web/api/records/cart';
 import { isOlderDocument } from '#web/document/older-document';
 import type { AsShown } from '#web/projects/store-as-shown';
 
-/** Puts copies into the cart in place of a line's albums. */
+/** Replaces the albums of a cart line with copies. */
 type Replace = (item: CartItem, copies: ReadonlyMap<string, string>) => Promise<boolean>;
 
-/** Projects in the cart that an older program has stored. The shop prints what it has, and that isn't what is shown. */
+/**
+ * Handles projects in the cart that an older program has stored. The shop prints the stored version, which may differ
+ * from what is shown.
+ */
 @Injectable({ providedIn: 'root' })
 export class OlderProjects {
   private readonly shop = inject(DataService);
   private readonly injector = inject(Injector);
-  /** Codes of albums that are printed as the shop has them now. */
+  /** Codes of albums whose stored version can be printed. */
   private readonly settled = new Set<string>();
-  /** Codes of albums that were copied to be stored as they are shown. What the shop refuses of one, it refuses of the next. */
+  /**
+   * Codes of albums that are copies made by this class. They aren't copied again, because the shop would refuse changes
+   * to the next copy, too.
+   */
   private readonly copies = new Set<string>();
 
-  /** The lines with such projects; nothing where the shop doesn't say what it has. */
+  /** Finds the lines with older projects. Returns `undefined` if the shop doesn't answer. */
   async among(items: readonly CartItem[]): Promise<readonly CartItem[] | undefined> {
-    // Products without a design go by their own code.
+    // Products without a design use their product code as album code.
     const asked = items.filter((item) => item.albumCode !== item.productCode && !this.settled.has(item.albumCode));
     const replies = await Promise.all(asked.map(({ albumCode }) => this.shop.getProjectXml({ albumCode })));
     if (replies.some((reply) => !reply.success && reply.reason !== 'refused')) return undefined;
@@ -32,18 +38,18 @@ export class OlderProjects {
   }
 
   /**
-   * Has a project printed as it is shown. Where it would be printed otherwise and the shop takes no changes of it, a copy
-   * takes its place in the cart. Who may only order what others have made can't make one: without its months it is `lacking`
-   * then.
+   * Makes sure that a project is printed as it is shown. If it isn't and the shop accepts no changes to it, a copy
+   * replaces it in the cart. Customers who can only order the projects of others can't make a copy: the outcome is
+   * `lacking` if months would be missing.
    */
   async settle(item: CartItem, replace: Replace): Promise<AsShown> {
     const outcome = await import('#web/projects/store-as-shown')
       .then(({ storeAsShown }) => storeAsShown(this.injector, item))
-      // The line may break before this part of the program is here.
+      // The connection may fail while this part of the program is loading.
       .catch(() => 'unanswered' as const);
     if (outcome === 'stored' || outcome === 'kept') this.settled.add(item.albumCode);
     if (outcome !== 'lacking' && outcome !== 'worded') return outcome;
-    // The copy is an older project itself, until the cart is looked through once more.
+    // The copy is still an older project itself, until the cart is checked again.
     if (!this.copies.has(item.albumCode) && (await this.copy(item, replace))) return 'stored';
     return outcome === 'lacking' ? outcome : 'kept';
   }

@@ -6,7 +6,7 @@ import { readReturn } from '#web/shop/payment/payment-return';
 import { Payments } from '#web/shop/payment/payments';
 import { Thanks } from '#web/shop/payment/thanks';
 
-/** Where a bank's page leads back to: finds out how the payment ended, and goes on from there. */
+/** The page to which banks return the customer. Finds out how the payment ended and continues accordingly. */
 @Component({
   selector: 'app-payment-return',
   imports: [TranslatePipe],

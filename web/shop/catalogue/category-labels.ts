@@ -3,13 +3,16 @@ import { ContentService } from '#web/shop/content/pages/content-service';
 
 type Labels = Readonly<Record<string, string>>;
 
-/** Words of one category, which the content server keeps as a page of their own: `label1` to `label11`. */
+/**
+ * Texts of the shop's categories. The content server stores those of each category as a page of its own, as `label1` to
+ * `label11`.
+ */
 @Injectable({ providedIn: 'root' })
 export class CategoryLabels {
   private readonly content = inject(ContentService);
   private readonly known = new Map<string, Signal<Labels>>();
 
-  /** The words of a category; empty until they have come, and where there are none. */
+  /** Returns the texts of a category. Empty until they are loaded, or if there are none. */
   of(categoryCode: string): Signal<Labels> {
     const known = this.known.get(categoryCode);
     if (known) return known;

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import type { CategoryNode, CategoryProductList } from '#web/api/records/files';
 import { choose, findProduct, firstChoices } from './category-tree';
 
-/** "A:wide" is a product A of that tag. */
+/** Creates a category. "A:wide" stands for a product with the code A and the tag "wide". */
 const node = (tag: string, ...below: (string | CategoryNode)[]) => {
   const products = below
     .filter((each) => typeof each === 'string')

@@ -1,31 +1,34 @@
 import type { CategoryNode, CategoryProduct, CategoryProductList } from '#web/api/records/files';
 
-/** A product and the categories that lead to it, the first one in front. */
+/** A product and the categories that lead to it, from the top down. */
 export interface Selection {
   readonly path: readonly CategoryNode[];
   readonly product: CategoryProduct;
 }
 
-/** The first choices of a category: those that lead to a product. */
+/** Returns the top-level choices of a category that lead to a product. */
 export const firstChoices = (file: CategoryProductList): CategoryNode[] =>
   leading(Object.entries(file).map(([code, node]) => ({ ...node, code })));
 
-/** What can be chosen below a category: further categories, or none when it has the products. */
+/** Returns the subcategories that can be chosen. Empty if the category contains the products itself. */
 export const choicesBelow = (node: CategoryNode): CategoryNode[] => leading(node.subcategories ?? []);
 
-/** A category with one of its own choices. */
+/** A category with one of its subcategories or products. */
 export interface ChoiceBelow {
   readonly node: CategoryNode;
   readonly choice: CategoryNode | CategoryProduct;
 }
 
-/** What can be chosen at once with a category. A single choice comes with it anyway. */
+/**
+ * Returns the choices that can be made together with a category. A single choice isn't listed, because it is made
+ * automatically.
+ */
 export function shortCuts(node: CategoryNode): ChoiceBelow[] {
   const choices = node.products?.length ? node.products : choicesBelow(node);
   return choices.length > 1 ? choices.map((choice) => ({ node, choice })) : [];
 }
 
-/** Everything that categories sell, each product once, with the way to it. */
+/** Returns all products of the categories without duplicates, each with its path. */
 export const offersOf = (nodes: readonly CategoryNode[]): Selection[] => [
   ...new Map(nodes.flatMap((node) => offersBelow(node)).map((offer) => [offer.product.productCode, offer])).values(),
 ];
@@ -38,7 +41,7 @@ const offersBelow = (node: CategoryNode, way: readonly CategoryNode[] = []): Sel
 
 const leading = (nodes: readonly CategoryNode[]) => nodes.filter((node) => offersBelow(node).length);
 
-/** The product with its way through the categories. One that stands in several places is found in the last. */
+/** Finds a product with its path. If it is in several categories, the last one is used. */
 export function findProduct(nodes: readonly CategoryNode[], productCode: string): Selection | null {
   for (const node of [...nodes].reverse()) {
     const product = node.products?.find((each) => each.productCode === productCode);
@@ -49,7 +52,7 @@ export function findProduct(nodes: readonly CategoryNode[], productCode: string)
   return null;
 }
 
-/** The choice that an address names by the words of its categories: "/app/photo-books/soft-cover". */
+/** Finds the selection for the category words of an address, such as "/app/photo-books/soft-cover". */
 export function findByWords(nodes: readonly CategoryNode[], words: readonly string[]): Selection | null {
   const node = nodes.find(({ categoryUrl }) => words.includes(categoryUrl));
   if (!node) return null;
@@ -58,8 +61,9 @@ export function findByWords(nodes: readonly CategoryNode[], words: readonly stri
 }
 
 /**
- * Chooses a category. Below it the customer keeps the kind of everything chosen before, a landscape book stays one with
- * another cover: first the category of the same tag, else one with such a product, else the first.
+ * Selects a category. The previous choices below it are kept where possible, so that a landscape book stays one with
+ * another cover: prefers a category with the same tag, then one that contains a product with the same tag, then the
+ * first.
  */
 export function choose(node: CategoryNode, level: number, before: Selection | null): Selection {
   const path = [...(before?.path.slice(0, level) ?? []), node];
@@ -77,7 +81,7 @@ export function choose(node: CategoryNode, level: number, before: Selection | nu
   return { path, product: products.find(isAlike) ?? products[0]! };
 }
 
-/** The categories without a product that the shop no longer has. */
+/** Removes a product that the shop no longer has. */
 export const withoutProduct = (nodes: readonly CategoryNode[], productCode: string): CategoryNode[] =>
   leading(
     nodes.map((node) => ({

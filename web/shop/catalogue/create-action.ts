@@ -1,8 +1,8 @@
 import type { ProductDetail } from '#web/api/records/product';
 
 /**
- * What the create button of a product does: opens an editor, puts the product into the cart, or sends the customer to
- * the program with which it can be designed. The others have no button: it is designed on the `website`, a `phone` or a
+ * What the create button of a product does: opens an `editor`, adds the product to the `cart`, or leads to the desktop
+ * `program`. The other actions have no button: the product can only be designed on the `website`, a `phone` or a
  * `computer`, or can't be ordered (`none`).
  */
 export type CreateAction = 'editor' | 'cart' | 'program' | 'website' | 'phone' | 'computer' | 'none';
@@ -17,7 +17,7 @@ type Asked = Pick<ProductDetail, 'status' | 'isRenderable' | 'availableClients'>
 export function createAction({ status, isRenderable, availableClients }: Asked, place: CustomerPlace): CreateAction {
   if (status !== 'Yes') return 'none';
   if (isRenderable === 'No') return 'cart';
-  // Where the shop says nothing of it, the editors know.
+  // If the shop doesn't name any clients, the available editors decide later.
   if (!availableClients) return 'editor';
   const { Online, Offline, iOS, Android } = availableClients;
   const onPhones = iOS || Android;

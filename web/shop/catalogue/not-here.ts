@@ -5,7 +5,7 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 import { localizedUrl } from '#web/core/edition/globals';
 import { type CreateAction } from './create-action';
 
-/** In place of the create button: where else the product can be designed, or that it is no longer sold. */
+/** Replaces the create button: says where else the product can be designed, or that it is no longer sold. */
 @Component({
   selector: 'app-not-here',
   imports: [RouterLink, TranslatePipe],

@@ -10,7 +10,7 @@ export interface Feature {
   readonly value: string;
 }
 
-/** What the shop wants told first of a product, with the words of its category. */
+/** Returns the featured properties of a product, named with the texts of its category. */
 export function featuresOf(detail: ProductDetail, categoryCode: string, text: FindText): Feature[] {
   return Object.entries(detail.additionalField)
     .filter(([, { featured, fieldValue }]) => featured === 'Yes' && fieldValue.trim())
@@ -27,11 +27,11 @@ export interface ProductDelivery {
 interface ShippingInfo {
   readonly data: readonly ShippingChoice[];
   readonly shippingTypes: readonly string[];
-  /** The usual one. Empty: the shop tells nothing before the cart. */
+  /** The usual shipping type. Empty if the shop doesn't show any before the cart. */
   readonly shippingType: string;
 }
 
-/** The ways in which a product is sent, and when it arrives if it is ordered at once. */
+/** Returns the ways in which a product can be sent, and when it arrives if it is ordered now. */
 export function deliveriesOf(
   { data, shippingTypes, shippingType }: ShippingInfo,
   text: FindText,

@@ -13,7 +13,7 @@ import { openProgram } from '#web/shop/content/cta/open-program';
 import { createAction } from './create-action';
 import { EditorRedirectionService } from './editors/editor-redirection-service';
 
-/** Begins a product that the customer has found: in an editor, or in the cart where there is nothing to design. */
+/** Starts the product that the customer has chosen: in an editor, or in the cart if there is nothing to design. */
 @Injectable({ providedIn: 'root' })
 export class ProductStart {
   private readonly shop = inject(DataService);
@@ -25,7 +25,7 @@ export class ProductStart {
   private readonly busy = signal(false);
   readonly isBusy = this.busy.asReadonly();
 
-  /** The photos to design with: those chosen in the library, for who comes from there. */
+  /** The photos for the new project. Customers who come from the photo library have selected them there. */
   photos(): readonly PhotoRecord[] {
     return this.router.parseUrl(this.router.url).queryParams['from'] === 'myphotos' ? this.kept.photos() : [];
   }
@@ -56,7 +56,10 @@ export class ProductStart {
     }
   }
 
-  /** Photos that were put aside in the library go into the new project, and are no longer put aside then. */
+  /**
+   * Opens an editor. Photos that were set aside in the photo library are added to the new project, which clears the
+   * selection.
+   */
   private async design(request: OpenEditorRequest, kind: string): Promise<OpenEditorOutcome> {
     const photos = this.photos().map(({ Image }) => Image);
     const day = new Date().toLocaleDateString('de', { day: '2-digit', month: '2-digit', year: 'numeric' });

@@ -9,7 +9,7 @@ import { isSoldByPrint } from '#web/document/product-traits';
 import { CategoryLabels } from './category-labels';
 import { countedPages } from './product-detail';
 
-/** What a product costs at least, written out with what the price includes. All is empty where the shop names no price. */
+/** Formats the lowest price of a product and what it includes. All texts are empty if the shop doesn't name a price. */
 @Injectable({ providedIn: 'root' })
 export class StartingPrice {
   private readonly text = textFinder(inject(TranslateService));
@@ -43,7 +43,7 @@ export class StartingPrice {
     const label = this.labels.of(categoryCode)()['label6'];
     if (!detail.showminPageLabelValue || !label) return '';
     const each = extraPagePrice(detail.priceDefault);
-    // The product has these pages and no others.
+    // The product has a fixed number of pages.
     if (!each && label.includes('%e')) return '';
     return fill(label, { d: countedPages(detail), e: this.prices.formatPrice(each) });
   }

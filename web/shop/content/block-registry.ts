@@ -4,7 +4,10 @@ import { Hero } from './blocks/hero';
 import { Questions } from './blocks/questions';
 import { Strip } from './blocks/strip';
 
-/** The blocks with which nearly every page begins. They come with the program, so that no picture waits for them. */
+/**
+ * The blocks at the top of nearly every page. They are loaded with the program, so that their pictures don't have to
+ * wait for them.
+ */
 export const firstBlocks: Readonly<Record<string, Type<unknown>>> = {
   'Hero-Half-Rounded': Hero,
   'Hero-Half-Split': Hero,
@@ -26,7 +29,7 @@ export const firstBlocks: Readonly<Record<string, Type<unknown>>> = {
   'Text-11-v1': Questions,
 };
 
-/** Template code -> what loads its component. Components get the block's record as `componentData`. */
+/** Functions that load the components, by template code. Components receive the block's record as `componentData`. */
 export type BlockTable = Readonly<Record<string, () => Promise<Type<unknown>>>>;
 
 const contact = () => import('./contact/contact-form').then((file) => file.ContactForm);
@@ -41,7 +44,7 @@ const testimonials = () => import('./blocks/testimonials').then((file) => file.T
 export const lateBlocks: BlockTable = {
   'hero-carousel-v1': heroCarousel,
   'Hero-Carousel-V1': heroCarousel,
-  // Each kind of cover has had two names.
+  // The code of each kind of cover has two spellings.
   ...Object.fromEntries(
     ['L1-v1', 'R1-v1', 'L3-v1', 'R3-v1', 'L4-v1', 'R4-v1', 'L5-v1']
       .concat(['L-1-v1', 'R-1-v1', 'L-3-V1', 'R-3-V1', 'L-4-v1', 'R-4-v1', 'L-5-v1', 'C-6-v1'])

@@ -54,7 +54,7 @@ it('a page with broken blocks shows all others', async () => {
   const page = TestBed.createComponent(SectionRenderer);
   page.componentRef.setInput('blocks', [...broken, { design: 'Unheard-Of' }, last]);
   const element = page.nativeElement as HTMLElement;
-  // On a busy machine they may take longer than anything that is drawn.
+  // On a busy machine, loading the blocks may take longer than rendering them.
   await Promise.all(Object.values(lateBlocks).map((load) => load()));
   await expect.poll(() => element.children.length, { timeout: 50_000 }).toBe(broken.length + 1);
   expect(element.textContent).toContain('still here');

@@ -4,7 +4,7 @@ import type { PageKey } from '#editions/pages';
 import { getStaticPagesUrls, localizedUrl, pageRoute } from '#web/core/edition/globals';
 import { linkOf } from './values/links';
 
-/** Pages that are screens of the program: the content server gives them only their frame. */
+/** Pages that the program renders itself. The content server only provides their header and footer. */
 const screens: readonly PageKey[] = [
   'CART_PREVIEW',
   'ACCOUNT_PREVIEW',
@@ -16,7 +16,7 @@ const screens: readonly PageKey[] = [
   'NEWSLETTER_SUBSCRIBE',
 ];
 
-/** Knows which of the program's own screens there are, so that no link leads to an empty page. */
+/** Knows which of its own screens this program has, so that no link leads to an empty page. */
 @Injectable({ providedIn: 'root' })
 export class OwnScreens {
   private readonly routes = inject(Router).config;
@@ -35,7 +35,7 @@ export class OwnScreens {
     return !!target && 'route' in target && this.missing.has(target.route.split('?')[0]!);
   }
 
-  /** Whether a link leads to something. */
+  /** Whether a link is valid and doesn't lead to a missing screen. */
   isOffered(link: unknown): boolean {
     return !!linkOf(link) && !this.isMissing(link);
   }

@@ -6,16 +6,16 @@ import { PriceService } from '#web/api/price-service';
 import type { ProductPriceInfo } from '#web/api/records/price';
 import { isSoldByPrint } from '#web/document/product-traits';
 
-/** What a product costs at least, written out. */
+/** The formatted starting price of a product. */
 export interface ProductPrice {
   readonly regular: string;
-  /** Only where it is another price. */
+  /** The promotion price, if it differs from the regular one. */
   readonly promotion: string | null;
-  /** "from", where the price depends on what the customer chooses. */
+  /** "from", if the price depends on the customer's choices. */
   readonly from: string | null;
 }
 
-/** By product; nothing for one without a price. */
+/** Prices by product code. `undefined` for products without a price. */
 export type KnownPrices = ReadonlyMap<string, ProductPrice | undefined>;
 
 /** Starting prices for the content pages. Each product is asked for once, all products of a block together. */

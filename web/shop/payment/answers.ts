@@ -1,4 +1,4 @@
-/** What the card provider answers to an attempt, in the fields that its replies have. */
+/** The card provider's reply to a payment attempt. */
 interface Reply {
   readonly success: boolean;
   readonly message?: string;
@@ -9,7 +9,7 @@ interface Reply {
   readonly errorCode?: string;
 }
 
-/** What the provider's library does next; `redirect` leads to the bank's page. */
+/** The next step for the provider's library. `redirect` leads to the bank's page. */
 export interface Action {
   readonly type?: string;
   readonly url?: string;
@@ -18,8 +18,8 @@ export interface Action {
 }
 
 /**
- * `silent`: nobody knows whether the provider has the money, so the same attempt has to be asked about again. `text` is
- * a key of the translations or the shop's own words.
+ * `silent`: it is unknown whether the provider has the money, so the result of the same attempt has to be requested
+ * again. `text` is a text key or the shop's own text.
  */
 export type Answer =
   | { readonly kind: 'paid' | 'pending' | 'cancelled' | 'silent' }
@@ -40,7 +40,7 @@ const kinds: Readonly<Record<string, 'paid' | 'pending' | 'cancelled'>> = {
   Cancelled: 'cancelled',
 };
 
-/** An action comes first: a confirmation may be asked for under any result. */
+/** Interprets a reply. Actions come before results, because any result may ask for a confirmation. */
 export function readAnswer(reply: Reply): Answer {
   const { resultCode = '', refusalReasonCode = '', errorCode = '' } = reply;
   if (errorTexts[errorCode]) return { kind: 'refused', text: errorTexts[errorCode] };

@@ -1,19 +1,22 @@
 import type { AddressDetail } from '#web/api/records/account';
 
-/** What is to be paid, and by whom. The orders exist already: nobody pays for something that the shop doesn't know. */
+/**
+ * What has to be paid, and by whom. The orders already exist, so that nobody pays for something that the shop doesn't
+ * know.
+ */
 export interface Bill {
   /** Order numbers joined by ",". */
   readonly orderNumber: string;
-  /** 38.4 */
+  /** In the main unit of the currency, such as 38.4. */
   readonly amount: number;
   readonly currency: string;
-  /** Of the billing address. */
+  /** Country of the billing address. */
   readonly countryCode: string;
   /** The route to which a bank's page sends the customer back. */
   readonly returnTo: string;
   /** Set for orders that were placed before: their payment ends on the orders page. */
   readonly paymentType?: 'instant' | 'repayment';
-  /** Fills the form of a direct debit. */
+  /** Prefills the form for a direct debit. */
   readonly payer?: AddressDetail;
 }
 
@@ -23,5 +26,5 @@ export interface Bill {
  */
 export type PaymentOutcome = 'paid' | 'pending' | 'agreed' | 'unpaid';
 
-/** Providers count in the smallest unit. */
+/** Payment providers expect amounts in the smallest unit. */
 export const inCents = (amount: number): number => Math.round(Math.round(amount * 1000) / 10);

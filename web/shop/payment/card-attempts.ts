@@ -5,18 +5,24 @@ import type { SendOptions } from '#web/api/send';
 import { type Answer, readAnswer } from './answers';
 import { type Bill, inCents } from './bill';
 
-/** The operations that paying needs. */
+/** The shop's operations for payments. */
 export type PaymentDesk = Pick<
   DataService,
   'makePayment' | 'makeDetailsCall' | 'updatePaymentOrder' | 'myOrders' | 'getOemSettings'
 >;
 
-/** Who orders or pays hears soon that the shop can't be reached: the same can be tried again, and is ordered and paid once. */
+/**
+ * Limits how long customers wait for an unreachable shop when they order or pay. They can try again, because nothing is
+ * ordered or paid twice.
+ */
 export const patience = () => ({ signal: AbortSignal.timeout(12_000) });
 
 /** Pays a bill with what the drop-in sends. */
 export class CardAttempts {
-  /** A key for each attempt: asked again with it, the provider repeats its first answer and takes nothing more. */
+  /**
+   * A key for each attempt. If a request is repeated with the same key, the provider repeats its first reply and
+   * doesn't charge again.
+   */
   private uniqueKey = crypto.randomUUID();
 
   constructor(
@@ -39,7 +45,8 @@ export class CardAttempts {
         amount: { value: inCents(amount), currency },
       });
     let reply = await askTwice(ask);
-    // The provider says its no in a result. A shop that turned the question down is in trouble: once that is over, it's asked again.
+    // The provider refuses payments with a result. Any other refusal means that the shop has a problem, so the request
+    // is repeated once the shop works again.
     const isTrouble = !reply.success && !namesReason(reply);
     if (isTrouble && (await this.shop.getOemSettings(undefined, patience())).success) reply = await askTwice(ask);
     if (reply.success && reply.redirect?.data.MD) {
@@ -49,21 +56,21 @@ export class CardAttempts {
     return this.conclude(reply);
   }
 
-  /** Goes on after the bank has asked the customer something. */
+  /** Continues after the customer has answered the bank. */
   async addDetails(payload: Readonly<Record<string, unknown>>): Promise<Answer> {
     return this.conclude(await askForResult(this.shop, { payload }, patience()));
   }
 
   private async conclude(reply: Parameters<typeof readAnswer>[0] & { pspReference?: string }): Promise<Answer> {
     const answer = readAnswer(reply);
-    // Only a clear no makes room for another attempt.
+    // Only a definite refusal allows a new attempt.
     if (answer.kind === 'refused' || answer.kind === 'cancelled') this.uniqueKey = crypto.randomUUID();
     if (answer.kind === 'paid') await recordPaid(this.shop, this.bill.orderNumber, 'Adyen', reply.pspReference ?? '');
     return answer;
   }
 }
 
-/** A reply that got lost is asked for once more: the shop knows what it has answered. */
+/** Repeats a request once if its reply got lost. The shop then gives the same answer again. */
 export async function askTwice<Answered extends { success: boolean; reason?: string }>(
   ask: () => Promise<Answered>,
 ): Promise<Answered> {
@@ -72,7 +79,7 @@ export async function askTwice<Answered extends { success: boolean; reason?: str
 }
 
 /**
- * Asks how a payment ended. A shop that turns the question down says nothing of the money: it is as if no answer came.
+ * Asks for the result of a payment. If the shop refuses the request, the result stays unknown, as without an answer.
  */
 export async function askForResult(
   shop: Pick<PaymentDesk, 'makeDetailsCall'>,
@@ -84,16 +91,16 @@ export async function askForResult(
 }
 
 /**
- * Tells the shop of a payment that the provider has confirmed. Whatever the shop answers, the customer has paid; it
- * hears the same from the provider.
+ * Reports a payment to the shop that the provider has confirmed. The shop's reply doesn't matter: the customer has
+ * paid, and the provider tells the shop as well.
  */
 export async function recordPaid(shop: PaymentDesk, orderCode: string, method: string, transID: string): Promise<void> {
   await askTwice(() => shop.updatePaymentOrder({ orderCode, paymentMethod: method, paymentStatus: 'paid', transID }));
 }
 
 /**
- * Whether nothing is left to pay, or, for a new order, whether the shop has agreed to wait for the money. Orders that were
- * only begun are in no list.
+ * Whether nothing is left to pay, or, for a new order, whether the shop has agreed to a later payment. Orders that were
+ * never completed aren't in the shop's list.
  */
 export async function isSettled(
   shop: PaymentDesk,

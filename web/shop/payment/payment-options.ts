@@ -2,14 +2,14 @@ import type { OrderListEntry } from '#web/api/records/orders';
 
 const known = ['Adyen', 'Stripe', 'Paygate', 'PayPal', 'In-Shop', 'Invoice', 'Prepayment'] as const;
 
-/** Under these names the shop's settings list the ways to pay. "Adyen" is the drop-in: cards, wallets and more. */
+/** The payment options, by their names in the shop's settings. "Adyen" is the drop-in with cards, wallets and more. */
 export type PaymentOption = (typeof known)[number];
 export type LaterOption = Extract<PaymentOption, 'In-Shop' | 'Invoice' | 'Prepayment'>;
 
 export const isLater = (option: PaymentOption): option is LaterOption =>
   option === 'In-Shop' || option === 'Invoice' || option === 'Prepayment';
 
-/** What each is called on its button, with its icon. */
+/** Text and icon of the button for each payment option. */
 export const optionLooks: Readonly<Record<PaymentOption, { text: string; icon: string }>> = {
   Adyen: { text: 'web.checkout_payment_others_options_btn', icon: 'credit-card' },
   Stripe: { text: 'web.checkout_stripe_payment_cta', icon: 'credit-card' },
@@ -22,7 +22,10 @@ export const optionLooks: Readonly<Record<PaymentOption, { text: string; icon: s
 
 const listedIn = (settings: string) => [...new Set(settings.split(',').map((name) => name.trim()))];
 
-/** The ways to pay a new order, in the shop's order. Where it is collected, it can be paid; what is sent can be paid before or after. */
+/**
+ * Returns the payment options for a new order, in the order of the shop's settings. Orders for pickup can be paid in
+ * the pickup shop, others by prepayment or invoice.
+ */
 export function optionsForOrder(
   settings: string,
   order: { isPickup: boolean; mayOwe: boolean; isOnPaymentPage?: boolean },
@@ -32,15 +35,15 @@ export function optionsForOrder(
     'In-Shop': order.isPickup,
     Invoice: !order.isPickup && order.mayOwe,
     Prepayment: !order.isPickup,
-    // The drop-in brings PayPal along.
+    // The drop-in already contains PayPal.
     PayPal: !names.includes('Adyen') || order.isOnPaymentPage === true,
-    // The payment page leaves cards and accounts to the drop-in.
+    // On the payment page, the drop-in handles cards and bank accounts.
     ...(order.isOnPaymentPage && { Stripe: false, Paygate: false, Prepayment: false }),
   };
   return names.flatMap((name) => known.find((option) => option === name && (isOffered[option] ?? true)) ?? []);
 }
 
-/** The ways to pay what an earlier order still owes. */
+/** Returns the payment options for the outstanding amount of earlier orders. */
 export function optionsForOutstanding(
   settings: string,
   order: Pick<OrderListEntry, 'paymentType' | 'isPickup' | 'isHideInvoiceBtn'>,
@@ -58,7 +61,7 @@ export function optionsForOutstanding(
 /** Whether the customer may pay by invoice. Without an answer of the shop nobody may. */
 export function mayOwe(customer: {
   userType: string | undefined;
-  /** Orders before this one. */
+  /** Number of previous orders. */
   userOrderLength?: number;
   availableCreditLimit?: number;
   amount: number;

@@ -1,10 +1,10 @@
 import { localizedUrl } from '#web/core/edition/globals';
 import type { Bill } from './bill';
 
-/** Keys of what a payment leaves behind while the customer is on a bank's page. */
+/** Storage keys for the details of a payment while the customer is on a bank's page. */
 const kept = ['orderNo', 'paymentType', 'paymentData', 'MD'] as const;
 
-/** What the way back from a bank's page tells of the payment, in the fields in which the shop is asked about it. */
+/** The result of a payment with which a bank's page returns, in the fields that the shop expects. */
 export interface PaymentReturn {
   readonly redirectResult?: string;
   readonly payload?: string;
@@ -13,7 +13,7 @@ export interface PaymentReturn {
   readonly paymentMethod?: string;
 }
 
-/** A whole address of this program. Providers put their result into its query, before the "#". */
+/** Returns the full address of a route. Payment providers add their result to its query, before the "#". */
 export const returnUrl = (route: string): string => `${location.origin}${location.pathname}#${localizedUrl(route)}`;
 
 export function keepForReturn({ orderNumber, paymentType }: Pick<Bill, 'orderNumber' | 'paymentType'>): void {
@@ -49,9 +49,12 @@ export function readReturn(hash: string, keptMd = localStorage.getItem('MD')): P
 const phoneReturnKey = 'MOBILEAPP_REDIRECTURL';
 const results = ['redirectResult', 'payload', 'PaRes', 'MD', 'paym'];
 
-/** The router keeps only what stands behind the "#", so a result in front of it has to move there before it starts. */
+/**
+ * Moves the result of a payment behind the "#" before the router starts, because the router only keeps that part of the
+ * address.
+ */
 export function moveResult(): void {
-  // A phone's app kept the address at which the bank's page ended.
+  // A phone app stores the address at which the bank's page ended.
   const address = new URL(localStorage.getItem(phoneReturnKey) ?? location.href);
   localStorage.removeItem(phoneReturnKey);
   const found = [...address.searchParams].filter(([name]) => results.includes(name));
@@ -61,7 +64,7 @@ export function moveResult(): void {
   history.replaceState(history.state, '', `${location.pathname}${route}?${query}`);
 }
 
-/** Takes the result out of the address, so that loading the page again doesn't ask for it again. */
+/** Removes the result from the address, so that reloading the page doesn't request it again. */
 export function cleanAddress(): void {
   history.replaceState(history.state, '', location.pathname + location.hash.split('?')[0]);
 }

@@ -27,18 +27,18 @@ const later = {
   'In-Shop': { text: 'web.checkout_inshop_popup', method: 'Shop', status: 'Unpaid' },
 } as const;
 
-/** What a customer agrees to who pays later. */
+/** Text key of the conditions to which customers agree when they pay later. */
 export const agreementTo = (option: LaterOption): string => `${later[option].text}_msg`;
 
-/** How a payment ended that had led the customer to a bank's page. */
+/** The result of a payment that led the customer to a bank's page. */
 export interface FinishedReturn {
   readonly outcome: PaymentOutcome;
   readonly orderNumber: string;
-  /** An order that was placed before: its page is that of the orders. */
+  /** Whether the order was placed earlier, so that its payment ends on the orders page. */
   readonly isOutstanding: boolean;
 }
 
-/** Pays orders, for the cart and for what earlier orders still owe. One payment at a time. */
+/** Handles payments for new and for outstanding orders, one at a time. */
 @Injectable({ providedIn: 'root' })
 export class Payments {
   private readonly shop = inject(DataService);
@@ -48,17 +48,17 @@ export class Payments {
   private readonly session = inject(SessionStore);
   private underWay?: Promise<PaymentOutcome>;
 
-  /** How the shop takes money; `payment-options.ts` says which ways an order has. */
+  /** Loads the shop's payment settings. `payment-options.ts` decides which options an order has. */
   settings(): Promise<Reply<{ data: ShopSettings }>> {
     return this.shop.getOemSettings();
   }
 
-  /** Lets the customer pay a bill. Asked again meanwhile, it answers the payment that is under way. */
+  /** Lets the customer pay a bill. During a payment, further calls return the outcome of that payment. */
   pay(option: PaymentOption, bill: Bill): Promise<PaymentOutcome> {
     return (this.underWay ??= this.start(option, bill).finally(() => (this.underWay = undefined)));
   }
 
-  /** Tells the shop that the customer pays later. Says why when the shop doesn't agree. */
+  /** Tells the shop that the customer pays later. Shows the reason if the shop refuses. */
   async payLater(option: LaterOption, orderCode: string): Promise<boolean> {
     const { method: paymentMethod, status: paymentStatus } = later[option];
     const reply = await askTwice(() =>
@@ -68,24 +68,27 @@ export class Payments {
     return reply.success;
   }
 
-  /** Remembers what is being paid, for whatever happens to this page, or to the program, meanwhile. */
+  /** Remembers the order that is being paid, in case the page or the program is closed in the meantime. */
   note(bill: Pick<Bill, 'orderNumber' | 'paymentType'>): void {
     keepForReturn(bill);
     this.session.tellHost();
   }
 
-  /** Forgets the payment: the customer knows how it ended. */
+  /** Forgets the payment once the customer knows how it ended. */
   forget(): void {
     forgetPayment();
     this.session.tellHost();
   }
 
-  /** Whether the order under way needs nothing more of the customer, as after a payment whose answer got lost. */
+  /** Whether the customer has nothing left to do for the order, for example after a payment whose reply got lost. */
   isSettled(orderNumber: string, options?: SendOptions): Promise<boolean> {
     return isSettled(this.shop, orderNumber, localStorage.getItem('paymentType') === null, options);
   }
 
-  /** Ends a payment whose customer has come back from a bank's page. Loading the page again does the same again. */
+  /**
+   * Completes a payment after the customer has returned from a bank's page. Reloading the page in the meantime repeats
+   * it.
+   */
   async finishReturn(back: PaymentReturn): Promise<FinishedReturn> {
     const reply = await askForResult(this.shop, back);
     const answer = readAnswer(reply);
@@ -97,17 +100,17 @@ export class Payments {
     if (answer.kind === 'paid' && back.pares)
       await recordPaid(this.shop, orderNumber, 'Adyen', (reply.success && reply.pspReference) || '');
     if (answer.kind === 'paid' || answer.kind === 'pending') return finished(answer.kind);
-    // Another window was quicker.
+    // Another window may have completed the payment already.
     if (orderNumber && (await this.isSettled(orderNumber))) return finished('paid');
     this.forget();
     if (answer.kind === 'cancelled') this.toasts.info('web.payment_cancelled');
-    // What is to be paid shows behind it, not a payment that seems to go on.
+    // Not awaited, so that the page behind the message shows the unpaid order instead of a running payment.
     if (answer.kind === 'refused') void this.tellRefusal(answer.text);
     return finished('unpaid');
   }
 
   private async start(option: PaymentOption, bill: Bill): Promise<PaymentOutcome> {
-    // What is still said of the last attempt is over.
+    // Removes messages about the previous attempt.
     this.toasts.clear();
     if (isLater(option)) {
       const isAgreed = (await this.agreeToPayLater(option)) && (await this.payLater(option, bill.orderNumber));
@@ -127,15 +130,15 @@ export class Payments {
     return outcome === 'unknown' ? this.findOut(bill.orderNumber) : outcome;
   }
 
-  /** Finds out how a payment ended. The order stays noted for the next visit, where the shop can't say it now. */
+  /** Finds out how a payment ended. If the shop can't say, the order is remembered for the next visit. */
   private async findOut(orderNumber: string): Promise<'paid' | 'unpaid'> {
-    // The customer has waited for the shop already.
+    // Limited in time, because the customer has already waited for the shop.
     if (orderNumber && (await this.isSettled(orderNumber, patience()))) return 'paid';
     this.toasts.error('web.payment_unclear', { d: orderNumber });
     return 'unpaid';
   }
 
-  /** Asks for the consent that paying later needs, where it wasn't given with the order. */
+  /** Asks for the consent to a later payment, if it wasn't given with the order. */
   private async agreeToPayLater(option: LaterOption): Promise<boolean> {
     const { text } = later[option];
     const question: Question<'no' | 'yes'> = {

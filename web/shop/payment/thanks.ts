@@ -11,7 +11,7 @@ import { notePurchase } from './note-purchase';
 import { orderUnderWay } from './payment-return';
 import { Payments } from './payments';
 
-/** Leads to the page that says an order is done, also after its payment was left alone. */
+/** Tells customers that an order is complete, even if they left the page during the payment. */
 @Injectable({ providedIn: 'root' })
 export class Thanks {
   private readonly shop = inject(DataService);
@@ -21,7 +21,7 @@ export class Thanks {
   private readonly ask = inject(ASK);
   private readonly user = inject(SessionStore).user;
   private readonly owedPaid = signal(0);
-  /** How often what earlier orders owed has been paid: their list is another one then. */
+  /** Counts the payments of outstanding orders, because the list of orders changes with each of them. */
   readonly timesOwedPaid = this.owedPaid.asReadonly();
 
   thank(orderNumber: string, coupons?: readonly string[]): Promise<boolean> {
@@ -31,7 +31,7 @@ export class Thanks {
     });
   }
 
-  /** What earlier orders owed is paid, and the customer stays where they are. */
+  /** Confirms the payment of outstanding orders. The customer stays on the current page. */
   async thankForOwed(): Promise<void> {
     this.payments.forget();
     this.owedPaid.update((times) => times + 1);
@@ -42,12 +42,12 @@ export class Thanks {
     });
   }
 
-  /** The page was left, or the program ended, while a payment went through: its order is done, and the customer is told. */
+  /** Thanks the customer for an order whose payment succeeded after the page was left or the program was closed. */
   async thankIfPaid(): Promise<void> {
     const orderNumber = orderUnderWay();
     const isAtWork = () => !!heldWork() || this.modals.hasOpenModals();
     if (!orderNumber || !this.user() || isAtWork() || !(await this.payments.isSettled(orderNumber))) return;
-    // Meanwhile somebody else may have said so.
+    // The customer may have been told in the meantime.
     if (isAtWork() || orderUnderWay() !== orderNumber) return;
     if (localStorage.getItem('paymentType') !== null) await this.thankForOwed();
     else await this.thank(orderNumber);

@@ -15,15 +15,15 @@ import { BlockHeading, type HeadedRecord } from '#web/shop/content/parts/block-h
 import { emptyRequest, type RequestField, requestProblems } from './cancellation-rules';
 import { Captcha } from './captcha';
 
-/** Until the customer has seen that the request went out. */
+/** Time for the customer to see that the request was sent. */
 const confirmationDelayMs = 1500;
 
 interface TextField {
   readonly name: RequestField;
-  /** Text key; that of the placeholder begins like it, or like `example`. */
+  /** Text key. The key of the placeholder begins with it, or with `example`. */
   readonly label: string;
   readonly example?: string;
-  /** What the system may fill in. */
+  /** Value for the `autocomplete` attribute. */
   readonly fill?: string;
 }
 
@@ -36,7 +36,7 @@ const fields: readonly TextField[] = [
   { name: 'couponCode', label: 'web.cancel_order_form_coupon_code' },
 ];
 
-/** Customers ask the shop here to cancel an order, signed in or not. */
+/** Form for asking the shop to cancel an order, with or without signing in. */
 @Component({
   selector: 'app-cancellation-form',
   imports: [BlockHeading, Control, DateField, Field, IconButton, Icon, Problem, SentForm, TranslatePipe],
@@ -105,7 +105,7 @@ export class CancellationForm {
       this.problem.set(problemOf(reply));
       return;
     }
-    // Some shops say what is wrong by a code alone.
+    // Some shops only reply with an error code.
     this.captchaProblem.set(/\s/.test(reply.message) ? reply.message : 'web.contact_form_wrong_code');
     await this.renewCaptcha();
   }

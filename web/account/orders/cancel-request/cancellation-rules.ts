@@ -1,7 +1,7 @@
 import { hasEmailForm } from '#web/core/controls/email';
 import { isPastDay } from '#web/core/controls/typed-date';
 
-/** What stands in the fields of a request to cancel an order. */
+/** A request to cancel an order, with empty fields. */
 export const emptyRequest = {
   orderNo: '',
   /** As it was typed. */

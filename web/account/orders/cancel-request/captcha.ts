@@ -4,7 +4,7 @@ import { mendWhenBack } from '#web/api/mend-when-back';
 
 const validSeconds = 300;
 
-/** The picture of characters that the shop wants to be read, and how long it holds. */
+/** The shop's captcha picture, and how long it is valid. */
 @Injectable()
 export class Captcha {
   private readonly shop = inject(DataService);
@@ -46,7 +46,7 @@ export class Captcha {
   }
 
   clear(): void {
-    // An answer that is still on its way comes too late.
+    // Ignores a reply that is still on its way.
     this.asked++;
     clearInterval(this.timer);
     this.shown.set({ image: '', token: '' });

@@ -1,14 +1,14 @@
 import { POINT, type Size } from '../../project';
 import type { TextWidth } from '../marks';
 
-/** Smaller type is hard to read on a wall, in centimetres, and still smaller type anywhere. */
+/** Smallest font sizes in centimetres: `READABLE` on a wall, `LEGIBLE` anywhere else. */
 export const READABLE = 8 * POINT;
 export const LEGIBLE = 6 * POINT;
 
-/** Height of a line, in sizes of its type. */
+/** Line height as a multiple of the font size. */
 export const LINE = 1.2;
 
-/** The size at which none of these texts is wider than its place: the longest is no smaller than the others. */
+/** The font size, at most `wanted`, at which even the widest of the texts fits the width. */
 export const sizeForAll = (
   wanted: number,
   width: number,
@@ -17,17 +17,17 @@ export const sizeForAll = (
   widthOf: TextWidth,
 ): number => Math.min(wanted, width / Math.max(...texts.map((text) => widthOf(text, face))));
 
-/** The largest size up to the wanted one at which there is room, or else the least. */
+/** The largest font size up to `wanted` for which there is room, but never less than `least`. */
 export function largestSize(wanted: number, hasRoom: (size: number) => boolean, least = LEGIBLE): number {
   for (let size = wanted; size > least; size -= STEP) if (hasRoom(size)) return size;
   return least;
 }
 const STEP = 0.25 * POINT;
 
-/** Where a text can go on in another line: not behind the number of a second Christmas Day. */
+/** The spaces at which a text may be wrapped. The number in "2. Weihnachtstag" stays with the next word. */
 const GAP = /(?<!\d\.)\s+/;
 
-/** Texts below each other, each in as many lines as it needs; nothing where they have no room or a word is too wide. */
+/** Wraps texts that stand below each other. `undefined` if they are too high together, or if a word is too wide. */
 export function linesIn(
   { width, height }: Size,
   texts: readonly string[],

@@ -5,7 +5,7 @@ import { isHoliday } from '../entries';
 import { LEGIBLE } from './common-size';
 import { monthStyleOf } from './looks';
 
-/** At most so many entries of a day. Holidays give way to what the customer has entered. */
+/** Limits a day's entries to `most`. Holidays are dropped before entries of the customer. */
 export function withRoom(most: number, entries: readonly DayEntry[]): readonly DayEntry[] {
   const own = entries.filter((entry) => !isHoliday(entry));
   const shown = new Set([...own, ...entries.filter(isHoliday)].slice(0, most));
@@ -14,11 +14,11 @@ export function withRoom(most: number, entries: readonly DayEntry[]): readonly D
 
 export interface CrowdedEntry {
   readonly entry: DayEntry;
-  /** Printed too small to be read; all others aren't printed. */
+  /** The entry is printed too small to be read. Otherwise it isn't printed at all. */
   readonly isSmall: boolean;
 }
 
-/** The customer's entries that their day has too little room for. Looks without any words say so themselves. */
+/** The customer's entries for which a day has too little room. Dialogs warn of looks that show no entries at all. */
 export function crowdedEntries(
   project: Project,
   { monthMarks }: Pick<ProjectContext, 'monthMarks'>,

@@ -7,7 +7,7 @@ import { monthTable } from './month-table';
 import { monthColumn, monthStrip } from './strips';
 import { weekBands } from './weeks';
 
-/** Each kind of look arranges its month in its own way. */
+/** The arrangement of a month for each kind of look. */
 const arrangements: Readonly<Record<MonthStyle['kind'], Arrangement>> = {
   table: monthTable,
   weeks: weekBands,
@@ -16,18 +16,18 @@ const arrangements: Readonly<Record<MonthStyle['kind'], Arrangement>> = {
   family: familyPlanner,
 };
 
-/** A drawn month: what there is to draw, from the lowest to the highest. Its outer lines lie inside its box. */
+/** Everything that a drawn month consists of, the lowest mark first. Its outer lines stay inside its box. */
 export function drawMonth(look: MonthStyle, { width, height }: Size, drawn: DrawnMonth): readonly Mark[] {
   const line = Math.max(look.frame, look.cell.lines === 'none' ? 0 : look.cell.width);
   const marks = arrangements[look.kind].marks(look, { width: width - line, height: height - line }, drawn);
   return marks.map((mark) => ({ ...mark, left: mark.left + line / 2, top: mark.top + line / 2 }));
 }
 
-/** Where the days of a drawn month lie, from its grid's corner. */
+/** The boxes of a drawn month's days, relative to the corner of its grid. */
 export const dayPlaces = (look: MonthStyle, size: Size, drawn: DrawnMonth): readonly DayPlace[] =>
   arrangements[look.kind].days(look, size, drawn);
 
-/** The day that a point of a drawn month lies in, from its grid's corner. */
+/** The day at a point of a drawn month. The point is relative to the corner of the grid. */
 export const dayAt = (look: MonthStyle, size: Size, drawn: DrawnMonth, { x, y }: Point): DayPlace | undefined =>
   dayPlaces(look, size, drawn).find(
     ({ left, top, width, height }) => x >= left && x < left + width && y >= top && y < top + height,

@@ -6,27 +6,27 @@ import { withRoom } from './crowded-days';
 import type { MonthStyle } from './looks';
 import { faceOf, labelOf, set } from './month';
 
-/** What is left of a day's box beside its edges: rounder corners need more room. */
+/** The part of a day's box between its side margins, which are wider for rounder corners. */
 export function innerOf({ cell, number }: MonthStyle, box: Box): Box {
   const side = Math.min(box.width, box.height) * Math.max(MARGIN, cell.radius * (number.at === 'left' ? 0.6 : 0.35));
   return { ...box, left: box.left + side, width: box.width - 2 * side };
 }
 const MARGIN = 0.12;
 
-/** How large the type of a month is, in centimetres. */
+/** The font sizes of a month, in centimetres. */
 export interface DayType {
-  /** Of the numbers: all months of a calendar have it in common. */
+  /** Size of the day numbers. It is the same for all months of a calendar. */
   readonly number: number;
   readonly dates: number;
 }
 
-/** A day's place, and what happens on it. */
+/** The box of a day and the day's entries. */
 export interface DrawnDay {
   readonly box: Box;
   readonly entries: readonly DayEntry[];
 }
 
-/** The largest type in which a month has room for all its dates. Those that can't be read in any type don't decide it. */
+/** The largest font size at which all entries of a month fit. Days that can't be legible anyway don't count. */
 export function dayType(look: MonthStyle, number: number, days: readonly DrawnDay[], widthOf: TextWidth): DayType {
   const hasRoom = (box: Box, entries: readonly DayEntry[], dates: number) =>
     !!written(look, box, { number, dates }, entries, widthOf);
@@ -48,7 +48,7 @@ interface DayNumber {
   readonly isBold: boolean;
 }
 
-/** The number of a day with what happens on it. */
+/** The number of a day and the day's entries. */
 export function dayMarks(
   look: MonthStyle,
   { box, entries }: DrawnDay,
@@ -58,7 +58,7 @@ export function dayMarks(
 ): readonly Mark[] {
   const { at } = look.number;
   const inner = innerOf(look, box);
-  // Two digits may come closer to the other edge than to their own.
+  // The number may reach to the other edge of the box, so that two digits have room.
   const aside = { ...inner, width: box.left + box.width - inner.left };
   const corner = { ...aside, top: box.top + box.height * MARGIN, height: type.number * DIGIT };
   const place = { middle: inner, left: aside, corner }[at];
@@ -68,18 +68,18 @@ export function dayMarks(
   return [number, ...(look.events === 'dots' ? dots(box, entries) : dates(look, box, type, entries, widthOf))];
 }
 
-/** Height of a digit's line, and width of two digits with a gap behind them, in sizes of their type. */
+/** Line height of a day number, and width of two digits with a gap, as multiples of the font size. */
 const DIGIT = 0.86;
 const NUMBER = 1.3;
 
-/** Where a day has room for words: below its number, or else beside it. */
+/** The places for text in a day, in order of preference: below its number, then beside it. */
 function roomsIn(look: MonthStyle, box: Box, number: number): readonly Box[] {
   const inner = innerOf(look, box);
   const aside = number * NUMBER;
   const beside = { ...inner, left: inner.left + aside, width: inner.width - aside };
   if (look.number.at === 'left') return [beside];
   const [top, end] = [box.top + box.height * MARGIN, box.top + box.height * 0.97];
-  // Words may come closer to the edge than numbers.
+  // Text may come closer to the edge than numbers.
   const wider = inner.width + (inner.left - box.left) / 2;
   const under = top + number * DIGIT;
   return [
@@ -104,17 +104,17 @@ const dots = ({ left, top, width, height }: Box, entries: readonly DayEntry[]): 
     return dot(x, top + height * 0.84, height * 0.042, color);
   });
 
-/** Radius of the dot before each date, and where its words begin behind it, in sizes of their type. */
+/** The radius of the dot before each entry, and the indent of the text after it, as multiples of the font size. */
 const DOT = 0.14;
 const INDENT = 3.2 * DOT;
 
 interface Written {
   readonly room: Box;
-  /** Of each date. */
+  /** The lines of each entry. */
   readonly lines: readonly (readonly string[])[];
 }
 
-/** Dates in the first of a day's rooms that has place for them. */
+/** Wraps a day's entries for the first place in the day that has room for them. */
 function written(
   look: MonthStyle,
   box: Box,
@@ -131,7 +131,7 @@ function written(
   return undefined;
 }
 
-/** Each date with a dot in its colour: as many as there is room for. The customer's own are never all left out. */
+/** As many of a day's entries as fit, each with a dot. If none fits, one of the customer's is printed smaller. */
 function dates(
   look: MonthStyle,
   box: Box,
@@ -153,7 +153,7 @@ function dates(
   let top = room.top + (isCentred ? (room.height - lines.flat().length * line) / 2 : 0);
   return lines.flatMap((texts, index) => {
     const entry = shown[index]!;
-    // On a coloured block its colour would be lost.
+    // The entry's own colour wouldn't be visible on a coloured block.
     const colour = look.blocks.length ? look.number.colour : entry.color;
     const first = dot(room.left + radius, top + line / 2, radius, colour);
     const words = texts.map((text, place) => {

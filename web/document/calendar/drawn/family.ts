@@ -22,15 +22,15 @@ import {
   weekdayName,
 } from './month';
 
-/** The columns of a family planner: those that the customer named, or else of whoever has an entry. */
+/** The columns of a family planner: the members that the customer named, or else everybody who has an entry. */
 export const membersOf = ({ members, entries }: CalendarRange): readonly FamilyMember[] =>
   members ?? [...new Set(entries.flatMap(({ member }) => member ?? []))].map((name) => ({ id: name, name }));
 
-/** The planner with these columns. Who was renamed keeps their entries; those of who is gone go, too. */
+/** Changes the columns of a planner. Renamed members keep their entries, removed members lose them. */
 export function withMembers(calendar: CalendarRange, members: readonly FamilyMember[]): CalendarRange {
   const former = membersOf(calendar);
   const added = members.filter((member) => !former.some(({ id }) => id === member.id));
-  /** The member as they are now. Who was taken out and typed again is the same. */
+  /** A former member's new record, also if the member was removed and then added again by name. */
   const now = ({ id, name }: FamilyMember) =>
     members.find((member) => member.id === id) ?? added.find((member) => member.name === name);
   const entries = calendar.entries.flatMap((entry) => {
@@ -45,14 +45,14 @@ export function withMembers(calendar: CalendarRange, members: readonly FamilyMem
 interface Planner {
   readonly top: number;
   readonly row: number;
-  /** Size of the numbers, in all months alike. */
+  /** Font size of the numbers, the same in all months. */
   readonly size: number;
-  /** Width of the days, and of each member's column. */
+  /** Width of the column with the days, and of each member's column. */
   readonly first: number;
   readonly column: number;
 }
 
-/** Months of 28 days are as high as those of 31, and a planner without members has one empty column. */
+/** Sizes in a planner. Months of any length fill its height, and without members it has one empty column. */
 function plannerOf({ width, height }: Size, drawn: DrawnMonth): Planner {
   const top = height * 0.055;
   const first = width * 0.2;
@@ -106,7 +106,7 @@ export const familyPlanner: Arrangement = {
   },
 };
 
-/** What stands in a day's row, and in which colour. */
+/** A text in the row of a day. */
 interface Note {
   readonly room: Box;
   readonly text: string;
@@ -114,7 +114,7 @@ interface Note {
   readonly align: TextMark['align'];
 }
 
-/** Holidays and what concerns everybody stand beside the day, all else in somebody's column. */
+/** Holidays and entries for everybody stand beside the date, all others in the column of their member. */
 function notesOn({ top, row, first, column }: Planner, drawn: DrawnMonth, day: number): readonly Note[] {
   const entries = entriesOn(drawn, day);
   const line = { top: top + (day - 1) * row, height: row };
@@ -135,7 +135,7 @@ function notesOn({ top, row, first, column }: Planner, drawn: DrawnMonth, day: n
   );
 }
 
-/** All notes of a month in one size, each in one line or two. */
+/** The texts of a month in one common font size, each on one or two lines. */
 function noteMarks(look: MonthStyle, notes: readonly Note[], wanted: number, { widthOf }: DrawnMonth): readonly Mark[] {
   const linesAt = (size: number, { room, text }: Note) =>
     linesIn(room, [text], size, (each) => widthOf(each, faceOf(look)))?.flat();

@@ -1,19 +1,19 @@
 import type { CalendarRange, MonthLook, Size } from '../../project';
 
 /**
- * How a drawn month looks. Sizes are parts of a height, so that a look suits a card and a poster: those of the title and
- * the weekdays of the month's, all others of a day's.
+ * The style of a drawn month. Sizes are fractions of a height, so that a look suits both a card and a poster: of the
+ * month's height for title and weekdays, of a day's height for everything else.
  */
 export interface MonthStyle {
   readonly kind: 'table' | 'weeks' | 'strip' | 'column' | 'family';
   readonly font: 'Instrument Sans' | 'Lora';
   readonly title: {
     readonly height: number;
-    /** Of the type, as a part of the title's height. */
+    /** Font size as a fraction of the title's height. */
     readonly size: number;
     readonly month: string;
     readonly year: string;
-    /** Month and year stand together in the middle. */
+    /** Month and year stand together in the middle of the line. */
     readonly isJoined: boolean;
   };
   readonly weekday: { readonly height: number; readonly size: number; readonly colour: string };
@@ -22,9 +22,9 @@ export interface MonthStyle {
     readonly radius: number;
     readonly lines: 'boxes' | 'grid' | 'none';
     readonly line: string;
-    /** In centimetres. */
+    /** Width of the lines, in centimetres. */
     readonly width: number;
-    /** Colours of the days; empty for none. */
+    /** Background colours of the days. Empty for none. */
     readonly fill: string;
     readonly saturday: string;
     readonly sunday: string;
@@ -37,16 +37,16 @@ export interface MonthStyle {
     readonly sunday: string;
     readonly isBold: boolean;
     readonly isSundayBold: boolean;
-    /** Colour of the days of other months, which aren't shown where it is empty. */
+    /** Colour of the days of the previous and next month. Empty hides them. */
     readonly other: string;
   };
-  /** How dates are shown. */
+  /** How the entries of a day are shown. */
   readonly events: 'text' | 'dots' | 'none';
-  /** How far lines to write on are apart in each day, in centimetres; 0 for none. */
+  /** Distance between the lines for handwritten notes in a day, in centimetres. 0 for no lines. */
   readonly notes: number;
-  /** Colours of the columns, for looks made of coloured blocks. */
+  /** Colours of the weekdays' columns, for looks made of coloured blocks. */
   readonly blocks: readonly string[];
-  /** Width of the line around all days, in centimetres. */
+  /** Width of the frame around all days, in centimetres. */
   readonly frame: number;
 }
 
@@ -80,7 +80,7 @@ const base: MonthStyle = {
 
 const joined = { isJoined: true };
 
-/** By style and preset. A style's default is laid over the common base, and its other presets over its default. */
+/** Looks by style and preset. A style's default extends the common base, other presets extend the default. */
 const looks: Readonly<Record<string, Readonly<{ default: Changes } & Record<string, Changes>>>> = {
   'classic-box': {
     default: { cell: { gap: 0.07, radius: 0.06, sunday: '#fff5f5' }, number: { other: '' } },
@@ -162,7 +162,7 @@ const looks: Readonly<Record<string, Readonly<{ default: Changes } & Record<stri
     bold: { number: { isBold: true } },
     compact: { title: { height: 0.08 } },
   },
-  // The boxes of its days are what its presets change.
+  // The presets of this style only change the boxes of the days.
   'month-box': {
     default: {
       title: { year: '#4b5563' },
@@ -180,22 +180,22 @@ const looks: Readonly<Record<string, Readonly<{ default: Changes } & Record<stri
   },
 };
 
-/** What a shop's products call a style otherwise. */
+/** Other names that products use for a style. */
 const otherNames: Readonly<Record<string, string>> = { '2by2strip_year': '2by2strip_vertical' };
 
-/** Every style with its presets, its default first. */
+/** All styles with their presets, the default first. */
 export const monthStyles: readonly { readonly style: string; readonly presets: readonly string[] }[] = Object.entries(
   looks,
 ).map(([style, presets]) => ({ style, presets: Object.keys(presets) }));
 
-/** The styles that suit months of that shape. Planners have a look of their own. */
+/** The styles that suit the shape of a month. The one for family planners can't be chosen. */
 export const stylesFor = ({ width, height }: Size): typeof monthStyles =>
   monthStyles.filter(({ style }) => {
     const { kind } = monthStyleOf({ style });
     return kind === 'strip' ? width > 2 * height : kind === 'column' ? height > width : kind !== 'family';
   });
 
-/** Whether a look shows the days alone, and nothing that happens on them. */
+/** Whether a look shows nothing but the days, without their entries. */
 export function hidesDates({ look }: Pick<CalendarRange, 'look'>): boolean {
   if (!look) return false;
   const { kind, events } = monthStyleOf(look);
@@ -205,7 +205,7 @@ export function hidesDates({ look }: Pick<CalendarRange, 'look'>): boolean {
 export const isPlanner = ({ look }: Pick<CalendarRange, 'look'>): boolean =>
   !!look && monthStyleOf(look).kind === 'family';
 
-/** The look of that name. What no look is called is drawn as boxes. */
+/** The style of a look. An unknown name gives the classic boxes. */
 export function monthStyleOf({ style, preset = 'default', fontScale = 1 }: MonthLook): MonthStyle {
   const presets = looks[style] ?? looks[otherNames[style] ?? ''] ?? looks['classic-box']!;
   const usual = changed(base, presets.default);

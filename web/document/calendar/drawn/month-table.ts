@@ -19,7 +19,7 @@ import {
   weekdayName,
 } from './month';
 
-/** Weeks below each other, each day in a cell of its own. */
+/** A table with a row for each week and a cell for each day. */
 export const monthTable: Arrangement = {
   days(look, size, drawn) {
     const table = tableOf(look, size, drawn);
@@ -56,19 +56,19 @@ export const monthTable: Arrangement = {
 };
 
 export interface Table {
-  /** Height of the title, and where the days begin below the weekdays. */
+  /** The height of the title, and the upper edge of the days below the weekdays. */
   readonly head: number;
   readonly top: number;
   readonly column: number;
   readonly row: number;
   readonly rows: number;
-  /** Height of a week in the longest months: type is alike in all of them. */
+  /** Height of a week in the longest months. Font sizes depend on it, so that they are the same in all months. */
   readonly least: number;
-  /** Cells before the first day. */
+  /** The number of cells before the first day of the month. */
   readonly offset: number;
 }
 
-/** Where nobody sees an empty week, months always have six, so that their days are equally large beside each other. */
+/** A month's table. It always has six weeks unless an empty one would show, so that days are equally large. */
 export function tableOf(
   { title, weekday, number, cell }: MonthStyle,
   { width, height }: Size,
@@ -86,7 +86,7 @@ export function cellOf({ top, column, row, offset }: Table, day: number): Box {
   return { left: (index % 7) * column, top: top + Math.floor(index / 7) * row, width: column, height: row };
 }
 
-/** The names of the days stand where the numbers stand. */
+/** The names of the weekdays, aligned with the day numbers. */
 function weekdayMarks(look: MonthStyle, table: Table, drawn: DrawnMonth): readonly Mark[] {
   const { head, top, column } = table;
   const { weekday, number } = look;
@@ -114,7 +114,7 @@ function boxOf({ cell }: MonthStyle, table: Table, day: number): Box {
   return { left: left + gap / 2, top: top + gap / 2, width: width - gap, height: height - gap };
 }
 
-/** A day's box inside its cell, and what happens on it; nothing on days of other months. */
+/** The box of a day inside its cell, and the day's entries. Days of other months have none. */
 const dayOf = (look: MonthStyle, table: Table, drawn: DrawnMonth, day: number): DrawnDay => ({
   box: boxOf(look, table, day),
   entries: entriesOn(drawn, day),
@@ -139,7 +139,7 @@ function cellMarks(look: MonthStyle, table: Table, drawn: DrawnMonth, day: numbe
     ? outline
     : block || cell.fill
       ? [{ ...outlined, fill, opacity: isInside ? 1 : 0.3 }]
-      : // Most days show the page itself, and so do these.
+      : // The page shows through the other days of such a look, so it shows through this colour, too.
         [{ ...area, ...glaze(fill) }, ...outline];
   if (!isInside && !number.other) return marks;
   const plain = isInside ? (code === 'SAT' && number.saturday) || number.colour : number.other;
@@ -153,7 +153,7 @@ function cellMarks(look: MonthStyle, table: Table, drawn: DrawnMonth, day: numbe
   ];
 }
 
-/** Lines to write on, from the lowest to below the number. */
+/** The lines for handwritten notes, from the bottom of a day up to its number. */
 function noteLines({ notes, number }: MonthStyle, { left, top, width, height }: Box): readonly Mark[] {
   const side = height * 0.09;
   const count = notes && Math.floor((height - side - height * (0.12 + number.size)) / notes + 1);

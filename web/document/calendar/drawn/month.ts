@@ -11,7 +11,7 @@ import type { MonthStyle } from './looks';
 export interface DrawnMonth {
   readonly month: Month;
   readonly texts: CalendarTexts;
-  /** Code of the language that it speaks. */
+  /** Code of the calendar's language, in capitals. The first of two in a bilingual calendar. */
   readonly language: string;
   /** Entries of all the month's days. */
   readonly entries: readonly DayEntry[];
@@ -20,20 +20,20 @@ export interface DrawnMonth {
   readonly widthOf: TextWidth;
 }
 
-/** Where a day lies, and whose it is there. */
+/** The box of a day, or of a day in a family member's column. */
 export interface DayPlace extends Box {
   readonly day: number;
   /** Id of a family member. */
   readonly member?: string;
 }
 
-/** One way of arranging a month: what there is to draw, and where its days can be clicked. */
+/** A way to arrange a month: `marks` are what is drawn, and `days` are the areas where its days can be clicked. */
 export interface Arrangement {
   marks(look: MonthStyle, size: Size, drawn: DrawnMonth): readonly Mark[];
   days(look: MonthStyle, size: Size, drawn: DrawnMonth): readonly DayPlace[];
 }
 
-/** The longest months decide how large the days of all others are. */
+/** The length of the longest months. It determines the size of the days in all months. */
 export const MOST_DAYS = 31;
 
 export const daysOf = ({ month }: DrawnMonth): readonly number[] =>
@@ -42,27 +42,27 @@ export const daysOf = ({ month }: DrawnMonth): readonly number[] =>
 export const entriesOn = ({ entries }: DrawnMonth, day: number): readonly DayEntry[] =>
   entries.filter(({ date }) => date === day);
 
-/** What stands in a day. */
+/** The text of an entry as the calendar shows it. */
 export const labelOf = ({ shortLabel, text }: DayEntry): string => shortLabel ?? text;
 
-/** What a calendar in two languages says in both of them, unless they have the same word for it. */
+/** A word in each language of the calendar. It appears once if both languages have the same word. */
 const inEach = ({ texts }: DrawnMonth, say: (texts: LanguageTexts) => string | undefined, between: string): string =>
   [...new Set([texts.first, texts.second].flatMap((each) => (each && say(each)) || []))].join(between);
 
 export const monthName = (drawn: DrawnMonth, month = drawn.month.month): string =>
   inEach(drawn, ({ months }) => months[month], ' / ');
 
-/** The size at which the names of all months fit a width, with what stands behind them. */
+/** The font size at which the name of every month fits the width, together with the text `behind` it. */
 export function titleSize(wanted: number, width: number, behind: string, face: string, drawn: DrawnMonth): number {
   const names = Array.from({ length: 12 }, (_, month) => monthName(drawn, month) + behind);
   return sizeForAll(wanted, width, names, face, drawn.widthOf);
 }
 
-/** `length`: of its letters, where there is little room. */
+/** The name of a weekday. `length` is the number of letters to keep where there is little room. */
 export const weekdayName = (drawn: DrawnMonth, code: string, length?: number): string =>
   inEach(drawn, ({ weekdays }) => weekdays.get(code)?.slice(0, length), '/');
 
-/** Sundays and holidays look alike, those of the calendar's country and those that the customer has chosen. */
+/** Whether a day is a Sunday or a holiday, be it the country's or one that the customer has chosen. */
 export const isFreeDay = (drawn: DrawnMonth, day: number): boolean =>
   weekdayOf(drawn.month, day) === 'SUN' ||
   drawn.texts.first.holidays.has(dateKey(drawn.month, day)) ||
@@ -76,7 +76,7 @@ interface Setting {
   readonly isBold?: boolean;
 }
 
-/** A text in the middle of its box's height. Lengths in centimetres. */
+/** A text that is vertically centred in its box. Lengths in centimetres. */
 export function set(
   look: MonthStyle,
   text: string,
@@ -90,7 +90,7 @@ export function set(
 
 const pick = ({ left, top, width, height }: Box): Box => ({ left, top, width, height });
 
-/** A pale colour as a glaze: the same on white, and as light on any other ground. */
+/** A pale colour as a transparent one: the same on white, and just as light on any other background. */
 export function glaze(colour: string): Pick<AreaMark, 'fill' | 'opacity'> {
   const channels = parseHexColour(colour) ?? [0];
   const opacity = 1 - Math.min(...channels) / 255;
@@ -118,7 +118,7 @@ export const down = (left: number, top: number, height: number, colour: string, 
   lineWidth,
 });
 
-/** The month's name and its year, side by side or at both ends of their line. */
+/** The name of the month and its year, side by side or at opposite ends of the line. */
 export function titleMarks(look: MonthStyle, width: number, height: number, drawn: DrawnMonth): readonly Mark[] {
   const { title, font } = look;
   const { month } = drawn;

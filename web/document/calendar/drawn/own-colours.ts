@@ -1,7 +1,7 @@
 import type { MonthLook } from '../../project';
 import { type MonthStyle, monthStyleOf, monthStyles } from './looks';
 
-/** Settings of a drawn month as the document has them. */
+/** The settings of a drawn month, as they are stored in the document. */
 export type GridConfig = Readonly<Record<string, unknown>>;
 
 const kinds: Readonly<Record<string, string>> = {
@@ -18,7 +18,7 @@ const styleOfKind = (kind: string): string =>
 
 const colour = (value: string): string => value || 'transparent';
 
-/** The colours of a look under the names that the document has for them. */
+/** The colours of a look, by their names in the document. */
 export const coloursOf = ({ title, weekday, cell, number }: MonthStyle) => ({
   gridLineColor: cell.line,
   dayBoxColor: colour(cell.fill),
@@ -34,11 +34,11 @@ export const coloursOf = ({ title, weekday, cell, number }: MonthStyle) => ({
 
 export type Colours = Readonly<Record<keyof ReturnType<typeof coloursOf>, string>>;
 
-/** Colours that were stored with a month, where it has its own. */
+/** The colours that were stored with a month, if it has its own. */
 const ownColours = (config: GridConfig | undefined): Partial<Colours> | undefined =>
   config?.['style'] as Partial<Colours> | undefined;
 
-/** A look in the colours that a month was stored with. */
+/** Replaces the colours of a look by those that were stored with a month. */
 export function inOwnColours(look: MonthStyle, config: GridConfig | undefined): MonthStyle {
   const own = ownColours(config);
   if (!own) return look;
@@ -64,7 +64,7 @@ export function inOwnColours(look: MonthStyle, config: GridConfig | undefined): 
   };
 }
 
-/** The look that a month was stored in: its boxes name the preset. */
+/** The look of a stored month. The colours of its boxes identify the preset. */
 export function lookOfConfig(config: GridConfig): MonthLook {
   const style = styleOfKind((config['gridKind'] as string | undefined) ?? BOXES);
   const own = ownColours(config);
@@ -76,7 +76,7 @@ export function lookOfConfig(config: GridConfig): MonthLook {
   return { style, ...(preset && preset !== 'default' && { preset }), ...(fontScale && { fontScale }) };
 }
 
-/** The settings of a stored month if it has colours that its look hasn't. */
+/** The settings of a stored month if its colours differ from those of its look. */
 export function unusualConfig(config: GridConfig, look: MonthLook): GridConfig | undefined {
   const own = ownColours(config);
   const usual = coloursOf(monthStyleOf(look));

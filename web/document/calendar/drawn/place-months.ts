@@ -15,14 +15,14 @@ interface GridArea extends Readonly<Record<'x' | 'y' | 'w' | 'h', number>> {
   readonly padding?: Readonly<Partial<Record<'top' | 'right' | 'bottom' | 'left', number>>>;
 }
 
-/** `family_grid_area` has the columns of a family planner, where they don't share the area of its days. */
+/** `family_grid_area` is the area of a family planner's columns, if it is separate from that of the days. */
 type GridAreas = Readonly<Partial<Record<'grid_area' | 'family_grid_area', GridArea>>>;
 
 function areaOf({ settings }: Pick<ProductInfo, 'settings'>): GridArea | undefined {
   const [info] = (settings['layoutInfo'] ?? []) as readonly GridAreas[];
   const { grid_area: days, family_grid_area: columns } = info ?? {};
   if (!days || !columns || !isPlanner({ look: { style: days.gridGroupCode ?? '' } })) return days;
-  // Days and columns are drawn as one.
+  // Days and columns are drawn as one grid.
   const [x, y] = [Math.min(days.x, columns.x), Math.min(days.y, columns.y)];
   const [right, bottom] = [
     Math.max(days.x + days.w, columns.x + columns.w),
@@ -31,15 +31,16 @@ function areaOf({ settings }: Pick<ProductInfo, 'settings'>): GridArea | undefin
   return { ...days, x, y, w: right - x, h: bottom - y };
 }
 
-/** The look in which a product's months are drawn; nothing for products whose months have a template. */
+/** The look for the months of a product. `undefined` if the product has a template for them. */
 export function lookOfProduct(product: Pick<ProductInfo, 'settings'>): MonthLook | undefined {
   const { gridGroupCode: style, fontScale } = areaOf(product) ?? {};
   return style ? { style, ...(fontScale && { fontScale }) } : undefined;
 }
 
 /**
- * The look that a new calendar begins with. Editors that can't draw months leave them to the product's template, which a
- * family's columns don't have. A template shows none of the customer's dates, so that no editor that draws months keeps it.
+ * The look of a new calendar. Editors that can't draw months keep the months of the product's template, except for
+ * family planners, whose columns have none. Other editors never keep the template's months, because they don't show the
+ * customer's entries.
  */
 export function firstLook(product: ProductInfo, drawsMonths: boolean): MonthLook | undefined {
   const look = lookOfProduct(product);
@@ -47,10 +48,10 @@ export function firstLook(product: ProductInfo, drawsMonths: boolean): MonthLook
   return look && isPlanner({ look }) ? look : undefined;
 }
 
-/** The days of twelve months on one page have no room for words. */
+/** With twelve months on a page, the days have no room for text. */
 const smallMonths: MonthLook = { style: 'minimal' };
 
-/** Where the product wants its months on a page: in percent of it, bleed included. The lower third where it doesn't say. */
+/** The area for months, which the product gives in percent of the page with its bleed. Default: the lower third. */
 export function monthArea(
   product: Pick<ProductInfo, 'settings'>,
   { width, height }: Pick<Page, 'width' | 'height'>,
@@ -65,13 +66,13 @@ export function monthArea(
   };
 }
 
-/** A look with its type as large as the product wants it. */
+/** Applies the product's scale of font sizes to a look. */
 export function sizedFor(product: Pick<ProductInfo, 'settings'>, look: MonthLook): MonthLook {
   const { fontScale } = lookOfProduct(product) ?? {};
   return fontScale ? { ...look, fontScale } : look;
 }
 
-/** The calendar in another look. Colours that its months were stored with give way to those of the look. */
+/** Gives the calendar another look, whose colours replace those that were stored with its months. */
 export function withLook(project: Project, look: MonthLook, product: ProductInfo): Project {
   const { calendar } = project;
   if (!calendar) return project;
@@ -86,8 +87,8 @@ export function withLook(project: Project, look: MonthLook, product: ProductInfo
 }
 
 /**
- * Gives the pages of a calendar the months that they wait for: drawn where the product has them, or else like the last one that is
- * there. Pages without a front share a whole year.
+ * Adds the missing months to the pages of a calendar: drawn months if the calendar has a look, or else months in the
+ * design of the last one. In a calendar without a front, the pages share the months.
  */
 export function withMonthsToCome(project: Project, product: ProductInfo): Project {
   const { calendar, pages } = project;
@@ -107,7 +108,7 @@ export function withMonthsToCome(project: Project, product: ProductInfo): Projec
 
 const isMonth = (object: PageObject): object is MonthGrid => object.elementType === 'calendar-grid';
 
-/** The page with as many months as it has, drawn anew in that area and on top. */
+/** Replaces the months on a page by the same number of drawn months in `area`, on top of all other objects. */
 export function withMonthsIn(page: Page, area: Box): Page {
   const count = page.objects.filter(isMonth).length;
   return count
@@ -115,7 +116,7 @@ export function withMonthsIn(page: Page, area: Box): Page {
     : page;
 }
 
-/** The calendar with all its months: for some, older programs drew them whenever a page was opened, and stored none. */
+/** Adds the months that some older calendars lack: older programs drew them whenever a page was opened. */
 export function withAllMonths(project: Project, product: ProductInfo): Project {
   const { calendar, pages } = project;
   const hasMonths = pages.some(({ objects }) => objects.some(isMonth));
@@ -124,13 +125,13 @@ export function withAllMonths(project: Project, product: ProductInfo): Project {
   return withMonthsToCome({ ...project, calendar: { ...calendar, look } }, product);
 }
 
-/** Months of a year stand side by side, and are moved and deleted together. */
+/** Month grids side by side. Several of them form a group, so that they are moved and deleted together. */
 function grids(area: Box, count: number): readonly MonthGrid[] {
   const groupId = count > 1 ? newId() : undefined;
   return besideEachOther(area, count).map((box) => ({ ...newMonthGrid('', box), ...(groupId && { groupId }) }));
 }
 
-/** An area in equal parts from its left to its right. */
+/** Divides an area into equal parts from left to right. */
 export function besideEachOther(area: Box, count: number): readonly Box[] {
   const width = area.width / count;
   return Array.from({ length: count }, (_, index) => ({ ...area, left: area.left + index * width, width }));

@@ -47,7 +47,7 @@ export const monthStrip: Arrangement = {
   },
 };
 
-/** All days of a month below each other. */
+/** All days of a month in one column. */
 export const monthColumn: Arrangement = {
   days: (look, { width, height }, drawn) =>
     daysOf(drawn).map((day) => {
@@ -82,7 +82,7 @@ export const monthColumn: Arrangement = {
   },
 };
 
-/** The year's last two digits do beside twelve months. */
+/** The title of a column. Beside twelve months, the last two digits of the year are enough. */
 function columnTitle(look: MonthStyle, { width, height }: Size, drawn: DrawnMonth): readonly Mark[] {
   const { title } = look;
   const pad = width * 0.08;
@@ -98,7 +98,7 @@ const ground = ({ cell }: MonthStyle, box: Box, free: boolean): readonly Mark[] 
 interface Places {
   readonly name: Box;
   readonly number: Box;
-  /** What the sizes of the type are parts of. */
+  /** The length that the font sizes are fractions of. */
   readonly size: number;
   readonly isUpright?: boolean;
 }

@@ -2,7 +2,7 @@ import { POINT, type Size } from '../../project';
 import { escapeXml } from '../../stored/xml';
 import { HALF_DIGIT, type Mark, type TextMark } from '../marks';
 
-/** A month as a drawing that needs neither program nor canvas: what it is printed from. Lengths in points. */
+/** The SVG from which a month is printed. It can be made without a canvas. Lengths in points. */
 export function marksSvg(marks: readonly Mark[], { width, height }: Size): string {
   const size = `${points(width)} ${points(height)}`;
   return (

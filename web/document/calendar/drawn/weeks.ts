@@ -15,7 +15,7 @@ import {
 } from './month';
 import { cellOf, tableOf } from './month-table';
 
-/** A band for each week with its days below and room to write above, and one for the whole month on top. */
+/** A band for each week, with its days below and room to write above, and a band for the whole month at the top. */
 export const weekBands: Arrangement = {
   days: (look, size, drawn) =>
     daysOf(drawn).map((day): DayPlace => ({ ...cellOf(tableOf(look, size, drawn), day), day })),
@@ -57,7 +57,7 @@ export const weekBands: Arrangement = {
 
 const dateOf = ({ month }: DrawnMonth, day: number): string => String(new Date(month.year, month.month, day).getDate());
 
-/** What the customer has entered stands in the band on top, and leaves room to write more. */
+/** The customer's entries. They stand in the band at the top, so that there is room to write in the weeks. */
 function noted(look: MonthStyle, size: Size, drawn: DrawnMonth): readonly Mark[] {
   const { head, top, row } = tableOf(look, size, drawn);
   const dates = daysOf(drawn).flatMap((day) => entriesOn(drawn, day).map((entry) => `${day}. ${labelOf(entry)}`));
@@ -81,7 +81,7 @@ function noted(look: MonthStyle, size: Size, drawn: DrawnMonth): readonly Mark[]
   ];
 }
 
-/** Lines of dates that the band on top has room for. */
+/** The number of lines with entries for which the band at the top has room. */
 const LINES = 3;
 
 interface Words {
@@ -89,7 +89,7 @@ interface Words {
   readonly week: string;
 }
 
-/** The words of this look, which the shop's calendar texts don't have. */
+/** The words of this look that the shop's calendar texts don't include. */
 const words: Readonly<Record<string, Words>> = {
   DE: { dates: 'Aufgaben und Termine', week: 'Woche' },
   EN: { dates: 'Assignments and dates', week: 'Week' },

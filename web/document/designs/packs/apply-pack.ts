@@ -27,7 +27,7 @@ import { borderColours, brightnessOf, isGrey, rankByPalette } from './palette';
 import type { GroundColour, Pack, PackColour, PackOverlay, PackSticker } from './read-pack';
 import { isContent, suitsContent, withPackOverlay } from './screens';
 
-/** What a page gets from a pack. Of a book's spread each half can have its own. */
+/** The decoration of a page from a pack. Each half of a book's spread can have its own. */
 interface Dress {
   readonly colours: Partial<Record<Side, PackColour>>;
   readonly overlays: Partial<Record<Side, PackOverlay>>;
@@ -35,14 +35,14 @@ interface Dress {
 
 export interface Dressing {
   readonly product: ProductInfo;
-  /** The number of each page's chapter, by its id. Without it all are of one. */
+  /** The number of each page's chapter, by the page's id. Without it, all pages belong to one chapter. */
   readonly chapters?: ReadonlyMap<string, number>;
 }
 
 /**
- * The project in the colours, overlays and faces of a pack: a chapter's pages look alike, and the next one has another
- * colour. They replace those of the pack or theme before; the customer's own pictures stay. `pageIds` limits it to pages
- * that are new.
+ * Applies the colours, overlays and typefaces of a pack, which replace those of the previous pack or theme. The pages
+ * of a chapter look alike, and the next chapter has another colour. The customer's own pictures stay. `pageIds` limits
+ * the change to new pages.
  */
 export function applyPack(project: Project, pack: Pack, dressing: Dressing, pageIds?: readonly string[]): Project {
   const chapterOf = (page: Page | undefined) => (page && dressing.chapters?.get(page.id)) ?? 0;
@@ -68,11 +68,11 @@ export function applyPack(project: Project, pack: Pack, dressing: Dressing, page
   });
   const design = { ...project.design, packCode: pack.code };
   const all = pageIds ? dressed : withBordersOf(pack, dressed);
-  // A whole project in a pack no longer wears the theme that it began with.
+  // A pack for the whole project replaces the theme with which it began.
   return { ...all, design: pageIds || !design.themeId ? design : { ...design, themeId: blankTheme } };
 }
 
-/** Borders in the colours that the pack has for them. Those that were alike before are so again. */
+/** Gives borders the nearest colours of the pack. Borders of the same colour get the same new colour. */
 function withBordersOf({ colours }: Pack, project: Project): Project {
   const palette = borderColours(colours);
   if (palette.length < 2) return project;
@@ -90,18 +90,18 @@ const isDesign = ({ elementType, owner, name, ...object }: PageObject, { idPageI
   ((elementType === 'background' || elementType === 'overlay') &&
     !(owner === 'user' && 'currentImageName' in object && object.currentImageName));
 
-/** What the pages of a chapter have in common. */
+/** The decoration that the pages of a chapter have in common. */
 interface ChapterDress {
   readonly colour?: PackColour;
   readonly screens?: Screens;
 }
 
-/** For the left and the right page of a spread. */
+/** The overlays for the left and the right page of a spread. */
 type Screens = readonly [left: PackOverlay, right: PackOverlay];
 
 /**
- * Where all pages but those with headings are of one colour and without screens, as an assistant leaves them, so are new ones;
- * they get no stickers, either.
+ * The decoration for new pages if the existing ones are plain, as the assistant leaves them: all pages without headings
+ * have one colour and no overlays. New pages then get no stickers either.
  */
 function usualDress({ pages }: Project, added: readonly string[], { colours }: Pack): ChapterDress | undefined {
   const former = pages.filter(
@@ -118,7 +118,7 @@ function usualDress({ pages }: Project, added: readonly string[], { colours }: P
 const lightestFirst = (colours: readonly PackColour[]): readonly PackColour[] =>
   colours.toSorted((one, other) => brightnessOf(other.fill) - brightnessOf(one.fill));
 
-/** The pages of a chapter are pale, so that the photos are what is seen, and have the screens that suit most. */
+/** Chooses a pale colour for a chapter, so that photos stand out, and the overlays that suit the most pages. */
 function dressOfChapter(
   project: Project,
   pages: readonly Page[],
@@ -157,7 +157,7 @@ function dressOf(project: Project, page: Page, { colour, screens }: ChapterDress
   };
 }
 
-/** Screens where a page has room for them. One that is the same on both pages of a spread is on both or on none. */
+/** Overlays for which a page has room. The same overlay for both pages of a spread is used on both or neither. */
 function screensOn(project: Project, page: Page, [left, right]: Screens, product: ProductInfo): Dress['overlays'] {
   if (page.kind !== 'spread') return suitsContent(left, page, 'spread') ? { spread: left } : {};
   const sides = sidesOf(project, page, product);
@@ -166,7 +166,7 @@ function screensOn(project: Project, page: Page, [left, right]: Screens, product
   return Object.fromEntries(fitting.map((side) => [side, side === 'left' ? left : right]));
 }
 
-/** Screens for both pages of a spread: one that suits each of them, or two that belong together. */
+/** Pairs of overlays for the pages of a spread: one that suits both pages, or two that belong together. */
 function pairsOf(screens: readonly PackOverlay[]): readonly Screens[] {
   const rights = screens.filter(({ suits }) => suits === 'R').values();
   return screens.flatMap((screen) => {
@@ -176,7 +176,7 @@ function pairsOf(screens: readonly PackOverlay[]): readonly Screens[] {
   });
 }
 
-/** A page that shows a picture of the customer's as its background keeps it in place of a colour. */
+/** Decorates a page. If its background is a picture of the customer, that stays instead of a colour. */
 function withDress(page: Page, { colours, overlays }: Dress): Page {
   const own = page.objects.filter(({ elementType }) => elementType === 'background').map(({ name }) => name);
   return (['spread', 'left', 'right'] as const).reduce((next, side) => {
@@ -187,8 +187,8 @@ function withDress(page: Page, { colours, overlays }: Dress): Page {
 }
 
 /**
- * Another colour for a page or one half of a spread, or none. Dark and light texts on it take the one that goes with it; those
- * on a photo or a band of their own have nothing to do with it.
+ * Sets or removes the colour of a page or of one half of a spread. Dark and light texts on it get the matching text
+ * colour, except for texts on a photo or on a colour of their own.
  */
 export function withPackColour(
   page: Page,
@@ -214,10 +214,10 @@ export function withPackColour(
   return { ...page, objects };
 }
 
-/** A page has one sticker of its pack's at most, known by this name. */
+/** The name of a pack's sticker. A page has at most one. */
 const STICKER = 'pack-clipart';
 
-/** The page with a sticker in its lower right corner, where nothing lies yet. */
+/** Adds a sticker in the lower right corner of a page, if nothing is there yet. */
 function withSticker(page: Page, sticker: PackSticker | undefined): Page {
   if (!sticker) return page;
   const { width, height } = fitSize(sticker.size, { width: page.width / 12, height: page.height / 6 });
@@ -229,7 +229,7 @@ function withSticker(page: Page, sticker: PackSticker | undefined): Page {
   return { ...page, objects: [...page.objects, placed] };
 }
 
-/** Texts with a role, and a book's title, in the face that the pack has for them. Load the faces first: lines are measured in them. */
+/** Sets texts with a role and a book's title in the pack's typefaces, which must be loaded to measure the lines. */
 export function withPackFaces(page: Page, { faces }: Pick<Pack, 'faces'>): Page {
   const title = page.kind === 'cover' ? coverTitleOf(page) : undefined;
   const objects = page.objects.map((object) =>
@@ -249,8 +249,8 @@ function inFace(text: Text, faces: Pack['faces'], usual?: 'heading'): Text {
 const bodies: Readonly<Record<string, 'body'>> = { title: 'body', sub_title: 'body', body: 'body' };
 
 /**
- * A text that is new on a page, in the face of the pack and the colour that goes with the pack's colour behind it. Without a
- * pack it looks like the other words there, or like the title.
+ * Gives a new text the typeface of the pack and the text colour that matches the pack's colour behind it. Without a
+ * pack, it looks like the other texts on the page, or like the title.
  */
 export function dressText(text: Text, { kind, objects }: Page, project: Project, pack?: Pack): Text {
   if (!pack) {
@@ -269,7 +269,7 @@ export function dressText(text: Text, { kind, objects }: Page, project: Project,
   return { ...inFace(text, faces, usual), ...(colour?.textFill && { fill: colour.textFill }) };
 }
 
-/** Masks and frames on photos that the pack doesn't have: ask before they go. */
+/** The masks and frames on photos that the pack doesn't have. Customers are asked before these are removed. */
 export function foreignLooks(project: Project, { masks, frames }: Pick<Pack, 'masks' | 'frames'>) {
   const used = looksInUse(project);
   return {
@@ -278,7 +278,7 @@ export function foreignLooks(project: Project, { masks, frames }: Pick<Pack, 'ma
   };
 }
 
-/** The project without the masks and frames that the pack doesn't have. On calendars and retro prints borders go as well. */
+/** Removes masks and frames that the pack doesn't have. On calendars and retro prints, borders are removed as well. */
 export function withoutForeignLooks(
   project: Project,
   pack: Pick<Pack, 'masks' | 'frames'>,

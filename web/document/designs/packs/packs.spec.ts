@@ -44,7 +44,7 @@ const stored = readPack({
   packFonts: { header: { name: 'JosefinSans-Bold', size: 32 }, body: { name: 'Lora-Regular', size: 12 } },
 });
 
-/** A screen that shows something in the lowest quarter of its picture. */
+/** An overlay with a visible part only in the lowest quarter of its picture. */
 const strip = Array.from({ length: RASTER ** 2 }, (_, cell) => cell >= 0.75 * RASTER ** 2);
 const pack = { ...stored, overlays: stored.overlays.map((overlay) => ({ ...overlay, seen: strip })) };
 

@@ -1,8 +1,8 @@
-/** How colours go together: which pack suits some photos, and which border a photo. */
+/** Compares colours, to find the packs that suit some photos and the borders that suit a photo. */
 
 type Rgb = readonly [red: number, green: number, blue: number];
 
-/** Three or six digits, with or without "#"; nothing for any other text. */
+/** Reads a colour of three or six digits, with or without "#". `undefined` for any other text. */
 export function parseHexColour(text: string): Rgb | undefined {
   const digits = text.trim().replace(/^#/, '');
   if (!/^([\da-f]{3}|[\da-f]{6})$/i.test(digits)) return undefined;
@@ -11,10 +11,10 @@ export function parseHexColour(text: string): Rgb | undefined {
   return [value >> 16, (value >> 8) & 255, value & 255];
 }
 
-/** The shop has its colours with and without their sign. */
+/** Adds the "#" that some of the shop's colours lack. */
 export const withSign = (colour: string): string => `#${colour.trim().replace('#', '')}`;
 
-/** How bright a colour is, from 0 for black to 1 for white; no number for what is no colour. */
+/** The brightness of a colour, from 0 for black to 1 for white. `NaN` if the text isn't a colour. */
 export function brightnessOf(colour: string): number {
   const [red = NaN, green = NaN, blue = NaN] = (parseHexColour(colour) ?? []).map((value) => (value / 255) ** 2.2);
   return 0.2126 * red + 0.7152 * green + 0.0722 * blue;
@@ -23,19 +23,19 @@ export function brightnessOf(colour: string): number {
 export const hexOf = (rgb: readonly number[]): string =>
   `#${rgb.map((value) => Math.round(value).toString(16).padStart(2, '0')).join('')}`;
 
-/** Black, white and what lies between them, with hardly a tint. */
+/** Whether a colour is black, white or grey, with hardly any tint. */
 export function isGrey(colour: string): boolean {
   const rgb = parseHexColour(colour.slice(0, 7)) ?? [0, 255];
   return Math.max(...rgb) - Math.min(...rgb) < 50;
 }
 
-/** A colour as it looks on white paper that shines through it. */
+/** The colour that a transparent colour has on white paper. */
 export function onWhite(colour: string, opacity = 1): string {
   const rgb = opacity < 1 ? parseHexColour(colour) : undefined;
   return rgb ? hexOf(rgb.map((value) => 255 + (value - 255) * opacity)) : colour;
 }
 
-/** A colour nearer to another one, from 0 for itself to 1 for the other. */
+/** Mixes two colours. `share` is the part of the other colour, from 0 to 1. */
 export function mixed(colour: string, other: string, share: number): string {
   const [from, to] = [parseHexColour(colour), parseHexColour(other)];
   return from && to ? hexOf(from.map((value, index) => value + (to[index]! - value) * share)) : colour;
@@ -48,7 +48,7 @@ function colourDistance(one: Rgb, other: Rgb): number {
   return Math.sqrt((2 + red) * r ** 2 + 4 * g ** 2 + (2 + 255 / 256 - red) * b ** 2);
 }
 
-/** How far the wanted colours are from their nearest offered ones. The first wanted colour counts most. */
+/** Average distance of the wanted colours from the nearest offered ones. The first one counts most. */
 function paletteDistance(wanted: readonly string[], offered: readonly string[]): number {
   const colours = offered.map(parseHexColour).filter((colour) => colour !== undefined);
   let [sum, weights] = [0, 0];
@@ -62,7 +62,7 @@ function paletteDistance(wanted: readonly string[], offered: readonly string[]):
   return weights ? sum / weights : Infinity;
 }
 
-/** The candidates whose colours suit, the best ones first. */
+/** The candidates with the best matching colours first. Candidates without colours are left out. */
 export function rankByPalette<T>(
   wanted: readonly string[],
   candidates: readonly T[],
@@ -75,7 +75,7 @@ export function rankByPalette<T>(
     .map(({ candidate }) => candidate);
 }
 
-/** What photos can have as a border: white, and the colours of their design. */
+/** The colours for borders of photos: white, and the colours of the design. */
 export const borderColours = (colours: readonly { readonly fill: string }[]): readonly string[] => [
   ...new Set(['#ffffff', ...colours.map(({ fill }) => fill.toLowerCase())]),
 ];

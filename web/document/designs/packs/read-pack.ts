@@ -5,11 +5,11 @@ import { withoutVariant } from '../../placement/shape-variants';
 import type { Size } from '../../project';
 import { withSign } from './palette';
 
-/** Which pages of a book something suits: the left ones, the right ones, both, or only a spread as a whole. */
+/** The pages of a book that an item suits: left ones, right ones, both, or only a whole spread. */
 export type Suits = 'L' | 'R' | 'LR' | 'S';
 
 interface PackPart {
-  /** May be put on pages without asking. */
+  /** The program may use it on pages without asking the customer. */
   readonly isAutomatic: boolean;
   readonly opacity: number;
 }
@@ -17,14 +17,14 @@ interface PackPart {
 export interface PackColour extends PackPart {
   readonly fill: string;
   readonly suits: Suits;
-  /** A colour in which texts can be read on it. */
+  /** A text colour that is readable on this colour. */
   readonly textFill?: string;
 }
 
-/** All that a page's ground takes from a colour. */
+/** The parts of a colour that the background of a page needs. */
 export type GroundColour = Pick<PackColour, 'fill' | 'opacity' | 'textFill'>;
 
-/** `size` is the picture's own, in pixels. */
+/** `size` is the size of the picture in pixels. */
 interface PackPicture extends PackPart {
   readonly file: string;
   readonly size: Size;
@@ -35,10 +35,10 @@ export interface PackOverlay extends PackPicture {
   readonly suitsCover: boolean;
   /** Behind the photos instead of above them. */
   readonly isBehind: boolean;
-  /** The part of the picture that stays where the page has another shape. */
+  /** The part of the picture that stays visible if the page has another shape. */
   readonly across: Align;
   readonly down: Align;
-  /** Where there is something to be seen, cell by cell and row by row, once somebody has looked. */
+  /** Whether something is visible in each cell of the picture, row by row. Missing until it was examined. */
   readonly seen?: readonly boolean[];
 }
 
@@ -52,11 +52,11 @@ export interface PackMask {
 }
 
 export interface PackFrame extends Frame {
-  /** The frame with a picture in it, to choose from. */
+  /** A preview of the frame with a picture in it. */
   readonly thumb: string;
 }
 
-/** Colours, pictures and faces that go together. */
+/** A themed set of colours, pictures and typefaces. */
 export interface Pack {
   readonly code: string;
   readonly name: string;
@@ -65,11 +65,11 @@ export interface Pack {
   readonly stickers: readonly PackSticker[];
   readonly masks: readonly PackMask[];
   readonly frames: readonly PackFrame[];
-  /** Faces by what they are for. */
+  /** Typefaces by purpose. */
   readonly faces: Readonly<Partial<Record<'body' | 'photo' | 'header' | 'footer', string>>>;
 }
 
-/** What the list of packs shows of one. */
+/** A pack as it appears in the list of packs. */
 export interface PackCard {
   readonly code: string;
   readonly name: string;
@@ -78,11 +78,11 @@ export interface PackCard {
   readonly sticker?: string;
   readonly across: Align;
   readonly down: Align;
-  /** The colour of its card first. */
+  /** The first one is the colour of the pack's card in the list. */
   readonly colours: readonly string[];
 }
 
-/** As the shop answers it; a pack that lacks a kind of things may lack its list. */
+/** A pack in the shop's reply. The list of a kind that the pack doesn't have may be missing. */
 export type StoredPack = { readonly packCode: string; readonly packName: string } & Partial<{
   readonly BACKGROUNDCOLOR: readonly StoredColour[];
   readonly OVERLAY: readonly PackResource[];
@@ -93,7 +93,7 @@ export type StoredPack = { readonly packCode: string; readonly packName: string 
 }>;
 
 const aligns: Readonly<Record<string, Align>> = { L: 'start', T: 'start', R: 'end', B: 'end' };
-/** What the shop's letters for both directions mean. */
+/** The alignment for one of the shop's letters, in either direction. */
 export const alignOf = (letter: string | undefined): Align => aligns[letter ?? ''] ?? 'middle';
 const isYes = (word: string | undefined): boolean => word?.trim().toLowerCase() === 'yes';
 const colourOf = (text: string | undefined): string => (text?.trim() ? withSign(text) : '');

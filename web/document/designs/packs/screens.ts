@@ -4,7 +4,7 @@ import type { Box, Overlay, Page, PageObject } from '../../project';
 import { newOverlay, type Side } from '../../templates';
 import type { PackOverlay } from './read-pack';
 
-/** Another overlay for a page or one half of a spread, or none: behind all photos, or just above the uppermost. */
+/** Sets or removes the overlay of a page or half: behind all photos, or just above the topmost one. */
 export function withPackOverlay(page: Page, side: Side, overlay: PackOverlay | undefined): Page {
   const plain = newOverlay(page, side, overlay?.file ?? '');
   const others = page.objects.filter(({ name }) => name !== plain.name);
@@ -14,7 +14,7 @@ export function withPackOverlay(page: Page, side: Side, overlay: PackOverlay | u
   return withScreen({ ...page, objects: others }, placed, isBehind);
 }
 
-/** The page with a screen in its depth: behind all photos, or just above the uppermost. */
+/** Inserts an overlay at its level: behind all photos, or just above the topmost one. */
 export function withScreen(page: Page, screen: Overlay, isBehind: boolean): Page {
   const others = page.objects.filter(({ elementId }) => elementId !== screen.elementId);
   const ground = isBehind ? 'background' : 'image';
@@ -22,23 +22,23 @@ export function withScreen(page: Page, screen: Overlay, isBehind: boolean): Page
   return { ...page, objects: others.toSpliced(above + 1, 0, screen) };
 }
 
-/** A picture drawn for a whole spread shows its half on each side; one drawn for a page covers it. */
+/** Places an overlay's picture. One for a whole spread shows a half on each side, others cover their box. */
 function pictureOn(box: Overlay, side: Side, { size, suits, across, down }: PackOverlay) {
   if (side === 'spread' || suits !== 'S') return coverHolder(size, box, across, down);
   const picture = coverHolder(size, { width: 2 * box.width, height: box.height }, across, down);
   return side === 'right' ? { ...picture, cropX: picture.cropX + box.width } : picture;
 }
 
-/** What the customer has made, or will. */
+/** Whether an object has content of the customer, or a place for it. */
 export const isContent = ({ elementType }: PageObject): boolean =>
   elementType === 'image' || elementType === 'text' || elementType === 'calendar-grid';
 
-/** Cells along each side of the raster that tells where a screen has something to be seen. */
+/** The number of cells along each side of the raster that tells where something is visible in an overlay. */
 export const RASTER = 32;
 
 /**
- * Whether a screen suits what is on a page: it touches no words and dates, and in front no photo either. A frame is shown
- * whole, none ends in the middle of a panorama, and what is to be seen of one is more than crumbs.
+ * Whether an overlay suits the content of a page. It must not touch texts and dates or, if it lies in front, photos. A
+ * frame must be shown whole, no overlay may end in the middle of a panorama, and enough of it must be visible.
  */
 export function suitsContent(screen: PackOverlay, page: Page, side: Side): boolean {
   const plain = newOverlay(page, side, screen.file);
@@ -55,14 +55,14 @@ export function suitsContent(screen: PackOverlay, page: Page, side: Side): boole
   });
 }
 
-/** A photo over the fold of a spread. */
+/** Whether an object is a photo across the fold of a spread. */
 function isPanorama(object: PageObject, { kind, width: both }: Page): boolean {
   if (kind !== 'spread' || object.elementType !== 'image') return false;
   const { left, width } = boundsOf(object);
   return left < both / 2 - 1 && left + width > both / 2 + 1;
 }
 
-/** Whether photos leave less than a third of what there is to be seen, or only its last tips reach the front of a cover. */
+/** Whether photos leave less than a third of an overlay visible, or only its last bits reach the front of a cover. */
 function leavesCrumbs(
   placed: ReturnType<typeof pictureOn> & Box,
   { seen }: PackOverlay,
@@ -84,7 +84,7 @@ function leavesCrumbs(
 
 const within = (at: number, size: number): number => Math.min(Math.max(at, 0), size);
 
-/** Whether more than that part of a box is touched. A screen that nobody has looked at is taken for one without gaps. */
+/** Whether an overlay covers more of a box than the fraction `most`. If unexamined, it counts as solid. */
 function touches(placed: ReturnType<typeof pictureOn> & Box, { seen }: PackOverlay, box: Box, most: number): boolean {
   const column = (x: number) => (RASTER * (within(x - placed.left, placed.width) + placed.cropX)) / placed.imageWidth;
   const row = (y: number) => (RASTER * (within(y - placed.top, placed.height) + placed.cropY)) / placed.imageHeight;

@@ -3,11 +3,11 @@ import { type Box, type Clipart, type Page, POINT } from '../../project';
 import { newOwnClipart } from '../../templates';
 import type { Resource } from './read-resources';
 
-/** From the edges of the area, and from one sticker to the next. */
+/** The distance of stickers from the edges of the area, and from one sticker to the next. */
 const MARGIN = 14 * POINT;
 const STEP = { across: 15 * POINT, down: 60 * POINT };
 
-/** A sticker as its maker drew it: turned, and as see-through. */
+/** A sticker with the rotation and opacity of its resource. */
 export function stickerIn(
   { file, opacity, rotation }: Pick<Resource, 'file' | 'opacity' | 'rotation'>,
   box: Box,
@@ -16,8 +16,8 @@ export function stickerIn(
 }
 
 /**
- * A new sticker, at most a third as large as its page: in the area's upper left corner, or else below the one that was put
- * there before. Past the bottom it begins again at the top, a little further to the right.
+ * A new sticker, at most a third as large as its page. It goes into the upper left corner of the area, or below the
+ * sticker that was added before it. At the bottom, the stickers begin again at the top, a little further to the right.
  */
 export function newSticker(page: Page, resource: Resource, area: Box, before?: Clipart): Clipart {
   const { width, height } = fitSize(resource.size, { width: page.width / 3, height: page.height / 3 });

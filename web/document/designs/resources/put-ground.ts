@@ -6,7 +6,7 @@ import { newBackground, newOverlay, type Side } from '../../templates';
 import { type PageGround, halfOfGround, layGround } from '../grounds';
 import type { Resource } from './read-resources';
 
-/** The page, or one half of it, with another background or overlay. A half that isn't printed stays as it is. */
+/** Sets the background or overlay of a page, or of one half of it. A half that isn't printed stays as it is. */
 export function putGround(
   { project, page, product }: { readonly project: Project; readonly page: Page; readonly product: ProductInfo },
   resource: Resource,
@@ -16,14 +16,14 @@ export function putGround(
   if (page.kind !== 'spread') return lay(groundOn(page, 'spread', resource));
   const sides = sidesOf(project, page, product);
   if (wanted && !sides.includes(wanted)) return page;
-  // A customer's own picture fills a half; designs are made for spreads, and meet at the fold.
+  // A customer's own picture fills one half. Designs are made for spreads, so their halves meet at the fold.
   if (wanted && resource.albumCode) return lay(groundOn(page, wanted, resource));
   const whole = groundOn(page, 'spread', resource);
   const side = wanted ?? (sides.length > 1 ? undefined : sides[0]);
   return lay(side ? halfOfGround(whole, page, side) : whole);
 }
 
-/** Another colour of the design that lies there shows the same part of it, as near as before. */
+/** If the new background is another colour variant of the current one, it keeps the crop and the zoom. */
 function inOtherColour(page: Page, ground: PageGround, { variants }: Resource): PageGround {
   const former = page.objects.find(
     (object): object is PageGround => object.elementType === ground.elementType && object.name === ground.name,

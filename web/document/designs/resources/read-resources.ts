@@ -5,38 +5,38 @@ import type { Size } from '../../project';
 import { withSign } from '../packs/palette';
 import { alignOf } from '../packs/read-pack';
 
-/** What the shop offers to put on pages and photos. */
+/** The kinds of things that the shop offers for pages and photos. */
 export type ResourceKind = 'background' | 'overlay' | 'clipart' | 'mask' | 'frame';
 
 export interface Resource {
   readonly kind: ResourceKind;
-  /** Its group's name with its number there, or a customer's own file; empty where the shop has only a number. */
+  /** Group name with the number in the group, or a customer's file name. Empty if the group has no name. */
   readonly name: string;
   readonly file: string;
-  /** The picture's own size, in pixels. */
+  /** Size of the picture in pixels. */
   readonly size: Size;
-  /** Colour variants of one design share it. */
+  /** Shared by all colour variants of a design. */
   readonly styleId: string;
-  /** Files of all colour variants, its own among them. */
+  /** Files of all colour variants, including this one. */
   readonly variants?: readonly string[];
-  /** The colour that the picture has most of. */
+  /** The main colour of the picture. */
   readonly colour: string;
-  /** White on a white panel couldn't be seen. */
+  /** The picture is so light that it would be invisible on a white panel. */
   readonly isLight: boolean;
   readonly opacity: number;
   readonly rotation: number;
-  /** The part of the picture that stays on a page of another shape; its middle where they are missing. */
+  /** The part of the picture that stays visible on a page of another shape. The middle by default. */
   readonly across?: Align;
   readonly down?: Align;
-  /** Of frames. */
+  /** Only for frames. */
   readonly frame?: Frame;
-  /** A picture of the customer's own lies in this album. */
+  /** The album of a picture that the customer uploaded. */
   readonly albumCode?: string;
-  /** Pixels of a customer's own picture; missing where only its shape is known. */
+  /** Size in pixels of a picture that the customer uploaded. Missing if only its proportions are known. */
   readonly pixels?: Size;
 }
 
-/** Variants of one design, or a single thing without a name. */
+/** The variants of a design, or a single resource without a name. */
 export interface ResourceGroup {
   readonly id: string;
   readonly name: string;
@@ -48,7 +48,7 @@ export type ResourceSet = Readonly<Record<ResourceKind, readonly ResourceGroup[]
 type StoredKind = 'BACKGROUNDS' | 'OVERLAY' | 'CLIPARTS' | 'MASKS' | 'FRAMES';
 type GroupName = 'groupedBGName' | 'groupedCAName' | 'groupedMAName' | 'groupedFRName';
 
-/** As the shop answers it; a theme that lacks a kind of things may lack its list. */
+/** The resources in the shop's reply. The list of a kind that the theme doesn't have may be missing. */
 export type StoredResources = Partial<Record<StoredKind, readonly ThemeResource[]>> & {
   readonly groupedStyles?: readonly ({ readonly styleId: string } & Partial<Record<GroupName, string>>)[];
 };
@@ -114,10 +114,10 @@ function readResource(kind: ResourceKind, record: ThemeResource): Resource {
   };
 }
 
-/** A colour whose red is at least DD; one that can't be read is not. */
+/** Whether the red part of a colour is at least DD. `false` if the colour can't be read. */
 export const isLight = (hexCode?: string): boolean => /^#?(d[d-f]|[ef][\da-f])/i.test(hexCode ?? '');
 
-/** A picture of the customer's own as a background. For its `size` only the shape counts. */
+/** A customer's own picture as a background. Only the proportions of `size` matter. */
 export const ownBackground = (file: string, albumCode: string, size: Size, pixels?: Size, name = ''): Resource => ({
   kind: 'background',
   name,

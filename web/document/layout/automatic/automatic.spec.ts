@@ -16,7 +16,7 @@ import { foldIn, inMiddle } from './planning/layout-shapes';
 import { photosOnPage, roomFor, setupForDesign } from './planning/page-suggestion';
 import { planSpreads } from './planning/spreads';
 
-/** Always the same chances, spread over all of them. */
+/** A random number generator that gives the same sequence each time. */
 function chances(seed = 7): () => number {
   let value = seed;
   return () => (value = (value * 16807) % 2147483647) / 2147483647;
@@ -63,7 +63,7 @@ it('tells how full the pages will be', () => {
   ).toEqual(['2 - 4', '< 1', '4 - 5']);
 });
 
-/** A layout with as many slots in a row. */
+/** Creates a layout with the given number of slots in a row. */
 const row = (layoutType: string, photoCount: number): Layout => ({
   ID: `${layoutType}${photoCount}`,
   layoutType,

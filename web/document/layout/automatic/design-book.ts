@@ -23,27 +23,26 @@ import { planSpreads, type SpreadPlan, type SpreadSides } from './planning/sprea
 import { type WordsBeside, withWords, wordsBesidePhotos } from './words-beside';
 
 /*
- * How a heap of photos becomes a book:
- * - `choosing/` judges each photo, leaves out doubles, takes the best for the cover and finds the chapters;
- * - `planning/` suggests the number of pages and decides which photos share a side: of all ways the cheapest one, by the
- *   costs in `side-ways.ts`;
- * - this file lays the plan out on the pages, with headings, and with the words that the customer wrote beside photos.
- * `calendars/` does the same for months, `few-pages.ts` for cards, mugs and wall pictures, and `later/` for photos that come
- * or go once all is designed.
+ * How photos become a book:
+ * - `choosing/` rates the photos, leaves out doubles, picks the best photo for the cover and finds the chapters.
+ * - `planning/` suggests the number of pages and decides which photos share a side, by the costs in `side-ways.ts`.
+ * - This file puts the plan on the pages, with headings and with the texts that the customer wrote beside photos.
+ * `calendars/` does the same for months, and `few-pages.ts` for cards, mugs and wall pictures.
+ * `later/` is for photos that are added or removed after everything was designed.
  */
 
-/** What depends on the screen and on chance. */
+/** The sources of random numbers and of text sizes for the automatic design. */
 export interface Designing {
   readonly random: () => number;
-  /** How large a text is once its lines are laid out; a title then moves to its place in the cover's layout. */
+  /** Measures a text after its lines are laid out, so that a title can move to its place in the cover's layout. */
   readonly measure?: (text: Text) => Size;
 }
 
 export interface BookDesign extends Judged {
   readonly pageCount: number;
-  /** In the order in which the pages show them. */
+  /** The photos in the order in which the pages show them. */
   readonly photos: readonly PhotoRecord[];
-  /** The order of the photos is the customer's, and stays. */
+  /** Whether the customer has sorted the photos, so that their order has to stay. */
   readonly isByHand?: boolean;
   readonly frontCover: readonly PhotoRecord[];
   readonly backCover: readonly PhotoRecord[];
@@ -52,8 +51,9 @@ export interface BookDesign extends Judged {
 }
 
 /**
- * The whole book laid out anew with these photos. Backgrounds and decorations stay, and what the customer wrote beside a
- * photo goes with it. Former photos and blank texts go, and where there are chapters so do the headings of former ones.
+ * Lays out the whole book again with these photos. Backgrounds and decorations stay, and a text that the customer wrote
+ * beside a photo moves along with it. The previous photos and blank texts are removed, and so are the previous headings
+ * if there are chapters.
  */
 export function designBook(
   project: Project,
@@ -111,8 +111,9 @@ export function designBook(
 }
 
 /**
- * A panorama alone on the first or the last page, which have none beside them, is a stripe in much white. It changes places
- * with its neighbour of the same day, and can lie across the fold. Nothing where there is none.
+ * The first and the last page of a book have no facing page, so a panorama alone on them is a narrow stripe on a white
+ * page. Swaps such a panorama with its neighbour of the same day, so that it can lie across a fold. Returns undefined
+ * if there is none.
  */
 function withoutStripes(
   photos: readonly PhotoRecord[],
@@ -133,7 +134,7 @@ function withoutStripes(
   return stripe && photos.with(stripe.end, photos[stripe.next]!).with(stripe.next, photos[stripe.end]!);
 }
 
-/** The pages by their ids, with what is planned for some of them. */
+/** Lays out the planned spreads and returns all pages by their ids. */
 export function layOutSpreads(
   project: Project,
   { product }: Pick<ProjectContext, 'product'>,
@@ -151,7 +152,7 @@ export function layOutSpreads(
   return pages;
 }
 
-/** Each chapter's title above its first photos. Layouts leave room for it. */
+/** Adds the title of each chapter above its first photos. Layouts leave room for it. */
 export function withHeadings(
   project: Project,
   { product, newText }: Pick<ProjectContext, 'product' | 'newText'>,
@@ -187,7 +188,7 @@ function coverLayout(
   return anyOf(side === 'right' ? withTitlePlace(found) : found, random);
 }
 
-/** The place for a photo on the front of a project: that of its design, or all of it. */
+/** The size of the place for a photo on the front of a project: the holder of its design, or the whole front. */
 export function frontOf(project: Project, product: ProductInfo): Size {
   const page = project.pages.find(({ kind }) => kind === 'cover');
   if (!page) return product;
@@ -195,7 +196,7 @@ export function frontOf(project: Project, product: ProductInfo): Size {
   return holder ?? { width: hasHalves(page, product) ? page.width / 2 : page.width, height: page.height };
 }
 
-/** The book with so many pages. Spreads come and go before the last one. */
+/** Gives the book this number of pages. Spreads are added and removed before the last one. */
 function withPageCount(project: Project, pageCount: number, context: ProjectContext): Project {
   const { preview } = context.product;
   const spreads = (pageCount - getPageCount(project.pages.length, preview)) / 2;
@@ -205,7 +206,7 @@ function withPageCount(project: Project, pageCount: number, context: ProjectCont
   return surplus.reduce((shorter, { id }) => removePage(shorter, id), project);
 }
 
-/** Ornaments were put where a template had room: those that would lie on a photo now go. */
+/** Removes ornaments that now lie on a photo. A template put them where it had room for them. */
 function withoutCovered(page: Page): Page {
   const photos = page.objects.filter(isFilled);
   const isOnPhoto = (ornament: PageObject) => photos.some((photo) => overlapOf(ornament, photo));
@@ -213,7 +214,7 @@ function withoutCovered(page: Page): Page {
   return objects.length === page.objects.length ? page : { ...page, objects };
 }
 
-/** The page without what is laid out anew, words that go with their photos included. */
+/** Removes everything that is going to be laid out again, including texts that move along with their photos. */
 function withoutPhotos(
   page: Page,
   sides: readonly PageSide[],

@@ -10,7 +10,10 @@ import { lossOf } from './planning/side-ways';
 const photoOf = (shape: string, index: number) =>
   testPhoto(`PHOTO_${index}`, shape === 'L' ? { width: 3000, height: 2000 } : { width: 2000, height: 3000 });
 
-/** Shows how many photos lie on each page, how much of the first one they cover, and the most that one of them loses. */
+/**
+ * Designs a product and returns the number of photos on each page, the share of the first page that they cover, and the
+ * largest share that one of them loses.
+ */
 function design(preview: string, [width, height, pages]: readonly [number, number, number], shapes: string) {
   const settings = { isOrientationAllowed: preview === 'CANVAS' };
   const product = testProduct(preview, {

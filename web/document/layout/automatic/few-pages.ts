@@ -12,13 +12,13 @@ import { contentOf, type Place, withHolders } from '../page-side';
 import { type CalmPage, calmPage } from './planning/calm-page';
 import { mostPhotos } from './planning/page-suggestion';
 
-/** Cards, mugs and wall pictures: a few pages that stand by themselves, and are given away as they are. */
+/** Automatic design of cards, mugs and wall pictures. They have a few pages, each of which stands by itself. */
 
-/** What it costs to leave a page of a card without photos, and to lay some where somebody may want to write. */
+/** The cost of leaving a page of a card without photos, and of putting photos where the customer may want to write. */
 const COST = {
   blank: { front: 20, photos: 0.4, beside: 0 },
   taken: { front: 0, photos: 0, beside: 0.5 },
-  /** Each further photo on the front: one says more. */
+  /** For each further photo on the front, because a single photo says more. */
   further: 0.6,
 } as const;
 
@@ -28,15 +28,15 @@ const takesPhotos = (part: CardPart): part is PhotoPart => part in COST.blank;
 
 interface FewPages {
   readonly project: Project;
-  /** The lower, the calmer it looks. */
+  /** The lower the cost, the calmer the pages look. */
   readonly cost: number;
 }
 
-/** What each page is for. A product that is no card shows photos on all of them. */
+/** The purpose of each page, by its id. Products other than cards show photos on all pages. */
 const partsOf = ({ pages }: Project, product: ProductInfo): ReadonlyMap<string, CardPart> =>
   new Map(pages.map(({ id }, index) => [id, partOfCard(product, index) ?? 'front']));
 
-/** A new postcard, mug or wall picture, which shows where a photo and where words can be. */
+/** Gives a new postcard, mug or wall picture empty places that show where photos and words can go. */
 export function withEmptyPlaces(project: Project, product: ProductInfo, layouts: LayoutIndex): Project {
   const parts = partsOf(project, product);
   return mapPages(project, (page) => {
@@ -49,12 +49,12 @@ export function withEmptyPlaces(project: Project, product: ProductInfo, layouts:
   });
 }
 
-/** How many photos there is room for on some of the pages. */
+/** How many photos fit on these pages. */
 export const roomOnPages = (pageIds: ReadonlySet<string>, project: Project, product: ProductInfo): number =>
   [...partsOf(project, product)].filter(([id, part]) => pageIds.has(id) && takesPhotos(part)).length *
   mostPhotos(product);
 
-/** The project with photos on some of its pages, in their order. A product that may be turned lies or stands as suits them. */
+/** Puts photos on some pages, in their order. A product that can be turned gets the format that suits them better. */
 export function designFewPages(
   project: Project,
   pageIds: ReadonlySet<string>,
@@ -68,13 +68,13 @@ export function designFewPages(
   return (turned.cost < asItIs.cost ? turned : asItIs).project;
 }
 
-/** How the photos from one on lie on the pages from one on. */
+/** The best way to put the remaining photos on the remaining pages. */
 interface Share {
   readonly ways: readonly (CalmPage | undefined)[];
   readonly cost: number;
 }
 
-/** Finds out how many photos look best on which page, from the last page to the first. */
+/** Finds out how many photos look best on each page, working from the last page to the first. */
 function spread(
   project: Project,
   pageIds: ReadonlySet<string>,
@@ -87,7 +87,7 @@ function spread(
     .filter(({ id }) => pageIds.has(id))
     .map((page): Place => ({ project, product, page: withoutPhotos(page, product), side: 'left' }));
   const forPhotos = places.filter(({ page }) => takesPhotos(parts.get(page.id)!));
-  // Behind the last page no photo is left.
+  // After the last page, no photo may be left.
   let shares: readonly Share[] = [...photos, undefined].map((photo) => ({ ways: [], cost: photo ? Infinity : 0 }));
   for (const place of forPhotos.toReversed()) {
     const part = parts.get(place.page.id) as PhotoPart;

@@ -11,8 +11,9 @@ import { getLayoutType, type PageSide, sidesOf } from '../sides';
 import { withEmptyPlaces } from './few-pages';
 
 /**
- * A new project with empty holders: one on the front of a book, one to three on each of its pages. They follow the shapes
- * of the photos that the project has already. A print gets one holder, and a product of few pages what its pages are for.
+ * Adds empty holders to a new project: one on the front of a book, and one to three on each page. They follow the
+ * format of the photos that the project already has. A print gets one holder, and the pages of a card, mug or wall
+ * picture get what they are meant for.
  */
 export function withFirstLayouts(
   project: Project,

@@ -13,15 +13,15 @@ import { anyOf, searchLayouts } from '../search';
 
 export interface OnePages {
   readonly project: Project;
-  /** Photos that there was no page left for. */
+  /** Photos for which no page was left. */
   readonly left: readonly PhotoRecord[];
 }
 
 export const isEmptyPage = ({ objects }: Page): boolean => !objects.some(isFilled);
 
 /**
- * Each photo on a page of its own: empty pages are filled first, `firstId` before all others, then pages are added up to
- * a number that can be ordered.
+ * Puts each photo on a page of its own. Fills the empty pages first, beginning with `firstId`, and then adds pages up
+ * to a number that can be ordered.
  */
 export function oneForEach(
   project: Project,
@@ -50,13 +50,13 @@ export function oneForEach(
   return { project: filled, left: photos.slice(places.length) };
 }
 
-/** The project with empty pages up to the next number that can be ordered; the same one where there is none. */
+/** Adds empty pages up to the next number that can be ordered. Returns the same project if there is none. */
 export function withNextPages(project: Project, context: ProjectContext, automatic: Automatic): Project {
   const next = context.product.pageRange.find((count) => count > project.pages.length) ?? 0;
   return withEmptyPages(project, next - project.pages.length, context, automatic);
 }
 
-/** New pages, each with an empty holder. */
+/** Adds pages with an empty holder each. */
 export function withEmptyPages(
   project: Project,
   count: number,
@@ -84,13 +84,13 @@ export function withEmptyPages(
     );
 }
 
-/** Whether enough pages are empty to do with the next smaller number that can be ordered. */
+/** Whether there are enough empty pages to go back to the next smaller number that can be ordered. */
 export function canDropEmptyPages({ pages }: Project, { product }: ProjectContext): boolean {
   const fewer = product.pageRange.findLast((count) => count < pages.length);
   return fewer !== undefined && pages.filter(isEmptyPage).length >= pages.length - fewer;
 }
 
-/** The project without its empty pages, the first ones first, as far as the smallest number allows. */
+/** Removes empty pages, beginning with the first, but keeps the smallest number of pages that can be ordered. */
 export function withoutEmptyPages(project: Project, { product }: ProjectContext): Project {
   const surplus = Math.max(0, project.pages.length - (product.pageRange[0] ?? 1));
   return project.pages

@@ -8,7 +8,7 @@ import type { Place } from '../page-side';
 import { isOnSide, sidesOf } from '../sides';
 import type { SpreadPlan } from './planning/spreads';
 
-/** What the customer has written beside a photo: the one that it stands nearest to. */
+/** A text that the customer has written beside a photo. It belongs to the nearest photo. */
 export interface WordsBeside {
   readonly text: Text;
   /** `Image` of the photo. */
@@ -31,7 +31,10 @@ export function wordsBesidePhotos(project: Project, product: ProductInfo): reado
   return words;
 }
 
-/** Captions follow their photo by themselves, and words of a template belong to its page. */
+/**
+ * Whether a text was written by the customer and isn't a caption. Captions follow their photo anyway, and texts of a
+ * template belong to its page.
+ */
 const isOwn = (object: PageObject): object is Text =>
   object.elementType === 'text' && isWritten(object) && textRoleOf(object) !== 'caption';
 
@@ -42,7 +45,10 @@ function away(photo: Photo, text: Text): number {
   return Math.hypot(across, down);
 }
 
-/** The page with the words that belong to the photos planned for it, above or below them. A side has room for one text each. */
+/**
+ * Adds the texts that belong to the photos planned for a page, above or below the photos. Each side has room for one
+ * text above and one below, so several texts become one.
+ */
 export function withWords(
   place: Omit<Place, 'side'>,
   { left, right }: SpreadPlan,

@@ -6,7 +6,10 @@ import { changeBorders, selectedPhotos } from '#web/editors/shared/photos/border
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { ColourPalette } from '#web/editors/shared/texts/colours/colour-palette';
 
-/** How wide the line of each button is drawn, in pixels, and what it gives the photo. */
+/**
+ * The offered border widths. `line` is the thickness in pixels of the sample on the button, `width` the width of the
+ * photo's border.
+ */
 const widths = [
   { width: 0, line: 0, text: 'clear' },
   { width: 3, line: 1, text: 'small' },
@@ -14,7 +17,7 @@ const widths = [
   { width: 12, line: 6, text: 'large' },
 ] as const;
 
-/** Four widths and the colours of the design for the border of the selected photo, or of all photos. */
+/** Sets the width and color of the border for the selected photo or for all photos. The colors come from the design. */
 @Component({
   selector: 'app-border-menu',
   imports: [ColourPalette, TranslatePipe],

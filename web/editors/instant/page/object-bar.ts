@@ -22,12 +22,12 @@ import { addCaption } from '../texts/add-role';
 import { shareText } from '../texts/share-text';
 import { BorderMenu } from './border-menu';
 
-/** How much larger or smaller a step makes the picture in its holder. */
+/** Zoom change per click. */
 const ZOOM_STEP = 0.05;
 
 const nextAlignment = { center: 'right', right: 'left', left: 'center' } as const;
 
-/** The tools of the selected photo or text, above the page. */
+/** The toolbar above the page for the selected photo or text. */
 @Component({
   selector: 'app-object-bar',
   imports: [
@@ -51,7 +51,7 @@ export class ObjectBar {
   protected readonly kind = computed(() => selectedKind(selectedObjects(this.session)));
   protected readonly letterCommands = ['capitals', 'bold', 'italic'] as const;
   protected readonly may = (tool: Tool): boolean => canUse(this.session, tool);
-  /** Colours of the project's design. */
+  /** Colors of the project's pack. */
   protected readonly designColours = computed(() => this.packs.pack.value()?.colours.map(({ fill }) => fill));
   protected readonly photo = computed(() => selectedPhoto(this.session));
   protected readonly text = computed(() => selectedTexts(this.session)[0]);
@@ -64,23 +64,23 @@ export class ObjectBar {
     const text = this.text();
     return !!text && text.name !== SPINE_TEXT && isPrinted(text) && this.session.editor.project().pages.length > 1;
   });
-  /** A retro print has one photo, which nothing lies in front of or beside. */
+  /** Retro prints have a single photo, which can't get a caption, be layered or be swapped. */
   protected readonly isFree = computed(() => productKind(this.session.product().preview) !== 'RETRO');
-  /** The place whose photo waits for the one with which it is exchanged, and the page that it was chosen on. */
+  /** The holder whose photo the customer wants to swap, and the page on which swapping started. */
   protected readonly waiting = signal<{ readonly id: string; readonly pageId: string } | undefined>(undefined);
 
   constructor() {
     effect(() => {
       const [waiting, [other], pageId] = [this.waiting(), selectedObjects(this.session), this.session.page()];
       if (!waiting || waiting.id === other?.elementId) return;
-      // On the way to a photo of another page nothing is selected.
+      // The selection is empty while the customer goes to another page to choose the second photo.
       if (!other && pageId !== waiting.pageId) return;
-      // Whoever turns to something else, or to nothing, doesn't want it any more.
+      // Any other selection ends the swap, even if no photo was selected.
       this.waiting.set(undefined);
-      // What is dragged over a photo marks it, too.
+      // Dragging something over a photo selects it as well, but must not swap it.
       if (other?.elementType !== 'image' || this.session.aimedPage()) return;
       if (isContentLocked(other)) return this.session.toasts.info('toaster.toast_object_content_locked');
-      // Another photo may have come there since.
+      // Looks up the holder again, because its photo may have changed in the meantime.
       const objects = untracked(this.session.editor.project).pages.flatMap((page) => page.objects);
       const one = objects.find(
         (object): object is Photo => object.elementId === waiting.id && object.elementType === 'image',

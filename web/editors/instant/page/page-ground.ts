@@ -9,7 +9,7 @@ import { ProjectSession } from '#web/editors/shared/project-session';
 import { ColourPalette } from '#web/editors/shared/texts/colours/colour-palette';
 import { packsPanel } from '../panels';
 
-/** The name of a page below it, its colour, and the way to its screens. */
+/** Shows a page's name below the page, with its background color and a button for the pack's screens. */
 @Component({
   selector: 'app-page-ground',
   imports: [ColourPalette, IconButton, NgbDropdownModule, TranslatePipe],

@@ -3,10 +3,10 @@ import { PagePicture } from '#web/canvas/page-picture';
 import { PageStrip } from '#web/editors/shared/pages/page-strip';
 import { ProjectSession } from '#web/editors/shared/project-session';
 
-/** How long the customer points at a small page before it is shown larger. */
+/** Time in milliseconds for which the pointer has to stay on a page tile before the page is enlarged. */
 const PAUSE_MS = 300;
 
-/** Shows the page of a strip larger at which the customer points. Stands in that strip. */
+/** Shows an enlarged picture of the page tile under the pointer. Must be placed inside a page strip. */
 @Component({
   selector: 'app-page-peek',
   imports: [PagePicture],

@@ -8,7 +8,7 @@ import { selectedObjects } from '#web/editors/shared/objects/rights';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { offerFewerPrints } from '../retro/prints-of-one';
 
-/** A photo leaves its holder empty, which goes when it is removed itself. Everything else goes at once. */
+/** Deleting a photo leaves an empty holder, which can then be deleted as well. Other objects are deleted at once. */
 export async function removeSelected(session: ProjectSession): Promise<void> {
   const [object] = selectedObjects(session);
   const isRetro = productKind(session.product().preview) === 'RETRO';

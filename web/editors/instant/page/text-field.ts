@@ -17,10 +17,10 @@ import { ProjectSession } from '#web/editors/shared/project-session';
 import { selectedTexts } from '#web/editors/shared/texts/text-tools';
 import { typeInto } from '#web/editors/shared/texts/type-into';
 
-/** Room that the field needs below its text, in pixels; where there is less, it stands above. */
+/** Space in pixels that the field needs below the text. If there is less, the field is above the text. */
 const ROOM = 170;
 
-/** Where the selected text is written, close to its place on the page, which follows each letter. */
+/** The input field for the selected text, next to its place on the page. The page updates with every keystroke. */
 @Component({
   selector: 'app-text-field',
   imports: [TranslatePipe],
@@ -57,7 +57,7 @@ const ROOM = 170;
       resize: none;
       box-shadow: var(--sh-pop);
     }
-    /* While its text is being moved. */
+    /* Hides the field while its text is being dragged. */
     :host-context(app-open-page:has(app-page-view:active)) textarea {
       visibility: hidden;
     }
@@ -72,10 +72,10 @@ export class TextField {
   protected readonly isFixed = computed(() => isContentLocked(this.text()!));
   private readonly id = computed(() => this.text()?.elementId);
 
-  /** What was typed since the text was chosen: all of it is one step. */
+  /** The text when it was selected. The object also groups everything typed since then into one undo step. */
   private readonly bout = linkedSignal({ source: this.id, computation: () => ({ first: untracked(this.text) }) });
   private readonly typedWords = linkedSignal({ source: this.id, computation: () => '' });
-  /** What the field says. Words in capitals stay there as they were typed. */
+  /** Content of the field. A text in capitals is shown as the customer typed it. */
   protected readonly words = computed(() => {
     const [{ text = '', upperCase } = {} as Partial<Text>, typed] = [this.text(), this.typedWords()];
     return (upperCase ? typed.toUpperCase() : typed) === text ? typed : text;

@@ -6,7 +6,7 @@ import type { NamedAlbum } from '#web/editors/shared/editor-kind';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { PrintFormats } from './print-formats';
 
-/** The shop keeps each format of prints as an album of its own. */
+/** In the shop, each print format is a separate album. */
 
 export const albumsOf = ({ editor, get, projectName }: ProjectSession): readonly NamedAlbum[] =>
   partAlbums(editor.project(), (format) => get(PrintFormats).contextOf(format)).map((album, index) => ({
@@ -14,7 +14,10 @@ export const albumsOf = ({ editor, get, projectName }: ProjectSession): readonly
     name: albumName(projectName(), album.context, !index),
   }));
 
-/** Copies all formats together: the shop would copy one album, and that one would know nothing of the others. */
+/**
+ * Gives the albums of all formats new codes. The shop could only copy a single album, which would lose its link to the
+ * other formats.
+ */
 export function becomeCopy({ context, editor, saves }: ProjectSession): void {
   const codes = new Map<string, string>();
   const codeFor = (projectId: string): string => {
@@ -22,7 +25,7 @@ export function becomeCopy({ context, editor, saves }: ProjectSession): void {
     codes.set(projectId, code);
     return code;
   };
-  // Steps back lead to formats that the project doesn't have now.
+  // Undo steps may contain formats that are no longer in the project, so codes are created as needed.
   editor.amend((project) => ({
     ...project,
     packageIds: project.packageIds?.map((format) => ({ ...format, projectId: codeFor(format.projectId) })),

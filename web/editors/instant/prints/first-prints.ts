@@ -3,7 +3,10 @@ import { type Start, StartDialog } from '../start/start-dialog';
 import { PrintFormats } from './print-formats';
 import { changeFormat } from './print-tools';
 
-/** The first photos of a project are there: answers whether it is filled with them, or by hand. */
+/**
+ * Asks how to begin once the first photos have arrived. Returns whether to print them all, or leave the choice to the
+ * customer.
+ */
 export async function beginPrints(session: ProjectSession, images: readonly string[]): Promise<boolean> {
   const { offered, shown } = session.get(PrintFormats);
   const { productCode } = shown()!;

@@ -29,7 +29,7 @@ import { addPhotos, dropFormat, moveToFormat, openFormat } from './print-tools';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FormatTabs {
-  /** What each format costs, by product. */
+  /** Price of each format by product code. */
   readonly costs = input.required<ReadonlyMap<string, FormatPrice>>();
   protected readonly session = inject(ProjectSession);
   protected readonly formats = inject(PrintFormats);
@@ -39,7 +39,7 @@ export class FormatTabs {
   protected readonly others = computed(() => {
     const open = new Set(this.formats.all().map(({ productCode }) => productCode));
     const left = this.formats.offered().filter(({ productCode }) => !open.has(productCode));
-    // What belongs to no group comes first: below a heading it would seem to be one of that group.
+    // Formats without a group come first. Below a group's heading they would seem to belong to it.
     const groups = [...new Set(left.map(({ group }) => group))].toSorted();
     return groups.map((name) => ({ name, formats: left.filter(({ group }) => group === name) }));
   });
@@ -66,7 +66,7 @@ export class FormatTabs {
     const tile = draggedTile(event);
     if (!tile) return;
     event.preventDefault();
-    // What lies below would take the drop for the shown format.
+    // Otherwise the area below the tabs would also handle the drop and print the photo in the visible format.
     event.stopPropagation();
     const print = tile.kind === 'print' && this.formats.prints().find(({ id }) => id === tile.id);
     if (print) return moveToFormat(this.session, print, format);

@@ -5,20 +5,20 @@ import { mayPlaceNewPhotos } from '../start/new-photos';
 import { beginPrints } from './first-prints';
 import { addPhotos } from './print-tools';
 
-/** Which photos still are to become prints. */
+/** Decides which new photos become prints. */
 @Injectable()
 export class NewPrints {
   private readonly session = inject(ProjectSession);
   private printsAll = false;
-  /** Photos that were there before, or about which the customer has decided. */
+  /** Photos that were in the project from the start, or that the customer was already asked about. */
   private settled: ReadonlySet<string> = new Set();
 
-  /** Another project has come, with photos of its own. */
+  /** Marks the photos of a newly opened project as known, so that the customer isn't asked about them. */
   settle(images: readonly string[]): void {
     this.settled = new Set(images);
   }
 
-  /** Photos that come during `take` are printed without a question, and so is all that is ticked in the library. */
+  /** Prints all photos that arrive during `take`, including those ticked in the library, without asking. */
   async printing(take: () => Promise<void>): Promise<void> {
     this.printsAll = true;
     await take().finally(() => (this.printsAll = false));
@@ -35,7 +35,7 @@ export class NewPrints {
     const mayPrint =
       this.printsAll || (isFirst ? await beginPrints(this.session, came) : await mayPlaceNewPhotos(this.session));
     if (!mayPrint) return;
-    // The photos may have been put in order meanwhile.
+    // The customer may have changed the order of the photos in the dialog.
     const news = new Set(came);
     const wantedNow = editor.project().photos.filter((image) => news.has(image));
     await addPhotos(

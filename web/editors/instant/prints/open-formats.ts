@@ -8,7 +8,10 @@ import { takeProjectOver } from '#web/projects/save-project';
 import { NewPrints } from './new-prints';
 import { PrintFormats } from './print-formats';
 
-/** Joins the albums of all formats. One that can't be read whole keeps the project closed: a save would lose it. */
+/**
+ * Joins the albums of all formats into one project. If an album can't be read, the project doesn't open, because the
+ * next save would lose that album.
+ */
 export async function openFormats(
   session: ProjectSession,
   asked: OpenProject,
@@ -28,10 +31,10 @@ export async function openFormats(
     return undefined;
   }
   const albums = [opened, ...others.filter((album) => typeof album === 'object')];
-  // The same screen may have shown another project before.
+  // The component may have shown another project before.
   session.get(NewPrints).settle(opened.isNew ? [] : albums.flatMap(({ project }) => project.photos));
   session.get(PrintFormats).know(...albums.map(({ context }) => context.product));
-  // Whichever format was asked for, the first one stands for all of them.
+  // The project's code is that of its first format, whichever format the address named.
   const there = new Set([albumCode, ...related.map(({ AlbumId }) => AlbumId)]);
   const isThere = ({ projectId }: { readonly projectId: string }) => there.has(projectId);
   const code = inDocument.find(isThere)?.projectId;
@@ -45,7 +48,7 @@ export async function openFormats(
   };
 }
 
-/** The customer may have chosen another format for the album since its address was made. */
+/** Opens the album again with its current format, which may have changed since the address was created. */
 async function inItsFormat(session: ProjectSession, asked: OpenProject): Promise<OpenProject | undefined> {
   const { albumCode: AlbumId, product } = asked.context;
   const productCode = asked.project.packageIds?.find(({ projectId }) => projectId === AlbumId)?.productCode;
@@ -54,7 +57,10 @@ async function inItsFormat(session: ProjectSession, asked: OpenProject): Promise
   return typeof album === 'object' ? album : undefined;
 }
 
-/** The album of another format. One that is no longer sold stays with the shop as it is. */
+/**
+ * Opens the album of a format. If the format is no longer sold, tells the customer and leaves the album unchanged in
+ * the shop.
+ */
 async function openFormat(
   { photos, saves, shop, toasts }: ProjectSession,
   { AlbumId: albumCode, productCode }: { AlbumId: string; productCode: string },
@@ -73,7 +79,7 @@ async function openFormat(
   return album;
 }
 
-/** A new project begins with the blank pages of its product; a print needs a photo. */
+/** Removes the blank pages with which the product of a new project starts, because every print needs a photo. */
 function withoutBlank({ project, context, isNew }: OpenProject): { project: Project; context: ProjectContext } {
   return { project: isNew ? { ...project, pages: [] } : project, context };
 }

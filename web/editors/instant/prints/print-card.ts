@@ -19,10 +19,10 @@ import { mayCopyToAll } from './print-questions';
 import { cropPrint, removePrint } from './print-tools';
 import { viewOfPrint } from './print-view';
 
-/** Shape of the place in which a print lies. */
+/** Aspect ratio of the area in which a print is shown. */
 export const place = { width: 5, height: 4 };
 
-/** A photo as it will be printed, with its number of copies. */
+/** Shows how a photo will be printed, and its number of copies. */
 @Component({
   selector: 'app-print-card',
   imports: [CopiesField, Hint, Icon, PagePicture, TranslatePipe],
@@ -50,9 +50,9 @@ export class PrintCard {
     const photo = this.record();
     return photo && canBeSeen(photo) ? pictureAddress(photoSource(photo), 300, EnvironmentConfig) : '';
   });
-  /** The shop doesn't have the photo. */
+  /** Whether the photo failed to reach the shop. */
   protected readonly isLost = computed(() => isLost(this.record()));
-  /** A photo that is shown larger than whole has fewer pixels for its paper. */
+  /** Zooming in leaves fewer pixels for the print. */
   protected readonly quality = computed(() => {
     const [photo, record] = [this.photo(), this.record()];
     if (!photo || !record?.width) return 'good';

@@ -6,7 +6,7 @@ import type { ProductInfo, ProjectContext } from '#web/document/context';
 import { packageState, printsOf } from '#web/document/prints/prints';
 import { ProjectSession } from '#web/editors/shared/project-session';
 
-/** A format in which prints are ordered, with all that is known of its product. */
+/** A print format of the project, with its product. */
 export interface PrintFormat {
   readonly projectId: string;
   readonly productCode: string;
@@ -17,17 +17,17 @@ export interface PrintFormat {
 export interface OfferedFormat {
   readonly productCode: string;
   readonly name: string;
-  /** Formats of a group are offered together. */
+  /** Heading under which the format is offered. */
   readonly group: string;
 }
 
 const isSameFormat = (one: OfferedFormat, other: OfferedFormat) => one.productCode === other.productCode;
 
-/** The formats of the open project, of which one is shown at a time. */
+/** The print formats of the open project. One format is visible at a time. */
 @Injectable()
 export class PrintFormats {
   private readonly session = inject(ProjectSession);
-  /** What the shop still sells, by product. */
+  /** The known products by product code. Products that are no longer sold are missing. */
   private readonly products = signal<ReadonlyMap<string, ProductInfo>>(new Map());
   readonly all = computed((): readonly PrintFormat[] =>
     (this.session.editor.project().packageIds ?? []).flatMap((format) => {
@@ -35,26 +35,26 @@ export class PrintFormats {
       return product ? { ...format, product } : [];
     }),
   );
-  /** Follows the open page, so that a step back shows what it changed. */
+  /** Product code of the visible format. Follows the open page, so that undo shows the format that it changed. */
   private readonly chosen = linkedSignal<string | undefined, string>({
     source: () => this.session.editor.page()?.productCode,
     computation: (code, previous) => code ?? previous?.value ?? '',
   });
   readonly shown = computed(() => this.all().find(({ productCode }) => productCode === this.chosen()) ?? this.all()[0]);
-  /** The prints in the shown format. */
+  /** The prints in the visible format. */
   readonly prints = computed(() => {
     const format = this.shown();
     return format ? printsOf(this.session.editor.project(), format) : [];
   });
   readonly count = computed(() => printCount({ pages: this.prints() }));
-  /** How the shown format stands to the numbers in which it is sold. */
+  /** Whether the number of prints in the visible format can be ordered. */
   readonly package = computed(() => {
     const format = this.shown();
     return format && packageState(this.count(), format.product);
   });
 
   private readonly sold = signal<readonly OfferedFormat[]>([]);
-  /** All formats in which the shop offers prints, and those that are open. */
+  /** All print formats that the shop offers, plus those already in the project. */
   readonly offered = computed(() =>
     this.all().reduce(
       (offered, { productCode, product: { shortName } }) =>

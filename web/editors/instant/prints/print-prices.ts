@@ -8,7 +8,7 @@ import { printsOf } from '#web/document/prints/prints';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { PrintFormats } from './print-formats';
 
-/** What the formats cost, each by itself and together. For as long as the calling screen lives. */
+/** Calculates the price of each format and of all together, for as long as the calling component lives. */
 export function printPrices({ editor, get }: ProjectSession) {
   const formats = get(PrintFormats).all;
   const prices = inject(PriceService);
@@ -26,7 +26,7 @@ export function printPrices({ editor, get }: ProjectSession) {
     untracked(() => void ask());
   });
   mendWhenBack(() => lacking().length > 0, ask);
-  /** By product; missing until the shop has answered. */
+  /** Prices by product code. Formats are missing until the shop has answered. */
   const each = computed((): ReadonlyMap<string, FormatPrice> => {
     const project = editor.project();
     return new Map(

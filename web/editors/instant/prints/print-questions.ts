@@ -8,7 +8,7 @@ import type { ProjectSession } from '#web/editors/shared/project-session';
 import { usual } from '#web/editors/shared/usual';
 import { PrintFormats } from './print-formats';
 
-/** Whether the first photos are printed where more came than fit into the format. */
+/** Asks whether to print only the first photos when not all of them fit into the format. */
 export async function mayTakeFirst(
   session: ProjectSession,
   product: ProductInfo,
@@ -32,7 +32,9 @@ export async function mayTakeFirst(
   return answer === 'first';
 }
 
-/** Whether no print would come out blank: photos that the shop doesn't have are brought there, or not ordered. */
+/**
+ * Whether all photos have reached the shop. Otherwise the customer can retry the upload or order without these prints.
+ */
 async function hasAllPhotos(session: ProjectSession): Promise<boolean> {
   const { editor, photos } = session;
   const project = editor.project();
@@ -59,7 +61,7 @@ export async function mayCopyToAll({ ask }: ProjectSession, copies: number): Pro
   return answer === 'all';
 }
 
-/** Whether a format may go with its prints. The last one stays, without its photos. */
+/** Asks before a format is removed with its prints. The only format stays and just loses its prints. */
 export async function mayDropFormat({ ask, get }: ProjectSession): Promise<boolean> {
   const isOnly = get(PrintFormats).all().length < 2;
   const answer = await ask({
@@ -77,7 +79,7 @@ export async function mayDropFormat({ ask, get }: ProjectSession): Promise<boole
   return answer === 'yes';
 }
 
-/** Whether the prints can be ordered. Shows the format that can't be yet. */
+/** Whether the prints can be ordered. Shows the first format that can't be ordered yet. */
 export async function mayOrder(session: ProjectSession): Promise<boolean> {
   if (!(await hasAllPhotos(session))) return false;
   const lack = lackOfPrints(session.kind.albums(session));

@@ -12,7 +12,10 @@ import type { ProjectSession } from '#web/editors/shared/project-session';
 import { type PrintFormat, PrintFormats } from './print-formats';
 import { mayTakeFirst } from './print-questions';
 
-/** Prints photos in the shown format, each once. Where not all of them fit, the customer decides about the first ones. */
+/**
+ * Adds a print in the visible format for each photo that has none yet. If they don't all fit, asks whether to add only
+ * the first ones.
+ */
 export async function addPhotos(session: ProjectSession, photos: readonly PhotoRecord[]): Promise<void> {
   const { editor, get } = session;
   const product = get(PrintFormats).shown()?.product;
@@ -47,7 +50,7 @@ export function setPaper(session: ProjectSession, paper: string): void {
   );
 }
 
-/** What the shop says of a format; nothing, and the customer knows, where it doesn't answer. */
+/** Loads the product of a format. If that fails, tells the customer and returns undefined. */
 async function productOf(session: ProjectSession, productCode: string): Promise<ProductInfo | undefined> {
   const known = session.get(PrintFormats).known(productCode);
   if (known) return known;
@@ -58,7 +61,7 @@ async function productOf(session: ProjectSession, productCode: string): Promise<
   return product;
 }
 
-/** A format of its own beside the others, still without photos. */
+/** Adds a format without any prints to the project. */
 export async function openFormat(session: ProjectSession, productCode: string): Promise<void> {
   const product = await productOf(session, productCode);
   if (!product) return;
@@ -69,14 +72,14 @@ export async function openFormat(session: ProjectSession, productCode: string): 
   session.get(PrintFormats).show(productCode);
 }
 
-/** Whether so many prints can be ordered in a format; the customer hears of a full one. */
+/** Whether a format can have that many prints. Tells the customer if it can't. */
 function hasRoom({ toasts }: ProjectSession, product: ProductInfo, pages: readonly Page[]): boolean {
   const fits = printCount({ pages }) <= mostPrints(product);
   if (!fits) toasts.info('se.toastr.print_notification_maxpage_reached');
   return fits;
 }
 
-/** The shown format becomes another one, with all its prints. */
+/** Changes the visible format and all its prints to another format. */
 export async function changeFormat(session: ProjectSession, productCode: string): Promise<void> {
   const former = session.get(PrintFormats).shown()!.productCode;
   const product = former === productCode ? undefined : await productOf(session, productCode);
@@ -85,7 +88,7 @@ export async function changeFormat(session: ProjectSession, productCode: string)
   session.get(PrintFormats).show(productCode);
 }
 
-/** One print in another open format, unless its photo is printed there already. */
+/** Moves a print to another format of the project, unless that format already has a print of the same photo. */
 export function moveToFormat(session: ProjectSession, print: Page, { productCode, product }: PrintFormat): void {
   const image = photoOf(print)?.currentImageName;
   const { editor } = session;
@@ -100,7 +103,7 @@ export function moveToFormat(session: ProjectSession, print: Page, { productCode
   session.get(PrintFormats).show(productCode);
 }
 
-/** Takes a format away with its prints; the only one loses its prints alone. */
+/** Removes a format with its prints. The only format stays and just loses its prints. */
 export function dropFormat({ editor, get, toasts }: ProjectSession, productCode: string): void {
   const formats = get(PrintFormats);
   const isOnly = formats.all().length < 2;

@@ -1,14 +1,16 @@
 import type { Box, Page, Photo, Size } from '#web/document/project';
 
-/** How a print is shown: its photo as a whole, and in it the part that is left when the paper is cut. */
+/**
+ * How to show a print without drawing it: the whole photo, with a frame around the part that remains after trimming.
+ */
 export interface PrintView {
-  /** Parts of the place in which it is shown, in percent. */
+  /** Size of the photo, in percent of the area in which it is shown. */
   readonly photo: Size;
-  /** Parts of the photo as it is seen, in percent. */
+  /** The part that remains after trimming, in percent of the visible photo. */
   readonly cut: Box;
 }
 
-/** How a print is shown; nothing for one that is more than a photo covering its paper: it has to be drawn. */
+/** Returns undefined if the print is more than a plain photo that covers the paper. Such a print has to be drawn. */
 export function viewOfPrint(page: Page, photo: Photo | undefined, bleed: number, place: Size): PrintView | undefined {
   const { objects, width, height } = page;
   if (!photo?.imageWidth || !photo.imageHeight || objects.length > 1 || photo.filters?.length) return undefined;

@@ -31,7 +31,7 @@ import { printPrices } from './print-prices';
 import { addPhotos, changeFormat, setPaper } from './print-tools';
 import { prints } from './prints';
 
-/** Photo prints: each photo as it will be cut, under a tab for each format. */
+/** The editor for photo prints. Shows how each photo will be trimmed, with a tab for each format. */
 @Component({
   selector: 'app-prints-editor',
   imports: [
@@ -53,7 +53,7 @@ import { prints } from './prints';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PrintsEditor implements HoldsWork {
-  /** The album of the first format, and its product. */
+  /** Album code of the first format. `productId` is its product code. */
   readonly projectId = input.required<string>();
   readonly productId = input.required<string>();
   readonly sessionId = input<string>();
@@ -68,7 +68,7 @@ export class PrintsEditor implements HoldsWork {
   private readonly library = inject(ProjectLibrary);
   protected readonly prices = inject(PriceService);
   protected readonly cost = printPrices(this.session);
-  /** On a phone the photos would cover the prints. */
+  /** On a phone the photos panel would cover the prints. */
   protected readonly hasPanel = signal(innerWidth >= 700);
   protected readonly ratio = place.width / place.height;
 
@@ -81,13 +81,13 @@ export class PrintsEditor implements HoldsWork {
     const format = this.formats.shown();
     return format && optionOf(format.product.papers, format.paper)?.code;
   });
-  /** Formats that this one could become. */
+  /** The formats to which the visible one can be changed. */
   protected readonly sizes = computed(() => {
     const shown = this.formats.shown()?.productCode;
     const open = new Set(this.formats.all().map(({ productCode }) => productCode));
     return this.formats.offered().filter(({ productCode }) => productCode === shown || !open.has(productCode));
   });
-  /** The number of copies, where it is the same for all. */
+  /** The number of copies. Undefined if it isn't the same for all prints. */
   protected readonly copies = computed(() => {
     const [first, ...others] = new Set(this.formats.prints().map(({ quantity = 1 }) => quantity));
     return others.length ? undefined : first;
@@ -102,14 +102,14 @@ export class PrintsEditor implements HoldsWork {
     const { session } = this;
     effect(() => {
       const [albumCode, productCode] = [this.projectId(), this.productId()];
-      // The address follows the open project, too.
+      // `follow` also changes the address, when the project is already open.
       untracked(() => albumCode !== session.albumCode() && void this.open(productCode, albumCode));
     });
     effect(() => {
       const [albumCode, { productCode }] = [session.albumCode(), session.product()];
       if (session.state() === 'open') untracked(() => void this.follow(albumCode, productCode));
     });
-    // There is no large page that anybody would wait for.
+    // This editor has no large page to wait for.
     effect(() => {
       if (session.state() === 'open') session.hasShown.set(true);
     });
@@ -132,7 +132,10 @@ export class PrintsEditor implements HoldsWork {
     await beginWithGiven(session);
   }
 
-  /** The address names the first format, and nobody who gets it from here gets the customer's session with it. */
+  /**
+   * Keeps the address in step with the open project. Removes the session ID, so that sharing the address doesn't share
+   * the customer's session.
+   */
   private async follow(albumCode: string, productId: string): Promise<void> {
     if (albumCode === this.projectId() && productId === this.productId() && !this.sessionId()) return;
     await this.session.router.navigate(['/lite', albumCode], {
@@ -150,7 +153,7 @@ export class PrintsEditor implements HoldsWork {
   protected readonly setPaper = (paper: string): void => setPaper(this.session, paper);
   protected async changeFormat(field: HTMLSelectElement): Promise<void> {
     await changeFormat(this.session, field.value);
-    // The format may have stayed as it was.
+    // Resets the field, in case the format didn't change.
     field.value = this.formats.shown()?.productCode ?? '';
   }
 
@@ -160,12 +163,12 @@ export class PrintsEditor implements HoldsWork {
       field.value = String(this.copies() ?? '');
   }
 
-  /** Files that are dropped on the prints are printed. */
+  /** Prints all files that are dropped on the prints. */
   protected take(files: readonly File[]): Promise<void> {
     return this.newPrints.printing(() => this.intake.take(files));
   }
 
-  /** Prints what is ticked in the library, for a format that has no prints yet. */
+  /** Prints the photos that the customer ticks in the library. Offered while a format has no prints. */
   protected readonly pick = (): Promise<void> => this.newPrints.printing(() => this.library.pick());
 
   protected over(event: DragEvent): void {

@@ -11,7 +11,7 @@ import { PrintFormats } from './print-formats';
 import { mayOrder } from './print-questions';
 import { addPhotos } from './print-tools';
 
-/** The instant editor for photo prints: one project in several formats, of which one is shown at a time. */
+/** The instant editor for photo prints. A project can have several formats, and one is visible at a time. */
 export const prints: EditorKind = {
   ...usual,
   name: 'VIREO-LITE',
@@ -35,7 +35,7 @@ export const prints: EditorKind = {
   asOrdered: onOrderedPaper,
   albums: albumsOf,
   becomeCopy,
-  // Prints are rated one by one, beside their photos.
+  // Each print shows its own warnings next to the photo.
   issues: () => [],
   mayOrder,
 };

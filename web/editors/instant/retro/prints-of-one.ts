@@ -17,7 +17,10 @@ import type { ProjectSession } from '#web/editors/shared/project-session';
 
 export const isRetro = ({ product }: ProjectSession): boolean => productKind(product().preview) === 'RETRO';
 
-/** Each photo on a print of its own, the open one first. Those that lie on one already are printed twice only if wanted. */
+/**
+ * Adds a print for each photo, starting with the open print. Asks whether photos that already have a print should be
+ * printed again.
+ */
 export async function addPrintsOfEach(
   session: ProjectSession,
   photos: readonly PhotoRecord[],
@@ -64,7 +67,7 @@ export async function addPrintsOfEach(
   showChanged(session, before);
 }
 
-/** Offers to delete empty prints after a photo has gone, where fewer may do. */
+/** Offers to delete the empty prints if the product can be ordered with fewer prints. */
 export async function offerFewerPrints({ editor, context, ask }: ProjectSession): Promise<void> {
   const project = editor.project();
   if (!canDropEmptyPages(project, context())) return;
@@ -80,7 +83,7 @@ export async function offerFewerPrints({ editor, context, ask }: ProjectSession)
   if (answer === 'delete') editor.change('delete_single_page', (each) => withoutEmptyPages(each, context()));
 }
 
-/** Adds as many empty prints as the next number that can be ordered needs. */
+/** Adds empty prints up to the next quantity that can be ordered. */
 export function addEmptyPrints(session: ProjectSession): void {
   const { editor, context } = session;
   const before = editor.project();
@@ -93,7 +96,7 @@ export const canAddPrints = ({ editor, product }: ProjectSession): boolean => {
   return product().pageRange.some((each) => each > count && each <= mostPrints(product()));
 };
 
-/** Whether every print has its photo. Empty ones are left out where fewer can be ordered. */
+/** Whether every print has a photo. Offers to delete empty prints if the product can be ordered with fewer prints. */
 export async function hasAllPrints(session: ProjectSession): Promise<boolean> {
   const pages = () => session.editor.project().pages;
   const empty = () => pages().filter(isEmptyPage).length;
@@ -103,7 +106,10 @@ export async function hasAllPrints(session: ProjectSession): Promise<boolean> {
   return false;
 }
 
-/** A photo that is dropped on another one takes its place; a retro print may also become another print. */
+/**
+ * Decides what happens to a photo dropped on another one. It replaces that photo, but for a retro print the customer
+ * can choose to add another print.
+ */
 export async function replaceOrPrint(session: ProjectSession): Promise<'add' | 'replace' | undefined> {
   if (!isRetro(session)) return 'replace';
   const isFull = !canAddPrints(session) && !session.editor.project().pages.some(isEmptyPage);

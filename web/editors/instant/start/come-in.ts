@@ -12,7 +12,7 @@ import { addPrintsOfEach, isRetro } from '../retro/prints-of-one';
 import { mayPlaceNewPhotos } from './new-photos';
 import { askForStart } from './start-dialog';
 
-/** The first photos fill the product. */
+/** Fills the product with the first photos, or offers to add later ones. */
 export async function photosCame(session: ProjectSession, { chosen }: Pick<Arrival, 'chosen'>): Promise<void> {
   if (isProjectNotEmpty(session)) return laterPhotosCame(session, chosen);
   if (!isRetro(session)) return autoDesign(session);
@@ -36,14 +36,16 @@ async function laterPhotosCame(session: ProjectSession, chosen: readonly PhotoRe
   if (photos.length && (await mayPlaceNewPhotos(session))) await addPrintsOfEach(session, photos);
 }
 
-/** Adds the ticked photos: all of them fill an empty product, as the first that come do. */
+/**
+ * Adds the ticked photos. If all photos are ticked and the product is still empty, fills it as the first photos would.
+ */
 export function addTicked(session: ProjectSession, photos: readonly PhotoRecord[]): void | Promise<void> {
   const isAll = photos.length === session.editor.project().photos.length;
   if (isRetro(session)) return addPrintsOfEach(session, photos);
   return isAll && !isProjectNotEmpty(session) ? photosCame(session, { chosen: [] }) : placePhotos(session, photos);
 }
 
-/** One photo goes to the large page. Several go where the fewest lie, and the customer sees where. */
+/** Adds a single photo to the open page. Distributes several photos among the pages with the fewest photos. */
 function placePhotos(session: ProjectSession, photos: readonly PhotoRecord[]): void {
   const { page, view } = session;
   const [photo, more] = photos;

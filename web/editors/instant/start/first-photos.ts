@@ -4,7 +4,7 @@ import { beginWithGiven } from '#web/editors/shared/photos/after-arrival';
 import { ProjectLibrary } from '#web/editors/shared/photos/project-library';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
-/** A new project begins with its photos, a calendar with its months before them. One that was designed shows its pages. */
+/** Asks for photos if the project is empty, and first for the months if it is a calendar. */
 export async function beginWithPhotos(session: ProjectSession): Promise<void> {
   await openSelectDateModal(session);
   if (isProjectNotEmpty(session)) return;

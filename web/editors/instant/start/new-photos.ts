@@ -1,6 +1,6 @@
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
-/** Whether photos that came later are placed at once, or by hand. */
+/** Asks whether to place newly added photos automatically. */
 export async function mayPlaceNewPhotos({ ask }: Pick<ProjectSession, 'ask'>): Promise<boolean> {
   const answer = await ask({
     title: 'se.modal.confirmation_action_header_title_text',

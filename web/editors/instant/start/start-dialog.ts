@@ -9,12 +9,12 @@ import { arrangePhotos } from '#web/editors/shared/auto-design/arrange-photos';
 import { ProjectSession } from '#web/editors/shared/project-session';
 
 export interface StartRequest {
-  /** As the texts name the kind of product. */
+  /** The product as part of the text keys. */
   readonly kind: 'print' | 'retro';
   readonly name: string;
-  /** The photos that it begins with, by `Image`. */
+  /** The first photos of the project, by `Image`. */
   readonly images: readonly string[];
-  /** Formats to choose from, and the one that was ordered. */
+  /** The available formats. `productCode` is the one that was ordered. */
   readonly formats: readonly { readonly productCode: string; readonly name: string }[];
   readonly productCode: string;
 }
@@ -22,13 +22,13 @@ export interface StartRequest {
 export interface Start {
   readonly name: string;
   readonly productCode: string;
-  /** With all photos at once; otherwise the customer adds them. */
+  /** Whether to place all photos at once. Otherwise the customer adds them. */
   readonly isFilled: boolean;
-  /** How many retro prints, of which some may stay empty. */
+  /** Number of retro prints. Some of them may be empty. */
   readonly pageCount?: number;
 }
 
-/** Asks about a product that comes in one format. The project has the name that was given to it then. */
+/** Asks how to begin a product that has only one format, and names the project. */
 export async function askForStart(
   session: ProjectSession,
   kind: StartRequest['kind'],
@@ -40,7 +40,7 @@ export async function askForStart(
   return start;
 }
 
-/** What a project begins with, asked once its photos are there. */
+/** Asks how to begin a project once it has photos. */
 @Component({
   selector: 'app-start-dialog',
   imports: [DialogHeader, Icon, SentForm, TranslatePipe],
@@ -53,13 +53,13 @@ export class StartDialog {
   protected readonly name = signal('');
   protected readonly productCode = signal('');
   private readonly session = inject(ProjectSession);
-  /** How many photos the project can begin with: there are only so many retro prints. */
+  /** Number of photos to begin with. Limited by the largest quantity of retro prints. */
   protected readonly photoCount = computed(() => {
     const there = new Set(this.session.editor.project().photos);
     const count = this.request()?.images.filter((image) => there.has(image)).length ?? 0;
     return this.request()?.kind === 'retro' ? Math.min(count, mostPrints(this.session.product())) : count;
   });
-  /** How many retro prints there can be: the numbers that have room for the photos, or the largest. */
+  /** The quantities of retro prints that are enough for all photos, or the largest quantity if none is. */
   protected readonly counts = computed(() => {
     const { pageRange } = this.session.product();
     const roomy = pageRange.filter((count) => count >= this.photoCount());

@@ -14,14 +14,17 @@ import { selectedPhoto } from '#web/editors/shared/photos/photo-tools';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { textInLayout } from '#web/editors/shared/texts/add-text';
 
-/** Texts that a page has a place for, and what the dock calls them. */
+/** The text roles for which pages have a place, with their text keys in the dock. */
 export const roles = [
   { role: 'heading', text: 'se.editor.heading_text_open_modal_button' },
   { role: 'body', text: 'se.editor.body_text_open_modal_button' },
   { role: 'footer', text: 'se.editor.footer_text_open_modal_button' },
 ] as const;
 
-/** Puts a text into its place on the open side, where the customer writes at once unless it has its words already. */
+/**
+ * Adds a text with a role to the open side and selects it, so that the customer can type. `words` are its content, if
+ * already known.
+ */
 export function addRole(session: ProjectSession, role: (typeof roles)[number]['role'], pack?: Pack, words = ''): void {
   const { editor, toasts, layouts, context } = session;
   editor.settle();
@@ -37,7 +40,7 @@ export function addRole(session: ProjectSession, role: (typeof roles)[number]['r
   if (added) put(session, page, added, pack, words);
 }
 
-/** Puts a page with its new text into the project, as the project's design would have it. */
+/** Puts a page with a new text into the project, and applies the project's design to the text. */
 function put({ editor }: ProjectSession, page: Page, added: Text, pack?: Pack, words = ''): void {
   const others = page.objects.filter(({ elementId }) => elementId !== added.elementId);
   const text = dressText(added, { ...page, objects: others }, editor.project(), pack);
@@ -48,10 +51,13 @@ function put({ editor }: ProjectSession, page: Page, added: Text, pack?: Pack, w
   editor.selection.set([added.elementId]);
 }
 
-/** Pasted words go into the selected text, or become the side's footer; where it has one, they join its photos. */
+/**
+ * Puts pasted words into the selected text, or into a new footer on the open side. If the side already has a footer,
+ * they become a body text.
+ */
 export function takeWords(session: ProjectSession, words: string): boolean {
   if (writeWords(session, words)) return true;
-  // A print has no footer.
+  // Retro prints have no footer.
   if (productKind(session.product().preview) === 'RETRO') return false;
   const place = openPlace(session);
   const isTaken = !!place && textsOf(place.page, place.side, place.product, 'footer').length > 0;
@@ -59,7 +65,7 @@ export function takeWords(session: ProjectSession, words: string): boolean {
   return true;
 }
 
-/** Puts a text across the lower edge of the selected photo, or opens the one that it has. */
+/** Adds a caption across the lower edge of the selected photo, or selects its existing caption. */
 export function addCaption(session: ProjectSession, pack?: Pack): void {
   const { editor, context } = session;
   const [page, photo] = [editor.page(), selectedPhoto(session)];
@@ -69,7 +75,7 @@ export function addCaption(session: ProjectSession, pack?: Pack): void {
   put(session, page, newCaption(photo, context().newText, session.product()), pack);
 }
 
-/** A print has room for one text, where its layout wants it. */
+/** Adds the text of a retro print where its layout has a place for one, or selects the existing text. */
 export function addPrintText(session: ProjectSession, pack?: Pack): void {
   const { editor } = session;
   editor.settle();

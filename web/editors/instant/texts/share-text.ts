@@ -9,7 +9,10 @@ import { groundsOf } from '#web/editors/shared/packs/wear-pack';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { selectedTexts } from '#web/editors/shared/texts/text-tools';
 
-/** Gives the selected text, its look or both to all other pages, as the customer chooses. Its words stand out on each. */
+/**
+ * Copies the content of the selected text, its look or both to all other pages. The text color follows the background
+ * color of each page.
+ */
 export async function shareText(session: ProjectSession, pack?: Pack): Promise<void> {
   const [text] = selectedTexts(session);
   const share = text && (await session.dialog<TextShare>(ShareTextDialog));
@@ -22,7 +25,7 @@ export async function shareText(session: ProjectSession, pack?: Pack): Promise<v
   editor.change('text_to_all', (project) => toAllPages(project, text.elementId, share, product(), colourOn));
 }
 
-/** What of a text goes to all pages. Closed with a `TextShare`. */
+/** Asks what to copy to all pages: content, look or both. Closes with a `TextShare`. */
 @Component({
   selector: 'app-share-text',
   imports: [DialogHeader, TranslatePipe],

@@ -8,8 +8,8 @@ import { turnPage } from '#web/editors/shared/pages/page-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
 /**
- * Leads through an advent calendar, for as long as the calling screen lives: once the customer has finished a page, the
- * next one is offered, and behind the last one the cart. Each page asks once.
+ * Leads through an advent calendar for as long as the calling component lives: after each finished page it offers the
+ * next page, and after the last page the cart. It asks once per page.
  */
 export function leadThroughAdvent(session: ProjectSession): void {
   const { editor, product, state, stage, view } = session;
@@ -17,7 +17,7 @@ export function leadThroughAdvent(session: ProjectSession): void {
   let seen: Page | undefined;
   effect(() => {
     const page = editor.page();
-    // Words are finished when nobody types any more.
+    // A text counts as changed only once the customer stops typing.
     if (state() !== 'open' || !isAdventCalendar(product()) || stage()?.typingPlace()) return;
     const isChanged = seen?.id === page?.id && seen !== page;
     seen = page;
@@ -31,7 +31,7 @@ async function offerNext(session: ProjectSession, pageId: string, asked: Set<str
   const project = editor.project();
   const index = project.pages.findIndex(({ id }) => id === pageId);
   if (editor.pageId() !== pageId || asked.has(pageId) || !isStepDone(project, index)) return;
-  // What the check before ordering finds wanting isn't praised.
+  // No praise for a page on which the check before ordering finds problems.
   if (reasonsToAsk(checkOrder(project, context())).some((page) => page.pageId === pageId)) return;
   asked.add(pageId);
   const step = `modal.${product().preview}_page${index + 1}`;

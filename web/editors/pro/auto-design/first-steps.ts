@@ -8,7 +8,7 @@ import { ProjectLibrary } from '#web/editors/shared/photos/project-library';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { pictureEndings } from '#web/photos/intake/photo-files';
 
-/** A project without photos begins with the question where they come from. */
+/** Asks where the photos come from when a project opens without any. */
 export async function offerPhotos(session: ProjectSession): Promise<void> {
   const { editor, product, user } = session;
   if (isProjectNotEmpty(session)) return;
@@ -35,12 +35,12 @@ export async function offerPhotos(session: ProjectSession): Promise<void> {
   if (answer === 'files') await session.get(PhotoIntake).take(await chooseFiles());
 }
 
-/** Codes of the projects for which a design was offered. */
+/** Codes of the albums for which a design was already offered. */
 const offered = new Set<string>();
 
 /**
- * A book or a calendar that has photos and empty pages can be laid out by hand or by itself. It is offered once. Templates and
- * the title wait on the page, and in the check before ordering.
+ * Offers once per project to design a book or calendar that has photos but empty pages, by hand or automatically.
+ * Templates and the title are dealt with on the page and in the check before ordering.
  */
 export async function offerDesign(session: ProjectSession): Promise<void> {
   const { editor, product } = session;
@@ -63,7 +63,7 @@ export async function offerDesign(session: ProjectSession): Promise<void> {
 const ask = <Answer extends string>(session: ProjectSession, choice: Ways<Answer>): Promise<Answer | undefined> =>
   session.dialog(TwoWaysDialog, {}, (dialog) => dialog.choice.set(choice));
 
-/** The system's own dialog for files; none where it was cancelled. */
+/** Opens the system's file dialog. Returns an empty list if the customer cancels. */
 function chooseFiles(): Promise<readonly File[]> {
   const chooser = Object.assign(document.createElement('input'), {
     type: 'file',

@@ -1,9 +1,9 @@
 import { isLocked, type PageObject } from '#web/document/project';
 import { locked, unlocked } from '#web/editors/shared/objects/locking';
 
-/** What a designer lays down for the customers who will use a page as a design. */
+/** A permission that a designer sets for customers who use the page as a design. */
 export interface DesignRight {
-  /** Keys of its short name and of what that means, among the texts for saving designs. */
+  /** Text keys of the short name and its explanation, among the texts for saving designs. */
   readonly text: string;
   readonly hint: string;
   readonly applies: (object: PageObject, editorType: string) => boolean;
@@ -22,7 +22,7 @@ export const designRights: readonly DesignRight[] = [
     hint: 'object_lock_tooltip',
     applies: isOneOf('text', 'image', 'clipart'),
     isOn: isLocked,
-    // Unlike a customer's, a designer's unlocking says nothing about what customers may unlock.
+    // A designer who unlocks an object doesn't change whether customers may unlock it.
     set: (object, isOn) => (isOn ? locked(object) : { ...unlocked(object), mayBeUnlocked: object.mayBeUnlocked }),
   },
   {
@@ -37,7 +37,7 @@ export const designRights: readonly DesignRight[] = [
     hint: 'content_lock_tooptip',
     applies: isOneOf('text', 'image', 'overlay', 'background'),
     isOn: ({ isContentLockedByDesign }) => !!isContentLockedByDesign,
-    // What is shown can't stay as it is while its frame changes.
+    // Locking the content also locks the frame, because the visible part would change with the frame.
     set: (object, isOn) => {
       if (!isOn) return { ...object, isContentLockedByDesign: undefined };
       return { ...(object.elementType === 'background' ? object : locked(object)), isContentLockedByDesign: true };
@@ -66,7 +66,7 @@ export const designRights: readonly DesignRight[] = [
   },
 ];
 
-/** What a text of a design is for, as layouts and forms ask for it. */
+/** The purposes that a text of a design can have. Layouts and forms refer to them. */
 export const textTypes: readonly string[] = [
   'normal',
   'title',

@@ -19,7 +19,7 @@ const icons: Partial<Record<PageObject['elementType'], string>> = {
   clipart: 'sticker',
 };
 
-/** The objects of the open page from front to back: to select them, also those that others cover, and to move them. */
+/** Lists the objects of the open page from front to back. Also selects and moves objects that others cover. */
 @Component({
   selector: 'app-layer-list',
   imports: [CdkDrag, CdkDropList, IconButton, Icon, TranslatePipe],

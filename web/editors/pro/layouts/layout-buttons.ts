@@ -7,7 +7,7 @@ import { shufflePageLayout } from '#web/editors/shared/layouts/layout-tools';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { isFinished } from '../panels';
 
-/** Whether photos that are added to a page give it a layout for all of them. */
+/** Switches whether a page gets a new layout when photos are added to it. */
 @Component({
   selector: 'app-auto-layout-switch',
   imports: [IconButton, TranslatePipe],
@@ -30,7 +30,7 @@ export class AutoLayoutSwitch {
   );
 }
 
-/** The name of a page below it; pressed, it shows the page's photos in the next layout. Finished designs have none. */
+/** Shows a page's name below the page. A click applies the next layout to its photos, except in finished designs. */
 @Component({
   selector: 'app-shuffle-layout',
   imports: [Icon, TranslatePipe],

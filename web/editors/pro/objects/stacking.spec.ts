@@ -24,7 +24,7 @@ it.each<[Direction, string, string]>([
   expect(order(restacked(objects, ids.split(' '), direction))).toBe(expected);
 });
 
-// Layers are listed from the front: d c b a ground.
+// Indexes count from the front: d c b a ground.
 it.each([
   ['upwards', 3, 1, 'ground b c a d spine'],
   ['downwards', 0, 2, 'ground a d b c spine'],

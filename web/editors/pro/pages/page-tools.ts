@@ -32,7 +32,7 @@ export class PageTools {
     return last > first;
   }
 
-  /** Every page has its box from then on: a few are ticked there, many by the menu. */
+  /** Opening the menu shows the checkboxes of all pages, so that the customer can also tick single pages. */
   protected showBoxes(isOpen: boolean): void {
     if (isOpen) this.session.isPicking.set(true);
   }

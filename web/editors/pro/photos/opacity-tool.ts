@@ -5,7 +5,7 @@ import { changeOpacity } from '#web/editors/shared/photos/photo-tools';
 import { PictureSlider } from '#web/editors/shared/photos/picture-slider';
 import { ProjectSession } from '#web/editors/shared/project-session';
 
-/** How well the selected objects cover what is below them. */
+/** Sets the opacity of the selected objects. */
 @Component({
   selector: 'app-opacity-tool',
   imports: [PictureSlider, TranslatePipe],

@@ -10,7 +10,7 @@ import { addText } from '#web/editors/shared/texts/add-text';
 import { ColourChoice } from '#web/editors/shared/texts/colours/colour-choice';
 import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
 
-/** Adds texts to the open page, and colours the selected ones, those of some pages or all. */
+/** Adds texts to the open page, and changes the color of texts: the selected ones, those on selected pages or all. */
 @Component({
   selector: 'app-texts-panel',
   imports: [ColourChoice, TranslatePipe],
@@ -65,7 +65,7 @@ export class TextsPanel {
   ] as const;
 
   protected readonly isBook = computed(() => productKind(this.session.product().preview) === 'BOOK');
-  /** The text on the spine, once that is thick enough for one. */
+  /** The text on the spine. Undefined while the spine is too thin for one. */
   protected readonly spine = computed(() => {
     const [cover] = this.session.editor.project().pages;
     return cover && spineTextOf(cover);

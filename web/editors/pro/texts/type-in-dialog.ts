@@ -5,8 +5,8 @@ import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
 import { selectedTexts } from '#web/editors/shared/texts/text-tools';
 
 /**
- * A keyboard on the screen covers the page: whoever begins to type there goes on in a dialog. For as long as the calling
- * screen lives.
+ * Moves typing into a dialog on handheld devices, where the on-screen keyboard would cover the page. Stays active for
+ * as long as the calling component lives.
  */
 export function typeInDialog(session: ProjectSession): void {
   effect(() => {
@@ -19,6 +19,6 @@ async function goOnInDialog(session: ProjectSession): Promise<void> {
   editor.settle();
   const [text] = selectedTexts(session);
   if (text) await openTextDialog(session, text);
-  // A new text in which nothing was written.
+  // Removes a new text that was left empty.
   if (editor.history.lastStep() === 'objectadd') editor.history.undo();
 }

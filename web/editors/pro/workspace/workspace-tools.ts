@@ -8,7 +8,7 @@ import { isAllowed } from '#web/editors/shared/objects/rights';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { LayerList } from '../layers/layer-list';
 
-/** What concerns all objects of the open page, at the foot of the canvas. */
+/** Tools for all objects of the open page, below the canvas. */
 @Component({
   selector: 'app-workspace-tools',
   imports: [IconButton, LayerList, Icon, NgbDropdownModule, TranslatePipe],
@@ -18,7 +18,7 @@ import { LayerList } from '../layers/layer-list';
 })
 export class WorkspaceTools {
   protected readonly session = inject(ProjectSession);
-  /** The customer may change what lies on top. Some products leave that to designers. */
+  /** Some products let only designers change the order of layers. */
   protected readonly hasLayers = computed(() => isAllowed(this.session, 'showLayer'));
   protected readonly snaps = this.session.editor.snaps;
   protected readonly isLocked = computed(() => isAllLocked(this.session));

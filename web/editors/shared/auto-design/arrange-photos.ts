@@ -2,7 +2,7 @@ import { ProjectPhotos } from '../photos/project-photos';
 import type { ProjectSession } from '../project-session';
 import { putInOrder } from './put-in-order';
 
-/** The order of the project's photos. */
+/** Lets the customer reorder the project's photos. */
 export async function arrangePhotos(session: ProjectSession): Promise<void> {
   const photos = session.get(ProjectPhotos);
   const before = photos.all();

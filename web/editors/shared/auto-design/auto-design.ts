@@ -21,13 +21,13 @@ import { lookAt, photosFor } from './look-at';
 import { noteCovers, noteProposal } from './wish';
 
 /**
- * Whether the program can design the project. Books and calendars are laid out whole after a wizard; cards and wall
- * pictures have their holders filled.
+ * Whether the program can design the project. Books and calendars are laid out completely after a wizard. For cards and
+ * wall pictures, the program fills the holders.
  */
 export const canAutoDesign = ({ product }: ProjectSession): boolean =>
   ['BOOK', 'CALENDAR', 'INPAGE'].includes(productKind(product().preview));
 
-/** Lays the project out by itself, after the customer has agreed to lose what is on its pages. */
+/** Designs the project automatically, once the customer has agreed to lose the content of its pages. */
 export async function autoDesignConfirm(session: ProjectSession): Promise<void> {
   const { editor, product, ask } = session;
   if (!(await canChangeNow(session))) return;
@@ -44,10 +44,10 @@ export async function autoDesignConfirm(session: ProjectSession): Promise<void> 
   await autoDesign(session);
 }
 
-/** Whether the customer has put anything on the pages. Ornaments and words of a template are no work of theirs. */
+/** Whether the customer has put anything on the pages. A template's ornaments and texts don't count. */
 export function isProjectNotEmpty({ editor }: ProjectSession): boolean {
   const project = editor.project();
-  // A calendar comes with its year.
+  // New calendars already have their year as the title.
   const title = project.calendar && calendarTitle(project.calendar);
   return (
     photoUses(project).size > 0 ||
@@ -60,7 +60,7 @@ export function isProjectNotEmpty({ editor }: ProjectSession): boolean {
   );
 }
 
-/** The wizard, and then the book or the calendar as one step. There is nothing to choose for a card. */
+/** Opens the wizard, then designs the book or calendar as one step. A card needs no wizard. */
 export async function autoDesign(session: ProjectSession): Promise<void> {
   const type = productKind(session.product().preview);
   if (type === 'INPAGE') return fillImageBySequence(session);
@@ -71,7 +71,9 @@ export async function autoDesign(session: ProjectSession): Promise<void> {
   else await callBookAutoDesign(session, design);
 }
 
-/** Each month with its photos. Those that were left out stay in the project, where the customer finds them. */
+/**
+ * Fills each month with its photos. Photos that were left out stay in the project, where the customer can find them.
+ */
 export async function calendarDesign(session: ProjectSession, random: () => number = Math.random): Promise<void> {
   const { context, editor, kind, layouts, toasts, wish } = session;
   noteCovers(session);
@@ -86,15 +88,15 @@ export async function calendarDesign(session: ProjectSession, random: () => numb
   const empty = design.months.filter(({ length }) => !length).length;
   if (empty) toasts.info('autoDesign.pages_blank', { d: empty });
   if (design.leftOut.length) toasts.info('autoDesign.left_out', { d: design.leftOut.length });
-  // Beside a whole year there is little room.
+  // A calendar with the whole year on one page only has room for a few photos.
   const [shown = [], ...others] = design.months;
   if (!others.length && shown.length + design.leftOut.length < photos.length) tellFull(session, shown.length);
-  // Whoever is led through steps sees all pages in one of them.
+  // Editors with steps show all pages in one of the steps.
   if (editor.project().pages.length > 1 && !kind.steps.length) session.view.set('overview');
   if (!session.isUploading()) await save(session);
 }
 
-/** The book as the program makes it of all photos, with what the customer has chosen. Nothing while another is on its way. */
+/** Computes a book of all photos, based on the customer's choices. Returns nothing while the project is busy. */
 export async function bookOf(session: ProjectSession, wish: Wish = {}): Promise<BookDesign | undefined> {
   noteCovers(session);
   const { editor, product } = session;
@@ -119,7 +121,10 @@ async function callBookAutoDesign(
   if (!session.isUploading()) await save(session);
 }
 
-/** The book laid out whole, with the photos in the order that they have there. Changes with the same `group` are one step. */
+/**
+ * Lays out the whole book, and puts the project's photos into the order of the design. Changes with the same `group`
+ * are one step.
+ */
 export function layOutBook(session: ProjectSession, design: BookDesign, random: () => number, group?: object): void {
   const { editor, context, layouts } = session;
   session.get(DesignMemory).titleLook = titleLook(editor.project());
@@ -131,7 +136,7 @@ export function layOutBook(session: ProjectSession, design: BookDesign, random: 
   noteProposal(session, [...design.frontCover, ...design.backCover]);
 }
 
-/** The photos of a project in the order of its design. Those that were left out stay, behind the others. */
+/** The photos of a project in the order of its design. Photos that were left out come last. */
 export const inOrderOf = (
   { photos }: Pick<BookDesign, 'photos'>,
   project: Pick<Project, 'photos'>,

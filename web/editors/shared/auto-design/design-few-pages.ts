@@ -12,7 +12,7 @@ import type { ProjectSession } from '../project-session';
 import { DesignMemory } from './design-memory';
 import { lookAt, photosFor } from './look-at';
 
-/** Whether the customer has left a page as the program has made it, or has put no photo there yet. */
+/** Whether a page has no photos yet, or is still as the program designed it. */
 function isUntouched(session: ProjectSession, { objects }: Page): boolean {
   const { placed } = session.get(DesignMemory);
   const photos = objects.filter(isFilled);
@@ -21,8 +21,8 @@ function isUntouched(session: ProjectSession, { objects }: Page): boolean {
 }
 
 /**
- * Lays the pages of a card, a mug or a wall picture out for their photos, and for others that have come if these are named.
- * Pages that the customer has changed stay as they are, unless all of them are.
+ * Lays out the pages of a card, a mug or a wall picture with the project's photos, or with `news` and the photos that
+ * are already on the pages. Pages that the customer has changed stay as they are, unless all of them are changed.
  */
 export async function layOutFewPages(session: ProjectSession, news?: readonly PhotoRecord[]): Promise<void> {
   const { editor, layouts, product, wish } = session;
@@ -40,14 +40,14 @@ export async function layOutFewPages(session: ProjectSession, news?: readonly Ph
   const room = roomOnPages(ids, project, product());
   if (!photos.length || !room) return;
   const hasChoice = photos.length > 1 && !wish().order;
-  // On a wall everybody sees whether a photo is blurred: the check before ordering says so.
+  // Photos for wall pictures are always analysed, because the check before ordering warns of blurred ones.
   const isLookedAt = hasChoice || isForWall(product());
   const known = isLookedAt ? await occupy(session, 'designing', () => lookAt(session, photos)) : new Map();
   if (!known) return;
   const [front] = pages;
   const few =
     photos.length > room ? (hasChoice ? chooseFew(photos, known, room, front!) : photos.slice(0, room)) : photos;
-  // The front of a card shows what stands for all of them.
+  // The front of a card shows the photo that represents the others best.
   const cover = hasChoice && pages.length > 1 ? chooseCover(few, photos, known, front!)?.photo : undefined;
   const chosen = cover ? [cover, ...few.filter((photo) => photo !== cover)] : few;
   editor.change('auto_design', (before) => designFewPages(before, ids, chosen, product(), layouts()));

@@ -1,15 +1,21 @@
 import { Injectable } from '@angular/core';
 import type { PageObject, Text } from '#web/document/project';
 
-/** What automatic designs keep in mind about the open project. */
+/** What automatic designs remember about the open project. */
 @Injectable()
 export class DesignMemory {
-  /** Photos that the program has put on a cover or a card by itself, each as its `Image`: the customer has chosen all others. */
+  /**
+   * Photos that the program itself has put on a cover or a card, each as its `Image`. All others were chosen by the
+   * customer.
+   */
   proposed: ReadonlySet<string> = new Set();
-  /** What lies on a card's pages as the program has laid it there. Whatever the customer changes is another object. */
+  /**
+   * Objects on a card's pages as the program placed them. An object that the customer changes is replaced by a new one,
+   * which isn't in this set.
+   */
   readonly placed = new WeakSet<PageObject>();
-  /** What a template wants a book's title to look like. */
+  /** Look of a book's title as the template defines it. */
   titleLook: Partial<Text> = {};
-  /** Ids of the spreads that the last photos brought with them. */
+  /** Ids of the spreads that were added for the latest photos. */
   latestSpreads: ReadonlySet<string> = new Set();
 }

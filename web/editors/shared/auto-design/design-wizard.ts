@@ -24,7 +24,10 @@ import { LeftOutPhotos } from './left-out-photos';
 import { turnLeft } from './turn-left';
 import { beginWizard, type CoverSide, type SortKey } from './wizard-state';
 
-/** Prepares the automatic book or calendar: its photos and their order, the cover, the number of pages. Closed with a `BookDesign`. */
+/**
+ * Prepares an automatic book or calendar: its photos and their order, the cover, and the number of pages. Closes with a
+ * `BookDesign`.
+ */
 @Component({
   selector: 'app-autodesign',
   imports: [
@@ -49,9 +52,12 @@ export class DesignWizard {
   protected readonly modal = inject(NgbActiveModal);
   private readonly session = inject(ProjectSession);
   protected readonly state = beginWizard(this.session);
-  /** A calendar has a page for each month: nothing is chosen for it but its front and the photos' order. */
+  /**
+   * Only books have a choice of page counts. A calendar has one page for each month, so the customer only chooses its
+   * front and the order of photos.
+   */
   protected readonly isBook = productKind(this.session.product().preview) === 'BOOK';
-  /** A book is asked for its title later, which names it. */
+  /** Name of a new calendar. A book is named after its title, which the customer is asked for later. */
   protected readonly name = signal(!this.isBook && isUnnamed(this.session) ? this.session.projectName() : undefined);
   protected readonly toldPages = toldPages;
   protected readonly prices = inject(PriceService);
@@ -61,17 +67,17 @@ export class DesignWizard {
     { key: 'imageName', text: 'autoDesign.sort_name' },
     { key: 'manual', text: 'autoDesign.sort_manual' },
   ];
-  /** Place of the photo that is shown large. */
+  /** Index of the photo that is shown enlarged. */
   protected readonly viewed = signal<number | undefined>(undefined);
 
-  /** The book with fewer pages, where the photos don't fill this one. */
+  /** A product with fewer pages, if the photos don't fill this book. */
   protected readonly shorter = resource({
     params: () =>
       this.isBook && !this.state.isOrdering() && this.state.blankPages() ? this.session.product() : undefined,
     loader: ({ params }) => shortestProduct(this.session, params.minPage),
   }).value;
 
-  /** Begins with photos of which only the order is wanted, and no book. */
+  /** Uses the dialog only to reorder these photos, without designing a book. */
   beginOrdering(photos: readonly PhotoRecord[]): void {
     this.state.beginOrdering(photos);
   }
@@ -104,7 +110,7 @@ export class DesignWizard {
     this.state.addToCover(side, photo);
   }
 
-  /** Takes the other product, and then its design. */
+  /** Switches to the other product and designs the project for it. */
   protected async take(product: ProductInfo): Promise<void> {
     this.modal.dismiss();
     if (await takeProduct(this.session, product)) await autoDesign(this.session);

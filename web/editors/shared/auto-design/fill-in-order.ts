@@ -14,7 +14,7 @@ import { DesignMemory } from './design-memory';
 import { lookAt, photosFor } from './look-at';
 import { noteProposal } from './wish';
 
-/** Whether the places for photos are given: by the product, a template, or a layout that the customer has chosen. */
+/** Whether the holders are fixed by the product, a template, or a layout that the customer has chosen. */
 export function hasOwnPlaces({ editor, product }: ProjectSession): boolean {
   const project = editor.project();
   return (
@@ -26,14 +26,17 @@ export function hasOwnPlaces({ editor, product }: ProjectSession): boolean {
   );
 }
 
-/** Designs a product of few pages with all its photos: in the places that it has, or in layouts that suit them. */
+/**
+ * Designs a product of few pages with all its photos: in its own holders if they are fixed, or else in suitable
+ * layouts.
+ */
 export const fillImageBySequence = (session: ProjectSession): Promise<void> =>
   hasOwnPlaces(session) ? fillPlaces(session) : layOutFewPages(session);
 
 /**
- * Puts the project's photos into all holders, page by page and in reading order, until either runs out. Where the customer
- * has filled some, as the front of an advent calendar, these stay. Of more photos than holders those are chosen that tell the
- * whole, unless the customer has ordered them.
+ * Fills the holders with the project's photos, page by page and in reading order. Holders that the customer has filled
+ * keep their photos, such as the front of an advent calendar. If there are more photos than holders, the program
+ * chooses, unless the customer has ordered the photos.
  */
 async function fillPlaces(session: ProjectSession): Promise<void> {
   const { editor, product, wish } = session;
@@ -44,14 +47,15 @@ async function fillPlaces(session: ProjectSession): Promise<void> {
   const taken = new Set(all.flatMap((holder) => (holders.includes(holder) ? [] : holder.currentImageName!)));
   const photos = photosFor(editor.project(), session.photos).filter(({ Image }) => !taken.has(Image));
   const [first] = holders;
-  // The first page alone shows one photo, as the front of an advent calendar does: it stands for all others.
+  // A first page with a single photo, such as the front of an advent calendar, represents all other photos.
   const places = editor.project().pages.map(({ objects }) => objects.filter(isPlace));
   const hasFront = places.length > 1 && places[0]!.length === 1 && places[0]![0] === first;
   const hasChoice = first && !wish().order && photos.length > (hasFront ? 1 : holders.length);
   const known = hasChoice ? await occupy(session, 'designing', () => lookAt(session, photos)) : new Map();
   if (!known) return;
   const left = [...(hasChoice ? chooseFew(photos, known, holders.length, first) : photos)];
-  // Who has as many photos as there are doors finds that of the front behind the last one, and no empty door.
+  // If there are only as many photos as doors, the photo on the front is repeated behind the last door, which would
+  // otherwise be empty.
   if (hasFront && isAdventCalendar(product()) && left.length === holders.length - 1) left.push(left[0]!);
   const filled = new Map(holders.slice(0, left.length).map(({ elementId }, index) => [elementId, left[index]!]));
   editor.change('auto_design', (project) =>
@@ -63,17 +67,20 @@ async function fillPlaces(session: ProjectSession): Promise<void> {
   noteProposal(session, [...filled.values()]);
 }
 
-/** Whether a holder can be filled: a design's own photos stay. */
+/** Whether a holder can be filled. Photos that belong to a design stay. */
 const isPlace = (object: PageObject): object is Photo => object.elementType === 'image' && !isContentLocked(object);
 export const isOpen = (object: PageObject): object is Photo => isEmptyHolder(object) && !isContentLocked(object);
 
-/** The project's photos that lie on no page yet. */
+/** The project's photos that aren't on any page yet. */
 const unused = ({ editor, photos }: ProjectSession) => {
   const uses = photoUses(editor.project());
   return photosFor(editor.project(), photos).filter(({ Image }) => !uses.has(Image));
 };
 
-/** The project with photos that lie on no page yet in the places that it didn't have before, upright ones in upright places. */
+/**
+ * Fills the holders that `before` didn't have with photos that aren't on any page yet. Upright photos go into upright
+ * holders.
+ */
 export function withNewPlacesFilled(project: Project, before: Project, photos: PhotoStore): Project {
   const known = new Set(before.pages.flatMap(({ objects }) => objects.map(({ elementId }) => elementId)));
   const places = project.pages.flatMap(({ objects }) =>
@@ -92,7 +99,7 @@ export function withNewPlacesFilled(project: Project, before: Project, photos: P
 export const canFillEmpty = (session: ProjectSession): boolean =>
   unused(session).length > 0 && session.editor.project().pages.some(({ objects }) => objects.some(isOpen));
 
-/** Puts photos that aren't used yet into the holders that are still empty. What is designed already stays. */
+/** Fills the empty holders with unused photos. Everything else stays as it is. */
 export async function autoFillImages(session: ProjectSession): Promise<void> {
   const { editor, ask } = session;
   const answer = await ask({

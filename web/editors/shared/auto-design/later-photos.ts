@@ -19,20 +19,21 @@ import { DesignMemory } from './design-memory';
 import { lookAt, photosFor } from './look-at';
 
 /**
- * Offers to lay out photos that came to a book whose pages are filled already, and says what further pages cost. Whoever
- * still fills the pages by hand isn't asked.
+ * Offers to lay out photos that were added to a book whose pages are already filled, and tells the price of further
+ * pages. Doesn't ask while the customer is still filling the pages by hand.
  */
 export async function offerLaterPhotos(session: ProjectSession, photos: readonly PhotoRecord[]): Promise<void> {
   const { editor, context, product, toasts } = session;
   const { uses } = session.photos;
-  // The shop may turn some down at any time.
+  // Checked again each time, because the shop may reject photos in the meantime.
   const open = () => photos.filter(({ Image }) => !uses().has(Image) && !isLost(session.photos.photo(Image)));
   if (!open().length || !isMostlyFilled(session)) return;
-  // What is being told of the photos is read first.
+  // Lets the customer read open dialogs about the photos first.
   await withoutDialogs(session.modals);
   const offered = open();
   if (!offered.length) return;
-  // So many photos are rather meant for another book or calendar, as in a copy. Steps have a way of their own.
+  // This many new photos are probably meant for another book or calendar, for example in a copy. Editors with steps
+  // have their own way to do this.
   const isAnother = !session.kind.steps.length && 2 * offered.length > uses().size;
   if (productKind(product().preview) === 'CALENDAR') return isAnother ? offerAnother(session, offered) : undefined;
   const lengthOf = (pages: number) => getPageCount(pages, product().preview);
@@ -43,7 +44,8 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
     withLaterPhotos(project, context(), placing, way, placing.every(hasOwnDate) ? dateLocale : undefined);
   const further = lengthOf(withThem(before, withoutSeconds(session, offered)).pages.length) - session.pageCount();
   const price = further ? await priceOfFurther(session, further) : '';
-  // Meanwhile the customer may have gone on, and is perhaps asked whether to save.
+  // The customer may have continued working in the meantime, and may be looking at another question, for example
+  // whether to save.
   await withoutDialogs(session.modals);
   const answer = await session.ask({
     title: 'lite.editor_import_mode.append_title',
@@ -63,14 +65,14 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
   const known = new Set(editor.project().pages.map(({ id }) => id));
   const placing = withoutSeconds(session, left);
   const added = growing(session, (step) => editor.change('add_image', (project) => withThem(project, placing), step));
-  // Who agreed to a longer book has chosen its length.
+  // By accepting more pages, the customer has chosen the length of the book.
   if (added) session.wish.update((wish) => ({ ...wish, pageCount: session.pageCount() }));
   const came = new Set(placing.map(({ Image }) => Image));
   const isOfThem = ({ objects }: Page) => {
     const own = objects.filter(isFilled);
     return own.length > 0 && own.every(({ currentImageName }) => came.has(currentImageName!));
   };
-  // The last page may have passed on to a new one what it showed, to make way for these photos.
+  // The content of the last page may have moved to a new page, to make room for these photos.
   const theirs = editor.project().pages.filter((page) => !known.has(page.id) || (!!added && isOfThem(page)));
   session.get(DesignMemory).latestSpreads = new Set(theirs.map(({ id }) => id));
   const there = editor
@@ -84,7 +86,10 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
   if (placing.length < left.length) toasts.info('autoDesign.left_out', { d: left.length - placing.length });
 }
 
-/** The photos that show more than those of the book, as when it was designed. Whoever adds nothing else wants second shots. */
+/**
+ * Leaves out second shots of photos that are already in the book, as the automatic design does. If there is nothing
+ * else among the new photos, the customer wants the second shots, and all are kept.
+ */
 function withoutSeconds({ photos }: ProjectSession, later: readonly PhotoRecord[]): readonly PhotoRecord[] {
   const there = photosFor({ photos: [...photos.uses().keys()] }, photos);
   const coming = { photos: later.map(({ Image }) => Image) };
@@ -107,11 +112,14 @@ async function offerAnother(session: ProjectSession, photos: readonly PhotoRecor
   if (answer === 'anew') await designWith(session, photos);
 }
 
-/** Lays the project out anew with these photos alone; the others leave it, unless the customer thinks better of it. */
+/**
+ * Designs the project again with these photos alone and removes all others. Restores everything if the customer
+ * cancels.
+ */
 async function designWith(session: ProjectSession, photos: readonly PhotoRecord[]): Promise<void> {
   const { editor, wish } = session;
   const [step, chosen] = [{}, wish()];
-  // The covers were chosen for other photos.
+  // Treats the covers as the program's choice, because they were made for the previous photos.
   session.get(DesignMemory).proposed = new Set(session.photos.uses().keys());
   wish.update((before) => ({ ...before, front: undefined, back: undefined, order: undefined }));
   editor.change('remove_photo', (project) => ({ ...project, photos: photos.map(({ Image }) => Image) }), step);
@@ -121,7 +129,10 @@ async function designWith(session: ProjectSession, photos: readonly PhotoRecord[
   wish.set(chosen);
 }
 
-/** Where photos don't come after all, the spreads go that came for them: nobody pays for pages without a purpose. */
+/**
+ * If photos couldn't be uploaded, removes the spreads that were added for them, so that the customer doesn't pay for
+ * blank pages.
+ */
 export function withoutSpreadsOf(session: ProjectSession, lost: ReadonlySet<string>, project: Project): Project {
   const { preview, pageRange } = session.product();
   const { latestSpreads } = session.get(DesignMemory);
@@ -134,7 +145,10 @@ export function withoutSpreadsOf(session: ProjectSession, lost: ReadonlySet<stri
   return pages ? { ...project, pages } : project;
 }
 
-/** Whether at least half of the book's or calendar's pages have photos, and the open one doesn't wait for these. */
+/**
+ * Whether at least half of the pages of a book or calendar have photos. False while the open page is empty, as the new
+ * photos may be meant for it.
+ */
 export function isMostlyFilled({ editor, product, page: open }: ProjectSession): boolean {
   const project = editor.project();
   if (!['BOOK', 'CALENDAR'].includes(productKind(product().preview))) return false;

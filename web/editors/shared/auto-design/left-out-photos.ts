@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import type { WizardState } from './wizard-state';
 
-/** The photos that an automatic design leaves out, to look at. A press takes one of them back. */
+/** Shows the photos that an automatic design leaves out. Pressing a photo includes it again. */
 @Component({
   selector: 'app-left-out-photos',
   imports: [PhotoThumb, TranslatePipe],

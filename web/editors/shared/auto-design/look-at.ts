@@ -6,7 +6,7 @@ import type { PhotoStore } from '#web/photos/photo-store';
 import { analysePhotos } from '#web/photos/pictures/analyse-photos';
 import type { ProjectSession } from '../project-session';
 
-/** What the pictures of photos tell. Their records keep it, so that each is looked at only once. */
+/** Analyses photos and stores the results in their records, so that each photo is analysed only once. */
 export async function lookAt(
   { pictures, photos }: ProjectSession,
   wanted: readonly PhotoRecord[],
@@ -18,7 +18,10 @@ export async function lookAt(
   return known;
 }
 
-/** The photos of a project without those that failed to upload; those that don't know when they were taken have no date. */
+/**
+ * The photos of a project, except those that failed to upload. Photos without a capture date of their own get an empty
+ * date.
+ */
 export const photosFor = (project: Pick<Project, 'photos'>, photos: PhotoStore): readonly PhotoRecord[] =>
   photos
     .of(project)

@@ -3,7 +3,7 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import type { ProjectSession } from '../project-session';
 import type { DesignWizard } from './design-wizard';
 
-/** Shows photos all at once, to be put into an order of one's own, looked at, turned or left out. */
+/** Opens a dialog in which the customer can reorder, view, rotate and remove photos. */
 export async function putInOrder(
   session: ProjectSession,
   photos: readonly PhotoRecord[],

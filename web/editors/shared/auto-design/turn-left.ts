@@ -2,11 +2,11 @@ import { problemOf } from '#web/api/reply';
 import type { PhotoRecord } from '#web/document/photo-record';
 import type { ProjectSession } from '../project-session';
 
-/** Turns photos to the left, in the customer's library as well. They lie as before when the shop refuses. */
+/** Rotates photos to the left, also in the customer's library. Reverts the rotation if the shop refuses it. */
 export async function turnLeft(
   { photos, shop, toasts }: ProjectSession,
   turned: readonly PhotoRecord[],
-  /** Gets each photo as it is now. */
+  /** Called with each photo after its rotation has changed. */
   refresh: (photo: PhotoRecord) => void = () => {},
 ): Promise<void> {
   const before = turned.map(({ Image }) => photos.photo(Image)!);
@@ -16,7 +16,7 @@ export async function turnLeft(
   };
   const after = ({ rotation }: PhotoRecord) => ((rotation + 270) % 360) as PhotoRecord['rotation'];
   for (const photo of before) show(photo, after(photo));
-  // Photos that are still on their way are only turned here.
+  // Photos that are still being uploaded are only rotated locally.
   const stored = before.filter(({ ID }) => ID);
   if (!stored.length) return;
   const selectedPhotos = stored.map((photo) => ({ ID: photo.ID!, Album: photo.albumCode, angle: after(photo) }));

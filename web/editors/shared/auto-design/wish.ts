@@ -6,8 +6,8 @@ import type { ProjectSession } from '../project-session';
 import { DesignMemory } from './design-memory';
 
 /**
- * What an opened project says of its customer's choices: its cover and its length. Whoever begins a new book with more pages
- * than it needs has chosen them, too.
+ * Reads the customer's choices from an opened project: its covers and its length. If a new book starts with more pages
+ * than necessary, its length was chosen, too.
  */
 export function chosenBefore({ saves: { isNew }, editor, product, pageCount, photos }: ProjectSession): Wish {
   const { preview, pageRange, minPage } = product();
@@ -27,7 +27,7 @@ function coversOf({ editor, product }: Pick<ProjectSession, 'editor' | 'product'
   return { front: onCover(isBook ? 'right' : 'left'), ...(isBook && { back: onCover('left') }) };
 }
 
-/** A cover that the customer has made by hand meanwhile is as good as chosen. Call it before anything is designed. */
+/** Treats covers that the customer has made by hand as chosen. Must be called before an automatic design. */
 export function noteCovers(session: ProjectSession): void {
   const { front = [], back = [] } = coversOf(session);
   const { proposed } = session.get(DesignMemory);
@@ -39,7 +39,7 @@ export function noteCovers(session: ProjectSession): void {
   }));
 }
 
-/** What the program puts on a cover by itself is no choice of the customer's. */
+/** Remembers the photos that the program has put on a cover, so that they don't count as the customer's choice. */
 export const noteProposal = (session: ProjectSession, photos: readonly PhotoRecord[]): void => {
   session.get(DesignMemory).proposed = new Set(photos.map(({ Image }) => Image));
 };

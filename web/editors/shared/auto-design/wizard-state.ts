@@ -23,9 +23,11 @@ import { noteCovers } from './wish';
 export type CoverSide = 'front' | 'back';
 export type SortKey = 'imageDate' | 'imageName' | 'manual';
 
-/** The book as it would be made now. Whatever the customer changes goes into the wish, and the rest follows. */
+/**
+ * The book as it would be designed now. The customer's changes go into `wish`, and everything else is computed from it.
+ */
 export class WizardState {
-  /** What the pictures tell, once they have been looked at. */
+  /** Results of the photo analysis, once it is done. */
   readonly known = signal<Known>(new Map());
   readonly isComparing = signal(true);
   private readonly ordering = signal<Wish | undefined>(undefined);
@@ -48,13 +50,13 @@ export class WizardState {
   readonly photos = computed(() =>
     this.isOrdering() ? inOrder(this.all(), this.wish().order) : this.book().design.photos,
   );
-  /** Second shots, and those that came out badly. The customer may take them back. */
+  /** Second shots and bad photos, which the design leaves out. The customer can include them again. */
   readonly leftOut = computed(() => (this.isOrdering() || this.isComparing() ? [] : this.book().leftOut));
   readonly pageCount = computed(() => this.book().design.pageCount);
   private readonly suggestion = computed(
     () => this.book().suggestion ?? setupForDesign(this.photos().length, this.places.product),
   );
-  /** How many pages no photo is left for, also if in a book each broad one lies across the fold. */
+  /** Number of pages that remain without a photo, even if each landscape photo in a book covers two pages. */
   readonly blankPages = computed(() => {
     const photos = this.photos();
     const broad = this.places.calendar ? [] : photos.map(photoSize).filter(({ width, height }) => width > height);
@@ -72,13 +74,16 @@ export class WizardState {
     this.all = signal(photos);
   }
 
-  /** Asks for nothing but the order of these photos. It is a wish only when the customer is done with it. */
+  /**
+   * Only asks for the order of these photos. The order doesn't become part of the session's wish until the customer
+   * confirms it.
+   */
   beginOrdering(photos: readonly PhotoRecord[]): void {
     this.all.set(photos);
     this.ordering.set({ order: photos.map(({ Image }) => Image) });
   }
 
-  /** The back of some books can't be designed, and a calendar has a front, if any. */
+  /** The cover sides that can be designed. Some books have no back to design, and a calendar has at most a front. */
   get coverSides(): readonly CoverSide[] {
     const { calendar } = this.places;
     if (calendar) return calendar.front ? ['front'] : [];
@@ -95,7 +100,7 @@ export class WizardState {
     this.change({ pageCount });
   }
 
-  /** The photos of a cover side: those that were chosen, or on the front the one that stands for the whole. */
+  /** The photos of a cover side: the chosen ones, or on the front a photo that represents the whole book. */
   onCover(side: CoverSide): readonly PhotoRecord[] {
     return this.book().design[side === 'front' ? 'frontCover' : 'backCover'];
   }
@@ -113,12 +118,10 @@ export class WizardState {
     return [...front, ...back].includes(Image);
   }
 
-  /** Whether the customer has chosen the photo for that side. */
   isChosenFor(side: CoverSide, { Image }: PhotoRecord): boolean {
     return !!this.wish()[side]?.includes(Image);
   }
 
-  /** Chooses the photo for that side, or takes it off again. */
   toggleOnCover(side: CoverSide, photo: PhotoRecord): void {
     if (!this.isChosenFor(side, photo)) return this.addToCover(side, photo);
     this.change({ [side]: this.wish()[side]?.filter((image) => image !== photo.Image) });
@@ -140,7 +143,7 @@ export class WizardState {
     this.change({ chapters });
   }
 
-  /** Puts photos that were left out beside those that they were taken with: all of them, unless some are named. */
+  /** Includes photos that were left out, next to those taken around the same time. Includes all of them by default. */
   takeBack(back: readonly PhotoRecord[] = this.leftOut().map(({ photo }) => photo)): void {
     const { kept = new Set(), order } = this.wish();
     const images = inTime(this.all()).map(({ Image }) => Image);
@@ -161,12 +164,12 @@ export class WizardState {
     this.change({ front: without(front), back: without(back) });
   }
 
-  /** Takes a photo's record as it is now, after it was turned. */
+  /** Replaces a photo's record after a rotation. */
   refresh(photo: PhotoRecord): void {
     this.all.update((photos) => photos.map((each) => (each.Image === photo.Image ? photo : each)));
   }
 
-  /** Brings a photo to another place, and all of `together` with it if it is one of them. */
+  /** Moves a photo to another place. If it is one of `together`, all of these move with it. */
   move(from: number, to: number, together: ReadonlySet<string> = new Set()): void {
     const images = this.photos().map(({ Image }) => Image);
     const order = movedTogether(images, from, to, together);
@@ -191,7 +194,7 @@ export class WizardState {
   }
 }
 
-/** The wizard for the open project, with all its photos. What these show is looked at meanwhile. */
+/** Creates the wizard's state for the open project with all its photos, and analyses them in the background. */
 export function beginWizard(session: ProjectSession): WizardState {
   const { editor, context, layouts, product, wish } = session;
   noteCovers(session);
@@ -208,7 +211,9 @@ export function beginWizard(session: ProjectSession): WizardState {
   return state;
 }
 
-/** One thing of a list in another place. If it is one of `together`, all of these go there in their order. */
+/**
+ * Moves an item of a list to another place. If it is one of `together`, all of these move there and keep their order.
+ */
 export function movedTogether<T>(list: readonly T[], from: number, to: number, together: ReadonlySet<T>): readonly T[] {
   const moving = together.has(list[from]!) ? list.filter((each) => together.has(each)) : [list[from]!];
   const others = list.filter((each) => !moving.includes(each));

@@ -14,8 +14,8 @@ import { askForFamily } from './members-dialog';
 import { loadSavedDays, savedEntries } from './saved-dates';
 
 /**
- * Asks for the months of a calendar: of a new one, which can't go without them, of one that has begun since it was designed,
- * or whenever the customer wants others.
+ * Asks for the months of a calendar: if it is new and needs them, if it has begun since it was designed, or if the
+ * customer wants to change them.
  */
 @Component({
   selector: 'app-calendar-dialog',
@@ -72,7 +72,7 @@ class CalendarDialog {
   protected readonly isNew = computed(() => this.occasion() === 'new');
   private readonly form = viewChild(CalendarForm);
 
-  /** Years of the chosen months, for which a new calendar can take over what the customer has entered before. */
+  /** Years of the chosen months. A new calendar can take over the customer's saved dates of these years. */
   private readonly years = computed(() => {
     const range = this.form()?.range();
     return range?.look && this.session.saves.isNew ? `${range.first.year}-${range.last.year}` : undefined;
@@ -91,7 +91,8 @@ class CalendarDialog {
     const saved = this.saved.hasValue() ? this.saved.value() : [];
     const former = this.isNew() ? undefined : this.before;
     if (!range || !former) return range ? savedFor(range, saved) : [];
-    // For the months that it had before, it has the dates that the customer wanted, and birthdays come by themselves.
+    // Only offers dates for new months. The other months already have the dates that the customer wanted, and birthdays
+    // are added automatically.
     return savedFor(withYearly(range, former), saved).filter((entry) => !isInRange(former, entry));
   });
   protected readonly leftOut = signal<ReadonlySet<DayEntry>>(new Set());
@@ -113,11 +114,14 @@ class CalendarDialog {
 
 const format = new DateFormat(dateLocale, { day: 'numeric', month: 'long' });
 
-/** A new calendar begins with its months and its family. One that has begun can keep its own or go on with others. */
+/**
+ * Asks for the months and the family of a new calendar. If an existing calendar has already begun, the customer can
+ * keep its months or choose others.
+ */
 export async function openSelectDateModal(session: ProjectSession): Promise<void> {
   const { calendar } = session.editor.project();
   if (calendar && session.saves.isNew) await askForMonths(session, 'new');
-  // What was ordered stays as it is; its copy is asked.
+  // An ordered calendar stays as it is. The question comes when a copy of it is opened.
   else if (calendar && isPast(calendar.first) && !(await session.saves.wasOrdered))
     await askForMonths(session, 'begun');
   await askForFamily(session);
@@ -128,5 +132,5 @@ const askForMonths = (session: ProjectSession, occasion: 'new' | 'begun' | 'chan
     dialog.occasion.set(occasion),
   );
 
-/** Other months for a calendar that is being designed. */
+/** Lets the customer choose other months for the open calendar. */
 export const changeMonths = (session: ProjectSession): Promise<unknown> => askForMonths(session, 'change');

@@ -30,7 +30,7 @@ import { Awaited } from '../awaited';
 import { ProjectSession } from '../project-session';
 import { changeCalendar } from './change-calendar';
 
-/** The months, language and holidays of the open calendar. Nothing changes before its button is pressed. */
+/** Form for the months, language and holidays of the open calendar. Nothing changes until the button is pressed. */
 @Component({
   selector: 'app-calendar-form',
   imports: [Awaited, TranslatePipe],
@@ -56,7 +56,7 @@ import { changeCalendar } from './change-calendar';
     }
   `,
   styles: `
-    /* Side by side in a dialog, whose buttons stay in view in a low window. */
+    /* Side by side in a dialog, so that its buttons stay in view in a low window. */
     :host {
       display: grid;
       grid-template-columns: repeat(auto-fit, minmax(12rem, 1fr));
@@ -71,21 +71,21 @@ import { changeCalendar } from './change-calendar';
 })
 export class CalendarForm {
   private readonly session = inject(ProjectSession);
-  /** Key of what its button says. Without a button, a dialog's own applies the choice. */
+  /** Text key of the button. Without a button, the surrounding dialog applies the choice. */
   readonly button = input('');
-  /** Can be pressed without a change. */
+  /** The button can be pressed without a change. */
   readonly isQuestion = input(false, { transform: booleanAttribute });
-  /** Begins with the months that a new calendar would have now. */
+  /** Starts with the months that a new calendar would have now. */
   readonly proposesNew = input(false, { transform: booleanAttribute });
   readonly applied = output();
 
   protected readonly choices = mending(resource({ loader: () => this.load() }));
   private readonly stored = computed(() => this.session.editor.project().calendar);
-  /** What was chosen since the calendar last changed. */
+  /** The customer's choice since the calendar last changed. */
   private readonly chosen = signal<{ readonly of?: CalendarRange; readonly range: CalendarRange } | undefined>(
     undefined,
   );
-  /** The months as they are chosen now. */
+  /** The chosen months, or those of the calendar if nothing was chosen. */
   readonly range = computed(() => {
     const [chosen, stored] = [this.chosen(), this.stored()];
     return chosen && chosen.of === stored ? chosen.range : stored;
@@ -154,14 +154,14 @@ export class CalendarForm {
     if (range) this.chosen.set({ of: this.stored(), range: { ...range, ...change } });
   }
 
-  /** Answers whether the calendar is as it was chosen now. */
+  /** Applies the choice. Returns whether the calendar matches it now. */
   async apply(): Promise<boolean> {
     const range = this.range();
     if (!range) return true;
     this.isBusy.set(true);
     const isDone = await changeCalendar(this.session, range).finally(() => this.isBusy.set(false));
     if (!isDone) return false;
-    // Whoever takes the change back sees the months that there are.
+    // After an undo, the form has to show the calendar's actual months.
     this.chosen.set(undefined);
     this.applied.emit();
     return true;

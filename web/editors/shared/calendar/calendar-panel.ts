@@ -12,7 +12,10 @@ const events = { text: 'lite.editor_editing_area.nav_calendar_events', icon: 'ca
 const family = { text: 'lite.editor_family_members.title', icon: 'users', open: changeMembers };
 const look = { text: 'lite.editor_calendar_look.change', icon: 'palette', open: changeLook };
 
-/** All that a calendar has besides its pages: its months and language, and where the program draws them more. */
+/**
+ * Panel with a calendar's months and language. If the program draws the months, it also offers their events and their
+ * look or family.
+ */
 @Component({
   selector: 'app-calendar-panel',
   imports: [CalendarForm, Icon, TranslatePipe],
@@ -36,7 +39,7 @@ export class CalendarPanel {
   protected readonly session = inject(ProjectSession);
   protected readonly tools = computed(() => {
     const { calendar } = this.session.editor.project();
-    // The months of a template show no dates; drawn ones can take their place.
+    // The months of a template show no dates. Months drawn by the program can replace them.
     if (!calendar?.look) return this.session.kind.drawsMonths ? [look] : [];
     return [events, isPlanner(calendar) ? family : look];
   });

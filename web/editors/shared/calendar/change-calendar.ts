@@ -7,7 +7,7 @@ import { type CalendarRange, isFilled } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 import { withYearly } from './event-choices';
 
-/** Gives the calendar other months, texts or holidays as one step; answers whether it has them now. */
+/** Changes the months, texts or holidays of the calendar as one step. Returns whether the calendar has them now. */
 export async function changeCalendar(session: ProjectSession, calendar: CalendarRange): Promise<boolean> {
   const { editor, months, layouts, context, toasts } = session;
   const former = editor.project().calendar;
@@ -24,7 +24,7 @@ export async function changeCalendar(session: ProjectSession, calendar: Calendar
   return true;
 }
 
-/** Months that a shorter calendar no longer has aren't lost with their photos unasked. */
+/** Asks the customer before a shorter calendar loses months with photos. */
 async function mayLoseMonths({ ask, editor, product }: ProjectSession, next: CalendarRange): Promise<boolean> {
   const project = editor.project();
   const gone = pagesFollowing(project, next).slice(pageCountFor(project, next, product()));

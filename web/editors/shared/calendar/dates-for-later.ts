@@ -5,13 +5,13 @@ import { ProjectSession } from '../project-session';
 import { keepForLater } from './saved-dates';
 
 /**
- * The dates that the customer types, for their calendars to come. Each is kept there as long as it stands in this one, also when
- * it was undone or brought back.
+ * Saves the dates that the customer types for future calendars. A date stays saved as long as it is in this calendar,
+ * also after undo and redo.
  */
 @Injectable()
 export class DatesForLater {
   private readonly session = inject(ProjectSession);
-  /** The typed dates by their words, and whether the shop keeps them. */
+  /** The typed dates by day and text, and whether the shop has saved them. */
   private readonly typed = new Map<string, { readonly entry: DayEntry; readonly isKept: boolean }>();
 
   constructor() {
@@ -23,7 +23,7 @@ export class DatesForLater {
     });
   }
 
-  /** Notes dates that were typed or taken out just now. */
+  /** Registers dates that were just typed or removed. */
   note(...entries: readonly DayEntry[]): void {
     for (const entry of entries)
       if (entry.text.trim() && !this.typed.has(wordsOf(entry)))
@@ -31,7 +31,7 @@ export class DatesForLater {
     this.follow();
   }
 
-  /** Leaves the typed dates to whoever keeps them now. */
+  /** Stops tracking the typed dates. The shop keeps them as they are. */
   forget(): void {
     this.typed.clear();
   }

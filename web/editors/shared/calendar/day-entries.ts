@@ -22,7 +22,7 @@ import { ProjectSession } from '../project-session';
 import { DatesForLater } from './dates-for-later';
 import { monthsOnPage, placeOfDay } from './open-day';
 
-/** What stands in a day of the month on the page, beside it: it changes there while it is typed. */
+/** Panel beside the page with the entries of a day. The page changes while the customer types. */
 @Component({
   selector: 'app-day-entries',
   imports: [IconButton, TranslatePipe],
@@ -33,7 +33,7 @@ import { monthsOnPage, placeOfDay } from './open-day';
 export class DayEntries {
   private readonly session = inject(ProjectSession);
   private readonly later = this.session.get(DatesForLater);
-  /** The open day; closed without one. */
+  /** The open day. The panel is closed without one. */
   readonly day = model.required<CalendarDate | undefined>();
   readonly styleWanted = output();
 
@@ -55,7 +55,7 @@ export class DayEntries {
     const there = this.calendar()?.entries.filter((entry) => isHoliday(entry) && keyOfEntry(entry) === keyOfEntry(day));
     return there?.map(({ text }) => text).join(', ') ?? '';
   });
-  /** What there is to say where not all of the day's entries are printed, or some too small to be read. */
+  /** Message if some of the day's entries aren't printed, or are too small to read. */
   protected readonly room = computed(() => {
     const { context, editor } = this.session;
     const [project, day] = [editor.project(), this.day()];
@@ -83,13 +83,13 @@ export class DayEntries {
   });
   protected readonly isHidden = computed(() => !!this.calendar() && hidesDates(this.calendar()!));
   protected readonly canBeStyled = computed(() => !!this.calendar() && !isPlanner(this.calendar()!));
-  /** Typing in one field is one step. */
+  /** Groups the typing in one field into one undo step. */
   private bout = {};
-  /** What the field said before the customer typed in it. */
+  /** The entry in the field before the customer typed. */
   private former?: DayEntry;
 
   constructor() {
-    // Another page has other months.
+    // Another page has other months, so the open day has to change.
     effect(() => {
       const [day, days] = [this.day(), this.days()];
       if (day && !days.some((each) => keyOfEntry(each) === keyOfEntry(day)))
@@ -118,7 +118,7 @@ export class DayEntries {
     this.change((entries) => entries.map((entry, place) => (place === index ? renamedEntry(entry, text) : entry)));
   }
 
-  /** An entry that was emptied is gone. */
+  /** Removes the entry if its text was deleted. */
   protected done(index: number): void {
     const entry = this.entries()[index];
     if (entry && !entry.text.trim()) return this.remove(index, this.former);
@@ -126,13 +126,13 @@ export class DayEntries {
     this.former = entry;
   }
 
-  /** Removes an entry. It is gone from the customer's other calendars to come, too. */
+  /** Removes an entry, also from the dates that are saved for future calendars. */
   protected remove(index: number, stored: DayEntry | undefined = this.entries()[index]): void {
     this.change((entries) => entries.filter((_, place) => place !== index));
     if (stored) this.later.note(stored);
   }
 
-  /** Adds an entry, also one that was only typed when the customer turns to something else. */
+  /** Adds an entry, also when the customer leaves the field without confirming it. */
   protected add(field: HTMLInputElement): void {
     const text = field.value.trim();
     const day = this.day();

@@ -85,7 +85,7 @@ it('brings birthdays along to the months that are new, each once', () => {
   const added = withYearly(next, former).entries.slice(2);
   expect(added).toEqual([entry(0, 7, 'Lina', { type: 'birthday', year: 2028 })]);
   expect(withYearly({ ...next, entries: [...next.entries, ...added] }, former).entries).toHaveLength(3);
-  // One that the customer took out of its last months stays out, though those before still have it.
+  // A yearly date that the customer removed from the last months stays removed, even if earlier months still have it.
   const [year, later] = [2028, 2029].map((each) => ({
     ...former,
     first: { year: each, month: 0 },

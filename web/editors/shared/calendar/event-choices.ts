@@ -10,14 +10,17 @@ import { getDays } from '#web/document/months';
 import { newId } from '#web/document/new-id';
 import type { CalendarRange, DayEntry } from '#web/document/project';
 
-/** A holiday or a date of the customer's that a calendar can show. */
+/** A holiday or one of the customer's dates that a calendar can show. */
 export interface EventChoice {
   readonly id: string;
   readonly entry: DayEntry;
   readonly isChosen: boolean;
 }
 
-/** Every date that the calendar can show: its holidays, what it has already, and what the customer has saved before. */
+/**
+ * All dates that the calendar can show: holidays, dates that it already has, and dates that the customer has saved
+ * before.
+ */
 export function eventChoices(
   calendar: CalendarRange,
   holidays: ReadonlyMap<string, string>,
@@ -33,14 +36,17 @@ export function eventChoices(
   ]);
 }
 
-/** Saved dates in a calendar's months that it doesn't have yet. They don't know whose they are. */
+/**
+ * Saved dates within the calendar's months that the calendar doesn't have yet. Ignores family members, which aren't
+ * saved.
+ */
 export function savedFor(calendar: CalendarRange, saved: readonly DayEntry[]): readonly DayEntry[] {
   const unowned = (entry: DayEntry): string => wordsOf({ ...entry, member: undefined });
   const known = new Set(calendar.entries.filter((entry) => !isHoliday(entry)).map(unowned));
   return saved.filter((entry) => isInRange(calendar, entry) && !known.has(unowned(entry)));
 }
 
-/** Another country's holidays in place of the former ones, all ticked; the customer's own dates stay as they are. */
+/** Replaces the holidays with those of another country, all ticked. The customer's own dates stay as they are. */
 export const withOtherHolidays = (
   choices: readonly EventChoice[],
   calendar: CalendarRange,
@@ -51,10 +57,13 @@ export const withOtherHolidays = (
     ...holidayEntries(holidays, calendar).map((entry) => choice(entry, true)),
   ]);
 
-/** Dates that come round every year, whatever year they are entered with: mostly that of the birth. */
+/** Whether dates of this type recur every year. The year that is entered for them is usually the year of birth. */
 export const isYearly = (type: string): boolean => type === 'birthday';
 
-/** The days of the calendar on which a date of that kind falls. In years without it, 29 February is the day before. */
+/**
+ * The days of the calendar on which a date of this type falls. In years without 29 February, it falls on the day
+ * before.
+ */
 export function daysFor(type: string, day: CalendarDate, calendar: CalendarRange): readonly CalendarDate[] {
   const { first, last } = calendar;
   const years = Array.from({ length: last.year - first.year + 1 }, (_, index) => first.year + index);
@@ -64,11 +73,11 @@ export function daysFor(type: string, day: CalendarDate, calendar: CalendarRange
   return days.filter((each) => isInRange(calendar, each));
 }
 
-/** The calendar with the yearly dates of its former months in those that are new to it. */
+/** Copies yearly dates from the calendar's previous months to its new ones. */
 export function withYearly(calendar: CalendarRange, former: CalendarRange): CalendarRange {
   const known = new Set(calendar.entries.map(wordsOf));
   const yearly = calendar.entries.filter((entry) => isYearly(entry.type ?? '') && isInRange(former, entry));
-  // Who was born on 29 February stands on the day before in most years, and on that day in those that have it.
+  // A birthday on 29 February is on the 28th in most years, and has to return to the 29th in leap years.
   const isOfLeapDay = (entry: DayEntry) =>
     entry.month === 1 &&
     entry.date === 28 &&
@@ -84,7 +93,7 @@ export function withYearly(calendar: CalendarRange, former: CalendarRange): Cale
   return added.length ? { ...calendar, entries: [...calendar.entries, ...added] } : calendar;
 }
 
-/** A new date, ticked. The same words twice on a day are one. */
+/** Adds a new date, already ticked. It replaces a date with the same text on the same day. */
 export function withNewEntry(choices: readonly EventChoice[], entry: DayEntry): readonly EventChoice[] {
   const text = entry.text.trim();
   if (!text) return choices;
@@ -93,13 +102,15 @@ export function withNewEntry(choices: readonly EventChoice[], entry: DayEntry): 
   return sorted([...rest, choice(added, true)]);
 }
 
-/** The calendar with the ticked dates. Those of months that it hasn't got now stay for the day that it has them again. */
+/**
+ * Gives the calendar the ticked dates. Keeps the dates of months that it doesn't have now, in case it gets them again.
+ */
 export function withChoices(calendar: CalendarRange, choices: readonly EventChoice[]): CalendarRange {
   const elsewhere = calendar.entries.filter((entry) => !isInRange(calendar, entry) && !isHoliday(entry));
   return { ...calendar, entries: [...elsewhere, ...choices.flatMap(({ entry, isChosen }) => (isChosen ? entry : []))] };
 }
 
-/** The customer's saved dates after a choice: those of other months stay. */
+/** The customer's saved dates after a choice. Saved dates of other months stay. */
 export const savedAfter = (
   saved: readonly DayEntry[],
   calendar: CalendarRange,

@@ -43,7 +43,9 @@ import {
 import { monthsOnPage } from './open-day';
 import { loadSavedDays, saveDates, savedEntries } from './saved-dates';
 
-/** Which holidays and dates the calendar shows. The calendar changes when that is done, as one step. */
+/**
+ * Dialog to choose the holidays and dates of the calendar. The calendar changes as one step when the customer is done.
+ */
 @Component({
   selector: 'app-events-dialog',
   imports: [DialogHeader, Hint, IconButton, Icon, TranslatePipe],
@@ -60,7 +62,7 @@ class EventsDialog {
   protected readonly country = computed(() => this.calendar().holidays);
   protected readonly members = computed(() => membersOf(this.calendar()));
   protected readonly isHidden = computed(() => hidesDates(this.calendar()));
-  /** The dates with which the dialog began. */
+  /** The dates with which the dialog opened. */
   private offered: readonly EventChoice[] = [];
   protected readonly choices = signal(this.offered);
   protected readonly isLoading = signal(true);
@@ -75,17 +77,17 @@ class EventsDialog {
   protected readonly colourNames = colourNames(this.colours);
   /** Colour of a new date: that of its type, until the customer chooses another one. */
   protected readonly colour = linkedSignal(() => eventColours[this.type()]!);
-  /** The days that a new date can have, as the field for dates wants them. */
+  /** The first and last possible day of a new date, in the format of the date field. */
   protected readonly days = computed(() => {
     const { first, last } = this.calendar();
     return { first: dateKey(first, 1), last: dateKey(last, getDays(last)) };
   });
-  /** New dates are proposed for the month on the page. */
+  /** New dates start in the month on the open page. */
   protected readonly firstDay = dateKey(monthsOnPage(this.session)[0] ?? this.calendar().first, 1);
-  /** The saved dates as the shop has them; nothing when they couldn't be had, and then they are left alone. */
+  /** The saved dates as the shop has them. If they couldn't be loaded, this is undefined, and they aren't changed. */
   private stored?: readonly CalendarDay[];
 
-  /** Where a date gets its words: a title or a new name. */
+  /** The text field for the title or the new name of a date. */
   private readonly field = viewChild<ElementRef<HTMLInputElement>>('field');
 
   constructor() {
@@ -108,7 +110,7 @@ class EventsDialog {
     this.choices.set(this.offered);
   }
 
-  /** Leaves the form for a new date, and closes what has nothing to lose. */
+  /** Closes the form for a new date, or the dialog if nothing was changed. */
   protected escape(): void {
     if (this.isAdding()) this.isAdding.set(false);
     else if (this.choices() === this.offered) this.modal.dismiss();
@@ -154,7 +156,7 @@ class EventsDialog {
     );
   }
 
-  /** Each new date begins as a plain one, whatever the one before was. */
+  /** Resets the form, so that a new date doesn't take over the type of the previous one. */
   protected begin(): void {
     this.title.set('');
     this.type.set('event');
@@ -184,7 +186,7 @@ class EventsDialog {
     const { editor, shop, toasts } = this.session;
     const [calendar, choices, stored] = [this.calendar(), this.choices(), this.stored];
     const later = this.session.get(DatesForLater);
-    // What isn't ticked any more is proposed again.
+    // Dates that were unticked stay saved, so that they are offered again.
     later.forget();
     editor.change('calendar_events', (project) => ({ ...project, calendar: withChoices(calendar, choices) }));
     this.modal.close();

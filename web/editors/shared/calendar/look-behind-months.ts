@@ -5,7 +5,9 @@ import type { Page } from '#web/document/project';
 import { lookAt } from '../auto-design/look-at';
 import type { ProjectSession } from '../project-session';
 
-/** Looks at photos behind months at once: how dark they are decides the colours of the dates on them. */
+/**
+ * Analyses photos behind months as soon as they are there, because their brightness decides the colours of the dates.
+ */
 export function lookBehindMonths(session: ProjectSession): void {
   const seen = new Set<string>();
   effect(() => {

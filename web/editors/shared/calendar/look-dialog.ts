@@ -12,7 +12,7 @@ import { newMonthGrid } from '#web/document/templates';
 import { ProjectSession } from '../project-session';
 import { MonthPicture } from './month-picture';
 
-/** Days of the dates that show how a look sets them, and their colours. */
+/** Days and colours of the sample dates in the previews. */
 const samples = [
   [3, '#0078ff'],
   [7, '#e74c3c'],
@@ -22,7 +22,7 @@ const samples = [
   [25, '#1abc9c'],
 ] as const;
 
-/** Every look that the customer's months can have, one style after the other, on a page with a photo. */
+/** Dialog with all looks that the months can have, grouped by style. Each is shown on a page with a photo. */
 @Component({
   selector: 'app-look-dialog',
   imports: [DialogHeader, Icon, MonthPicture, TranslatePipe],
@@ -96,7 +96,7 @@ class LookDialog {
   protected readonly styles = computed(() => stylesFor(this.grid()));
   protected readonly chosen = signal(this.firstLook());
 
-  /** The customer has entered dates that wouldn't be printed. */
+  /** Whether the customer has entered dates that wouldn't be printed. */
   protected readonly losesDates = computed(
     () => hidesDates({ look: this.chosen() }) && this.project().calendar?.entries.some((entry) => !isHoliday(entry)),
   );
@@ -118,7 +118,7 @@ class LookDialog {
     const { presets = [] } = this.styles().find(({ style }) => style === chosen.style) ?? {};
     return presets.flatMap((preset) => {
       const look: MonthLook = { style: chosen.style, ...(preset !== 'default' && { preset }) };
-      // Marks are kept by grid: each look has one of its own.
+      // Marks are cached by grid, so each look needs a grid of its own.
       const own = { ...grid, gridConfig: undefined };
       const marks = this.session.months.monthMarks(own, month, { ...calendar, look, entries });
       return marks ? { preset, look, marks, isChosen: (chosen.preset ?? 'default') === preset } : [];

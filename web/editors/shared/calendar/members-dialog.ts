@@ -23,7 +23,7 @@ const USUAL_MEMBERS = 4;
 
 const newMember = (): FamilyMember => ({ id: crypto.randomUUID(), name: '' });
 
-/** Who has a column in a family planner. */
+/** Asks for the family members who have a column in a planner. */
 @Component({
   selector: 'app-members-dialog',
   imports: [DialogHeader, IconButton, Icon, TranslatePipe],
@@ -97,7 +97,7 @@ class MembersDialog {
   protected remove({ id }: FamilyMember): void {
     this.members.update((members) => members.filter((member) => member.id !== id));
   }
-  /** The Enter key leads from name to name, and is done where none was typed. */
+  /** The Enter key moves to the next name. In an empty field, it submits the form. */
   protected goOn(event: Event, { name }: FamilyMember): void {
     if ((event as KeyboardEvent).isComposing || !name.trim()) return;
     const free = this.fields().find(({ nativeElement }) => !nativeElement.value);
@@ -113,7 +113,7 @@ class MembersDialog {
   }
 }
 
-/** The members that the planner has, or two rows to begin with. */
+/** The planner's members, or two empty rows to begin with. */
 function firstMembers({ editor }: ProjectSession): readonly FamilyMember[] {
   const { calendar } = editor.project();
   const members = calendar ? membersOf(calendar) : [];
@@ -123,7 +123,9 @@ function firstMembers({ editor }: ProjectSession): readonly FamilyMember[] {
 const lacksFamily = ({ calendar }: Project): boolean =>
   !!calendar && isPlanner(calendar) && !membersOf(calendar).length;
 
-/** A planner begins with its family. Who doesn't name it has columns with numbers, until they do. */
+/**
+ * Asks for the family of a new planner. If the customer doesn't enter names, the columns are numbered until they do.
+ */
 export async function askForFamily(session: ProjectSession): Promise<void> {
   const { editor } = session;
   if (!lacksFamily(editor.project())) return;
@@ -134,7 +136,7 @@ export async function askForFamily(session: ProjectSession): Promise<void> {
   );
 }
 
-/** Asks who has a column, and gives them theirs. */
+/** Asks for the family members and gives each of them a column. */
 export async function changeMembers(session: ProjectSession): Promise<void> {
   const { editor } = session;
   editor.settle();

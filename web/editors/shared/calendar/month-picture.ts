@@ -3,7 +3,7 @@ import { drawMarks } from '#web/canvas/objects/month-grid';
 import type { Mark } from '#web/document/calendar/marks';
 import type { Size } from '#web/document/project';
 
-/** A month seen small. */
+/** Small preview of a month. */
 @Component({
   selector: 'app-month-picture',
   template: '<canvas #surface></canvas>',
@@ -12,7 +12,7 @@ import type { Size } from '#web/document/project';
 })
 export class MonthPicture {
   readonly marks = input.required<readonly Mark[]>();
-  /** Of the month, in centimetres. */
+  /** Size of the month in centimetres. */
   readonly size = input.required<Size>();
   private readonly surface = viewChild.required<ElementRef<HTMLCanvasElement>>('surface');
 
@@ -30,5 +30,5 @@ export class MonthPicture {
   }
 }
 
-/** Enough for a tile on a fine screen. */
+/** Sharp enough for a tile on a high-resolution screen. */
 const WIDTH_PX = 560;

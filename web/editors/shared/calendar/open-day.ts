@@ -10,8 +10,8 @@ export function monthsOnPage({ editor }: ProjectSession): readonly Month[] {
 }
 
 /**
- * The day that was clicked in a month that shows dates. Beside its days it is the first one, as whoever clicks a month
- * wants its dates.
+ * The day that was clicked in a month that shows dates. A click beside the days opens the first day, because the
+ * customer probably wants to edit the month's dates.
  */
 export function clickedDay(
   { editor, months }: ProjectSession,
@@ -26,7 +26,7 @@ export function clickedDay(
   return { ...month, date: day, member };
 }
 
-/** Where a day lies on the open page, in centimetres from its corner; nothing in months that don't know their days. */
+/** The area of a day on the open page, in centimetres. Undefined if the month doesn't know where its days are. */
 export function placeOfDay({ editor, months }: ProjectSession, day: CalendarDate): Box | undefined {
   const project = editor.project();
   const { calendar } = project;

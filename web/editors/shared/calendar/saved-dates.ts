@@ -4,13 +4,16 @@ import { type CalendarDate, dateOfKey, keyOfEntry } from '#web/document/calendar
 import type { DayEntry } from '#web/document/project';
 
 /**
- * The dates that customers have entered in any of their calendars. The shop keeps them by day, and a day that is sent
- * replaces the stored one: only days that differ are sent, each with all that belongs to it.
+ * The dates that customers have entered in any of their calendars. The shop stores them by day, and a day that is sent
+ * replaces the stored one. Therefore only changed days are sent, each with all its dates.
  */
 
 type Shop = Pick<DataService, 'getCalendarEventsOfYear' | 'saveCalendarEvents'>;
 
-/** The stored days of these years; nothing when one of them couldn't be had, as it would be overwritten. */
+/**
+ * Loads the saved days of these years. Returns nothing if one of the years couldn't be loaded, because its days would
+ * be overwritten.
+ */
 export async function loadSavedDays(shop: Shop, years: readonly number[]): Promise<readonly CalendarDay[] | undefined> {
   const replies = await Promise.all(years.map((year) => shop.getCalendarEventsOfYear({ year: String(year) })));
   return replies.every(({ success }) => success)
@@ -28,7 +31,7 @@ export const savedEntries = (days: readonly CalendarDay[]): readonly DayEntry[] 
     return day ? shown.map(({ text, color, type }) => ({ ...day, text: text.trim(), color, type })) : [];
   });
 
-/** What the shop has to be told so that it keeps these entries. What is switched off there stays as it is. */
+/** The days to send to the shop so that it stores these entries. Disabled entries in the shop stay as they are. */
 function changedDays(stored: readonly CalendarDay[], entries: readonly DayEntry[]): readonly CalendarDay[] {
   const [before, after] = [byDay(savedEntries(stored)), byDay(entries)];
   const off = new Map(
@@ -47,7 +50,7 @@ function changedDays(stored: readonly CalendarDay[], entries: readonly DayEntry[
 
 type SavedEvent = CalendarDay['eventsData'][number];
 
-/** Entries of one day that read the same are one. */
+/** Groups entries by day. Entries with the same text on the same day are merged. */
 function byDay(entries: readonly DayEntry[]): ReadonlyMap<string, readonly SavedEvent[]> {
   const days = new Map<string, SavedEvent[]>();
   for (const entry of entries) {
@@ -60,7 +63,7 @@ function byDay(entries: readonly DayEntry[]): ReadonlyMap<string, readonly Saved
   return days;
 }
 
-/** Answers whether the shop has these entries now. */
+/** Returns whether the shop has these entries now. */
 export async function saveDates(
   shop: Shop,
   stored: readonly CalendarDay[],
@@ -70,10 +73,10 @@ export async function saveDates(
   return !calendarData.length || (await shop.saveCalendarEvents({ calendarData })).success;
 }
 
-/** Saves follow each other: two at once for one day would lose an entry. */
+/** Saves run one after the other, because two at once for the same day would lose an entry. */
 let last: Promise<unknown> = Promise.resolve();
 
-/** Keeps an entry for the customer's other calendars, or no longer. */
+/** Saves an entry for the customer's other calendars, or deletes the saved one. */
 export function keepForLater(shop: Shop, entry: DayEntry, isKept: boolean): Promise<unknown> {
   return (last = last.then(async () => {
     const stored = await loadSavedDays(shop, [entry.year]);

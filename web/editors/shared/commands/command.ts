@@ -1,29 +1,29 @@
 import type { ProjectSession } from '../project-session';
 
-/** Something the customer can do. Buttons, keys and the context menu all read it from the open editor's commands. */
+/** Something that the customer can do. Buttons, keys and the context menu all use the commands of the open editor. */
 export interface Command {
   readonly id: string;
-  /** Key of its name in the texts. */
+  /** Text key of the command's name. */
   readonly text: string;
   readonly icon: string;
-  /** As in "Mod+Z"; "Mod" is the command key of a Mac and Ctrl elsewhere. */
+  /** For example "Mod+Z". "Mod" is the command key on a Mac and Ctrl elsewhere. */
   readonly keys?: readonly string[];
   /** The command's keys work in fields and dialogs, too. */
   readonly everywhere?: true;
   /** The command's keys work while a text is typed on the page. */
   readonly whileTyping?: true;
   readonly applies: (session: ProjectSession) => boolean;
-  /** Key of why it doesn't apply, where the customer may wonder. */
+  /** Text key of the reason why the command doesn't apply, in case the customer wonders. */
   readonly whyNot?: (session: ProjectSession) => string | undefined;
-  /** What the command switches is on now. */
+  /** Whether the command is switched on. Only for commands that toggle something. */
   readonly isOn?: (session: ProjectSession) => boolean;
   readonly run: (session: ProjectSession, occasion: Occasion) => unknown;
 }
 
 export interface Occasion {
-  /** The same object for as long as a key is held: changes with it are one step. */
+  /** The same object as long as a key is held, so that all its changes are one undo step. */
   readonly press?: object;
-  /** Where on the page the customer pointed. */
+  /** The point on the page where the customer clicked. */
   readonly at?: { readonly x: number; readonly y: number };
 }
 

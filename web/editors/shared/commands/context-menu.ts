@@ -13,13 +13,13 @@ import { menuFor } from './menu';
 
 interface Opened extends MenuPlace {
   readonly about: 'object' | 'page';
-  /** On the page, for what is pasted. */
+  /** Place on the page for pasted objects. */
   readonly place?: Point;
 }
 
 const STILL_PX = 8;
 
-/** The menu of the object or page under the pointer: by right click, long press or key. */
+/** Context menu of the object or page under the pointer. Opens on a right click, a long press or a key. */
 @Component({
   selector: 'app-context-menu',
   imports: [CommandButton, MenuAt, TranslatePipe],
@@ -62,7 +62,7 @@ export class ContextMenu {
   protected asked(event: MouseEvent): void {
     if (!isPage(event.target)) return;
     event.preventDefault();
-    // A finger may still want to carry what it pressed.
+    // With a finger, the customer may still want to drag the object. The menu then opens on release.
     if (!this.finger) this.open(event);
   }
 
@@ -84,7 +84,7 @@ export class ContextMenu {
     });
   }
 
-  /** What is under the pointer is selected, unless it is among several that are. */
+  /** Selects the object under the pointer, unless it is already one of the selected objects. */
   private open(event: MouseEvent): void {
     const { editor, stage } = this.session;
     const object = stage()?.under(event).object;
@@ -103,7 +103,10 @@ export class ContextMenu {
 const isPage = (target: EventTarget | null): boolean =>
   target instanceof HTMLCanvasElement && !!target.closest('app-page-view');
 
-/** Where nothing else of the page can be pressed, its background or overlay, its month or the photo that fills it stands for it. */
+/**
+ * Whether the selected object covers the page: a background, an overlay, a month, or a photo that fills a side. The
+ * menu then also offers commands for the page, because the page can't be clicked anywhere else.
+ */
 function isGround(session: ProjectSession): boolean {
   const [object, ...others] = selectedObjects(session);
   const page = session.editor.page();

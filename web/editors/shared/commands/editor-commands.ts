@@ -15,7 +15,7 @@ import { save } from '../saving';
 import { zoomBy, zoomMost, zoomStep } from '../workspace/zooming';
 import type { Command } from './command';
 
-/** What can be done with the project, the open page and the view of it. */
+/** Commands for the project, the open page and its view. */
 
 const isLarge = ({ view }: ProjectSession): boolean => view() === 'page';
 

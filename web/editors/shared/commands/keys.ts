@@ -2,13 +2,16 @@ import { Directive, inject } from '@angular/core';
 import { ProjectSession } from '../project-session';
 import type { Command } from './command';
 
-/** "Mod+Shift+Z" for what is pressed; letters are told apart by what they write, wherever they lie on the keyboard. */
+/**
+ * The pressed keys, such as "Ctrl+Shift+Z". Letters are identified by the character that they type, not by their
+ * position on the keyboard.
+ */
 function pressed({ key, ctrlKey, metaKey, altKey, shiftKey }: KeyboardEvent): string {
   const name = key.length === 1 ? key.toUpperCase() : key;
   return [ctrlKey && 'Ctrl', metaKey && 'Meta', altKey && 'Alt', shiftKey && 'Shift', name].filter(Boolean).join('+');
 }
 
-/** The command that a key stands for. */
+/** The command for a key press. */
 export function commandFor(commands: readonly Command[], event: KeyboardEvent): Command | undefined {
   const keys = pressed(event);
   const isMeant = (key: string) => [key, key.replace('Mod', 'Ctrl'), key.replace('Mod', 'Meta')].includes(keys);
@@ -22,12 +25,12 @@ export const isField = (target: EventTarget | null): boolean =>
 const writes = ({ key, ctrlKey, metaKey }: KeyboardEvent): boolean =>
   !ctrlKey && !metaKey && /^(.|Backspace|Delete|Enter|Home|End|Arrow.+)$/.test(key);
 
-/** Dialogs and the enlarged preview hide the page, and an editor that is being left has none. */
+/** Dialogs and the enlarged preview hide the page, and an editor that is being left doesn't show one. */
 const isPageHidden = (): boolean => !!document.querySelector('.modal-open, main[inert], app-product-preview .is-big');
 
 /**
- * Whether somebody else gets a key press: the field in which the customer writes, what covers the page, an open menu,
- * the product's model, the button that it would press. The page has what none of these wants.
+ * Whether a key press belongs to something other than the page: a text field, a dialog over the page, an open menu, the
+ * product preview, or a focused button.
  */
 export function isInUseElsewhere({
   target,
@@ -36,16 +39,18 @@ export function isInUseElsewhere({
   metaKey,
 }: Pick<Event, 'target'> & Partial<Pick<KeyboardEvent, 'key' | 'ctrlKey' | 'metaKey'>>): boolean {
   if (isField(target) || isPageHidden()) return true;
-  // Menus, the model and buttons have the keys by which one moves about; undo and its like mean the page everywhere.
+  // Menus, the product preview and buttons only use keys without Ctrl or Meta. Shortcuts such as undo always apply to
+  // the page.
   if (!key || ctrlKey || metaKey) return false;
   const menu = document.querySelector('.dropdown-menu.show');
-  // One moves about in a list of choices; a panel that stays open, such as that of the layers, is only closed by a key.
+  // A menu with a list of choices needs keys for navigation. A panel that stays open, such as the layers, only needs
+  // Escape.
   if (menu && (key === 'Escape' || menu.querySelector('.dropdown-item'))) return true;
   const at = target instanceof Element ? target : document.body;
   return !!at.closest('app-product-preview') || ([' ', 'Enter'].includes(key) && !!at.closest('button, a, summary'));
 }
 
-/** Gives the editor its keys. */
+/** Runs the editor's commands from the keyboard. */
 @Directive({
   selector: '[appCommandKeys]',
   host: {
@@ -66,7 +71,7 @@ export class CommandKeys {
     const isElsewhere = isInUseElsewhere(event);
     const command = commandFor(this.session.kind.commands, event);
     const isMeant = command?.everywhere || (isTyping && command?.whileTyping);
-    // The words that are being written would be deleted or moved as a whole.
+    // Returns the keyboard to the text that is being typed. Otherwise the command would delete or move the whole text.
     if (isTyping && !isElsewhere && writes(event)) return stage!.goOnTyping();
     if (!command || this.session.state() !== 'open') return;
     if ((isElsewhere && !isMeant) || !command.applies(this.session)) return;
@@ -74,7 +79,10 @@ export class CommandKeys {
     void command.run(this.session, { press: this.press });
   }
 
-  /** The key for pasting brings what was copied last, here or in another program; where words have no place, what was here. */
+  /**
+   * Pastes what was copied last, here or in another program. If the clipboard's text has no place in the editor, pastes
+   * what was copied here.
+   */
   protected paste(event: ClipboardEvent): void {
     const { session } = this;
     if (session.state() !== 'open' || session.view() !== 'page' || isInUseElsewhere(event)) return;
@@ -84,7 +92,7 @@ export class CommandKeys {
     if (command?.applies(session)) void command.run(session, {});
   }
 
-  /** The text that is being typed keeps the keyboard while the mouse uses the tools above it. */
+  /** Keeps the focus in the text that is being typed while the customer clicks the tools above it. */
   protected keepTyping(event: MouseEvent): void {
     const isTool = event.target instanceof Element && event.target.closest('.objbar, .ed-top');
     if (isTool && !isField(event.target) && this.session.stage()?.typingPlace()) event.preventDefault();

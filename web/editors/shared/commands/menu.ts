@@ -2,17 +2,17 @@ import type { ProjectSession } from '../project-session';
 import { commandOf } from './command';
 
 export interface MenuSection {
-  /** Key of its heading. */
+  /** Text key of the heading. */
   readonly title?: string;
   readonly entries: readonly string[];
   /** Shown as a row of icons. */
   readonly isRow?: true;
 }
 
-/** What a right click offers for the selected objects, and for the page when it met none. */
+/** The context menu for the selected objects, and for the page if no object was clicked. */
 export type Menu = Readonly<Record<'object' | 'page', readonly MenuSection[]>>;
 
-/** The entries of a menu that can be used now. Whoever meets the `ground` of a page means the page as well. */
+/** The menu entries that can be used now. For the `ground` of a page, the menu also has the entries of the page. */
 export function menuFor(session: ProjectSession, about: 'object' | 'page' | 'ground'): readonly MenuSection[] {
   const { menu } = session.kind;
   const there = new Set(menu.object.flatMap(({ entries }) => entries));

@@ -13,7 +13,7 @@ import { pickedPages } from '../pages/page-selection';
 import type { ProjectSession } from '../project-session';
 import type { Command } from './command';
 
-/** What can be done with the selected objects. */
+/** Commands for the selected objects. */
 
 const any = (session: ProjectSession, has: (object: PageObject) => boolean): boolean =>
   selectedObjects(session).some(has);

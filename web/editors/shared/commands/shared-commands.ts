@@ -6,10 +6,13 @@ import { objectCommands } from './object-commands';
 
 const commands = [...editorCommands, ...objectCommands, ...photoCommands, ...textCommands];
 
-/** The shared commands that an editor takes. It names each, as the keys of any other would work without a word of it. */
+/**
+ * The shared commands of an editor. Each editor lists its own, because the keys of a command work even if no button
+ * shows it.
+ */
 export const sharedCommands = (...ids: readonly string[]): readonly Command[] => ids.map((id) => sharedCommand(id));
 
-/** A shared command that differs in this editor. */
+/** A shared command, with changes for one editor. */
 export const sharedCommand = (id: string, own?: Partial<Command>): Command => ({
   ...commandOf({ commands }, id),
   ...own,

@@ -18,8 +18,8 @@ import type { DesignStore } from './design-store';
 import { missingPictures } from './put-resource';
 
 /**
- * Lays a theme over all pages as one step. Designs whose pictures can't be had are left out and named; pages for which there
- * is none then stay as they were. One that was chosen comes alone.
+ * Applies a theme to all pages as one step, or only the design that was `chosen` from it. Designs whose pictures can't
+ * be loaded are left out and reported. Pages without a design then stay as they are.
  */
 export async function putTheme(
   session: ProjectSession,
@@ -43,12 +43,12 @@ export async function putTheme(
   });
 }
 
-/** Takes what themes have brought off all pages. Photos and words stay. */
+/** Removes everything that themes have added to the pages. Photos and texts stay. */
 export async function takeThemeOff(session: ProjectSession): Promise<void> {
   await commit(session, 'theme_apply', (project) => applyTheme(project, blankTheme, [], session.product()));
 }
 
-/** Offers a theme's designs and resources; the pages stay as they are. */
+/** Offers a theme's designs and resources. The pages stay as they are. */
 export function chooseTheme({ editor }: ProjectSession, { id }: Pick<Theme, 'id'>): void {
   editor.change('theme_choose', (project) => ({ ...project, design: { ...project.design, themeId: id } }));
 }
@@ -75,7 +75,7 @@ export async function putDesign(
   const places = design.sheets.flatMap(({ elements }) => elements.filter(({ type }) => type === 'image')).length;
   const colours = await store.coloursFor(store.themeId());
   const isForAll = productKind(product().preview) === 'INPAGE';
-  // On pages that they have designed themselves, customers may change everything.
+  // Customers may change everything on pages that they have designed themselves.
   const isFree = record.isOwner && !store.isDesigner();
   const next = (project: Project): Project => {
     const designed = isForAll
@@ -94,20 +94,20 @@ export async function putDesign(
 }
 
 /**
- * Puts the design on a product that was turned, as a part of that `step`: the one of the same colour that was made for
- * its new shape, and of several the one that is called the same.
+ * Replaces the design after a product was rotated, as part of the same `step`. Chooses a design of the same colour for
+ * the new format, preferably one with the same title.
  */
 export async function putTurnedDesign(session: ProjectSession, store: DesignStore, step: object): Promise<void> {
   const [page] = session.editor.project().pages;
   const worn = store.designs().find(({ ID }) => ID === page?.idPageId);
-  // Designs without a colour have nothing in common.
+  // Without a colour, there is no way to find the matching design.
   if (!worn?.color) return;
   const alike = store.library().filter(({ ID, color }) => ID !== worn.ID && color === worn.color);
   const other = alike.find(({ title }) => title === worn.title) ?? alike[0];
   if (other) await putDesign(session, store, other, page!.id, step);
 }
 
-/** The designs that can be shown, with their own photos, which belong to the project from then on. */
+/** The designs whose pictures can be loaded. Adds the photos of these designs to the project. */
 async function whole(
   session: ProjectSession,
   designs: readonly Design[],
@@ -118,7 +118,7 @@ async function whole(
   return there.designs;
 }
 
-/** The designs whose pictures are all there. Which ones aren't is said once. */
+/** The designs whose pictures can all be loaded. Reports the others in a single message. */
 async function withPictures(
   session: ProjectSession,
   designs: readonly Design[],
@@ -141,7 +141,7 @@ async function withPictures(
   return there;
 }
 
-/** Loads faces before texts are measured on the pages, and makes the change. Answers whether it could be done. */
+/** Loads the fonts that are needed to measure texts, then makes the change. Returns whether the change was made. */
 async function commit(
   session: ProjectSession,
   name: StepName,

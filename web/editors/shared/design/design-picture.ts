@@ -1,13 +1,16 @@
 import { ChangeDetectionStrategy, Component, computed, type ElementRef, input, signal, viewChild } from '@angular/core';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 
-/** When the picture in a folder became another one. A count would begin anew with the program, and the browser keeps them. */
+/**
+ * Time at which the picture in a folder was last replaced. A count would restart with the program, while the browser
+ * still caches the old addresses.
+ */
 const renewed = signal<ReadonlyMap<string, number>>(new Map());
 
-/** The picture in that folder is another one now: the one that is shown, and kept by the browser, is out of date. */
+/** Reloads the picture in a folder after it was replaced, instead of using the browser's cache. */
 export const renewPicture = (folder: string): void => renewed.update((times) => new Map(times).set(folder, Date.now()));
 
-/** The picture of a finished page, by the folder that the shop keeps it in. */
+/** The picture of a design, identified by its folder in the shop. */
 @Component({
   selector: 'app-design-picture',
   template: '<img #image [src]="address()" alt="" loading="lazy" draggable="false" />',
@@ -32,7 +35,7 @@ export class DesignPicture {
   readonly folder = input.required<string>();
   private readonly image = viewChild.required<ElementRef<HTMLImageElement>>('image');
   readonly picture = (): HTMLImageElement => this.image().nativeElement;
-  /** Pixels of the longer side. */
+  /** Length of the longer side in pixels. */
   readonly size = input(300);
   protected readonly address = computed(() => {
     const folder = encodeURIComponent(this.folder());

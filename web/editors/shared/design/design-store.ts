@@ -15,7 +15,10 @@ import { offeredThemes } from '#web/document/designs/theme-list';
 import { ornamentColour } from '#web/photos/pictures/ornament-colours';
 import { ProjectSession } from '../project-session';
 
-/** What the shop offers to design the open project with. Each list is asked for once; one that didn't come, again. */
+/**
+ * The themes, designs and resources that the shop offers for the open project. Each list is loaded once, or again if
+ * loading failed.
+ */
 @Injectable()
 export class DesignStore {
   private readonly shop = inject(DataService);
@@ -23,11 +26,11 @@ export class DesignStore {
   private readonly answers = new Map<string, Promise<unknown>>();
 
   readonly isDesigner = computed(() => this.session.user.user()?.isDesigner === 'Yes');
-  /** Signed-in customers keep pages of their own, for their next book. Only designers publish them. */
+  /** Signed-in customers can save pages as designs for their next book. Only designers can publish them. */
   readonly maySave = this.session.user.isSignedIn;
-  /** Set once designs are looked at. */
+  /** Set once the customer looks at designs. */
   readonly isChoosing = signal(false);
-  /** The theme that the project wears; empty without one. */
+  /** Id of the project's theme. Empty without one. */
   readonly themeId = computed(() => themeOf(this.session.editor.project().design?.themeId) ?? '');
   private readonly product = computed(
     () => {
@@ -36,10 +39,10 @@ export class DesignStore {
     },
     { equal: (a, b) => a.productCode === b.productCode },
   );
-  /** The product, once its designs may be asked for: not before the first page is there. */
+  /** The product, once its designs may be loaded. That is after the first page is shown. */
   private readonly ready = computed(() => (this.session.hasShown() ? this.product() : undefined));
 
-  /** What every product may use. */
+  /** Resources that are available to every project, whatever its theme. */
   readonly common = mending(resource({ params: () => this.ready(), loader: () => this.loadCommon() }));
   readonly ofTheme = mending(
     resource({
@@ -53,7 +56,7 @@ export class DesignStore {
       loader: ({ params }) => this.designsOf(params.themeId),
     }),
   );
-  /** What customers have kept of their own belongs to no theme. */
+  /** Designs that customers have saved themselves. They belong to no theme. */
   private readonly keptDesigns = mending(
     resource({
       params: () => {
@@ -66,7 +69,7 @@ export class DesignStore {
       },
     }),
   );
-  /** Designs that were saved, switched or deleted since they were loaded. */
+  /** Designs that were saved, published, withdrawn or deleted since the lists were loaded. */
   private readonly changes = signal<ReadonlyMap<string, IdeaPageRecord | undefined>>(new Map());
   readonly designs = computed(() => {
     const changes = this.changes();
@@ -84,7 +87,10 @@ export class DesignStore {
     this.designs().filter((design) => design.status === 'Active' && this.suits(design)),
   );
   readonly own = computed(() => this.designs().filter((design) => design.isOwner && this.suits(design)));
-  /** Pictures that the customer uploaded to be backgrounds, the newest first, and those on the pages from before. */
+  /**
+   * Backgrounds that the customer has uploaded, newest first. `ownBackgrounds` adds those that are already on the
+   * pages.
+   */
   readonly uploaded = signal<readonly Resource[]>([]);
   readonly ownBackgrounds = computed(() => {
     const { editor, photos, albumCode } = this.session;
@@ -101,11 +107,11 @@ export class DesignStore {
   });
 
   constructor() {
-    // Whoever loads the window before the project was saved finds it in the address, also after an undo.
+    // Keeps the theme in the address, so that it survives a reload before the project is saved. Also follows undo.
     effect(() => {
       const { editor, hasShown, router } = this.session;
       const themeId = editor.project().design?.themeId ?? null;
-      // Another change of the address, as for another product, goes first.
+      // Another navigation, for example to another product, goes first.
       if (!hasShown() || router.currentNavigation()) return;
       if ((router.parseUrl(router.url).queryParams['themeId'] ?? null) === themeId) return;
       void router.navigate([], { queryParams: { themeId }, queryParamsHandling: 'merge', replaceUrl: true });
@@ -116,7 +122,7 @@ export class DesignStore {
     this.changes.update((changes) => new Map([...changes, [id, design]]));
   }
 
-  /** The themes to choose from, drafts of designers after them. */
+  /** The themes to choose from, followed by the drafts of designers. */
   themes(): Promise<readonly Theme[] | undefined> {
     return this.once('themes', async () => {
       const reply = await this.shop.getCategorisedThemes({ ...this.product(), catId: '', isDefault: 'No' });
@@ -124,7 +130,7 @@ export class DesignStore {
     });
   }
 
-  /** The finished pages of a theme, or of the product where the project has no theme. */
+  /** The designs of a theme, or of the product if the project has no theme. */
   designsOf(themeId: string): Promise<readonly IdeaPageRecord[] | undefined> {
     return this.once(`designs ${themeId}`, async () => {
       const { product } = this.session;
@@ -135,13 +141,13 @@ export class DesignStore {
     });
   }
 
-  /** The finished pages of a theme that can be put on the open project. */
+  /** The designs of a theme that suit the open project. */
   async suitableDesignsOf(themeId: string): Promise<readonly IdeaPageRecord[] | undefined> {
     const designs = await this.designsOf(themeId);
     return designs?.filter((design) => design.status === 'Active' && this.suits(design));
   }
 
-  /** Colours of the backgrounds that a theme's designs are made of. */
+  /** Colours of the backgrounds in a theme's designs. */
   async coloursFor(themeId: string): Promise<PictureColour> {
     const sets = await Promise.all([this.loadCommon(), themeId ? this.resourcesOf(themeId) : undefined]);
     const backgrounds = sets.flatMap((set) => set?.background ?? []).flatMap(({ members }) => members);
@@ -153,7 +159,7 @@ export class DesignStore {
     const reply = await this.shop.getDefaultThemeCodeWithProduct(this.product());
     if (!reply.success) return undefined;
     const [theme] = reply.data;
-    // Where a product has no such theme, there is nothing to wait for.
+    // A product without a default theme has no common resources.
     return theme?.code ? this.resourcesOf(theme.code) : readResources({});
   }
 
@@ -165,7 +171,7 @@ export class DesignStore {
     });
   }
 
-  /** Photos with which designers try a theme out. */
+  /** Sample photos with which designers try out a theme. */
   async photosOf(themeId: string): Promise<readonly ThemeResource[]> {
     const { productCode } = this.product();
     const reply = await this.shop.loadThemeResource({ themeId, productCode, elementType: 'PHOTOS' });
@@ -177,7 +183,7 @@ export class DesignStore {
     return this.isDesigner() || suitsProject(design, editor.project(), product());
   }
 
-  /** Asks once for each product: the same screen may show another one later. */
+  /** Loads each list once for each product, because the same editor may later show another product. */
   private async once<Answer>(name: string, ask: () => Promise<Answer>): Promise<Answer> {
     const key = `${this.product().productCode} ${name}`;
     const asked = (this.answers.get(key) as Promise<Answer> | undefined) ?? ask();

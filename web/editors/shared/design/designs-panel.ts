@@ -14,7 +14,7 @@ import { DesignPicture } from './design-picture';
 import { DesignStore } from './design-store';
 import { deleteDesign, switchDesign } from './own-designs';
 
-/** Finished pages, one of which the open page can become. Customers find their own beside those of the library. */
+/** Panel with designs for the open page, from the library and the customer's own. */
 @Component({
   selector: 'app-designs-panel',
   imports: [Awaited, DesignPicture, IconButton, LargeView, Icon, TranslatePipe],
@@ -30,7 +30,7 @@ export class DesignsPanel {
   protected readonly isOwn = signal(false);
   protected readonly hasOwn = computed(() => this.store.own().length > 0);
   private readonly offered = computed(() => (this.isOwn() && this.hasOwn() ? this.store.own() : this.store.library()));
-  /** Books and calendars have designs for their covers apart. */
+  /** Books and calendars have separate designs for their covers. */
   protected readonly hasCover = computed(
     () =>
       ['BOOK', 'CALENDAR'].includes(productKind(this.session.product().preview)) &&
@@ -65,7 +65,7 @@ export class DesignsPanel {
     this.store.isChoosing.set(true);
   }
 
-  /** Keeps the open page as a design. Those of designers belong to themes. */
+  /** Saves the open page as a design. The designs of designers belong to a theme. */
   protected async save(): Promise<void> {
     if (this.store.isDesigner() && !this.store.themeId()) return this.session.toasts.info('toaster.no_theme_selected');
     const { SaveDesignDialog } = await import('./save-design-dialog');

@@ -1,15 +1,15 @@
 import type { ResourceKind } from '#web/document/designs/resources/read-resources';
 import type { Reach } from '../pages/page-selection';
 
-/** What sets the panels of backgrounds, overlays, stickers, masks and frames apart. */
+/** How the panels of backgrounds, overlays, stickers, masks and frames differ. */
 export interface KindOfResource {
-  /** The kind's name in the keys of texts. */
+  /** Name of the kind within text keys. */
   readonly word: string;
-  /** Key of the button that applies it. */
+  /** Text key of the button that applies the resource. */
   readonly apply: string;
-  /** Width of its pictures by their height. */
+  /** Aspect ratio of the pictures. */
   readonly shape: string;
-  /** What it is for unless the customer says otherwise. */
+  /** Where the resource is applied by default. */
   readonly usual: Reach;
 }
 

@@ -9,8 +9,8 @@ import type { DesignStore } from './design-store';
 const AT_ONCE = 5;
 
 /**
- * Sends pictures that are to be backgrounds, upright and as large as they are printed. They belong to the project without
- * being photos of it. The newest stand first; what is no picture or couldn't be sent is told once, and the others go on.
+ * Uploads pictures as backgrounds, upright and in the size in which they are printed. They belong to the project, but
+ * aren't among its photos. Files that can't be read or sent are skipped and reported in one message.
  */
 export async function uploadBackgrounds(
   session: ProjectSession,

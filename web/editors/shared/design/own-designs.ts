@@ -13,21 +13,21 @@ import { Underway } from '../underway';
 import { renewPicture } from './design-picture';
 import type { DesignStore } from './design-store';
 
-/** What is said about a design before it is kept. */
+/** What the customer enters before a design is saved. */
 export interface DesignNotes {
   readonly title: string;
   readonly color: string;
-  /** Everybody finds it. */
+  /** Offers the design to all customers. */
   readonly isPublic: boolean;
-  /** The customer's own design that this one takes the place of. */
+  /** The customer's own design that this one replaces. */
   readonly former?: IdeaPageRecord;
 }
 
-/** The open page's own design, which can be kept in a newer form. */
+/** The customer's own design that the open page is based on, which can be updated. */
 export const ownDesignOf = ({ editor }: ProjectSession, store: DesignStore): IdeaPageRecord | undefined =>
   store.own().find(({ ID }) => ID === editor.page()?.idPageId);
 
-/** Keeps the open page as a design of the project's theme. Answers whether the shop has it. */
+/** Saves the open page as a design of the project's theme. Returns whether the shop has it. */
 export async function saveDesign(
   session: ProjectSession,
   store: DesignStore,
@@ -51,7 +51,7 @@ export async function saveDesign(
     layoutType: layoutTypeOf(session, page),
     pagePosition: page.height > page.width ? 'P' : 'L',
     status: isPublic ? 'Active' : 'Inactive',
-    // What is published is worn with its theme.
+    // Published designs are applied together with their theme.
     isDefault: isPublic ? 'Yes' : (former?.isDefault ?? 'No'),
     isDesignSet: page.objects.some(({ elementType }) => elementType === 'image') ? 'Yes' : 'No',
     webEx: former?.webEx ?? 'No',
@@ -72,14 +72,17 @@ export async function saveDesign(
   if (!saved) return false;
   store.note(saved.ID, saved);
   if (former) renewPicture(saved.parentPageId || saved.pageId);
-  // The page stays the customer's own.
+  // A customer's page isn't linked to the saved design, so that it stays freely editable.
   if (!store.isDesigner()) return true;
   const ids = new Set(designed.map(({ id }) => id));
   editor.amend((each) => mapPages(each, (now) => (ids.has(now.id) ? { ...now, idPageId: saved.ID } : now)));
   return true;
 }
 
-/** A picture as the page will be printed, with samples but no maker's logos. A book's cover is known by its front. */
+/**
+ * Draws the page as it will be printed, with sample texts and without the maker's logos. A book's cover is represented
+ * by its front.
+ */
 async function pictureOf({ editor, context, product, pictures }: ProjectSession, page: Page): Promise<string> {
   const drawing = document.createElement('canvas');
   const project = editor.project();
@@ -106,7 +109,7 @@ const placeOf = ({ product, albumCode }: ProjectSession, store: DesignStore) => 
   albumCode: albumCode(),
 });
 
-/** Offers a designer's own design to everybody, or takes it back. Once, also after a double click. */
+/** Publishes a designer's own design, or withdraws it. A double click counts once. */
 export const switchDesign = (session: ProjectSession, store: DesignStore, design: IdeaPageRecord): Promise<void> =>
   session.get(Underway).once(`design ${design.ID}`, async () => {
     const status = design.status === 'Active' ? 'Inactive' : 'Active';

@@ -17,15 +17,15 @@ import { changeLooks, photosIn, selectedPhotos } from '../photos/borders';
 import { halfAt, halfOf, photoAt, printedArea } from '../photos/placing';
 import type { ProjectSession } from '../project-session';
 
-/** Where a resource's own picture lies. */
+/** Where to load the picture of a resource from. */
 export const sourceOf = ({ kind, file, albumCode }: Resource): PictureSource =>
   albumCode
     ? { kind: 'photo', name: file, albumCode }
     : { kind: kind === 'background' ? kind : 'ornament', name: file };
 
 /**
- * Puts something on the pages or photos that are meant, as one step. What can't be loaded is told, and leaves everything as
- * it was. Answers whether it is there.
+ * Applies a resource to the chosen pages or photos as one step. Returns whether it was applied. If its files can't be
+ * loaded, shows a message and changes nothing.
  */
 export async function putResource(
   session: ProjectSession,
@@ -66,7 +66,10 @@ export async function putResource(
   return true;
 }
 
-/** Puts what was dropped on the open page: on the half or the photo under the pointer, or just there. */
+/**
+ * Applies a resource that was dropped on the open page: to the side or photo under the pointer, or exactly there for
+ * stickers.
+ */
 export async function dropResource(session: ProjectSession, resource: Resource, point: Point): Promise<void> {
   const { editor } = session;
   const page = editor.page();
@@ -80,12 +83,12 @@ export async function dropResource(session: ProjectSession, resource: Resource, 
   } else {
     const photo = photoAt(page, point);
     editor.selection.set(photo ? [photo.elementId] : []);
-    // While all pages are looked over nothing counts as selected.
+    // The photo is passed on, because nothing counts as selected in the overview of all pages.
     await putResource(session, resource, 'single', photo && isFilled(photo) ? [photo] : undefined);
   }
 }
 
-/** The photo with a mask or a frame. */
+/** Gives a photo a mask or a frame. */
 export const wearing = (photo: Photo, { file, frame }: Resource): Photo =>
   frame ? withFrame(photo, frame) : withMask(photo, file);
 
@@ -117,7 +120,9 @@ function addSticker(
   if (here) editor.selection.set([here]);
 }
 
-/** Whether all files of a resource that the meant photos need can be had. It is said once when they can't. */
+/**
+ * Whether all files of a resource can be loaded in the variants that the photos need. Shows a single message if not.
+ */
 async function isThere(session: ProjectSession, resource: Resource, shapes: readonly Photo[] = []): Promise<boolean> {
   const { frame, kind } = resource;
   const variants = (file: string, offered?: string) => shapes.map((shape) => fittingVariant(file, shape, offered));

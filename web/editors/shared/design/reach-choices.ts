@@ -6,7 +6,7 @@ import { pickedPages, type Reach } from '../pages/page-selection';
 import { selectedPhotos } from '../photos/borders';
 import type { ProjectSession } from '../project-session';
 
-/** What a change can be meant for, and the halves that its small picture has black. */
+/** A choice of where to apply a change, and the parts of its icon that are black. */
 interface Choice {
   readonly reach: Reach;
   readonly text: string;
@@ -26,7 +26,7 @@ const choices = {
   all: { text: 'resources.apply_background.all_pages', halves: 'both', isMany: true },
 } as const satisfies Record<Reach, Omit<Choice, 'reach'>>;
 
-/** The choices that there are now: those for the open page, and those for several. */
+/** The available choices: those for the open page, and those for several pages. */
 export function reachesFor(session: ProjectSession, kind: ResourceKind): readonly (readonly Choice[])[] {
   const { editor, product } = session;
   const [project, page] = [editor.project(), editor.page()];
@@ -51,7 +51,7 @@ export function reachesFor(session: ProjectSession, kind: ResourceKind): readonl
   return project.pages.length > 1 ? [here.map(named), many.map(named)] : [here.map(named)];
 }
 
-/** Which pages or photos something is meant for, each choice a button. */
+/** Buttons to choose the pages or photos to which a resource is applied. */
 @Component({
   selector: 'app-reach-choices',
   imports: [TranslatePipe],

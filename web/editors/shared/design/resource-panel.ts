@@ -31,7 +31,10 @@ import { putResource } from './put-resource';
 import { ResourcePicture } from './resource-picture';
 import { ResourcePreview } from './resource-preview';
 
-/** Backgrounds, overlays, stickers, masks or frames: those for everyone, and those of the project's theme. */
+/**
+ * Panel with backgrounds, overlays, stickers, masks or frames: those for every project, and those of the project's
+ * theme.
+ */
 @Component({
   selector: 'app-resource-panel',
   imports: [Awaited, BorderTool, Icon, NgTemplateOutlet, ResourcePicture, ResourcePreview, TranslatePipe],
@@ -48,10 +51,10 @@ export class ResourcePanel {
 
   protected readonly hasBorders = computed(() => this.kind() === 'frame' && isAllowed(this.session, 'PH_brd_color'));
   protected readonly hasOfTheme = computed(() => !!this.store.ofTheme.value()?.[this.kind()].length);
-  /** The theme's things come first where it has any. */
+  /** Shows the theme's resources first, if it has any. */
   protected readonly isOfTheme = linkedSignal(() => this.hasOfTheme());
   protected readonly groups = computed(() => {
-    // The panel is there for the borders alone then.
+    // The panel then only offers borders.
     if (this.kind() === 'frame' && !isAllowed(this.session, 'isFrameAllowed')) return [];
     const set = this.isOfTheme() ? this.store.ofTheme.value() : this.store.common.value();
     return set?.[this.kind()];
@@ -63,17 +66,17 @@ export class ResourcePanel {
     computation: () => undefined,
   });
   private readonly list = viewChild.required<ElementRef<HTMLElement>>('list');
-  /** How far the groups were scrolled when one of them was opened. */
+  /** Scroll position of the groups before one of them was opened. */
   private place = 0;
   private readonly injector = inject(Injector);
-  /** Shown large beside the panel. */
+  /** The resource that is shown enlarged beside the panel. */
   protected readonly preview = linkedSignal<unknown, Resource | undefined>({
     source: this.kind,
     computation: () => undefined,
   });
   protected readonly isUploading = signal(false);
 
-  /** Files on the open page, or of the selected photo. */
+  /** Files on the open page or of the selected photos. */
   private readonly used = computed(() => {
     const { editor } = this.session;
     const photos = selectedPhotos(this.session).map(
@@ -84,7 +87,7 @@ export class ResourcePanel {
   });
   protected readonly isUsed = ({ file, kind, frame }: Resource): boolean =>
     this.used().has(frame ? withoutVariant(frame.overlayFile) : kind === 'mask' ? withoutVariant(file) : file);
-  /** The selected photo can be as it was. */
+  /** Whether a selected photo has a mask or frame that can be removed. */
   protected readonly canTakeOff = computed(() =>
     selectedPhotos(this.session).some((photo) => photoLookOf(photo) === this.kind()),
   );
@@ -93,7 +96,8 @@ export class ResourcePanel {
     const [first, more] = group.members;
     this.preview.set(undefined);
     if (more) this.enter(group);
-    // A sticker is put down and moved; for all else it matters where it goes.
+    // A sticker is added at once and can be moved later. For all other resources, the customer first chooses where to
+    // apply them.
     else if (first!.kind === 'clipart') this.put(first!);
     else this.preview.set(first);
   }

@@ -7,7 +7,7 @@ import { sourceOf } from './put-resource';
 
 const landscape = { width: 3, height: 2 };
 
-/** What a resource looks like; a frame with something in it. */
+/** Picture of a resource. A frame is shown with sample content. */
 @Component({
   selector: 'app-resource-picture',
   template: `
@@ -59,9 +59,9 @@ const landscape = { width: 3, height: 2 };
 export class ResourcePicture {
   private readonly session = inject(ProjectSession);
   readonly resource = input.required<Resource>();
-  /** Pixels of the longer side. */
+  /** Length of the longer side in pixels. */
   readonly size = input(200);
-  /** In its own shape instead of that of its neighbours. */
+  /** Uses the resource's own aspect ratio instead of the one common to all tiles. */
   readonly whole = input(false, { transform: booleanAttribute });
   protected readonly shape = computed(() => {
     const { kind, size } = this.resource();

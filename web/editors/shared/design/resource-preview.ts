@@ -10,7 +10,7 @@ import { putResource } from './put-resource';
 import { ReachChoices, reachesFor } from './reach-choices';
 import { ResourcePicture } from './resource-picture';
 
-/** A resource large, and the way onto the pages. */
+/** Enlarged view of a resource, with buttons to apply it. */
 @Component({
   selector: 'app-resource-preview',
   imports: [LargeView, ReachChoices, ResourcePicture, TranslatePipe],
@@ -28,7 +28,7 @@ import { ResourcePicture } from './resource-picture';
     </app-large-view>
   `,
   styles: `
-    /* The card leaves as much of the page free as it can. */
+    /* Low, so that the view covers as little of the page as possible. */
     app-resource-picture {
       height: 9rem;
       max-width: 100%;
@@ -50,7 +50,7 @@ export class ResourcePreview {
   protected readonly words = computed(() => kindsOfResource[this.resource().kind]);
 
   private readonly choices = computed(() => reachesFor(this.session, this.resource().kind));
-  /** What the resource is for first of all: the selected photo, or a page that isn't one of two. */
+  /** The main choice of where to apply the resource: the selected photo, or a page that isn't a spread. */
   protected readonly usual = computed<Reach | undefined>(() => {
     const { kind } = this.resource();
     if (kind === 'clipart' || this.choices().flat().length < 2) return this.words().usual;

@@ -10,7 +10,9 @@ import { ColourPalette } from '../texts/colours/colour-palette';
 import { DesignStore } from './design-store';
 import { ownDesignOf, saveDesign } from './own-designs';
 
-/** Name and colour of the design that the open page becomes. It stays open where the shop didn't take the design. */
+/**
+ * Asks for the name and colour of the design as which the open page is saved. The dialog stays open if saving fails.
+ */
 @Component({
   selector: 'app-save-design',
   imports: [ColourPalette, DialogHeader, Problem, SentForm, TranslatePipe],

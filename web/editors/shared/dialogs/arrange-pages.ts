@@ -12,7 +12,7 @@ import { openPage } from '../pages/page-commands';
 import { PageTiles } from '../pages/page-tiles';
 import { ProjectSession } from '../project-session';
 
-/** All pages at once, to put them into another order. Moves can be taken back here as well. */
+/** Dialog to reorder the pages. Moves can be undone here as well. */
 @Component({
   selector: 'app-arrange-pages',
   imports: [DialogTitle, IconButton, Icon, PageTiles, TranslatePipe],
@@ -56,13 +56,13 @@ export class ArrangePagesDialog {
   protected readonly modal = inject(NgbActiveModal);
   private readonly session = inject(ProjectSession);
   private readonly history = this.session.editor.history;
-  /** Prints that still wait for their photo. */
+  /** Prints that don't have a photo yet. */
   protected readonly empty = computed(() =>
     productKind(this.session.product().preview) === 'RETRO'
       ? this.session.editor.project().pages.filter(isEmptyPage)
       : [],
   );
-  /** What else was done or taken back is left alone here. */
+  /** Only moves of pages can be undone or redone here. */
   protected readonly canUndo = computed(() => this.history.lastStep() === 'move-page');
   protected readonly canRedo = computed(() => this.history.nextStep() === 'move-page');
 

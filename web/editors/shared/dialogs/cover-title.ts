@@ -13,7 +13,10 @@ import { isUnnamed, suggestedTitle } from '../first-name';
 import { titleInLayout } from '../layouts/layout-tools';
 import { ProjectSession } from '../project-session';
 
-/** Asks for the title on a book's front. Closed with true when that is settled, also for a book without one. */
+/**
+ * Asks for the title on the front of a book. Closes with true once the customer has entered a title or chosen to have
+ * none.
+ */
 @Component({
   selector: 'app-cover-title',
   imports: [DialogHeader, SentForm, TranslatePipe],
@@ -82,7 +85,7 @@ export class CoverTitleDialog {
   }
 }
 
-/** Writes the title that the customer chose on the front. A project that has no name yet is called like it. */
+/** Writes the title onto the front of the book. A project without a name of its own is named after it. */
 export function bringTitle(
   session: ProjectSession,
   title: string,
@@ -103,7 +106,10 @@ export function bringTitle(
   );
 }
 
-/** A book whose front has an empty place for a title isn't ordered before the customer has said that it may stay so. */
+/**
+ * Asks for the title of a book before ordering, if the front has an empty place for it. Returns whether the order can
+ * go on.
+ */
 export async function hasTitleOrNone(session: ProjectSession): Promise<boolean> {
   const { editor, layouts, product, wish } = session;
   const project = editor.project();

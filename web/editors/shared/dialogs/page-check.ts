@@ -21,7 +21,9 @@ const warnings: Readonly<Record<Exclude<OrderCheckCase, 'limitedResolution'>, st
   crowdedDay: 'lite.editor_calendar_look.no_room',
 };
 
-/** Pages that may not come out as meant, before they are ordered. Closed with true when they are ordered all the same. */
+/**
+ * Lists pages that may not print as intended, before they are ordered. Closes with true if the customer orders anyway.
+ */
 @Component({
   selector: 'app-page-check',
   imports: [DialogHeader, PagePicture, TranslatePipe],
@@ -38,10 +40,10 @@ export class PageCheckDialog {
     return reasonsToAsk(this.session.issues()).map(({ pageId, objects }) => {
       const index = project.pages.findIndex(({ id }) => id === pageId);
       const cases = [...new Set(objects.map((issue) => issue.case as keyof typeof warnings))];
-      // An empty page says enough of its empty places.
+      // The warning about an empty page makes the one about its empty holders unnecessary.
       const found = cases.includes('emptyPage') ? cases.filter((each) => each !== 'emptyPhotoContainer') : cases;
       const page = project.pages[index]!;
-      // What else there is to say concerns the whole spread.
+      // If the issues aren't all on the same side, the label names the whole spread.
       const side = objects.every((issue) => issue.side === objects[0]!.side) ? objects[0]!.side : undefined;
       return {
         page,

@@ -8,7 +8,10 @@ import { coverTitleOf } from '#web/document/pages/cover-title';
 import { ProjectSession } from '../project-session';
 import { bringTitle } from './cover-title';
 
-/** Asks for the project's name. A book that bears it as its title goes on doing so; any other title is the customer's. */
+/**
+ * Asks for the project's name. If the old name is also the title of the book, the title changes, too. Any other title
+ * stays.
+ */
 @Component({
   selector: 'app-project-name',
   imports: [DialogHeader, SentForm, TranslatePipe],

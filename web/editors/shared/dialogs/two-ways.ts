@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { Icon } from '#web/core/controls/icon';
 
-/** Texts are keys. */
+/** All texts are text keys. */
 export interface Ways<Answer extends string = string> {
   readonly title: string;
   readonly ways: readonly Way<Answer>[];
@@ -17,7 +17,7 @@ interface Way<Answer> {
   readonly text: string;
 }
 
-/** Ways to go on, each with a word on where it leads. Closed with the chosen one's answer. */
+/** Offers ways to go on, each with a short explanation. Closes with the answer of the chosen one. */
 @Component({
   selector: 'app-two-ways',
   imports: [DialogHeader, Icon, TranslatePipe],

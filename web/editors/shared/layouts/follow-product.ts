@@ -4,8 +4,8 @@ import { layoutsOf } from '#web/document/layout/product-layouts';
 import type { ProjectSession } from '../project-session';
 
 /**
- * The layouts on offer are those of the open product, in the shape that it has and beside the months that it shows, also
- * once a step was taken back. Without an answer there are none, and nothing could be laid out: they are asked for again.
+ * Keeps the layouts up to date with the product, its orientation and the look of its months, also after an undo. If the
+ * shop doesn't answer, nothing can be laid out, so the layouts are requested again later.
  */
 export function followProduct({ editor, layouts, product, shop, state }: ProjectSession): void {
   const orientation = computed(() => editor.project().orientation);

@@ -14,27 +14,33 @@ import { withTypeOf } from '#web/document/texts/text-styles';
 import { mixPhotos } from '../photos/placing';
 import type { ProjectSession } from '../project-session';
 
-/** The side of the open page that layouts are for: the chosen one, if it is printed. */
+/** The side of the open page to which layouts apply: the chosen one, if it is printed. */
 export function openPlace({ editor, product, side }: ProjectSession, wanted: PageSide = side()): Place | undefined {
   const [project, page] = [editor.project(), editor.page()];
   return page && { project, product: product(), page, side: sideFor(project, page, product(), wanted) };
 }
 
-/** How many places the layout of a side may have: where photos come with layouts for them, no more than the side takes. */
+/**
+ * The largest number of holders that a side's layout may have. Editors that always lay out pages don't offer more than
+ * the side can take.
+ */
 export const mostPlaces = ({ kind }: ProjectSession, place: Place): number =>
   kind.alwaysLaysOut ? Math.max(mostOnSide(place), contentOf(place).photos.length) : Infinity;
 
-/** Which photos a layout shows whole: panoramas, but for those on a single page, which fill it. */
+/** Which photos a layout shows uncropped: panoramas, except on single pages, which they fill. */
 export const wholeIn = ({ page }: Place): ((photo: Size) => boolean) | undefined =>
   page.kind === 'page' ? undefined : isLong;
 
-/** Gives the open side another layout. Its photos move into the new holders; a layout with too few is refused. */
+/**
+ * Applies another layout to the open side. Its photos move into the new holders. Layouts with too few holders are
+ * refused.
+ */
 export function applyLayout(session: ProjectSession, layout: Layout, wanted?: PageSide, group?: object): void {
   const { editor, kind, toasts } = session;
   editor.settle();
   const open = openPlace(session, layout.isAcross ? 'left' : wanted);
   if (!open) return toasts.info('toaster.select_canvas');
-  // A photo across the fold would lie under a layout of the right page.
+  // A photo across the fold would lie under a new layout of the right page.
   const way = { layouts: session.layouts(), random: Math.random, isExact: kind.laysOutExactly, measure: textSize };
   const place = kind.alwaysLaysOut ? besideAcross(open, way) : open;
   const changed = changeLayout(place, layout, { measure: textSize, showsWhole: wholeIn(place) });
@@ -48,7 +54,7 @@ const stayed: Record<NonNullable<Changed['warning']>, string> = {
   MORE_THEN_ONE_TEXT: 'toaster.layout_more_then_two_text_msg',
 };
 
-/** The next of the layouts that suit the photos of a side; after the last one the first again. */
+/** Applies the next layout that suits the photos of a side. After the last one, starts again with the first. */
 export function shufflePageLayout(session: ProjectSession, wanted?: PageSide, group?: object): void {
   const place = openPlace(session, wanted);
   const photos = place ? contentOf(place).photos.map(seenSize) : [];
@@ -59,14 +65,15 @@ export function shufflePageLayout(session: ProjectSession, wanted?: PageSide, gr
   const suitable = searchLayouts(session.layouts(), { type, portrait, landscape: photos.length - portrait });
   const worn = layoutIdOf(page, side, product);
   const fitting = forTexts(place, suitable);
-  // With a title there may be only one layout for photos of that shape.
+  // With a title, there may be only one layout for photos of these formats. In that case, all layouts for this number
+  // of photos are used.
   const found = fitting.length > 1 ? fitting : forTexts(place, session.layouts().withPhotos(type, photos.length));
   const next = found[(found.findIndex(({ ID }) => ID === worn) + 1) % found.length];
   if (!next || next.ID === worn) return session.toasts.info('toaster.layout_not_changed_msg');
   applyLayout(session, next, side, group);
 }
 
-/** The front of a cover with a window, laid out anew for the window that it has now. */
+/** Lays out the front of a cover with a window again, to fit the present window. */
 export function inWindow({ layouts, product }: ProjectSession, project: Project): Project {
   const page = project.pages.find(({ kind }) => kind === 'cover');
   if (!page || !traitsOf(product().preview).hasWindow) return project;
@@ -79,11 +86,11 @@ export function inWindow({ layouts, product }: ProjectSession, project: Project)
   return laidOut ? withPage(project, page.id, () => laidOut.page) : project;
 }
 
-/** The photos of a side that can change places with one another. */
+/** The photos of a side that can be shuffled. */
 export const mixablePhotos = (place: Place | undefined): readonly Photo[] =>
   place ? contentOf(place).photos.filter((photo) => !isContentLocked(photo)) : [];
 
-/** Puts the photos of a side into one another's holders; the layout stays. */
+/** Shuffles the photos of a side among their holders. The layout stays. */
 export function mixPhotosOnSide(
   session: ProjectSession,
   wanted?: PageSide,
@@ -104,7 +111,7 @@ export function mixPhotosOnSide(
   );
 }
 
-/** A book's title in the place that the layout of its front has for texts. */
+/** Moves a book's title to the place for texts in the layout of the front. */
 export function titleInLayout(
   { editor, product, layouts }: ProjectSession,
   title: Text,
@@ -117,7 +124,7 @@ export function titleInLayout(
   return slot ? inTextSlot(title, slot, textSize) : inOneLine(title);
 }
 
-/** The title smaller, where it would need a second line. What is too long for half its size has more lines. */
+/** Reduces the font size of the title to fit it into one line, but at most by half. Longer titles get more lines. */
 function inOneLine(title: Text): Text {
   const fits = (fontSize: number) => textSize(withTypeOf(title, fontSize)).height < 2 * fontSize * POINT;
   let { fontSize } = title;
@@ -125,7 +132,7 @@ function inOneLine(title: Text): Text {
   return withTypeOf(title, fontSize);
 }
 
-/** Adds photos to the open side, or another one, and gives it a layout for all of them. */
+/** Adds photos to the open or the `wanted` side, and gives it a layout for all of its photos. */
 export function addPhotosWithLayout(
   session: ProjectSession,
   photos: readonly Placeable[],

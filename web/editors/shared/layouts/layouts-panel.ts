@@ -12,7 +12,7 @@ import { startDrag } from '../photos/dragging';
 import { ProjectSession } from '../project-session';
 import { applyLayout, mostPlaces, openPlace, wholeIn } from './layout-tools';
 
-/** The layouts for the open side of the page, by their number of photos. */
+/** Panel with the layouts for the open side of the page, by number of photos. */
 @Component({
   selector: 'app-layouts-panel',
   imports: [CommandButton, LayoutThumbnail, NgTemplateOutlet, Paginator, SideChoice, TranslatePipe],
@@ -24,7 +24,7 @@ import { applyLayout, mostPlaces, openPlace, wholeIn } from './layout-tools';
 export class LayoutsPanel {
   protected readonly session = inject(ProjectSession);
 
-  /** The tools that this editor has: some let photos be put into a layout one by one, or leave both to chance. */
+  /** The layout tools that this editor has: to arrange photos by hand, or to shuffle the layout or the photos. */
   protected readonly tools = ['arrange-photos', 'next-layout', 'mix-photos'].filter((tool) =>
     this.session.kind.commands.some(({ id }) => id === tool),
   );
@@ -39,7 +39,7 @@ export class LayoutsPanel {
     return { photos: photos.length, places: photos.length + emptyHolders.length };
   });
 
-  /** Layouts with fewer places than the side has photos would lose some. */
+  /** Layouts with fewer holders than the side has photos would lose some of them. */
   protected readonly counts = computed(() => {
     const place = this.place();
     const [least, most] = [Math.max(this.content().photos, 1), place ? mostPlaces(this.session, place) : 0];
@@ -54,7 +54,10 @@ export class LayoutsPanel {
     return counts.find((count) => count >= places) ?? counts.at(-1);
   });
   protected readonly layouts = computed(() => this.session.layouts().withPhotos(this.type(), this.count() ?? 0));
-  /** Photos across the fold, where both pages of the spread are printed and hold no more photos than such a layout. */
+  /**
+   * Layouts for photos across the fold. Only available if both pages of the spread are printed and the layout has room
+   * for all of their photos.
+   */
   protected readonly across = computed(() => {
     const place = this.place();
     if (place?.page.kind !== 'spread' || sidesOf(place.project, place.page, place.product).length < 2) return [];

@@ -9,16 +9,22 @@ import { mayUse, selectedObjects } from './rights';
 
 export type Alignment = 'left' | 'ha' | 'right' | 'top' | 'va' | 'bottom';
 
-/** What objects are aligned to: the area itself, and for middles the one that the customer sees after the cut. */
+/**
+ * The areas to which objects are aligned: `edges` for their outer edges, and `seen`, which remains after trimming, for
+ * their centre.
+ */
 interface Frame {
   readonly edges: Box;
   readonly seen: Box;
 }
 
-/** Texts keep this distance from the outer edges of a page, and of a cover, whose edges are folded in. */
+/**
+ * Distance in centimetres between texts and the outer edges of a page. Covers need more, because their edges are folded
+ * in.
+ */
 const TEXT_MARGIN = { page: 0.5, spread: 0.5, cover: 1.9 };
 
-/** The page for an object, or the half of it on which the object's middle lies. */
+/** The page of an object, or the half of the page on which the centre of the object lies. */
 export function frameFor(object: PageObject, page: Page, project: Project, { product }: ProjectContext): Frame {
   const { left, width } = boundsOf(object);
   const whole = { left: 0, top: 0, width: page.width, height: page.height };
@@ -36,7 +42,7 @@ export function frameFor(object: PageObject, page: Page, project: Project, { pro
   };
 }
 
-/** An object moved so that its outline, whatever its angle, is in line with a frame or another object. */
+/** Moves an object so that its outline, at any angle, is aligned to a frame or another object. */
 export function aligned(object: PageObject, alignment: Alignment, { edges, seen }: Frame): PageObject {
   const box = boundsOf(object);
   const place: Record<Alignment, number> = {
@@ -53,11 +59,11 @@ export function aligned(object: PageObject, alignment: Alignment, { edges, seen 
   return isAcross ? { ...object, left: object.left + way } : { ...object, top: object.top + way };
 }
 
-/** The selected objects that may be aligned: nothing that lies under the whole page. */
+/** The selected objects that may be aligned. Objects that cover the whole page can't be. */
 export const movable = (session: ProjectSession): readonly PageObject[] =>
   selectedObjects(session).filter((object) => mayUse(session, object, 'align'));
 
-/** Aligns the selected object to its page, or several to the one that was chosen first. */
+/** Aligns the selected object to its page, or several objects to the one that was selected first. */
 export function alignSelected(session: ProjectSession, alignment: Alignment): void {
   const { editor, toasts } = session;
   editor.settle();
@@ -81,7 +87,7 @@ export function alignSelected(session: ProjectSession, alignment: Alignment): vo
   );
 }
 
-/** Objects with the same room between them, in their order along an axis. The first and the last one stay. */
+/** Distributes objects evenly along an axis, in their present order. The first and the last one stay. */
 export function spaced(objects: readonly PageObject[], axis: 'x' | 'y'): readonly PageObject[] {
   const [start, size] = axis === 'x' ? (['left', 'width'] as const) : (['top', 'height'] as const);
   const boxes = new Map(objects.map((object) => [object, boundsOf(object)]));
@@ -99,7 +105,7 @@ export function spaced(objects: readonly PageObject[], axis: 'x' | 'y'): readonl
   });
 }
 
-/** Spaces the selected objects evenly; a locked one holds them all. */
+/** Distributes the selected objects evenly. Does nothing if one of them is locked. */
 export function spaceSelected(session: ProjectSession, axis: 'x' | 'y'): void {
   const { editor, toasts } = session;
   editor.settle();

@@ -5,8 +5,8 @@ import type { ProjectSession } from '../project-session';
 import { hasFixedDesign, mayUse, selectedObjects } from './rights';
 
 /**
- * Takes the selected objects off their page. Locked ones stay, and the customer learns why. In a finished design a photo leaves
- * its place for another one, which has no other there; the place goes when it is deleted itself.
+ * Deletes the selected objects, except for locked ones. In a ready-made design, a deleted photo leaves an empty holder,
+ * because no other can be added there. Deleting the empty holder removes it.
  */
 export function deleteSelected(session: ProjectSession): void {
   const { editor, toasts } = session;

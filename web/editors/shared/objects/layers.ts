@@ -7,7 +7,7 @@ import { hasDepth } from './stacking';
 
 type Layer = Exclude<PageObject, { elementType: 'calendar-grid' }>;
 
-/** What the customer sees as layers, the topmost first. Plain page colours and months are none. */
+/** The layers that the customer sees, topmost first. Plain page colours and months aren't layers. */
 export const layersOf = (objects: readonly PageObject[]): readonly Layer[] =>
   objects
     .filter(
@@ -18,7 +18,7 @@ export const layersOf = (objects: readonly PageObject[]): readonly Layer[] =>
     )
     .toReversed();
 
-/** Moves a layer to the place of another; nothing goes below a background. */
+/** Moves a layer to the place of another one. Nothing can be moved below a background. */
 export function withLayerMoved(objects: readonly PageObject[], from: number, to: number): readonly PageObject[] {
   const layers = layersOf(objects);
   const [moved, target] = [layers[from], layers[to]];
@@ -36,7 +36,7 @@ export function moveLayer({ editor, page }: ProjectSession, from: number, to: nu
   );
 }
 
-/** What the customer knows an object by; a key of the texts where it has no words of its own. */
+/** Name of an object for the customer, or a text key if the object has no text or file name of its own. */
 export function layerTitle(object: Layer, photos: Pick<PhotoStore, 'photo'>): string {
   if (object.elementType === 'text') return object.text.trim() || 'resources.layer_text';
   if (object.elementType !== 'image') return `resources.layer_${object.elementType}`;
@@ -45,7 +45,7 @@ export function layerTitle(object: Layer, photos: Pick<PhotoStore, 'photo'>): st
   return photos.photo(name)?.imageName || 'topmenu.selected_object_type_image';
 }
 
-/** A small picture of a layer that shows one. */
+/** Address of a thumbnail for layers that show a picture. */
 export function pictureOf(object: Layer, { context, pictures }: ProjectSession): string | undefined {
   if (!('currentImageName' in object)) return undefined;
   const source = sourceOf(object, context());

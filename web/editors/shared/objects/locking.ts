@@ -3,7 +3,10 @@ import { isContentLocked, isLocked, type PageObject } from '#web/document/projec
 import type { ProjectSession } from '../project-session';
 import { mayUse, selectedObjects } from './rights';
 
-/** A locked object keeps its place. Who unlocks one that a design had locked may lock and unlock it from then on. */
+/**
+ * A locked object can't be moved. If the customer unlocks an object that was locked by a design, it can be locked and
+ * unlocked freely from then on.
+ */
 export const locked = (object: PageObject): PageObject => ({ ...object, isLocked: true, isLockedByDesign: true });
 export const unlocked = (object: PageObject): PageObject => ({
   ...object,
@@ -17,7 +20,7 @@ const isFree = (object: PageObject): boolean => !isContentLocked(object) && obje
 
 export const canLock = (session: ProjectSession, object: PageObject): boolean => mayUse(session, object, 'lock');
 
-/** Locks or unlocks the selected objects, and says why when a design keeps all of them as they are. */
+/** Locks or unlocks the selected objects. Shows a message if a design forbids it for all of them. */
 export function setLocked(session: ProjectSession, lock: boolean): void {
   const { editor, toasts } = session;
   editor.settle();
@@ -32,7 +35,7 @@ export function setLocked(session: ProjectSession, lock: boolean): void {
   editor.change('object_lock', (project) => withObjects(project, ids, lock ? locked : unlocked));
 }
 
-/** The objects of the open page that "lock all" is about: a background doesn't get in anybody's way. */
+/** The objects that "lock all" applies to. Backgrounds are left out, because they are never in the way. */
 const lockable = (session: ProjectSession): readonly PageObject[] =>
   (session.editor.page()?.objects ?? []).filter(
     (object) => object.elementType !== 'background' && canLock(session, object) && isFree(object),
@@ -52,7 +55,7 @@ export function lockAll(session: ProjectSession, lock: boolean): void {
   editor.change('object_lock', (project) => withObjects(project, ids, lock ? locked : unlocked));
 }
 
-/** Tells why an object doesn't follow the hand, where the customer can do something about it. */
+/** Tells the customer why an object can't be moved, if unlocking it would help. */
 export function explainLock(session: ProjectSession): void {
   const canHelp = selectedObjects(session).some(
     (object) => isLocked(object) && canLock(session, object) && isFree(object),

@@ -4,7 +4,7 @@ import type { ProjectSession } from '../project-session';
 import { askAboutOutside } from './outside';
 import { selectedObjects } from './rights';
 
-/** How far an arrow key moves an object, in centimetres. */
+/** Distance in centimetres by which an arrow key moves an object. */
 export const STEP = 0.1;
 
 export const canNudge = (session: ProjectSession): boolean => {
@@ -12,7 +12,7 @@ export const canNudge = (session: ProjectSession): boolean => {
   return selected.length > 0 && selected.every((object) => !isLocked(object) && session.editor.handling(object).move);
 };
 
-/** Moves the selected objects a little. As long as the key is held it is one step. */
+/** Moves the selected objects a little. All moves while a key is held are one step. */
 export function nudge(session: ProjectSession, across: number, down: number, press?: object): void {
   const { editor } = session;
   const ids = selectedObjects(session).map(({ elementId }) => elementId);

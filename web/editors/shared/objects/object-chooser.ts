@@ -11,7 +11,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { ProjectSession } from '../project-session';
 import { layersOf, layerTitle } from './layers';
 
-/** Selects what lies on the page without a mouse. It is seen only while it has the focus, and its tools come next. */
+/**
+ * Selects objects on the page without a mouse. The field is only visible while it has the focus, and the tools for the
+ * object come next in the tab order.
+ */
 @Component({
   selector: 'app-object-chooser',
   imports: [TranslatePipe],
@@ -33,7 +36,7 @@ import { layersOf, layerTitle } from './layers';
   styles: `
     select {
       position: absolute;
-      /* Below the toolbar of what is selected. */
+      /* Below the toolbar for the selected object. */
       top: 4.25rem;
       left: 50%;
       z-index: 2;
@@ -46,7 +49,7 @@ import { layersOf, layerTitle } from './layers';
 export class ObjectChooser {
   private readonly session = inject(ProjectSession);
   protected readonly chosen = computed(() => this.session.editor.selection()[0]);
-  /** The page's objects, from its top to its end. */
+  /** The objects of the page, from top to bottom. */
   protected readonly objects = computed(() => {
     const { editor, photos } = this.session;
     return layersOf(editor.page()?.objects ?? [])
@@ -66,7 +69,10 @@ export class ObjectChooser {
     });
   }
 
-  /** The field in which somebody typed is gone: the next Tab goes on from here, not from the window's first button. */
+  /**
+   * The field for typing on the page is gone. Makes the next Tab continue from here instead of from the first button of
+   * the window.
+   */
   private goOnHere(): void {
     const select = this.select()?.nativeElement;
     if (!select || document.activeElement !== document.body) return;

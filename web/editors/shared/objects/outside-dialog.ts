@@ -5,7 +5,7 @@ import { DialogHeader } from '#web/core/controls/dialog-header';
 import { SentForm } from '#web/core/controls/field';
 import { ProjectSession } from '../project-session';
 
-/** Asks about objects that were moved off their page; closed with true when they shall go. */
+/** Asks whether to delete objects that were moved off their page. Closes with true if so. */
 @Component({
   selector: 'app-outside-dialog',
   imports: [DialogHeader, SentForm, TranslatePipe],

@@ -5,15 +5,15 @@ import type { ProjectSession } from '../project-session';
 import { OutsideDialog } from './outside-dialog';
 import { selectedObjects } from './rights';
 
-/** Whether nothing of the object is left on its page. */
+/** Whether an object is completely outside its page. */
 function isOutside(object: PageObject, { width, height }: Page): boolean {
   const box = boundsOf(object);
   return box.left >= width || box.top >= height || box.left + box.width <= 0 || box.top + box.height <= 0;
 }
 
 /**
- * Asks whether an object that was just moved off its page shall go. Else it comes back: nobody could take hold of it any
- * more. Either way it is one step with the move.
+ * Asks whether to delete an object that was just moved off its page. If not, moves it back, because it would be out of
+ * reach. In both cases, the move and its result are one step.
  */
 export async function askAboutOutside(session: ProjectSession): Promise<void> {
   const { editor } = session;
@@ -25,6 +25,6 @@ export async function askAboutOutside(session: ProjectSession): Promise<void> {
   editor.history.refuse();
   if (!answer) return;
   const ids = outside.map(({ elementId }) => elementId);
-  // The others stay where they were dragged.
+  // The other objects stay where they were dragged to.
   editor.change('object_delete', () => withObjects(moved, ids, () => undefined));
 }

@@ -5,7 +5,7 @@ import type { ProjectSession } from '../project-session';
 import { STEP } from './nudging';
 import { selectedObjects } from './rights';
 
-/** How far a key turns an object, in degrees. */
+/** Angle in degrees by which a key turns an object. */
 const TURN = 1;
 const LEAST = 0.5;
 
@@ -14,7 +14,7 @@ export const canBeHandled = (session: ProjectSession, way: 'resize' | 'turn'): b
   return selected.length > 0 && selected.every((each) => !isLocked(each) && session.editor.handling(each)[way]);
 };
 
-/** Changes the selected objects' size a little, each about its middle. As long as the key is held it is one step. */
+/** Resizes the selected objects a little around their centres. All changes while a key is held are one step. */
 export function resizeSelected({ editor }: ProjectSession, across: number, down: number, press?: object): void {
   editor.change(
     'object_scale',
@@ -32,7 +32,7 @@ function sized(object: PageObject, wider: number, higher: number): PageObject {
   const [width, height] = [Math.max(LEAST, object.width + wider), Math.max(LEAST, object.height + higher)];
   if (object.elementType === 'image') return resizeHolder(object, width, height);
   if (object.elementType !== 'clipart') return { ...object, width, height };
-  // Stickers keep their shape.
+  // Stickers keep their aspect ratio.
   const scale = wider ? width / object.width : height / object.height;
   return scaled(object, scale, { width: object.width * scale, height: object.height * scale });
 }

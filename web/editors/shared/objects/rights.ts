@@ -3,7 +3,7 @@ import { productKind } from '#web/document/product-traits';
 import { isContentLocked, isEmptyHolder, type Page, type PageObject, SPINE_TEXT } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 
-/** What is selected, as the customer calls it. */
+/** The kind of the selected objects, as the customer knows it. */
 export type Kind = Exclude<PageObject['elementType'], 'calendar-grid'> | 'placeholder' | 'group';
 
 export function selectedKind(selected: readonly PageObject[]): Kind | undefined {
@@ -13,21 +13,24 @@ export function selectedKind(selected: readonly PageObject[]): Kind | undefined 
   return object.elementType === 'image' && !object.currentImageName ? 'placeholder' : object.elementType;
 }
 
-/** The selected objects of the open page; none while all pages are looked over. */
+/** The selected objects of the open page. Empty in the overview of all pages. */
 export const selectedObjects = ({ editor, view }: ProjectSession): readonly PageObject[] =>
   view() === 'page' ? editor.selected() : [];
 
-/** Whether the customer may do something: all that the product doesn't forbid, and its designers everything. */
+/**
+ * Whether the customer may do something. Everything is allowed that the product's settings don't forbid, and designers
+ * may do everything.
+ */
 export const isAllowed = ({ product, user }: ProjectSession, setting: Right): boolean =>
   product().settings[setting] !== false || user.user()?.isDesigner === 'Yes';
 
-/** A ready-made design of a single page takes photos in its holders alone; its designers may add others. */
+/** Whether a page has a ready-made design, which only accepts photos in its holders. Designers may add others. */
 export const hasFixedDesign = ({ product, user }: ProjectSession, page?: Page): boolean =>
   !!page?.idPageId && productKind(product().preview) === 'INPAGE' && user.user()?.isDesigner !== 'Yes';
 
 type Settings = Readonly<Partial<Record<PageObject['elementType'], Right>>>;
 
-/** The tools that there are for each kind of object, and how the shop's settings of a product call them. */
+/** The tools for each kind of object, with the names of the product settings that control them. */
 const tools = {
   font: { text: 'TX_font' },
   fontSize: { text: 'TX_size' },
@@ -43,7 +46,7 @@ const tools = {
   opacity: { image: 'PH_alpha', background: 'BG_alpha', clipart: 'CA_alpha', overlay: 'OL_alpha' },
   edit: { image: 'PH_filter', background: 'BG_filter', overlay: 'OL_filter' },
   mirror: { image: 'PH_mirror', background: 'BG_flip', overlay: 'OL_flip', clipart: 'CA_flip' },
-  // What lies under a whole page has its place from the page.
+  // Backgrounds and overlays can't be aligned, because their place depends on the page.
   align: { image: 'PH_align', text: 'TX_obj_align', clipart: 'CA_align' },
   lock: { image: 'PH_lock', background: 'BG_lock', overlay: 'OL_lock', text: 'TX_lock', clipart: 'CA_lock' },
   delete: {
@@ -57,10 +60,12 @@ const tools = {
 
 export type Tool = keyof typeof tools;
 
-/** An empty place for a photo can only be placed and removed, and a spine's text, which belongs to the cover, can't. */
+/**
+ * The only tools for an empty holder. The text on a spine has all tools except these, because it belongs to the cover.
+ */
 const placing: readonly Tool[] = ['align', 'lock', 'delete'];
 
-/** What speaks against a tool besides the settings. */
+/** Reasons against a tool, apart from the settings. */
 const hindrances: Partial<Record<Tool, (object: PageObject, session: ProjectSession) => boolean>> = {
   zoom: (object, { product }) =>
     object.elementType === 'overlay' && (isContentLocked(object) || !product().settings.OL_depth),
@@ -68,7 +73,7 @@ const hindrances: Partial<Record<Tool, (object: PageObject, session: ProjectSess
   edit: isContentLocked,
   mirror: (object, { editor, product }) =>
     isContentLocked(object) ||
-    // The picture behind a mask belongs to the finished design.
+    // The picture behind a mask belongs to the ready-made design.
     ('maskImage' in object &&
       !!object.maskImage &&
       !!editor.page()?.idPageId &&
@@ -76,7 +81,9 @@ const hindrances: Partial<Record<Tool, (object: PageObject, session: ProjectSess
   align: (_, { product }) => productKind(product().preview) === 'RETRO',
 };
 
-/** Whether the customer may use a tool on an object. Every command asks, so that all ways to it agree. */
+/**
+ * Whether the customer may use a tool on an object. Every command checks this, so that buttons, keys and menus agree.
+ */
 export function mayUse(session: ProjectSession, object: PageObject, tool: Tool): boolean {
   const setting = (tools[tool] as Settings)[object.elementType];
   const isPlaced = placing.includes(tool);

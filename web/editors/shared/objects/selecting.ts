@@ -1,7 +1,7 @@
 import { canBeGrouped } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 
-/** Selects all that can be moved together. */
+/** Selects all objects that can be moved together. */
 export function selectAll({ editor }: ProjectSession): void {
   editor.settle();
   editor.selection.set(

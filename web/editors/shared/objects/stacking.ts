@@ -5,11 +5,14 @@ import { selectedObjects } from './rights';
 
 export type Direction = 'forward' | 'front' | 'backward' | 'back';
 
-/** Backgrounds stay below everything, and a spine's text above. */
+/**
+ * Whether an object can be moved up or down in the stack. Backgrounds always stay at the bottom, and the text on a
+ * spine at the top.
+ */
 export const hasDepth = ({ elementType, name }: PageObject): boolean =>
   elementType !== 'background' && name !== SPINE_TEXT;
 
-/** The objects of a page in another order, the lowest first. Several keep their order among each other. */
+/** The objects of a page in a new order, lowest first. Several moved objects keep their order. */
 export function restacked(
   objects: readonly PageObject[],
   ids: readonly string[],
@@ -29,7 +32,7 @@ export function restacked(
   return inPlaces(objects, upwards ? order.toReversed() : order);
 }
 
-/** Puts a new order of those that can move into the places that they had together. */
+/** Puts the movable objects in their new order into the places that they had before. */
 function inPlaces(objects: readonly PageObject[], order: readonly PageObject[]): readonly PageObject[] {
   const next = order.values();
   const anew = objects.map((object) => (hasDepth(object) ? next.next().value! : object));

@@ -2,7 +2,7 @@ import type { Pack, PackOverlay } from '#web/document/designs/packs/read-pack';
 import { lookAtOrnament } from '#web/photos/pictures/ornament-colours';
 import type { ProjectSession } from '../project-session';
 
-/** The pack with what its screens show where, so that none is put over photos or words unseen. */
+/** Finds out which areas the overlays of a pack cover, so that none of them hides photos or texts. */
 export async function lookAtScreens({ pictures }: Pick<ProjectSession, 'pictures'>, pack: Pack): Promise<Pack> {
   const look = async (overlay: PackOverlay): Promise<PackOverlay> => {
     if (!overlay.isAutomatic) return overlay;

@@ -8,11 +8,11 @@ import { PackStore } from './pack-store';
 
 const edges: Readonly<Record<Align, string>> = { start: '0%', middle: '50%', end: '100%' };
 
-/** Where the shown part of a picture begins that covers a box of another shape. */
+/** CSS position of a picture that covers a box with another aspect ratio. */
 export const anchor = ({ across, down }: Pick<PackCard, 'across' | 'down'>): string =>
   `${edges[across]} ${edges[down]}`;
 
-/** The design packs that a product can wear, by their tags. */
+/** The design packs for the product, filtered by tag. */
 @Component({
   selector: 'app-pack-cards',
   imports: [Awaited, TranslatePipe],
@@ -23,9 +23,9 @@ export const anchor = ({ across, down }: Pick<PackCard, 'across' | 'down'>): str
 export class PackCards {
   private readonly session = inject(ProjectSession);
   protected readonly store = inject(PackStore);
-  /** Code of the pack that is marked. */
+  /** Code of the highlighted pack. */
   readonly worn = input<string>();
-  /** Code of the pack that is on its way. */
+  /** Code of the pack that is being loaded. */
   readonly busy = input('');
   readonly chosen = output<PackCard>();
 
@@ -34,7 +34,7 @@ export class PackCards {
     const tag = this.tag();
     return this.store.offered.value()?.cards.filter((card) => !tag || card.tag === tag) ?? [];
   });
-  /** Colour of a card at which the customer points. */
+  /** The colour on a card that the customer points at. */
   protected readonly hovered = signal<{ readonly code: string; readonly colour: string } | undefined>(undefined);
 
   protected readonly picture = (name: string, pixels: number): string =>

@@ -6,21 +6,21 @@ import { withSign } from '#web/document/designs/packs/palette';
 import { type Pack, type PackCard, readPack, readPackCard } from '#web/document/designs/packs/read-pack';
 import { ProjectSession } from '../project-session';
 
-/** The design packs of the open project's product, and the one that it wears. */
+/** The design packs for the open project's product, and the pack that the project uses. */
 @Injectable()
 export class PackStore {
   private readonly shop = inject(DataService);
   private readonly session = inject(ProjectSession);
   private readonly group = computed(() =>
-    // Nothing is asked for before the first page is there.
+    // Nothing is loaded before the first page is shown.
     this.session.hasShown() ? this.session.product().idpageGroupCode : undefined,
   );
   readonly code = computed(() => this.session.editor.project().design?.packCode);
 
-  /** Somebody looks for another pack. */
+  /** Set once the customer looks for another pack. */
   readonly isChoosing = signal(false);
 
-  /** The packs, and the tags under which they stand. */
+  /** The packs, and the tags by which they can be filtered. */
   readonly offered = mending(
     resource({
       params: () => (this.isChoosing() ? this.group() : undefined),
@@ -62,7 +62,7 @@ export class PackStore {
   readonly load = (packCode: string): Promise<Pack | undefined> => loadPack(this.shop, packCode);
 }
 
-/** What the shop offers for a group of designs. */
+/** The packs that the shop offers for a group of designs. */
 export async function loadCards(shop: DataService, idpageGroupCode: string): Promise<readonly PackCard[] | undefined> {
   const packs = await shop.getPackList({ tagCode: 'ALL', idpageGroupCode });
   return packs.success ? packs.data.map(readPackCard) : undefined;

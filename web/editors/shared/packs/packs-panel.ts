@@ -20,7 +20,7 @@ import { PackStore } from './pack-store';
 import { ScreenTools } from './screen-tools';
 import { groundEverywhere, groundsOf, openGround, putColour, putScreen, putSticker, wearPack } from './wear-pack';
 
-/** What is asked before all pages or photos change, by what they get. */
+/** Texts of the questions before all pages or photos are changed, by what is applied to them. */
 const questions = {
   both: {
     title: 'apply_theme_pack_all_retro_title_text',
@@ -48,7 +48,7 @@ const questions = {
   },
 } as const;
 
-/** Designs to choose from; once the project wears one, the colours, screens, stickers and masks that belong to it. */
+/** Panel with design packs. Once the project uses one, shows the colours, overlays, stickers and masks of this pack. */
 @Component({
   selector: 'app-packs-panel',
   imports: [Awaited, Hint, Icon, PackCards, ScreenTools, SideChoice, TranslatePipe],
@@ -61,7 +61,7 @@ export class PacksPanel {
   protected readonly session = inject(ProjectSession);
   protected readonly store = inject(PackStore);
 
-  /** All designs are shown instead of what belongs to one. */
+  /** Shows all packs instead of the contents of one. */
   protected readonly isChoosing = linkedSignal(() => !this.store.code());
   protected readonly isBusy = signal('');
   protected readonly hasMore = computed(() => this.session.editor.project().pages.length > 1);
@@ -71,7 +71,7 @@ export class PacksPanel {
     const open = this.ground();
     return open ? groundsOf(open.page, open.ground) : {};
   });
-  /** The overlays to choose from. On a half of a spread those that were drawn for the other one are left out. */
+  /** The overlays to choose from. For one side of a spread, leaves out those that were drawn for the other side. */
   protected readonly screens = computed(() => {
     const [side, worn] = [this.ground()?.ground, this.shown().screen?.currentImageName];
     const other = side === 'left' ? 'R' : side === 'right' ? 'L' : undefined;
@@ -81,7 +81,7 @@ export class PacksPanel {
     computed(() => this.store.pack.value()?.colours.map(({ fill }) => fill) ?? []),
   );
   protected readonly mask = computed(() => selectedPhotos(this.session)[0]?.maskImage);
-  /** The selected photo wears one of the pack's masks, and there are others. */
+  /** Whether the selected photo has one of the pack's masks, and there are other photos to apply it to. */
   protected readonly maySpreadMask = computed(
     () =>
       this.session.photos.uses().size > 1 && !!this.store.pack.value()?.masks.some(({ file }) => file === this.mask()),
@@ -106,7 +106,10 @@ export class PacksPanel {
     }
   }
 
-  /** The first design takes nothing away unless photos wear what it doesn't have. */
+  /**
+   * Asks before a pack replaces another one. The first pack only needs a question if photos have masks or frames that
+   * the pack lacks.
+   */
   private async mayReplace(pack: Pack): Promise<boolean> {
     const foreign = foreignLooks(this.session.editor.project(), pack);
     const takesLooks = foreign.masks.length + foreign.frames.length > 0;
@@ -148,7 +151,7 @@ export class PacksPanel {
     if (!look || (await mayReplace(session, look))) changeLooks(session, { step: 'mask', next, reach: 'single' });
   }
 
-  /** Takes a sticker up. Dropped on the page, it lies there. */
+  /** Starts to drag a sticker, which can be dropped on the page. */
   protected drag(event: DragEvent, sticker: PackSticker): void {
     const resource: Resource = { ...sticker, kind: 'clipart', name: '', styleId: '', colour: '', isLight: false };
     startDrag(event, 'resource', JSON.stringify(resource));

@@ -6,7 +6,7 @@ import { PictureSlider } from '../photos/picture-slider';
 import { ProjectSession } from '../project-session';
 import { changeScreen } from './wear-pack';
 
-/** Turns the screen of the open page over, lays it behind or above its photos, and lets them shine through. */
+/** Tools to mirror the overlay of the open page, to move it behind or above the photos, and to make it transparent. */
 @Component({
   selector: 'app-screen-tools',
   imports: [IconButton, PictureSlider, TranslatePipe],

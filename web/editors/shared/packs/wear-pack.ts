@@ -23,11 +23,11 @@ import { photosFor } from '../auto-design/look-at';
 import type { ProjectSession } from '../project-session';
 import { lookAtScreens } from './look-at-screens';
 
-/** What the customer does with a design pack: the whole project in it, or single things of it on a page. */
+/** Applying a design pack to the whole project, or parts of it to a page. */
 
 /**
- * Dresses all pages as one step; masks and frames that the pack lacks go. Lines are measured in the pack's faces, so these
- * come first.
+ * Applies a pack to all pages as one step. Removes masks and frames that the pack lacks. Loads the pack's fonts first,
+ * because texts are measured with them.
  */
 export async function wearPack(session: ProjectSession, pack: Pack, step?: object): Promise<void> {
   const { editor, product } = session;
@@ -37,37 +37,37 @@ export async function wearPack(session: ProjectSession, pack: Pack, step?: objec
   const dressed = (project: Project) =>
     applyPack(withoutForeignLooks(project, pack, product()), seen, dressingOf(session, project));
   await loadFaces(dressed(editor.project()).pages.flatMap(({ objects }) => objects));
-  // Meanwhile photos may have come, or the customer has gone on.
+  // Photos may have been added or the project changed in the meantime.
   editor.change('apply_pack', dressed, step);
 }
 
-/** Dresses pages that are new in the project's pack, as a part of the step that brought them. */
+/** Applies the project's pack to new pages, as part of the step that added them. */
 export async function dressInPack(session: ProjectSession, pageIds: readonly string[], step: object): Promise<void> {
   const { editor, shop } = session;
   const packCode = editor.project().design?.packCode;
   const reply = packCode && pageIds.length && (await shop.getPackdetails({ packCode }));
-  // Without an answer the new pages stay white, which the customer can change.
+  // Without an answer, the new pages stay white, and the customer can change them.
   if (!reply || !reply.success) return;
   const pack = await lookAtScreens(session, readPack(reply.data));
-  // The new pages may have been taken back meanwhile.
+  // The new pages may have been undone in the meantime.
   if (!editor.project().pages.some(({ id }) => pageIds.includes(id))) return;
   editor.change('add_page', (project) => applyPack(project, pack, dressingOf(session, project), pageIds), step);
 }
 
-/** How a pack dresses the pages: by chapters, as their photos tell them. */
+/** How a pack is applied to the pages: by chapters, which are based on the photos. */
 function dressingOf({ product, photos }: ProjectSession, project: Project): Dressing {
   const dated = new Map(photosFor(project, photos).map((photo) => [photo.Image, photo]));
   return { product: product(), chapters: chaptersOfPages(project, (image) => dated.get(image)) };
 }
 
-/** The part of the open page that its colour and screen are for: a half of a spread, or all of it. */
+/** The part of the open page to which its colour and overlay apply: one side of a spread, or the whole page. */
 export function openGround({ editor, product, side }: ProjectSession): { page: Page; ground: Side } | undefined {
   const page = editor.page();
   if (!page) return undefined;
   return { page, ground: page.kind === 'spread' ? sideFor(editor.project(), page, product(), side()) : 'spread' };
 }
 
-/** The colour and the screen of a part of a page; of a spread that has one for both halves, that one. */
+/** The colour and the overlay of a part of a page. If a spread has a common one for both sides, returns that. */
 export function groundsOf(page: Page, ground: Side): { colour?: Background; screen?: Overlay } {
   const find = (name: string) => page.objects.find((object) => object.name === name);
   const of = (side: Side) => ({
@@ -89,7 +89,9 @@ export const putColour = (session: ProjectSession, colour: GroundColour | undefi
     withPackColour(page, ground, colour, colourOfPicture(session.editor.context())),
   );
 
-/** Takes the picture under the open part away, which gets the colour that other pages have there. */
+/**
+ * Removes the background picture from the open part of the page, and applies the colour that other pages have there.
+ */
 export function takeGroundOff(session: ProjectSession): void {
   const { editor } = session;
   editor.settle();
@@ -106,13 +108,16 @@ export function takeGroundOff(session: ProjectSession): void {
   });
 }
 
-/** Puts a screen on the open part. Words that stand on it have to be read there. */
+/** Puts an overlay on the open part of the page. Analyses it first, so that texts on it stay readable. */
 export async function putScreen(session: ProjectSession, screen: PackOverlay | undefined): Promise<void> {
   if (screen) await lookAtOrnament(session.pictures, { kind: 'ornament', name: screen.file });
   changeGround(session, 'add_overlay', (page, ground) => withPackOverlay(page, ground, screen));
 }
 
-/** Another look or depth for the screen of the open part. Changes with the same `group` are one step. */
+/**
+ * Changes the look or the depth of the overlay on the open part of the page. Changes with the same `group` are one
+ * step.
+ */
 export function changeScreen(
   session: ProjectSession,
   step: StepName,
@@ -130,7 +135,7 @@ export function changeScreen(
   session.editor.change(step, (project) => withPage(project, open.page.id, changed), group);
 }
 
-/** Gives all other pages the colour and the screen that the open one has, or one of them. */
+/** Gives all other pages the colour of the open page, its overlay, or both. */
 export function groundEverywhere(
   session: ProjectSession,
   { colours, overlays }: Pack,
@@ -162,7 +167,10 @@ export function groundEverywhere(
   );
 }
 
-/** A screen for other pages that looks as the customer has made it on this one, also where it came from another design. */
+/**
+ * The overlay of this page as the customer has changed it, for use on other pages. Also works if it comes from another
+ * pack.
+ */
 function likeScreen(screen: Overlay, { objects }: Page, overlays: Pack['overlays']): PackOverlay {
   const { currentImageName: file = '', opacity = 1, imageWidth, imageHeight, isSpread } = screen;
   const size = { width: imageWidth ?? screen.width, height: imageHeight ?? screen.height };
@@ -180,7 +188,7 @@ function likeScreen(screen: Overlay, { objects }: Page, overlays: Pack['overlays
   return { ...plain, isAutomatic: false, ...known, opacity, isBehind };
 }
 
-/** Puts a sticker in the middle of the open side, where it can be moved. */
+/** Puts a sticker in the middle of the open side. */
 export function putSticker(session: ProjectSession, drawn: PackSticker): void {
   const open = openGround(session);
   if (!open) return;

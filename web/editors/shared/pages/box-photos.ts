@@ -13,7 +13,7 @@ import { exchangePhotos, replacePhoto } from '../photos/place-photo';
 import type { ProjectSession } from '../project-session';
 import { showChanged, showPage } from './page-commands';
 
-/** What the customer does with photos while all pages are looked over. Each side is laid out for what it shows then. */
+/** Moving photos in the overview of all pages. Each side gets a new layout for the photos that it shows afterwards. */
 
 export const moving = ({ kind, layouts, product }: ProjectSession): Moving => ({
   product: product(),
@@ -23,7 +23,7 @@ export const moving = ({ kind, layouts, product }: ProjectSession): Moving => ({
   measure: textSize,
 });
 
-/** Puts a photo of the panel on a side, or brings one there from another side. */
+/** Drops a photo on a side, either from the panel or from another side. */
 export async function dropOnSide(session: ProjectSession, { kind, id }: Dragged, to: SideOf): Promise<void> {
   const { editor, photos, product, toasts } = session;
   const project = editor.project();
@@ -38,7 +38,7 @@ export async function dropOnSide(session: ProjectSession, { kind, id }: Dragged,
   if (refused) return toasts.info(`toaster.${refused}`);
   const [there] = contentOf({ page: target, side: to.side, product: product() }).photos;
   if (there && isSoldByPrint(product().preview)) {
-    // One photo for each print: they change places, or the customer decides.
+    // A print has only one photo. Two placed photos are exchanged; otherwise the customer decides.
     if (placed) return exchangePhotos(session, placed as Photo, there);
     const choice = await session.kind.addOrReplace(session);
     if (choice === 'add') session.kind.photoTarget?.add(session, [photo]);
@@ -52,7 +52,7 @@ export async function dropOnSide(session: ProjectSession, { kind, id }: Dragged,
   session.side.set(to.side);
 }
 
-/** Adds photos to a side as far as it has room, and tells where that was too little. */
+/** Adds photos to a side as long as there is room, and tells the customer if some didn't fit. */
 export function addToSide(session: ProjectSession, photos: readonly PhotoRecord[], to: SideOf): void {
   const room = hasRoom(session, to);
   if (!room || !photos.length) return;
@@ -66,7 +66,7 @@ export function addToSide(session: ProjectSession, photos: readonly PhotoRecord[
   if (room < photos.length) tellFull(session, room);
 }
 
-/** Adds photos to the pages that have the fewest, and shows where. */
+/** Adds photos to the pages that have the fewest, and shows one of these pages. */
 export function addAmong(session: ProjectSession, photos: readonly PhotoRecord[]): void {
   const { editor, page } = session;
   const before = editor.project();
@@ -79,13 +79,15 @@ export function addAmong(session: ProjectSession, photos: readonly PhotoRecord[]
 const placements = (project: Project): number =>
   [...photoUses(project).values()].reduce((sum, count) => sum + count, 0);
 
-/** Says that there was room for only so many photos. */
+/** Tells the customer that there was only room for this number of photos. */
 export function tellFull({ product, toasts }: ProjectSession, added: number): void {
   if (added) toasts.info('lite.editor_storyboard.msg_partial_add', { value1: added });
   else toasts.info('lite.editor_storyboard.msg_max_photos', { value1: product().maxPhotoCount });
 }
 
-/** Lets the customer choose photos for a side, if it takes any more. Those that it shows already stay as they are. */
+/**
+ * Lets the customer choose photos for a side, if it has room. Photos that the side already shows aren't added again.
+ */
 export async function pickForSide(
   session: ProjectSession,
   to: SideOf,
@@ -103,7 +105,7 @@ export async function pickForSide(
   side.set(to.side);
 }
 
-/** How many photos a side takes; the customer hears of a full one. */
+/** How many more photos a side can take. Shows a message if it is full. */
 function hasRoom({ editor, product, toasts }: ProjectSession, { pageId, side }: SideOf): number {
   const project = editor.project();
   const page = project.pages.find(({ id }) => id === pageId);
@@ -114,7 +116,7 @@ function hasRoom({ editor, product, toasts }: ProjectSession, { pageId, side }: 
   return room;
 }
 
-/** Takes a photo off its page, if the customer means it. It stays in the project. */
+/** Removes a photo from its page, if the customer confirms it. The photo stays in the project. */
 export async function takeOffPage(session: ProjectSession, photoId: string): Promise<void> {
   const answer = await session.ask({
     title: 'lite.editor_delete_photo.title',

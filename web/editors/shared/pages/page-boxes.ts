@@ -43,7 +43,10 @@ interface Moved {
   readonly at: MenuPlace;
 }
 
-/** All pages side by side. Photos are dragged onto their halves, from half to half and off them; a click opens a page. */
+/**
+ * Overview of all pages. Photos can be dragged to a side, from one side to another, and off the pages. A click opens a
+ * page.
+ */
 @Component({
   selector: 'section[app-page-boxes]',
   imports: [Hint, IconButton, Icon, MenuAt, PagePicture, TranslatePipe],
@@ -56,14 +59,14 @@ export class PageBoxes {
   protected readonly session = inject(ProjectSession);
   private readonly texts = inject(TranslateService);
   private readonly library = inject(ProjectLibrary);
-  /** Each half has a way into the library, and pages can be moved. */
+  /** Each side has a button to choose photos from the library, and pages can be moved. */
   readonly picks = input(false, { transform: booleanAttribute });
-  /** Each half has a button for a text, which this writes on the open one. */
+  /** Writes a text on the open side. If set, each side has a button for it. */
   readonly write = input<(session: ProjectSession) => unknown>();
   /** The half over which a photo is being dragged. */
   protected readonly aimed = signal<SideOf | undefined>(undefined);
 
-  /** The photo for which another page is being chosen, and where its menu stands. */
+  /** The photo for which the customer is choosing another page, and the position of the menu. */
   protected readonly moved = signal<Moved | undefined>(undefined);
 
   protected readonly boxes = computed(() => {
@@ -88,7 +91,7 @@ export class PageBoxes {
               : (names[side] ?? (isSpread ? this.sideName(side, 'sheet') : short)),
           isPrinted: printed.includes(side),
         })),
-        // Behind a half that is glued to the cover nothing can follow.
+        // No page can follow a side that is glued to the cover.
         mayGrow: mayGrow && index > 0 && (index < last || printed.includes('right')),
         mayGo: canDeletePage(session, index),
         mayMove: canMovePage(project, index, product()),
@@ -98,13 +101,13 @@ export class PageBoxes {
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    // Whoever comes back from a page, or adds photos to one, sees where it lies.
+    // Keeps the open page in view, for example after the customer returns from it or adds photos to it.
     afterRenderEffect(() =>
       host.querySelector(`[data-page="${this.session.page()}"]`)?.scrollIntoView({ block: 'nearest' }),
     );
   }
 
-  /** The halves of a cover, and those that are glued to it, have no numbers. */
+  /** Name for the sides of a cover and for those that are glued to it, which have no page numbers. */
   private sideName(side: PageSide, what: 'cover' | 'sheet'): string {
     const isFront = (side === 'left') === (what === 'sheet');
     return String(this.texts.instant(`se.editor.${isFront ? 'front' : 'back'}_${what}`));
@@ -115,7 +118,7 @@ export class PageBoxes {
   protected readonly nameOf = ({ currentImageName }: Photo): string =>
     this.session.photos.photo(currentImageName!)?.imageName ?? '';
 
-  /** Where a photo lies on its page, in per cent. */
+  /** Position and size of a photo on its page, in per cent. */
   protected place(photo: Photo, { width, height }: Page): Record<'left' | 'top' | 'width' | 'height', string> {
     const box = boundsOf(photo);
     const across = (length: number) => `${(100 * length) / width}%`;
@@ -172,7 +175,7 @@ export class PageBoxes {
     this.moved.set({ photo, from: { pageId: page.id, side }, at: { left, top: bottom } });
   }
 
-  /** All printed halves but the one that the photo comes from. */
+  /** All printed sides except the one on which the photo is now. */
   protected readonly sidesFor = ({ from }: Moved): readonly (SideOf & { readonly name: string })[] =>
     this.boxes().flatMap(({ page, sides }) =>
       sides
@@ -189,7 +192,7 @@ export class PageBoxes {
     session.side.set(side);
     session.editor.selection.set([]);
     await this.write()!(session);
-    // Nobody sees here what is selected.
+    // The overview doesn't show which objects are selected.
     session.editor.selection.set([]);
   }
 
@@ -204,7 +207,7 @@ export class PageBoxes {
   protected readonly takeOff = ({ elementId }: Photo): Promise<void> => takeOffPage(this.session, elementId);
 }
 
-/** What is dragged looks as it does on its page. */
+/** Shows the dragged photo as it looks on its page. */
 function showInHand({ dataTransfer, currentTarget }: DragEvent, box: ReturnType<typeof boundsOf>, page: Page): void {
   const sheet = (currentTarget as HTMLElement).closest('.page-sheet')?.querySelector('canvas');
   if (!sheet || !dataTransfer) return;
@@ -215,6 +218,6 @@ function showInHand({ dataTransfer, currentTarget }: DragEvent, box: ReturnType<
   picture.style.cssText = 'position: fixed; top: -100vh; width: 6.5rem';
   document.body.append(picture);
   dataTransfer.setDragImage(picture, 20, 20);
-  // The browser takes its picture of it at the end of this event.
+  // The browser copies the picture at the end of this event.
   setTimeout(() => picture.remove());
 }

@@ -20,9 +20,9 @@ import { priceOfFurther } from '../project-price';
 import type { ProjectSession } from '../project-session';
 import { Underway } from '../underway';
 
-/** What the customer does with whole pages. */
+/** Commands for whole pages. */
 
-/** Makes a page the one that tools work on; typing on the one before is finished first. */
+/** Makes a page the one that all tools work on. Finishes typing on the previous page first. */
 export function showPage({ editor, page, zoom }: ProjectSession, pageId: string): void {
   editor.settle();
   if (pageId === page()) return;
@@ -31,13 +31,13 @@ export function showPage({ editor, page, zoom }: ProjectSession, pageId: string)
   page.set(pageId);
 }
 
-/** Shows a blank page, which is filled from its beginning. */
+/** Shows a blank page with its left side selected, where the customer begins. */
 function showBlank(session: ProjectSession, pageId: string): void {
   showPage(session, pageId);
   session.side.set('left');
 }
 
-/** Shows the first page that has changed since then, unless the open one has, too. */
+/** Shows the first page that differs from `before`, unless the open page differs, too. */
 export function showChanged(session: ProjectSession, before: Project): void {
   const known = new Set(before.pages);
   const changed = session.editor.project().pages.filter((page) => !known.has(page));
@@ -50,7 +50,7 @@ export function openPage(session: ProjectSession, pageId: string): void {
   session.view.set('page');
 }
 
-/** Shows the next page, or the one before; behind the last comes the first. */
+/** Shows the next or the previous page. Wraps around at both ends. */
 export function turnPage(session: ProjectSession, step: 1 | -1): void {
   const { pages } = session.editor.project();
   const index = pages.findIndex(({ id }) => id === session.page());
@@ -68,7 +68,7 @@ export const canAddPage = (session: ProjectSession): boolean =>
 export const canDeletePage = (session: ProjectSession, index: number): boolean =>
   hasFreePages(session) && canRemovePage(session.editor.project(), index, session.product());
 
-/** Key of why the open page of a book can't be deleted. */
+/** Text key of the reason why the open page of a book can't be deleted. */
 export function whyPageStays({ editor, page, pageCount, product }: ProjectSession): string | undefined {
   const { minPage, preview, pageRange } = product();
   if (productKind(preview) !== 'BOOK') return undefined;
@@ -84,7 +84,7 @@ export function whyPageStays({ editor, page, pageCount, product }: ProjectSessio
   return `lite.editor_right_panel.msg_${reason}`;
 }
 
-/** Adds an empty print at that place, or one of a photo. */
+/** Adds an empty print at a place, or a print of a photo. */
 function addPrint(session: ProjectSession, index: number, photo?: PhotoRecord): void {
   if (!mayGrow(session)) return;
   const { context, editor, layouts, product } = session;
@@ -105,19 +105,22 @@ function addPrint(session: ProjectSession, index: number, photo?: PhotoRecord): 
   if (added) showPage(session, added);
 }
 
-/** Makes a print of the photo right behind the open one. */
+/** Adds a print of the photo after the open one. */
 export function addPrintOf(session: ProjectSession, photo: PhotoRecord): void {
   const { pages } = session.editor.project();
   addPrint(session, pages.findIndex(({ id }) => id === session.page()) + 1, photo);
 }
 
-/** The place behind a page. Spreads that are half glued to the cover keep theirs at a book's ends. */
+/**
+ * The place for a new page after another one. Spreads with a side that is glued to the cover stay at the ends of the
+ * book.
+ */
 function placeBehind({ editor, product }: ProjectSession, index: number): number {
   const [first, last] = movablePages(editor.project().pages.length, product().preview);
   return Math.min(Math.max(index + 1, first), last + 1);
 }
 
-/** Adds a blank page, or a book's spread, behind the page at that place. */
+/** Adds a blank page, or a spread of a book, after the page at this place. */
 export async function addPage(session: ProjectSession, behind: number): Promise<void> {
   const index = placeBehind(session, behind);
   if (isSoldByPrint(session.product().preview)) return addPrint(session, index);
@@ -135,14 +138,14 @@ export async function addPage(session: ProjectSession, behind: number): Promise<
   if (added) showBlank(session, added);
 }
 
-/** Adds as many blank pages behind the last one as the next larger number that can be ordered needs; prints one by one. */
+/** Adds blank pages at the end, up to the next number of pages that can be ordered. Prints are added one by one. */
 export function addToEnd(session: ProjectSession): void {
   const { length } = session.editor.project().pages;
   if (isSoldByPrint(session.product().preview)) addPrint(session, length);
   else addUpToNext(session, length);
 }
 
-/** Adds blank pages at a place, as many as the next larger number that can be ordered needs unless told otherwise. */
+/** Adds blank pages at a place. By default, adds as many as the next number of pages that can be ordered requires. */
 function addUpToNext(session: ProjectSession, index: number, further = pagesToNext(session)): void {
   const { editor, context, layouts, product } = session;
   if (!mayGrow(session)) return;
@@ -160,7 +163,7 @@ function pagesToNext({ pageCount, product }: ProjectSession): number {
   return next ? next - pageCount() : productKind(product().preview) === 'BOOK' ? 2 : 1;
 }
 
-/** Asks for further pages with their price, and shows what came. Once, also after a double click. */
+/** Offers further pages with their price, and shows the first new one. A double click counts once. */
 export const askForPages = (session: ProjectSession, index: number, count?: number): Promise<void> =>
   session.get(Underway).once('asking for pages', () => askNow(session, index, count));
 
@@ -184,13 +187,13 @@ async function askNow(session: ProjectSession, index: number, count?: number): P
   if (added) showBlank(session, added.id);
 }
 
-/** Asks for further pages behind the open one. */
+/** Offers further pages after the open one. */
 export function addBehindOpen(session: ProjectSession): Promise<void> {
   const open = session.editor.project().pages.findIndex(({ id }) => id === session.page());
   return askForPages(session, placeBehind(session, open));
 }
 
-/** Asks for further pages behind the last one, up to one of the larger numbers. */
+/** Offers further pages at the end, up to one of the larger numbers of pages. */
 export const growTo = (session: ProjectSession, count: number): Promise<void> =>
   askForPages(session, session.editor.project().pages.length, count);
 
@@ -198,7 +201,10 @@ export const growTo = (session: ProjectSession, count: number): Promise<void> =>
 export const largerCounts = (session: ProjectSession): readonly number[] =>
   canAddPage(session) ? session.product().pageRange.filter((count) => count > session.pageCount()) : [];
 
-/** Makes a change that may bring pages, which wear what the others do as a part of it; answers the first of them. */
+/**
+ * Makes a change that may add pages, and gives them the look of the others as part of the same step. Returns the id of
+ * the first new page.
+ */
 export function growing(
   session: ProjectSession,
   change: (step: object) => void,
@@ -253,11 +259,17 @@ export async function deletePage(session: ProjectSession, pageId: string): Promi
   if (isOpen) showPage(session, pages[Math.min(index, pages.length - 1)]!.id);
 }
 
-/** What the customer has put on a page; its background, the spine's text and what a design holds fast stay. */
+/**
+ * Whether the customer has put the object on the page. Backgrounds, the text on the spine and objects that a design has
+ * locked don't count.
+ */
 const isOnTop = (object: PageObject): boolean =>
   ['image', 'text', 'clipart'].includes(object.elementType) && object.name !== SPINE_TEXT && !isHeldFast(object);
 
-/** What becomes of an object when its page is cleared: a finished design is blank again, because nothing could be added to it. */
+/**
+ * What is left of an object when its page is cleared. In a ready-made design, photos and texts are emptied instead of
+ * removed, because no others could be added.
+ */
 function cleared(session: ProjectSession, object: PageObject): PageObject | undefined {
   if (!isOnTop(object) || !mayUse(session, object, 'delete')) return object;
   if (!hasFixedDesign(session, session.editor.page())) return undefined;
@@ -268,7 +280,7 @@ function cleared(session: ProjectSession, object: PageObject): PageObject | unde
 export const canClearPage = (session: ProjectSession): boolean =>
   !!session.editor.page()?.objects.some((object) => cleared(session, object) !== object);
 
-/** Takes all photos, texts and stickers off the open page. */
+/** Removes all photos, texts and stickers from the open page. */
 export async function clearPage(session: ProjectSession): Promise<void> {
   const { editor, ask, page } = session;
   const answer = await ask({
@@ -288,7 +300,7 @@ export async function clearPage(session: ProjectSession): Promise<void> {
   );
 }
 
-/** How a page, or a photo in a list, is moved without being dragged. */
+/** Buttons that move a page, or a photo in a list, without dragging. */
 export const moves = [
   { by: -1, icon: 'arrow-left', text: 'canvas.move_earlier' },
   { by: 1, icon: 'arrow-right', text: 'canvas.move_later' },

@@ -7,7 +7,7 @@ import { layerTitle } from '../objects/layers';
 import { ProjectSession } from '../project-session';
 import { openPage } from './page-commands';
 
-/** What may print badly. What is merely unfinished comes up when the project is ordered. */
+/** Issues that may print badly. Things that are merely unfinished are only reported when the project is ordered. */
 const warnings: Partial<Readonly<Record<OrderCheckCase, string>>> = {
   lowResolution: 'blank_info_popup.order_checklist_resolution_warning',
   limitedResolution: 'resCheck.resolution_notsufficient_msg',
@@ -20,7 +20,7 @@ const warnings: Partial<Readonly<Record<OrderCheckCase, string>>> = {
 
 export const isWarning = (issue: OrderCheckIssue): boolean => issue.case in warnings;
 
-/** How many things on the pages need the customer's eye; leads to each of them. */
+/** Number of issues on the pages, with a menu that leads to each of them. */
 @Component({
   selector: 'app-page-issues',
   imports: [Icon, NgbDropdownModule, TranslatePipe],

@@ -5,11 +5,11 @@ import { setSize } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
 
-/** What a page is called on screen. */
+/** Labels of a page on the screen. */
 export interface PageLabel {
-  /** In strips and lists: "Cover", "4–5", "May". */
+  /** For strips and lists, such as "Cover", "4–5" or "May". */
   readonly short: string;
-  /** Under its halves; missing where a half isn't printed. */
+  /** Labels below the two sides. Missing for a side that isn't printed. */
   readonly left?: string;
   readonly right?: string;
 }
@@ -39,7 +39,7 @@ export function pageLabels(
     if (left === undefined && right === undefined) {
       const size = setSize(product);
       const key = keys[index % size]?.trim();
-      // Of several cards each has a front.
+      // If there are several cards, each has a front, so the cards are numbered.
       const card = project.pages.length > size ? ` ${Math.floor(index / size) + 1}` : '';
       const name = key && text(`canvas.${key}`) + card;
       return name ? { short: name, left: name } : { short: String(index + 1) };

@@ -4,9 +4,11 @@ import type { Page, PageObject } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 import type { PageLabel } from './page-labels';
 
-/** Which pages a change is meant for when it goes to "selected pages". Facing pages are picked one by one. */
+/** Picks the pages for changes to "selected pages". The two sides of a spread are picked separately. */
 
-/** What can be picked of a page: each printed half of a spread, else the whole. The cover counts as one. */
+/**
+ * The parts of a page that can be picked: each printed side of a spread, or else the whole page. A cover counts as one.
+ */
 export function halvesOf({ id, kind }: Page, { left, right }: PageLabel): readonly string[] {
   if (kind !== 'spread') return [id];
   return [left !== undefined && `${id}:left`, right !== undefined && `${id}:right`].filter((half) => half !== false);
@@ -20,7 +22,10 @@ export function toggleHalf({ pickedHalves }: ProjectSession, half: string): void
   });
 }
 
-/** Picks all pages, or all left or right ones of a book. Its cover is picked with all, but no calendar's front. */
+/**
+ * Picks all pages, or all left or right pages of a book. The cover of a book is included, the front of a calendar
+ * isn't.
+ */
 export function pickAll(session: ProjectSession, only?: PageSide): void {
   const labels = session.labels();
   const { pages, calendar } = session.editor.project();
@@ -28,7 +33,7 @@ export function pickAll(session: ProjectSession, only?: PageSide): void {
   session.pickedHalves.set(new Set(only ? all.filter((half) => half.endsWith(`:${only}`)) : all));
 }
 
-/** The picked pages, for tools: a whole page has no side. */
+/** The picked pages. If a page was picked as a whole, its `side` is missing. */
 export function pickedPages(session: ProjectSession): readonly { readonly pageId: string; readonly side?: PageSide }[] {
   const there = new Set(session.editor.project().pages.map(({ id }) => id));
   return [...session.pickedHalves()]
@@ -37,10 +42,13 @@ export function pickedPages(session: ProjectSession): readonly { readonly pageId
     .map(([pageId, side]) => ({ pageId, side }));
 }
 
-/** What a change is meant for: the selected objects, those of the picked pages, or all. */
+/** Where a change applies: to the selected objects, the picked pages, or all pages. */
 export type Scope = 'single' | 'selected' | 'all';
 
-/** What a change is meant for, also without picking it: the open page, one of its halves, or all halves of one side. */
+/**
+ * Where a change applies, including choices for which no pages need to be picked: the open page, one of its sides, or
+ * all left or right sides.
+ */
 export type Reach = Scope | 'page' | PageSide | 'all-left' | 'all-right';
 
 /** A page, or one half of a spread. */
@@ -49,7 +57,7 @@ export interface PagePart {
   readonly side?: PageSide;
 }
 
-/** The pages that are meant, in their order; a spread whose halves are both picked is one. */
+/** The pages to which a change applies, in order. If both sides of a spread are picked, it counts as one page. */
 export function partsOf(session: ProjectSession, reach: Exclude<Reach, 'single'>): readonly PagePart[] {
   const { editor, product, page } = session;
   const project = editor.project();
@@ -70,7 +78,7 @@ export function partsOf(session: ProjectSession, reach: Exclude<Reach, 'single'>
   );
 }
 
-/** Tells which objects lie on the pages that are meant; nothing where no page is picked. */
+/** Returns a function that tells whether a change applies to an object. Undefined if no page is picked. */
 export function isMeant(
   session: ProjectSession,
   reach: Exclude<Reach, 'single'>,
@@ -83,11 +91,11 @@ export function isMeant(
   };
 }
 
-/** Whether pages would change that nobody sees, as on the large page all others. */
+/** Whether a change affects pages that the customer doesn't see, such as all others while one page is open. */
 export const changesUnseen = ({ view, page }: ProjectSession, pageIds: readonly string[]): boolean =>
   view() === 'page' && pageIds.some((id) => id !== page());
 
-/** What changes unseen pages is asked first, and then shows all of them. */
+/** Asks before pages are changed that the customer doesn't see, and then shows all pages. */
 export async function mayChangeOthers(session: ProjectSession, pageIds: readonly string[]): Promise<boolean> {
   if (!changesUnseen(session, pageIds)) return true;
   const answer = await session.ask({

@@ -5,7 +5,7 @@ import { ProjectSession } from '../project-session';
 import { lowWindow } from '../small-window';
 import { PageTiles } from './page-tiles';
 
-/** The pages under the open one. They can be folded away, and are where the open page needs the room. */
+/** Strip with all pages below the open one. The customer can fold it, and it starts folded if the window is low. */
 @Component({
   selector: 'nav[app-page-strip]',
   imports: [Icon, PageTiles, TranslatePipe],

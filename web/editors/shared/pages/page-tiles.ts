@@ -35,7 +35,7 @@ import {
 import { isWarning } from './page-issues';
 import { halvesOf, toggleHalf } from './page-selection';
 
-/** All pages as small pictures, to open, move, add and remove them. */
+/** Small pictures of all pages, to open, move, add and remove them. */
 @Component({
   selector: 'app-page-tiles',
   imports: [CdkDrag, CdkDropList, Hint, Icon, NgbDropdownModule, PagePicture, TranslatePipe],
@@ -48,16 +48,19 @@ export class PageTiles {
   protected readonly session = inject(ProjectSession);
   /** Rows of larger pictures instead of one line. */
   readonly isGrid = input(false);
-  /** In a dialog that only moves pages. */
+  /** For a dialog in which pages can only be moved. */
   readonly onlyMoves = input(false);
 
-  /** A page shall be opened from such a dialog. */
+  /** Id of a page that the customer wants to open from such a dialog. */
   readonly chosen = output<string>();
 
-  /** The page at hand, which alone has a menu: a long book would have a hundred. */
+  /**
+   * Id of the page under the mouse or with the focus. Only this page has a menu, because a long book would otherwise
+   * have a hundred.
+   */
   protected readonly near = signal('');
 
-  /** The focus that comes back from a dialog doesn't take the menu from the page that the mouse has moved to. */
+  /** When a dialog closes and returns the focus, the menu stays at the page under the mouse. */
   protected focused({ target }: Event, pageId: string): void {
     if ((target as Element).matches(':focus-visible')) this.near.set(pageId);
   }
@@ -95,7 +98,7 @@ export class PageTiles {
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    // Whoever leafs through the pages, adds one, or opens a panel beside them sees where the page lies.
+    // Keeps the open page in view when the customer changes pages, adds one, or opens a panel beside them.
     const show = () => {
       const page = this.session.page();
       host.querySelector(`[data-page="${page}"]`)?.scrollIntoView({ block: 'nearest', inline: 'nearest' });

@@ -3,7 +3,7 @@ import { sidesOf } from '#web/document/layout/sides';
 import { openPlace } from '../layouts/layout-tools';
 import { ProjectSession } from '../project-session';
 
-/** Which half of the open spread is worked on, where there is a choice. */
+/** Lets the customer choose the side of the open spread to work on, if there is a choice. */
 @Component({
   selector: 'app-side-choice',
   template: `

@@ -17,7 +17,7 @@ const arrows: Readonly<Record<string, readonly [number, number]>> = {
 };
 const STEP = 0.01;
 
-/** Lies over a whole picture and shows which part of it will be seen. It is moved as a whole, and pulled at its corners. */
+/** Frame over a whole picture that marks the part that will be visible. It can be moved, and resized at its corners. */
 @Component({
   selector: 'app-crop-frame',
   template: `
@@ -60,7 +60,7 @@ const STEP = 0.01;
       position: absolute;
       touch-action: none;
     }
-    /* What will be cut off. The shade ends where the picture does. */
+    /* Darkens what will be cropped. The shade ends at the edge of the picture. */
     .shade {
       position: absolute;
       inset: 0;
@@ -79,7 +79,7 @@ const STEP = 0.01;
     .frame:focus-visible {
       outline-color: var(--select);
     }
-    /* Thirds, to place what matters by. */
+    /* Lines at the thirds, as a guide for the composition. */
     .frame::before,
     .frame::after {
       content: '';
@@ -112,9 +112,9 @@ const STEP = 0.01;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CropFrame {
-  /** Parts of the picture, from 0 to 1. */
+  /** Position and size relative to the picture, from 0 to 1. */
   readonly frame = input.required<Box>();
-  /** How narrow the frame may become. */
+  /** The smallest width of the frame. */
   readonly least = input.required<number>();
   readonly label = input.required<string>();
   readonly cropped = output<Box>();
@@ -139,7 +139,7 @@ export class CropFrame {
     this.cropped.emit(pullFrame(from, corner, to, this.least()));
   }
 
-  /** Moves the frame by the arrows, which with Shift make it larger and smaller. */
+  /** Moves the frame with the arrow keys, or resizes it with Shift and the arrow keys. */
   protected step(event: KeyboardEvent): void {
     const [across, down] = arrows[event.key] ?? [];
     if (across === undefined || down === undefined) return;

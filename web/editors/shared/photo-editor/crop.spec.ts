@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { cropTo, frameOf, largestFrame, type Mirrored, moveFrame, pullFrame } from './crop';
 
-/** A picture of 12 by 8 cm, of which a square holder shows the middle of the left half. */
+/** A picture of 12 by 8 cm in a square holder, which shows the middle of its left half. */
 const picture: Mirrored = { width: 4, height: 4, imageWidth: 12, imageHeight: 8, cropX: 1, cropY: 2 };
 const box = (left: number, top: number, width: number, height: number) => ({
   left: expect.closeTo(left),

@@ -2,14 +2,14 @@ import { type Holder, zoomOf } from '#web/document/placement/placement';
 import type { Box, Point } from '#web/document/project';
 
 /**
- * Cropping, seen as a frame that lies on the whole picture. The frame has the shape of the picture's holder; its measures
- * are parts of the picture as it is seen, from 0 to 1.
+ * Cropping with a frame that lies on the whole picture. The frame has the aspect ratio of the picture's holder. Its
+ * coordinates go from 0 to 1 and refer to the picture as it is shown.
  */
 
-/** A picture in its box, which may show it mirrored. */
+/** A picture in its holder, which may show it mirrored. */
 export type Mirrored = Required<Holder> & { readonly flipX?: boolean; readonly flipY?: boolean };
 
-/** What the holder shows of its picture. */
+/** The part of the picture that its holder shows. */
 export function frameOf(picture: Mirrored): Box {
   const { imageWidth, imageHeight, cropX, cropY, flipX, flipY } = picture;
   const [width, height] = [picture.width / imageWidth, picture.height / imageHeight];
@@ -17,7 +17,7 @@ export function frameOf(picture: Mirrored): Box {
   return { left: flipX ? 1 - left - width : left, top: flipY ? 1 - top - height : top, width, height };
 }
 
-/** The holder showing just what lies in the frame. */
+/** Crops the picture so that its holder shows exactly what is in the frame. */
 export function cropTo<T extends Mirrored>(picture: T, { left, top, width, height }: Box): T {
   const [imageWidth, imageHeight] = [picture.width / width, picture.height / height];
   return {
@@ -44,15 +44,15 @@ export const moveFrame = (frame: Box, across: number, down: number): Box => ({
   top: within(frame.top + down, 0, 1 - frame.height),
 });
 
-/** A corner, as the part of the frame's width and height at which it lies. */
+/** A corner of the frame. `x` is 0 on the left and 1 on the right, `y` is 0 at the top and 1 at the bottom. */
 export interface Corner {
   readonly x: 0 | 1;
   readonly y: 0 | 1;
 }
 
 /**
- * One corner pulled towards a point while the opposite one stays. The frame keeps its shape, stays on the picture, and
- * doesn't become narrower than `least`.
+ * Moves one corner towards a point while the opposite one stays. The frame keeps its aspect ratio, stays on the
+ * picture, and doesn't become narrower than `least`.
  */
 export function pullFrame(frame: Box, { x, y }: Corner, to: Point, least: number): Box {
   const shape = frame.width / frame.height;

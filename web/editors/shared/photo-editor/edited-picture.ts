@@ -1,7 +1,7 @@
 import { editsOf } from '#web/document/placement/placement';
 import type { Background, Overlay, Page, PageObject, Photo } from '#web/document/project';
 
-/** What the photo editor edits: a picture whose size and place in its box are known. */
+/** A picture that the photo editor can edit. Its size and its place in the holder are known. */
 export type Edited = (Photo | Background | Overlay) &
   Required<Pick<Photo, 'imageWidth' | 'imageHeight' | 'cropX' | 'cropY'>>;
 
@@ -10,7 +10,7 @@ export const canEdit = (object: PageObject): object is Edited =>
   'currentImageName' in object &&
   !!object.currentImageName;
 
-/** Backgrounds that were never cropped may lack the picture's size. */
+/** Adds the size of the picture, which may be missing in backgrounds that were never cropped. */
 export function editable(object: Edited): Edited {
   const { imageWidth, imageHeight, cropX, cropY } = object as Photo;
   return {
@@ -22,7 +22,10 @@ export function editable(object: Edited): Edited {
   };
 }
 
-/** What the photo editor can change, and nothing else: the object keeps its place and its look. Only prints turn their box. */
+/**
+ * The fields that the photo editor can change. The object keeps its place and its look. Its width and height only
+ * change for prints, which turn together with the photo.
+ */
 export function editedFields(picture: Edited) {
   const { width, height, imageWidth, imageHeight, cropX, cropY, rotation } = picture;
   const { isFitImage } = picture as Photo;
@@ -42,7 +45,7 @@ export function editedFields(picture: Edited) {
 /** Longer side of the page that shows a whole picture. */
 const LONGER = 30;
 
-/** A page that shows all of a picture and nothing else. It is the same whatever part of the picture is chosen. */
+/** A page that shows the whole picture and nothing else. It stays the same however the picture is cropped. */
 export function wholePicture(picture: Edited): Page {
   const scale = LONGER / Math.max(picture.imageWidth, picture.imageHeight);
   const round = (length: number) => Math.round(length * scale * 1000) / 1000;

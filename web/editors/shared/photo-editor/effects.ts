@@ -1,6 +1,6 @@
 import type { FilterRecord } from '#web/document/project';
 
-/** How a picture differs from its file: 0 is as it was taken. */
+/** Effects that change a picture. An amount of 0 leaves it as it was taken. */
 export interface Effects {
   readonly tone: 'Original' | 'Sepia' | 'Grayscale';
   readonly brightness: number;
@@ -19,7 +19,7 @@ export function readEffects(filters: readonly FilterRecord[] = []): Effects {
   };
 }
 
-/** The picture's filters with other effects. What older programs did to it stays. */
+/** Changes the effects in the picture's filters. Filters that older programs have added stay. */
 export function withEffects(
   filters: readonly FilterRecord[] = [],
   { tone, brightness, contrast, blur }: Effects,

@@ -6,15 +6,15 @@ import { mayUse } from '../objects/rights';
 import type { ProjectSession } from '../project-session';
 import { canEdit, type Edited, editable, editedFields } from './edited-picture';
 
-/** Photos that are prints of their own, to go through: their paper turns with them. Nothing for those of other pages. */
+/** All photos of a product with photo prints, whose paper turns with the photo. Undefined for other products. */
 function photoPrints({ editor, product }: ProjectSession): readonly PageObject[] | undefined {
   const isPrint = productKind(product().preview) === 'PRINT';
   return isPrint ? editor.project().pages.flatMap((page) => photoOf(page) ?? []) : undefined;
 }
 
 /**
- * Opens a photo, a background or an overlay of the open page, to crop, turn and mirror it and to change its colours.
- * Nothing of the project changes before it is taken over, and then all of it is one step.
+ * Opens a photo, a background or an overlay of the open page in the photo editor, to crop, turn or mirror it or to
+ * change its colours. The project only changes when the customer applies the result, and then as one step.
  */
 export async function openPhotoEditor(
   session: ProjectSession,

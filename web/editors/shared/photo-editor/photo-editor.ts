@@ -25,13 +25,13 @@ import { type Effects, readEffects, withEffects } from './effects';
 
 const dates = new DateFormat(dateLocale, { dateStyle: 'medium', timeStyle: 'short' });
 
-/** All that is done to the pictures of a page in the dialog; its result are those that were changed. */
+/** Dialog to edit the pictures of a page. Closes with the pictures that were changed. */
 @Component({
   selector: 'app-photo-editor',
   imports: [CropFrame, DialogHeader, IconButton, Icon, PageView, PictureSlider, TranslatePipe],
   templateUrl: './photo-editor.html',
   styleUrl: './photo-editor.css',
-  // Escape closes the dialog only where nothing is lost by it.
+  // Escape only closes the dialog if nothing was changed.
   host: { '(keydown.escape)': 'changed().size || modal.dismiss()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -49,7 +49,7 @@ export class PhotoEditor {
   protected readonly effects = computed(() => readEffects(this.picture()?.filters));
   protected readonly hasEffects = computed(() => !!this.picture()?.filters?.length);
   protected readonly frame = computed(() => frameOf(this.picture()!));
-  /** How narrow the frame may become before the picture prints badly. */
+  /** The smallest width of the frame at which the picture doesn't print badly. */
   protected readonly least = computed(() => {
     const picture = this.picture()!;
     return Math.min(this.frame().width, largestFrame(picture).width / zoomLimit(this.session, picture));
@@ -61,7 +61,7 @@ export class PhotoEditor {
     return Number.isNaN(time.getTime()) ? '' : dates.format(time);
   });
 
-  /** The whole picture is a page of its own, drawn as all pages are. */
+  /** Shows the whole picture as a page of its own, so that it is drawn like any other page. */
   protected readonly surface = new Editor({ ...this.session.context(), product: readProduct({}) }, easyPolicy);
   protected readonly stage = signal<PageStage | undefined>(undefined);
   private readonly whole = computed(() => this.picture() && wholePicture(this.picture()!), {
@@ -91,7 +91,7 @@ export class PhotoEditor {
     });
   }
 
-  /** Begins with a picture. With `prints` the dialog goes through these, and their paper turns with them. */
+  /** Starts with a picture. With `prints`, the customer can go through these, and their paper turns with the photo. */
   begin(object: PageObject, prints?: readonly PageObject[]): void {
     if (prints) this.turned = turnHolder;
     const page = this.session.editor.project().pages.find(({ objects }) => objects.includes(object));
@@ -104,7 +104,7 @@ export class PhotoEditor {
 
   private turned: (picture: Edited, by: 90 | 180 | 270 | -90) => Edited = turnPicture;
 
-  /** The next picture of the page, or the one before; after the last comes the first. */
+  /** Index of the next or previous picture. Wraps around at both ends. */
   protected beside(step: 1 | -1): number {
     return (this.index() + step + this.count()) % this.count();
   }
@@ -114,7 +114,7 @@ export class PhotoEditor {
     this.changed.update((changed) => new Map(changed).set(picture.elementId, next(picture)));
   }
 
-  /** Crops the picture to a frame. A photo that was shown whole isn't any more. */
+  /** Crops the picture to a frame. If the holder showed the whole photo, it no longer does. */
   protected crop(frame: Box): void {
     this.change((picture) => ({ ...cropTo(picture, frame), isFitImage: undefined }));
   }
@@ -138,7 +138,7 @@ export class PhotoEditor {
     }));
   }
 
-  /** One function for each slider, so that it isn't another one at each change. */
+  /** Created once, so that the slider's input stays the same function. */
   protected readonly slide = {
     brightness: (brightness: number) => this.setEffects({ brightness }),
     contrast: (contrast: number) => this.setEffects({ contrast }),
@@ -150,7 +150,7 @@ export class PhotoEditor {
     this.change((picture) => ({ ...picture, optimize: isOn ? undefined : false }));
   }
 
-  /** Makes the picture as it was when it came to the page: whole, in its own colours. */
+  /** Resets the picture to how it was when it was placed, without any edits. */
   protected revert(): void {
     const photo = this.session.photos.photo(this.picture()!.currentImageName!);
     this.change((picture) => {

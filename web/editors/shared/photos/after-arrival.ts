@@ -7,7 +7,7 @@ import type { Arrival } from '../editor-kind';
 import type { ProjectSession } from '../project-session';
 import { addPrintPages } from './place-photo';
 
-/** Begins prints with all photos that come, while others may still be on their way. */
+/** Makes prints of all new photos at once, while others may still be uploading. */
 export function beginPages(session: ProjectSession, photos: readonly PhotoRecord[]): void {
   const { kind, product } = session;
   if (!isSoldByPrint(product().preview) || !kind.printsAtOnce) return;
@@ -19,11 +19,11 @@ export function beginPages(session: ProjectSession, photos: readonly PhotoRecord
 }
 
 /**
- * Goes on with photos that have come into the project, once all are there and nothing else is open. A product of few pages is
- * laid out for them, also for later ones.
+ * Continues after photos were added, once all of them are there and no dialog is open. Products of few pages are laid
+ * out for the photos, also for those that are added later.
  */
 export async function followArrival(session: ProjectSession, arrival: Arrival): Promise<void> {
-  // An advent calendar gets its front first, and then its doors.
+  // Advent calendars aren't laid out here, because the customer first fills the front and then the doors.
   if (productKind(session.product().preview) === 'INPAGE' && !isAdventCalendar(session.product())) {
     if (!session.photos.uses().size) await fillImageBySequence(session);
     else if (!hasOwnPlaces(session)) await layOutFewPages(session, arrival.chosen);
@@ -31,7 +31,7 @@ export async function followArrival(session: ProjectSession, arrival: Arrival): 
   await session.kind.photosCame(session, arrival);
 }
 
-/** Begins a new project with the photos that it was given before it was opened, as if they came now. */
+/** Starts a new project with the photos that it was given before it was opened, as if they had just been added. */
 export async function beginWithGiven(session: ProjectSession): Promise<void> {
   beginPages(session, session.photos.of(session.editor.project()));
   await followArrival(session, { chosen: [] });

@@ -85,14 +85,14 @@ export class BorderTool {
     return { width: (photo?.stroke && photo.borderWidth) || 0, colour: photo?.stroke };
   });
 
-  /** The width for photos that aren't seen: it waits for an answer. */
+  /** Border width for photos that the customer doesn't see now. Applied once the customer has confirmed it. */
   protected readonly wanted = signal<number | undefined>(undefined);
   private readonly pages = computed(() => {
     const scope = this.scope();
     return scope === 'single' ? [] : partsOf(this.session, scope).map(({ pageId }) => pageId);
   });
 
-  /** A photo without a border gets one in the first colour; of several, only those that have one change theirs. */
+  /** A photo without a border gets one in the first colour. Among several photos, only existing borders change. */
   protected readonly setWidth = (width: number, movement: object): void => {
     const borderWidth = Math.round(width);
     if (changesUnseen(this.session, this.pages())) return this.wanted.set(borderWidth);
@@ -102,7 +102,7 @@ export class BorderTool {
     changeBorders(this.session, change, this.scope(), movement);
   };
 
-  /** Sets the width once the slider rests: nobody is asked while the hand still moves it. */
+  /** Applies the width once the slider is released, so that no question interrupts the customer while moving it. */
   protected async confirmWidth(): Promise<void> {
     const borderWidth = this.wanted();
     if (borderWidth === undefined) return;
@@ -111,14 +111,14 @@ export class BorderTool {
     this.wanted.set(undefined);
   }
 
-  /** Where nothing is selected, a page's only photo is meant. */
+  /** If nothing is selected, selects the only photo of the page. */
   private selectOnlyPhoto(): void {
     const { editor } = this.session;
     const there = editor.page()?.objects.filter(isFilled) ?? [];
     if (!editor.selected().length && there.length === 1) editor.selection.set([there[0]!.elementId]);
   }
 
-  /** A border takes the place of masks and frames. */
+  /** A border replaces masks and frames. */
   protected async setColour(stroke?: string): Promise<void> {
     const { session } = this;
     const scope = this.scope();

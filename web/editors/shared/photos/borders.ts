@@ -14,7 +14,7 @@ import { selectedObjects } from '../objects/rights';
 import { isMeant, type Reach } from '../pages/page-selection';
 import type { ProjectSession } from '../project-session';
 
-/** The photos that are selected, and in some editors the only one of the page. */
+/** The selected photos. In some editors, this includes the only photo of a page even if it isn't selected. */
 export function selectedPhotos(session: ProjectSession): readonly Photo[] {
   const selected = selectedObjects(session).filter(isFilled);
   if (selected.length || !session.kind.meansOnlyPhoto) return selected;
@@ -22,7 +22,7 @@ export function selectedPhotos(session: ProjectSession): readonly Photo[] {
   return there.length === 1 ? there : [];
 }
 
-/** The photos that a change is meant for: the selected ones, or those of the meant pages. */
+/** The photos to which a change applies: the selected ones, or those on the chosen pages. */
 export function photosIn(session: ProjectSession, reach: Reach): readonly Photo[] {
   if (reach === 'single') return selectedPhotos(session);
   const meant = isMeant(session, reach);
@@ -31,7 +31,7 @@ export function photosIn(session: ProjectSession, reach: Reach): readonly Photo[
     .pages.flatMap((page) => page.objects.filter((object) => isFilled(object) && !!meant?.(object, page))) as Photo[];
 }
 
-/** Gives the selected photos a border, or those of the meant pages. Without a change the border goes. */
+/** Changes the border of the selected photos, or of those on the chosen pages. Without a change, removes the border. */
 export function changeBorders(
   session: ProjectSession,
   change: Partial<Border> | undefined,
@@ -51,13 +51,13 @@ interface LookChange {
   readonly reach: Reach;
   /** Changes of the same group are undone together. */
   readonly group?: object;
-  /** Where only single photos are meant: which. The selected ones where missing. */
+  /** The photos to change if `reach` is `single`. By default, these are the selected ones. */
   readonly photos?: readonly Photo[];
 }
 
 /**
- * Gives photos another look as one step; those that are fixed keep theirs. Where one photo would lose a border, mask or frame
- * for it, the editor may ask first.
+ * Changes the look of photos as one step. Locked photos keep theirs. If a single photo would lose a border, mask or
+ * frame, the editor may ask first.
  */
 export function changeLooks(
   session: ProjectSession,
@@ -90,17 +90,20 @@ export function changeLooks(
   else apply();
 }
 
-/** At the edge of a book's page only a stripe of a new border would be left: who wants that gives it to the photo alone. */
+/**
+ * Photos that are cut off at the edge of a book's page don't get a new border with the others, because only a strip of
+ * it would be left. The customer can still give one to a single photo.
+ */
 const whole = (before: Photo, after: Photo, page: Page): Photo =>
   photoLookOf(after) === 'border' && photoLookOf(before) !== 'border' && isCut(before, page) ? before : after;
 
-/** What takes the place of something else that one of the photos wears. */
+/** The new kind of look, if it replaces another kind on one of the photos. */
 export function replacedBy(photos: readonly Photo[], next: (photo: Photo) => Photo): PhotoLook | undefined {
   const looks = photos.map((photo) => [photoLookOf(photo), photoLookOf(next(photo))] as const);
   return looks.find(([worn, after]) => worn && after && after !== worn)?.[1];
 }
 
-/** Whether photos may lose what they wear: nobody loses a mask or a border without knowing. */
+/** Asks whether photos may lose their present look, so that nobody loses a mask or a border without knowing. */
 export async function mayReplace({ ask }: Pick<ProjectSession, 'ask'>, look: PhotoLook): Promise<boolean> {
   if (look === 'frame') return true;
   const question = `se.modal.update_${look}_confirmation`;

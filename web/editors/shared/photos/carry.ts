@@ -1,8 +1,13 @@
-/** How near to the edge of a view the hand makes it scroll, and by how much in each frame, in pixels. */
+/**
+ * Distance from the edge at which a view starts to scroll, and the distance that it scrolls in each frame, in pixels.
+ */
 const EDGE = 60;
 const STEP = 8;
 
-/** A small picture that follows the pointer until it is let go. Answers where; nothing when it was given up. */
+/**
+ * Shows a small picture that follows the pointer until it is released. Returns the event that ended the drag, or
+ * undefined if it was cancelled.
+ */
 export function carry(picture: string, start: { x: number; y: number }): Promise<PointerEvent | undefined> {
   const shown = new Image();
   shown.src = picture;
@@ -38,7 +43,7 @@ export function carry(picture: string, start: { x: number; y: number }): Promise
   });
 }
 
-/** What lies beyond the edge of a view that scrolls comes nearer, as under everything else that is dragged. */
+/** Scrolls a view while the pointer is near its edge, as browsers do for everything else that is dragged. */
 function scrollNear(x: number, y: number): void {
   for (let view = document.elementFromPoint(x, y); view; view = view.parentElement) {
     const { left, top, right, bottom } = view.getBoundingClientRect();

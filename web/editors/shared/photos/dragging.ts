@@ -1,18 +1,18 @@
-/** What can be dragged: what panels have, a photo that lies on another page, or a print. */
+/** What can be dragged: tiles of panels, a photo on another page, or a print. */
 export type DragKind = 'image' | 'layout' | 'placed' | 'design' | 'resource' | 'print';
 
 export interface Dragged {
   readonly kind: DragKind;
   /**
-   * A photo's `Image`, the `ID` of a layout or a design, the `elementId` of what lies on a page, or a resource's record as
-   * text.
+   * The `Image` of a photo, the `ID` of a layout or a design, the `elementId` of an object on a page, or a resource as
+   * JSON.
    */
   readonly id: string;
 }
 
 const format = 'application/x-editor-tile';
 
-/** Called when a tile is taken up. */
+/** Called when the customer starts to drag a tile. */
 export function startDrag({ dataTransfer }: DragEvent, kind: DragKind, id: string): void {
   dataTransfer?.setData(format, JSON.stringify({ kind, id } satisfies Dragged));
   if (dataTransfer) dataTransfer.effectAllowed = 'copy';

@@ -11,7 +11,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-/** Placed on a page, and on their way when the project was saved: the shop has none of them yet. */
+/** One photo on a page and two others, all uploading when the project was saved. The shop has none of them yet. */
 const [placed, next, last] = ['PHOTO_a.jpg', 'PHOTO_b.jpg', 'PHOTO_c.jpg'] as const;
 
 test.each([
@@ -26,7 +26,7 @@ test.each([
   ],
 ])('%s', async (_, isShared, expected) => {
   vi.useFakeTimers();
-  // Noted when the page was left, and arrived all the same.
+  // Noted as lost when the page was left, but it arrived after all.
   const noted = [{ Image: 'PHOTO_there.jpg', albumCode: 'book', imageName: 'there.jpg' }];
   vi.stubGlobal('sessionStorage', { getItem: () => JSON.stringify(noted), setItem: () => {} });
   const onPage = { elementType: 'image', currentImageName: placed, OriginalImageName: 'sea.jpg' } as Photo;

@@ -5,17 +5,17 @@ import { takeLostPhotos } from '#web/photos/upload/lost-photos';
 import { missingPhotos, shortList } from '#web/projects/missing-photos';
 import type { ProjectSession } from '../project-session';
 
-/** Over the slowest line, another photo has arrived by then. */
+/** Even over the slowest connection, another photo has arrived after this time. */
 const patience = 60_000;
 
 /**
- * Tells of the photos that the open project lacks: those on its pages by name, and those that were on their way when it was
- * saved and never reached the shop, which leave it.
+ * Tells the customer which photos of the open project are missing. Photos on pages are named. Photos that were
+ * uploading when the project was saved and never reached the shop are removed from the project.
  */
 export async function tellMissing(session: ProjectSession): Promise<void> {
   const { albumCode, editor, photos, toasts } = session;
   const code = albumCode();
-  // What this window lost by itself won't come from elsewhere.
+  // Photos that this window has lost won't arrive from another one.
   const noted = takeLostPhotos(code, (image) => !!photos.photo(image));
   if (!noted.length) await othersHaveSent(session, code);
   if (!isStillOpen(session, code)) return;
@@ -42,8 +42,8 @@ function lostOnTheWay({ editor, photos }: ProjectSession): readonly string[] {
 }
 
 /**
- * Takes in what the project lacks as it arrives, until nothing more comes: somebody who shares it may be uploading from
- * another computer, or the customer in another window.
+ * Adds missing photos as they arrive, until no more come. Somebody who shares the project may be uploading from another
+ * computer, or the customer in another window.
  */
 async function othersHaveSent(session: ProjectSession, code: string): Promise<void> {
   const { photos, shop, user } = session;
@@ -61,7 +61,7 @@ async function othersHaveSent(session: ProjectSession, code: string): Promise<vo
   }
 }
 
-/** Whoever saved the project last may not be the one who uploads: what that save says of photos isn't enough. */
+/** Whether somebody else may be uploading. The last save doesn't tell, because it may come from a different person. */
 const mayBeSentElsewhere = async ({ shop, user }: ProjectSession, code: string): Promise<boolean> =>
   user.isUploading() ||
   (await latestProjects(shop)).some(({ albumCode, isShared }) => albumCode === code && isShared === 'Yes');

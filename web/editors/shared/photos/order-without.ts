@@ -3,11 +3,11 @@ import type { ProjectSession } from '../project-session';
 interface Lost {
   readonly text: string;
   readonly values: Readonly<Record<string, string | number>>;
-  /** Some of the photos only failed to arrive. */
+  /** Some of the photos only failed to upload, so that another attempt makes sense. */
   readonly canRetry: boolean;
 }
 
-/** Whether the customer orders without photos that the shop doesn't have, or has them brought there once more first. */
+/** Asks whether to order without photos that the shop doesn't have, or to upload them again first. */
 export async function mayOrderWithout(
   { ask, uploads }: ProjectSession,
   { text, values, canRetry }: Lost,

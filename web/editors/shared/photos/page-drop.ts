@@ -13,7 +13,7 @@ import { ProjectPhotos } from './project-photos';
 import { dropOnPage } from './put-on-page';
 import { placeUnder } from './screen-place';
 
-/** Takes what panels let drop on a page, large or small, and shows where it would go to. */
+/** Accepts tiles from panels that are dropped on a page or its thumbnail, and highlights where they would go. */
 @Directive({
   selector: '[appPageDrop]',
   host: { '(dragover)': 'over($event)', '(dragleave)': 'left($event)', '(drop)': 'dropped($event)' },
@@ -27,7 +27,7 @@ export class PageDrop {
     if (!isTile(event)) return;
     const place = placeUnder(this.session, event);
     this.mark(place);
-    // Elsewhere the pointer says that nothing can be dropped.
+    // Elsewhere, the pointer shows that nothing can be dropped.
     if (place) event.preventDefault();
   }
 
@@ -52,7 +52,7 @@ export class PageDrop {
     if (!place) return;
     const { page, point } = place;
     if (page.id !== session.page()) showPage(session, page.id);
-    // The half counts as touched: tools for one page go on where something was put down.
+    // Selects the side, so that tools for one page continue where something was dropped.
     session.side.set(halfAt(page, point.x));
     if (tile.kind === 'resource') void dropResource(session, JSON.parse(tile.id) as Resource, point);
     else if (tile.kind === 'design') {

@@ -18,7 +18,7 @@ import {
   zoomPicture,
 } from './photo-tools';
 
-/** Whether one picture is selected with which the customer may do that. */
+/** Whether a single picture is selected on which the customer may use the tool. */
 const may =
   (tool: Tool) =>
   (session: ProjectSession): boolean => {
@@ -28,7 +28,7 @@ const may =
 
 const zoomStep = 0.1;
 
-/** The picture a step larger or smaller in its box, as far as it can be. */
+/** Command that zooms the picture in its holder by one step, within its limits. */
 const zoom = (id: string, way: 1 | -1, text: string, icon: string): Command => {
   const next = (session: ProjectSession, picture: Pictured) =>
     Math.min(Math.max(zoomOf(picture) + way * zoomStep, 1), zoomLimit(session, picture));
@@ -44,7 +44,7 @@ const zoom = (id: string, way: 1 | -1, text: string, icon: string): Command => {
   };
 };
 
-/** What can be done to a picture in its box. */
+/** Commands for a picture in its holder. */
 export const photoCommands: readonly Command[] = [
   {
     id: 'edit-photo',

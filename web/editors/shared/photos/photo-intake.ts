@@ -16,7 +16,7 @@ import { ProjectSession } from '../project-session';
 import { beginPages, followArrival } from './after-arrival';
 import { ProjectPhotos } from './project-photos';
 
-/** Takes photos into the open project while it is designed: files, and what was chosen for it in My Photos. */
+/** Adds photos to the open project: files, and photos that the customer has chosen for it in My Photos. */
 @Injectable()
 export class PhotoIntake {
   private readonly session = inject(ProjectSession);
@@ -24,16 +24,19 @@ export class PhotoIntake {
   private readonly kept = inject(KeptPhotos);
   private readonly taken = inject(TakenFiles);
 
-  /** Whether the library is open over the editor: once it closes, it goes on with all photos that have come. */
+  /**
+   * Whether the library is open over the editor. When the library closes, it takes care of all photos that were added
+   * in the meantime.
+   */
   isLibraryOpen = false;
 
   constructor() {
-    // Photos that the customer has chosen in the library for this very project.
+    // Adds photos that the customer has chosen in the library for this project.
     effect(() => {
       const { session, kept } = this;
       if (session.hasShown() && kept.destination() === session.albumCode()) untracked(() => void this.takeChosen());
     });
-    // Photos that failed first and then came are missing from pages that were designed meanwhile.
+    // Photos that first failed to upload and then succeeded are missing on pages that were designed in the meantime.
     const failed = new Set<string>();
     effect(() => {
       const photos = this.photos.all();
@@ -64,7 +67,7 @@ export class PhotoIntake {
     await followArrival(session, { chosen: photos });
   }
 
-  /** Takes files in from the computer. They can be placed at once, and upload while the customer goes on. */
+  /** Adds files from the computer. The photos can be placed at once, and are uploaded while the customer continues. */
   async take(chosen: readonly File[], { isCopy = false, ticked = 0 } = {}): Promise<void> {
     const { session } = this;
     const files = this.newAmong(chosen);
@@ -102,7 +105,7 @@ export class PhotoIntake {
     if (!this.isLibraryOpen && !isCopy) await followArrival(session, { chosen: taken });
   }
 
-  /** Lays a copy with better tones and colours beside a photo. Pages keep what they show. */
+  /** Adds a copy of a photo with better tones and colours. Pages keep the original. */
   async enhance(photo: PhotoRecord): Promise<void> {
     const copy = await enhancedCopy(this.session.pictures, photo).catch(() => undefined);
     if (copy) await this.take([copy], { isCopy: true });
@@ -115,7 +118,10 @@ export class PhotoIntake {
 
   private readonly isThere = (image: string): boolean => !isLost(this.session.photos.photo(image));
 
-  /** The files that bring a photo: one chosen again only if its first has left the project or didn't reach the shop. */
+  /**
+   * The files to add. A file that was chosen before is only added again if its photo has left the project or didn't
+   * reach the shop.
+   */
   private newAmong(files: readonly File[]): readonly File[] {
     const present = new Set(this.photos.all().flatMap(({ Image, upload }) => (upload === 'failed' ? [] : Image)));
     return files.filter((file) => !present.has(this.takenAs(file) ?? ''));
@@ -125,14 +131,14 @@ export class PhotoIntake {
     return this.taken.imageOf(this.session.albumCode(), file);
   }
 
-  /** Shows where photos are that were chosen once more. */
+  /** Shows where photos are that the customer has chosen again. */
   private showAgain(images: readonly string[]): void {
     if (!images.length) return;
     this.photos.newest.set(images);
     this.session.toasts.info('se.side_panel.already_there', { value1: images.length });
   }
 
-  /** Ends the upload. What the shop doesn't have yet leaves the project and its pages. */
+  /** Stops the upload. Photos that the shop doesn't have yet are removed from the project and its pages. */
   async stopUpload(): Promise<void> {
     const { session } = this;
     const isOver = () => !session.uploads.isBusyWith(session.albumCode());

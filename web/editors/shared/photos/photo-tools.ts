@@ -49,14 +49,14 @@ function change<T extends Pictured>(
   session.editor.change(step, (project) => withObjects(project, [object.elementId], anew), group);
 }
 
-/** Turns the picture in its box to the left. */
+/** Turns the picture to the left within its holder. */
 export const rotateImage = (session: ProjectSession): void =>
   change(session, 'rotate_photo', selectedPicture(session), (picture) => turnPicture(picture, -90));
 
 export const applyMirrorEffect = (session: ProjectSession, side: 'flipX' | 'flipY'): void =>
   change(session, 'mirror_object', selectedPicture(session), (picture) => ({ ...picture, [side]: !picture[side] }));
 
-/** Shows the photo whole, or filling its holder again. */
+/** Switches between showing the whole photo and filling its holder. */
 export const setFillFitImage = (session: ProjectSession): void =>
   reshape(session, 'modified', (photo) => (photo.isFitImage ? refillHolder(photo) : fitHolder(photo)));
 
@@ -73,7 +73,7 @@ function reshape(session: ProjectSession, step: StepName, next: (photo: Photo) =
   change(session, step, photo, next);
 }
 
-/** The single page on which an object lies; on a cover without the spine. */
+/** The area of the single page on which an object lies. On a cover, this is without the spine. */
 function pageAround({ editor, product }: ProjectSession, page: Page, { left, width }: Box): Box {
   if (!hasHalves(page, product())) return { left: 0, top: 0, width: page.width, height: page.height };
   const spine = page.kind === 'cover' ? spineOf(page, editor.project(), product()).width : 0;
@@ -82,17 +82,17 @@ function pageAround({ editor, product }: ProjectSession, page: Page, { left, wid
   return { left: isRight ? page.width - half : 0, top: 0, width: half, height: page.height };
 }
 
-/** The picture larger or smaller in its box; `group` joins what one movement of the slider does. */
+/** Zooms the picture in its holder. Changes with the same `group`, such as one movement of the slider, are one step. */
 export const zoomPicture = (session: ProjectSession, zoom: number, group: object): void =>
   change(session, 'zoom_photo', selectedPicture(session), (picture) => zoomTo(picture, zoom), group);
 
-/** How far a picture can be enlarged before it prints badly, and a little in any case. */
+/** How far a picture can be enlarged before it prints badly. A little is always possible. */
 export function zoomLimit({ photos, resolutions }: ProjectSession, picture: Pictured): number {
   const photo = photos.photo(picture.currentImageName!);
   return photo ? Math.max(1.1, maxZoom(picture, photo, resolutions())) : 3;
 }
 
-/** How well the selected objects cover what is below them, from 0 to 1. Empty holders stay as they are. */
+/** Changes the opacity of the selected objects, from 0 to 1. Empty holders stay as they are. */
 export function changeOpacity(session: ProjectSession, opacity: number, group: object): void {
   const ids = selectedObjects(session)
     .filter((object) => !('currentImageName' in object) || object.currentImageName)
@@ -106,7 +106,7 @@ export function changeOpacity(session: ProjectSession, opacity: number, group: o
 
 type Ground = Side | 'all';
 
-/** Lays the photo under its page, where it stays besides its holder. Nothing happens where it would print badly. */
+/** Uses the photo as the background of its page, in addition to its holder. Refused if it would print badly. */
 export async function setImageAsBackground(session: ProjectSession): Promise<void> {
   const { editor, kind, product, toasts } = session;
   const holder = selectedPhoto(session);
@@ -133,7 +133,8 @@ export async function setImageAsBackground(session: ProjectSession): Promise<voi
   });
   if (printQuality(groundOf(page), photo, product()) === 'bad')
     return toasts.error('ie_background_low_resolution_warning');
-  // Words and months on the photo have to stand out, also when the project is opened again.
+  // Stores the colour of the picture, so that texts and months on it stay readable, also when the project is opened
+  // again.
   const pictureColour = await seenColour(session.pictures, photoSource(photo));
   editor.change('add_background', (project) =>
     mapPages(project, (each) => {
@@ -143,7 +144,7 @@ export async function setImageAsBackground(session: ProjectSession): Promise<voi
   );
 }
 
-/** What a photo can lie under: the printed halves of a spread or both, or one card or all of them. */
+/** Where the photo can be a background: on a printed side of a spread or on both, or on one card or on all of them. */
 function groundsFor({ editor, product }: ProjectSession, page: Page): readonly { answer: Ground; text: string }[] {
   const type = productKind(product().preview);
   const project = editor.project();

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input, output } from '@angular/core
 import { IconButton } from '#web/core/controls/icon-button';
 import { percent } from '#web/core/language/percent';
 
-/** A slider with buttons for its steps. All that one movement does is taken back at once. */
+/** A slider with buttons for single steps. Everything that one movement changes can be undone as one step. */
 @Component({
   selector: 'app-picture-slider',
   imports: [IconButton],
@@ -50,10 +50,10 @@ export class PictureSlider {
   readonly max = input.required<number>();
   readonly step = input.required<number>();
   readonly value = input.required<number>();
-  /** The value in words, where it is no part of a whole. */
+  /** Text for the value, if it isn't a percentage. */
   readonly shown = input<string>();
   readonly set = input.required<(value: number, movement: object) => void>();
-  /** The hand has let go, or a button was pressed. */
+  /** Emitted when the slider was released or a button was pressed. */
   readonly ended = output();
   protected readonly percent = percent;
   private movement = {};

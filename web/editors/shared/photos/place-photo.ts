@@ -12,7 +12,7 @@ import { hasPhotoPrints, printPhotos } from '../prints/print-photos';
 import type { ProjectSession } from '../project-session';
 import { anywhere, getEmptyObject, halfAt, halfOf, newPhoto, printedArea, swapPhotos } from './placing';
 
-/** The holder of the open page that a photo goes to by itself: the chosen one, or one that fits. */
+/** The holder on the open page for a new photo: the selected one, or else one that fits. */
 export function holderFor({ editor, product }: ProjectSession, photo: PhotoRecord): Photo | undefined {
   const page = editor.page();
   const [chosen] = editor.selected();
@@ -38,7 +38,9 @@ export function addPhoto(session: ProjectSession, photo: PhotoRecord, random: ()
   );
 }
 
-/** Adds a page for each photo, as prints have one, as far as they can be ordered. */
+/**
+ * Adds a page for each photo, because prints have one photo each. Stops at the number of prints that can be ordered.
+ */
 export function addPrintPages(session: ProjectSession, photos: readonly PhotoRecord[], random = Math.random): void {
   if (hasPhotoPrints(session)) return printPhotos(session, photos);
   const { editor, layouts, context, toasts } = session;
@@ -48,7 +50,9 @@ export function addPrintPages(session: ProjectSession, photos: readonly PhotoRec
   if (left.length) toasts.info('toaster.max_page_count_reached');
 }
 
-/** Puts a photo down as a new object where it was dropped on the open page, or lays its side out anew. */
+/**
+ * Adds a photo as a new object where it was dropped on the open page, or gives that side a new layout with the photo.
+ */
 export function dropPhoto(session: ProjectSession, photo: PhotoRecord, point: Point): void {
   const { editor } = session;
   const page = editor.page();
@@ -74,7 +78,7 @@ export function replacePhoto({ editor }: ProjectSession, { elementId }: Photo, p
   editor.selection.set([elementId]);
 }
 
-/** Two holders take each other's photos; an empty one leaves the other empty. */
+/** Exchanges the photos of two holders. If one of them is empty, the other one becomes empty. */
 export function exchangePhotos({ editor, photos }: ProjectSession, one: Photo, other: Photo): void {
   const [first, second] = swapPhotos(one, other, (image) => photos.photo(image));
   editor.change('photomove', (project) =>
@@ -86,7 +90,7 @@ export function exchangePhotos({ editor, photos }: ProjectSession, one: Photo, o
   editor.selection.set([isHere ? other.elementId : one.elementId]);
 }
 
-/** Moves a photo with its holder to another place, which may be on another page. */
+/** Moves a photo with its holder to another place, possibly on another page. */
 export function movePhoto({ editor }: ProjectSession, photo: Photo, to: Page, { x, y }: Point): void {
   const moved = moveInto({ ...photo, left: x, top: y }, printedArea(to, editor.project(), editor.context()));
   editor.change('photomove', (project) =>

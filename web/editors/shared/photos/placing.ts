@@ -25,8 +25,8 @@ const middleOf = ({ left, width }: Box) => left + width / 2;
 export const halfAt = ({ width }: Page, x: number): PageSide => (x < width / 2 ? 'left' : 'right');
 
 /**
- * The empty holder that a photo goes to: one of its own shape where there is one, the upper left first. Only those of
- * the wanted half count.
+ * The empty holder for a photo: one of the same format if possible, starting at the upper left. With `half`, only
+ * holders on this side count.
  */
 export function getEmptyObject(page: Page, photo: PhotoRecord, editorType: string, half?: PageSide): Photo | undefined {
   const empty = photosOf(page).filter(
@@ -35,7 +35,7 @@ export function getEmptyObject(page: Page, photo: PhotoRecord, editorType: strin
   return chooseHolder(empty, photo, editorType === 'INPAGE' || editorType === 'RETRO');
 }
 
-/** The highest photo or holder under a point of the page. */
+/** The topmost photo or holder under a point of the page. */
 export function photoAt(page: Page, point: Point): Photo | undefined {
   return photosOf(page).findLast((photo) => {
     const fromMiddle = { x: point.x - middleOf(photo), y: point.y - photo.top - photo.height / 2 };
@@ -44,10 +44,10 @@ export function photoAt(page: Page, point: Point): Photo | undefined {
   });
 }
 
-/** Room between a photo and the half that is glued to the cover. */
+/** Distance between a photo and a side that is glued to the cover. */
 const FROM_FOLD = 10 * POINT;
 
-/** Where photos may lie: inside the cut, and on the printed half of a book's first and last spread. */
+/** The area for photos: within the trim edges, and only on the printed side of a book's first and last spread. */
 export function printedArea(page: Page, project: Project, { product }: Pick<ProjectContext, 'product'>): Box {
   const bleed = bleedOf(page, project, product);
   const { endSheet } = pageNames(project, product)[project.pages.indexOf(page)] ?? {};
@@ -56,7 +56,7 @@ export function printedArea(page: Page, project: Project, { product }: Pick<Proj
   return { left, top: bleed, width: right - left, height: page.height - 2 * bleed };
 }
 
-/** The part of an area that lies on one half of a spread; all of it where that half isn't printed. */
+/** The part of an area that lies on one half of a spread, or the whole area if that half isn't printed. */
 export function halfOf(area: Box, page: Page, half: PageSide): Box {
   const fold = page.width / 2;
   const left = half === 'right' ? Math.max(area.left, fold) : area.left;
@@ -64,7 +64,7 @@ export function halfOf(area: Box, page: Page, half: PageSide): Box {
   return right > left ? { ...area, left, width: right - left } : area;
 }
 
-/** A new photo as large as a third of the page, with the border that the photos beside it have. */
+/** A new photo, as large as a third of the page, with the border of the other photos on its side. */
 export function newPhoto(page: Page, photo: PhotoRecord, area: Box, at: (size: Box) => Point): Photo {
   const size = fitSize(photoSize(photo), { width: page.width / 3, height: page.height / 3 });
   const place = at({ ...area, width: area.width - size.width, height: area.height - size.height });
@@ -75,7 +75,7 @@ export function newPhoto(page: Page, photo: PhotoRecord, area: Box, at: (size: B
   return fillHolder({ ...holder, ...(like && { borderWidth, stroke, isDressedByDesign }) }, photo);
 }
 
-/** Any place in the room that is left. */
+/** A random place within the available room. */
 export const anywhere =
   (random: () => number) =>
   ({ left, top, width, height }: Box): Point => ({
@@ -83,12 +83,12 @@ export const anywhere =
     y: top + random() * Math.max(0, height),
   });
 
-/** Two holders with each other's photos, which stay as they were edited. */
+/** Exchanges the photos of two holders. The photos keep their edits. */
 export function swapPhotos(one: Photo, other: Photo, photoOf: (image: string) => PhotoRecord | undefined) {
   return [take(one, other, photoOf), take(other, one, photoOf)] as const;
 }
 
-/** The holders with one another's photos, in an order that they haven't got now. */
+/** Shuffles the photos among their holders. The result always differs from the present order. */
 export function mixPhotos(
   holders: readonly Photo[],
   photoOf: (image: string) => PhotoRecord | undefined,

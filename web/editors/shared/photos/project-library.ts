@@ -23,7 +23,7 @@ export class ProjectLibrary {
   /** Whether the photos that are being picked have been put in order. */
   private isArranged = false;
 
-  /** Lets the customer tick the project's photos in the whole library: it has these afterwards, and no others. */
+  /** Lets the customer tick photos in the whole library. Afterwards the project has the ticked photos and no others. */
   async pick(): Promise<void> {
     const { photos, session } = this;
     const { uses } = session.photos;
@@ -57,7 +57,10 @@ export class ProjectLibrary {
     return this.open({ photos: this.photos.all, uses: () => new Map() });
   }
 
-  /** Opens the library with nothing ticked, for a place of the project. What the customer ticks belongs to it then. */
+  /**
+   * Opens the library with nothing ticked, to choose photos for a place in the project. The chosen photos are added to
+   * the project.
+   */
   async pickMore(): Promise<readonly PhotoRecord[]> {
     const { photos } = this;
     const before = new Set(photos.all().map(({ Image }) => Image));
@@ -87,7 +90,7 @@ export class ProjectLibrary {
     return picked && withTags(session.shop, picked);
   }
 
-  /** What the pictures of photos tell, which the project keeps. */
+  /** Analyses photos and stores the results in the project's records. */
   private async analyse(photos: readonly PhotoRecord[]): Promise<ReadonlyMap<string, PhotoAnalysis>> {
     const known = await analysePhotos(this.session.pictures, photos);
     this.session.photos.updateAll(new Map([...known].map(([image, analysis]) => [image, { analysis }])));
@@ -97,7 +100,7 @@ export class ProjectLibrary {
   private async arrange(photos: readonly PhotoRecord[]): Promise<readonly PhotoRecord[] | undefined> {
     const { putInOrder } = await import('../auto-design/put-in-order');
     const known = this.session.photos;
-    // Photos can be turned while they are put in order, and the project has to know them for that.
+    // The customer can turn photos while reordering them. That only works with photos that the project knows.
     known.put(...photos.filter(({ Image }) => !known.photo(Image)));
     const ordered = await putInOrder(this.session, photos);
     if (ordered) this.isArranged = true;

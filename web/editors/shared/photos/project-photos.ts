@@ -12,42 +12,48 @@ type Sorting = (a: PhotoRecord, b: PhotoRecord) => number;
 const isInOrder = (photos: readonly PhotoRecord[], sorting: Sorting): boolean =>
   photos.every((photo, index) => !index || sorting(photos[index - 1]!, photo) <= 0);
 
-/** The photos of the open project, as the lists beside its pages show them: which, in which order, ticked and new. */
+/**
+ * The photos of the open project for the lists beside its pages, with their filter, their order, and which of them are
+ * ticked or new.
+ */
 @Injectable()
 export class ProjectPhotos {
   private readonly session = inject(ProjectSession);
   /** A photo of the library that is being dragged to a page. */
   private lent?: PhotoRecord;
-  /** How the customer had the photos sorted last. */
+  /** The order in which the customer last sorted the photos. */
   private sorting?: Sorting;
 
   /** All photos of the project, in the customer's order. */
   readonly all = computed(() => this.session.photos.of(this.session.editor.project()));
   private readonly wantedFilter = signal<PhotoFilter>('all');
-  /** Falls back to all photos when none is left of the wanted kind. */
+  /** Falls back to all photos if none is left that passes the chosen filter. */
   readonly filter = computed(() => (this.all().some((photo) => this.passes(photo)) ? this.wantedFilter() : 'all'));
   readonly shown = computed(() =>
     this.filter() === 'all' ? this.all() : this.all().filter((photo) => this.passes(photo)),
   );
 
-  /** Photos that are ticked to be added together. Another place for them begins without ticks. */
+  /** Photos that are ticked to be added together. Cleared when they would go to another place. */
   readonly ticked = linkedSignal<unknown, Selected>({
     source: () => this.session.kind.photoTarget?.name(this.session),
     computation: () => new Map(),
   });
 
-  /** The photo with all that are ticked, and ticked no more. */
+  /** Returns the photo together with all ticked ones, and clears the ticks. */
   withTicked({ Image }: PhotoRecord): readonly PhotoRecord[] {
     const ticked = this.ticked();
     this.ticked.set(new Map());
     return this.all().filter((photo) => photo.Image === Image || ticked.has(photo.Image));
   }
 
-  /** The photos that came last, the first of them first, for lists to show them. */
+  /** The photos that were added last, in order. Lists scroll to the first of them. */
   readonly newest = signal<readonly string[]>([]);
   private readonly news = computed(() => new Set(this.newest()));
 
-  /** Whether a photo is marked as new: until it lies on a page, where there were others before. */
+  /**
+   * Whether a photo is marked as new. The mark stays until a page shows the photo, and only exists if the project has
+   * older photos.
+   */
   isNew({ Image }: PhotoRecord): boolean {
     const news = this.news();
     const isUsed = this.session.photos.uses().has(Image);
@@ -57,7 +63,7 @@ export class ProjectPhotos {
   show(filter: PhotoFilter): void {
     this.wantedFilter.set(filter);
     if (this.filter() === filter) return;
-    // There are no photos of that kind, and the next one that comes shouldn't hide all others.
+    // No photo passes this filter. Resets it, because the next new photo would otherwise hide all others.
     this.wantedFilter.set('all');
     if (filter === 'used') this.session.toasts.info('toaster.sidepanel_no_used_photos_found');
   }
@@ -67,7 +73,7 @@ export class ProjectPhotos {
     return filter === 'all' || this.session.shownUses().has(Image) === (filter === 'used');
   }
 
-  /** Adds photos, which the project keeps whatever is undone. Among sorted ones they take their places. */
+  /** Adds photos. They stay in the project even after an undo. If the photos are sorted, the new ones are sorted in. */
   add(photos: readonly PhotoRecord[]): void {
     const { editor, photos: known } = this.session;
     const before = new Set(editor.project().photos);
@@ -82,24 +88,27 @@ export class ProjectPhotos {
     });
   }
 
-  /** Sorts the photos; once more, and they stand the other way round. */
+  /** Sorts the photos. If they are already sorted this way, reverses their order. */
   sort(by: 'imageDate' | 'imageName'): void {
     const sorting: Sorting = (a, b) => a[by].localeCompare(b[by], undefined, { numeric: true });
     this.sorting = isInOrder(this.all(), sorting) ? (a, b) => sorting(b, a) : sorting;
     this.order(this.all().toSorted(this.sorting));
   }
 
-  /** Notes which photo of the library is being dragged: it belongs to the project once it is dropped on a page. */
+  /**
+   * Remembers the photo of the library that is being dragged. It becomes part of the project once it is dropped on a
+   * page.
+   */
   lend(photo: PhotoRecord): void {
     this.lent = photo;
   }
 
-  /** One of the project's photos, or the one that is being dragged out of the library. */
+  /** A photo of the project, or the one that is being dragged from the library. */
   known(image: string): PhotoRecord | undefined {
     return this.session.photos.photo(image) ?? (this.lent?.Image === image ? this.lent : undefined);
   }
 
-  /** Takes a photo out of the project, if no page shows it. It stays in the customer's library. */
+  /** Removes a photo from the project, unless a page shows it. The photo stays in the customer's library. */
   async remove({ Image }: PhotoRecord): Promise<void> {
     if (this.session.photos.uses().has(Image)) return this.session.toasts.info('delete_left_image_in_use');
     const answer = await this.session.ask({
@@ -113,7 +122,7 @@ export class ProjectPhotos {
     if (answer === 'remove') this.drop([Image]);
   }
 
-  /** Takes photos out of the project that no page shows. */
+  /** Removes photos from the project that no page shows. */
   async removeUnused(photos: readonly PhotoRecord[]): Promise<void> {
     const [first, second] = photos;
     if (first && !second) return this.remove(first);
@@ -138,11 +147,13 @@ export class ProjectPhotos {
     }));
   }
 
-  /** Puts the photos in another order. What it lacks of `those` that it was made of leaves the project. */
+  /**
+   * Puts the photos into another order. If some of `those` photos are missing in the new order, they leave the project.
+   */
   order(photos: readonly PhotoRecord[], those = photos): void {
     const images = photos.map(({ Image }) => Image);
     const gone = new Set(those.flatMap(({ Image }) => (images.includes(Image) ? [] : Image)));
-    // Other photos have come since, or are on their way from elsewhere.
+    // Keeps photos that were added in the meantime, or that are arriving from elsewhere.
     const all = (project: Project) => [...new Set([...images, ...project.photos])].filter((image) => !gone.has(image));
     this.session.editor.change('photo_order', (project) => ({ ...project, photos: all(project) }));
   }

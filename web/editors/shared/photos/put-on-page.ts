@@ -41,12 +41,12 @@ export async function dropOnPage(
   if (!photo || !page) return;
   if (page.takesNoPhotos) return session.toasts.info('toaster.design_page_locked');
   const isFixed = hasFixedDesign(session, page);
-  // Of a finished design the empty places are meant, also where one is missed by a little.
+  // In a ready-made design, the photo goes into an empty holder even if it was dropped a little beside it.
   const holder = photoAt(page, point) ?? (isFixed ? holderFor(session, photo) : undefined);
   if (holder && isContentLocked(holder)) return session.toasts.info('toaster.toast_object_content_locked');
   const half = halfAt(page, point.x);
   const full = fullSide(session, page, half);
-  // A finished design takes no photos beside its own places: there is nothing to choose.
+  // A ready-made design accepts no photos outside its holders, so there is nothing to choose.
   const asks = !isFixed && holder?.currentImageName;
   const choice = asks ? await session.kind.addOrReplace(session, full) : holder ? 'replace' : 'add';
   if (choice) photos.add([photo]);
@@ -60,8 +60,8 @@ export async function dropOnPage(
 }
 
 /**
- * Carries a photo that was pressed long to another holder, to the other half of the spread, or to another page. A locked
- * holder keeps its place, and only its photo changes places with another.
+ * After a long press, lets the customer drag a photo to another holder, to the other side of the spread, or to another
+ * page. A locked holder stays where it is, and can only exchange its photo.
  */
 export async function carryPhoto(session: ProjectSession, { photo, at }: { photo: Photo; at: Point }): Promise<void> {
   const record = photo.currentImageName && session.photos.photo(photo.currentImageName);
@@ -75,13 +75,13 @@ export async function carryPhoto(session: ProjectSession, { photo, at }: { photo
     page !== session.editor.page() ||
     (hasHalves(page, session.product()) && halfAt(page, point.x) !== halfAt(page, photo.left + photo.width / 2));
   const isPrint = isSoldByPrint(session.product().preview);
-  // A print has one photo, wherever on it another one is let go.
+  // A print has one photo. This is the target wherever on the print another one is dropped.
   const target = photoAt(page, point) ?? (isPrint ? photoOf(page) : undefined);
   if (target?.elementId === photo.elementId || (target && isContentLocked(target))) return;
   if (isLocked(photo)) return target ? exchangePhotos(session, photo, target) : explainLock(session);
   const { kind, editor, product } = session;
   const half = halfAt(page, point.x);
-  // Where no photo lies free on its page, both sides are laid out for what they show then.
+  // In editors that always lay out pages, both sides get new layouts for the photos that they show afterwards.
   const isLaidOut = isElsewhere && kind.alwaysLaysOut;
   const taken = isLaidOut && !target?.currentImageName ? undefined : target;
   const asks = isElsewhere && !isPrint && !hasFixedDesign(session, page) && taken?.currentImageName;
@@ -93,7 +93,10 @@ export async function carryPhoto(session: ProjectSession, { photo, at }: { photo
   return dropOnSide(session, { kind: 'placed', id: photo.elementId }, { pageId: page.id, side });
 }
 
-/** How many photos lie on a side that takes no more, where all of them are laid out together. */
+/**
+ * The number of photos on a side that is full. Undefined if there is room, or if the editor doesn't lay out all photos
+ * of a side together.
+ */
 function fullSide({ editor, kind, product }: ProjectSession, page: Page, half: PageSide): number | undefined {
   if (!kind.alwaysLaysOut || isSoldByPrint(product().preview)) return undefined;
   const project = editor.project();
@@ -101,14 +104,20 @@ function fullSide({ editor, kind, product }: ProjectSession, page: Page, half: P
   return roomOn(place) ? undefined : mostOnSide(place);
 }
 
-/** A photo comes to a print that has one: it takes its place, or becomes another print. */
+/**
+ * Brings a photo to a print that already has one. The customer decides whether the photo replaces it or becomes another
+ * print.
+ */
 export async function bringToPrint(session: ProjectSession, photo: PhotoRecord, there: Photo): Promise<void> {
   const choice = await session.kind.addOrReplace(session);
   if (choice === 'replace') replacePhoto(session, there, photo);
   if (choice === 'add') addPrint(session, photo);
 }
 
-/** Adds a photo as a print: it goes to the next empty one, or becomes one behind the open print. */
+/**
+ * Adds a photo as a print: in the next empty one, or as a new one after the open print. Returns false if the photo has
+ * to be added to the open page instead.
+ */
 function addPrint(session: ProjectSession, photo: PhotoRecord): boolean {
   const { editor, kind, product } = session;
   if (!isSoldByPrint(product().preview)) return false;

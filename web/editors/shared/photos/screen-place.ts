@@ -1,7 +1,7 @@
 import type { Page, Point } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 
-/** The place on the open page under the pointer, in centimetres; nothing beside the page. */
+/** The place on the open page under the pointer, in centimetres. Undefined beside the page. */
 export function pagePlace({ stage, editor }: ProjectSession, event: MouseEvent): Point | undefined {
   const place = stage()?.under(event).place;
   const page = editor.page();
@@ -9,7 +9,7 @@ export function pagePlace({ stage, editor }: ProjectSession, event: MouseEvent):
   return isOnPage ? place : undefined;
 }
 
-/** The page under the pointer and where on it: the open page, or one of the small pictures of all pages. */
+/** The page under the pointer, and the place on it. This is the open page or one of the thumbnails. */
 export function placeUnder(session: ProjectSession, event: MouseEvent): { page: Page; point: Point } | undefined {
   const { editor } = session;
   const tile = document.elementFromPoint(event.clientX, event.clientY)?.closest('[data-page]');
@@ -22,7 +22,7 @@ export function placeUnder(session: ProjectSession, event: MouseEvent): { page: 
   const page = editor.project().pages.find((each) => each.id === id);
   const { left, top, right, bottom, width } = sheet.getBoundingClientRect();
   const scale = page ? page.width / width : 0;
-  // The page's name and its button mean the page as well.
+  // The name and the button of a thumbnail count as a part of the page.
   const [x, y] = [Math.min(Math.max(event.clientX, left), right), Math.min(Math.max(event.clientY, top), bottom)];
   return page && { page, point: { x: (x - left) * scale, y: (y - top) * scale } };
 }

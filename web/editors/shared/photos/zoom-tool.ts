@@ -5,7 +5,7 @@ import { ProjectSession } from '../project-session';
 import { selectedPicture, zoomLimit, zoomPicture } from './photo-tools';
 import { PictureSlider } from './picture-slider';
 
-/** How large the selected picture is shown in its box. */
+/** Slider to zoom the selected picture in its holder. */
 @Component({
   selector: 'app-zoom-tool',
   imports: [PictureSlider, TranslatePipe],

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, input
 import { type Chosen, ProductPreview } from '#web/previews/product-preview';
 import { ProjectSession } from '../project-session';
 
-/** The open project's finished product, beside the page that is being designed. */
+/** The finished product of the open project, shown beside the page. */
 @Component({
   selector: 'app-editor-preview',
   imports: [ProductPreview],
@@ -21,7 +21,7 @@ import { ProjectSession } from '../project-session';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class EditorPreview {
-  /** An editor may show the model in a dialog of its own. */
+  /** False if the editor shows the 3D model in a dialog of its own. */
   readonly has3d = input(true);
   protected readonly session = inject(ProjectSession);
   private readonly preview = viewChild.required(ProductPreview);

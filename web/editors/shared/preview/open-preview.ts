@@ -8,14 +8,15 @@ import { save } from '../saving';
 import { photoHand } from './photo-hand';
 
 /**
- * Shows the finished product: books and calendars over the whole window, everything else beside its page. It can be ordered
- * there, unless it `isBegun` only. It closes with `until`.
+ * Shows the finished product: books and calendars in the whole window, everything else beside the page. The customer
+ * can order there, unless the project has only just been begun (`isBegun`). `until` closes the preview.
  */
 export async function showPreview(session: ProjectSession, isBegun = false, until?: AbortSignal): Promise<void> {
   const { editor, context, pictures, hasPreview } = session;
   const product = session.product();
   if (!isLeafedThrough(product)) {
-    // The engine has the longest way, and sets out before the window in which it draws. Who misses it is told there.
+    // Starts to load the 3D engine before the preview that needs it, because the engine takes longest. If loading
+    // fails, the preview tells the customer.
     if (previewKinds(product).includes('3d')) import('#web/previews/model/product-scene').catch(() => undefined);
     until?.addEventListener('abort', () => hasPreview.set(false));
     return hasPreview.update((isOpen) => !isOpen);
@@ -34,7 +35,7 @@ export async function showPreview(session: ProjectSession, isBegun = false, unti
     save: () => save(session),
   };
   let opened: InstanceType<typeof PreviewWindow> | undefined;
-  // Escape leads back to the page that is seen, as the button does.
+  // Escape returns to the page that is shown in the preview, as the button does.
   const beforeDismiss = () => {
     opened?.close(false);
     return false;
@@ -49,25 +50,28 @@ export async function showPreview(session: ProjectSession, isBegun = false, unti
     },
   );
   if (!left) return;
-  // Who came from the small pages finds them again.
+  // Doesn't change the view, so that customers who came from the overview return to it.
   if (left.page) showPage(session, left.page);
   if (left.isOrdered) await order(session);
 }
 
-/** What the floating preview takes beside the page, in pixels; in a small window it lies over the page. */
+/** Width in pixels that the floating preview takes beside the page. In a small window, the preview covers the page. */
 export const roomForPreview = (): number => (innerWidth < 1200 ? 0 : 356);
 
-/** The margin to the right of a page beside which the preview may stand. */
+/** Margin to the right of the page, with room for the preview if it is open. */
 export const marginBeside = ({ hasPreview }: ProjectSession): number => 56 + (hasPreview() ? roomForPreview() : 0);
 
-/** Whoever begins a card or a mug sees at once what it will be. A new book or calendar has nothing to leaf through. */
+/**
+ * Opens the preview at once for a new card or mug, so that the customer sees what it will look like. A new book or
+ * calendar has nothing to leaf through yet.
+ */
 export function showFirstPreview(session: ProjectSession): void {
   const product = session.product();
   const isShown = !isLeafedThrough(product) && previewKinds(product).length > 0 && roomForPreview() > 0;
   if (session.saves.isNew && isShown && !session.hasPreview()) void showPreview(session);
 }
 
-/** Shows the product as a model in a dialog of its own. */
+/** Shows the product as a 3D model in a dialog of its own. */
 export async function showModel(session: ProjectSession): Promise<void> {
   const { editor, context, pictures } = session;
   editor.settle();

@@ -5,10 +5,10 @@ import type { PhotoHand } from '#web/previews/flip/pan-photos';
 import { photoAt } from '../photos/placing';
 import type { ProjectSession } from '../project-session';
 
-/** What is cut off of a photo and still worth a hand, in centimetres. */
+/** How much of a photo has to be cropped, in centimetres, so that dragging it makes sense. */
 const LEAST = 0.05;
 
-/** Where photos follow the hand on the page, they do so in the finished book. */
+/** Lets the customer drag photos within their holders in the finished book, if this is also possible on the page. */
 export function photoHand({ editor, product }: ProjectSession): PhotoHand | undefined {
   if (editor.policy.photoPan !== 'inside' || product().settings['PH_pan'] === false) return undefined;
   return {

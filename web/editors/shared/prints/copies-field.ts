@@ -4,7 +4,7 @@ import { IconButton } from '#web/core/controls/icon-button';
 import { wholeNumber } from '#web/core/controls/whole-number';
 import { MOST_COPIES } from '#web/document/prints/prints';
 
-/** How often a print is made: one more, one less, or typed. */
+/** Number of copies of a print, which can be typed or changed by one. */
 @Component({
   selector: 'app-copies-field',
   imports: [IconButton, TranslatePipe],
@@ -69,7 +69,7 @@ export class CopiesField {
   readonly changed = output<number>();
   protected readonly most = MOST_COPIES;
 
-  /** Shows again what holds when the number was refused. */
+  /** Restores the current number if the typed one was refused. */
   protected typed(field: HTMLInputElement): void {
     const copies = wholeNumber(field.value);
     if (copies >= 1) this.changed.emit(copies);

@@ -2,7 +2,7 @@ import { withCopies } from '#web/document/prints/prints';
 import type { Page } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 
-/** Another number of copies for some prints; refused where these would be more than the product can be ordered in. */
+/** Changes the number of copies of some prints. Refused if there would be more prints than can be ordered. */
 export function setCopies(
   { editor, product, toasts }: ProjectSession,
   prints: readonly Page[],

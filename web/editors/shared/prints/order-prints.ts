@@ -2,8 +2,8 @@ import { lackOfPrints, printsIn } from '#web/document/prints/prints';
 import type { ProjectSession } from '../project-session';
 
 /**
- * Whether as many prints can be ordered: says what is lacking, and which packs have room for more at the same price.
- * Whatever isn't counted by the print passes.
+ * Checks whether this number of prints can be ordered. Tells the customer how many are missing, and which packs have
+ * room for more at the same price. Products that aren't sold by the print always pass.
  */
 export async function mayOrderPrints(session: ProjectSession): Promise<boolean> {
   const { texts, toasts, ask } = session;

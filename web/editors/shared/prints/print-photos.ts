@@ -4,14 +4,14 @@ import { productKind } from '#web/document/product-traits';
 import { showPage } from '../pages/page-commands';
 import type { ProjectSession } from '../project-session';
 
-/** Photo prints have a page for each photo, and nothing else on it. */
+/** Whether the product consists of photo prints, which have a page for each photo and nothing else on it. */
 export const hasPhotoPrints = ({ product }: ProjectSession): boolean => productKind(product().preview) === 'PRINT';
 
-/** Prints each photo on a page of its own, unless it is printed already. */
+/** Adds a page for each photo, unless the photo already has one. */
 export function printPhotos(session: ProjectSession, photos: readonly PhotoRecord[]): void {
   const { editor, product, toasts } = session;
   const { pages, ...others } = editor.project();
-  // The page that waited for the first photo has done so.
+  // Drops the empty page that was waiting for the first photo.
   const printed = { ...others, pages: pages.filter((page) => photoOf(page)?.currentImageName) };
   const { project, left } = addPrints(printed, photos, product());
   if (left.length) toasts.info('se.toastr.print_notification_maxpage_reached');

@@ -9,12 +9,12 @@ import { inWindow } from '../layouts/layout-tools';
 import type { ProjectSession } from '../project-session';
 import type { Option, OptionPicker, Options } from './option-picker';
 
-/** What a product can be ordered with, and what of it the customer has chosen. */
+/** Kinds of options with which a product can be ordered. */
 export type OptionKind = 'cover' | 'paper' | 'envelope';
 
 interface OptionRules {
   readonly title: string;
-  /** As the price list calls it. */
+  /** Name of the option in the price list. */
   readonly priced: keyof ChosenOptions;
   readonly options: (product: ProductInfo) => readonly Option[];
   readonly chosen: (product: ProductInfo, project: Project) => Pick<Option, 'code' | 'name'> | undefined;
@@ -50,7 +50,7 @@ const rules: Readonly<Record<OptionKind, OptionRules>> = {
   },
 };
 
-/** A picture of the shop's products, in a size for cards. */
+/** Address of a product picture in the shop, in a size for cards. */
 function productPicture(name: string): string {
   const { RESOURCE_URL_AMAZON_LAMDA, AMAZON_BIGIMAGE_FOLDER_PATH } = EnvironmentConfig;
   return `${RESOURCE_URL_AMAZON_LAMDA}fit-in/400x400/${AMAZON_BIGIMAGE_FOLDER_PATH}${name}`;
@@ -71,8 +71,8 @@ export const chosenName = ({ product, editor }: ProjectSession, kind: OptionKind
   rules[kind].chosen(product(), editor.project())?.name;
 
 /**
- * Lets the customer choose a cover, a paper or an envelope, as one step; answers whether they did. All that follows from
- * another cover is the editor's.
+ * Lets the customer choose a cover, a paper or an envelope, as one step. Returns whether the customer has chosen one.
+ * The editor itself handles everything that depends on the cover.
  */
 export async function changeOption(
   session: ProjectSession,

@@ -16,12 +16,12 @@ import { isOffered } from '../offered';
 import type { ProjectSession } from '../project-session';
 import type { Option, OptionPicker } from './option-picker';
 
-/** A product that the project can be taken over into. */
+/** A product to which the project can be changed. */
 export interface Alternative extends Option {
   readonly product: ProductInfo;
 }
 
-/** The products that the project can become and that this editor can open, the one in use among them. */
+/** The products to which the project can be changed and that this editor can open, including the current one. */
 export async function alternateProducts(session: ProjectSession): Promise<readonly Alternative[]> {
   const { shop } = session;
   const own = session.product();
@@ -53,7 +53,10 @@ export async function alternateProducts(session: ProjectSession): Promise<readon
     .toSorted((a, b) => groups.indexOf(a.group) - groups.indexOf(b.group));
 }
 
-/** Another size or kind for the project, with the pages that it would have then, and what it would cost. */
+/**
+ * Lets the customer choose another product for the project. Shows the pages that the project would have then, and what
+ * it would cost.
+ */
 export async function changeProduct(session: ProjectSession, alternatives: readonly Alternative[]): Promise<void> {
   const { context, editor, prices: shopPrices, texts } = session;
   editor.settle();
@@ -83,7 +86,7 @@ export async function changeProduct(session: ProjectSession, alternatives: reado
   if (chosen) await takeProduct(session, chosen.product);
 }
 
-/** The product that the project can become with the fewest pages, where those are fewer than `pages`. */
+/** The product with the fewest pages to which the project can be changed, if it has fewer than `pages`. */
 export async function shortestProduct(session: ProjectSession, pages: number): Promise<ProductInfo | undefined> {
   const alternatives = await alternateProducts(session);
   return alternatives
@@ -92,7 +95,7 @@ export async function shortestProduct(session: ProjectSession, pages: number): P
     .toSorted((a, b) => a.minPage - b.minPage)[0];
 }
 
-/** Another product for the project, once the customer has agreed. Answers whether it was taken. */
+/** Changes the product of the project, if the customer agrees. Returns whether it was changed. */
 export async function takeProduct(session: ProjectSession, product: ProductInfo): Promise<boolean> {
   const answer = await session.ask({
     title: 'settings.product_change_confirmation_title',
@@ -107,13 +110,13 @@ export async function takeProduct(session: ProjectSession, product: ProductInfo)
   return true;
 }
 
-/** The product changes once all that its pages need is there. */
+/** Changes the product once everything is loaded that its pages need. */
 async function become(session: ProjectSession, product: ProductInfo): Promise<boolean> {
   const { editor, layouts, toasts, view } = session;
   const isTaken = await occupy(session, 'designing', async () => {
     const taken = await asProduct(session, product);
     editor.become('change_product', taken.project, taken.context);
-    // Whoever designs next needs them at once.
+    // An automatic design that follows needs the new layouts at once.
     layouts.set(taken.layouts);
     view.set('page');
     toasts.success('settings.product_changed');
@@ -122,7 +125,7 @@ async function become(session: ProjectSession, product: ProductInfo): Promise<bo
   return !!isTaken;
 }
 
-/** The open project as one of another product, and the layouts of that. */
+/** The open project converted to another product, and the layouts of that product. */
 export async function asProduct({ editor, context, months, shop }: ProjectSession, product: ProductInfo) {
   const next = { ...context(), product };
   const layouts = await layoutsOf(shop, product, editor.project());
@@ -131,7 +134,7 @@ export async function asProduct({ editor, context, months, shop }: ProjectSessio
   const automatic = { layouts, random: Math.random, measure: textSize };
   const taken = withMonthsOf(takeOver(former, context().product, next, automatic), next, layouts);
   const { calendar } = taken;
-  // Months that are drawn name their holidays.
+  // Months that the program draws show their holidays.
   const isDrawnNow = calendar?.look && !former.calendar?.look;
   const project = isDrawnNow ? { ...taken, calendar: withHolidays(calendar, months.holidays(calendar)) } : taken;
   return { project: completed(project, former, next), context: next, layouts };

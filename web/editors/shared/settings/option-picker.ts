@@ -6,30 +6,30 @@ import { PriceService } from '#web/api/price-service';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { FormerPrice } from '#web/core/controls/former-price';
 
-/** One thing to choose, with its picture, its words and what the project costs with it. */
+/** An option to choose, with its picture and description. */
 export interface Option {
   readonly code: string;
   readonly name: string;
-  /** Options of one group stand together, under its name where there are others. */
+  /** Options of the same group are shown together. If there are several groups, their names are shown as headings. */
   readonly group?: string;
   readonly text?: string;
-  /** Address of its picture. */
+  /** Address of the option's picture. */
   readonly picture?: string;
 }
 
 export interface Options {
-  /** Keys of the texts. */
+  /** Text keys of the title and the button. */
   readonly title: string;
   readonly button: string;
   readonly options: readonly Option[];
   readonly chosen?: string;
-  /** The button waits for another choice than the one in use. */
+  /** Disables the button until the customer has chosen another option than the current one. */
   readonly mustDiffer?: boolean;
-  /** Prices by code; they may come later than the dialog. */
+  /** Prices by the code of the option. They may arrive after the dialog has opened. */
   readonly prices: Promise<ReadonlyMap<string, ProductPriceResult>>;
 }
 
-/** Shows what a product can be ordered with. Closed with the code of the choice; until then nothing changes. */
+/** Lets the customer choose one of the options of a product. Closes with the code of the chosen one. */
 @Component({
   selector: 'app-option-picker',
   imports: [FormerPrice, DialogHeader, TranslatePipe],

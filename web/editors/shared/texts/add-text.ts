@@ -18,13 +18,13 @@ import type { ProjectSession } from '../project-session';
 import { fontSizes } from './text-tools';
 import { TextWork } from './text-work';
 
-/** How wide a new text is in usual type, and how far it stays from the edge and from the text above it. */
+/** Width of a new text in the usual font size, its distance from the edge, and its distance from the text above. */
 const WIDTH = 200 * POINT;
 const MARGIN = 15 * POINT;
 const BELOW = 20 * POINT;
 const USUAL = 16;
 
-/** A new text on the open side of the page, in which the customer types at once. Whoever clicks twice wants one. */
+/** Adds a text to the open side of the page, in which the customer can type at once. A double click only adds one. */
 export async function addText(session: ProjectSession, clicks = 1): Promise<void> {
   const { editor, view, toasts } = session;
   const [begun] = clicks > 1 ? editor.selected() : [];
@@ -42,49 +42,54 @@ export async function addText(session: ProjectSession, clicks = 1): Promise<void
   (await session.shownStage()).type(placed.elementId);
 }
 
-/** A new text in the place that the layout of a side has for one; nothing where that is taken or there is none. */
+/** A new text in the place that the layout of a side has for one. Undefined if this place is taken or missing. */
 export function textInLayout(session: ProjectSession, place: Place): Text | undefined {
   const layouts = session.layouts();
   const isRetro = productKind(place.product.preview) === 'RETRO';
   const own = layouts.byId(layoutIdOf(place.page, place.side, place.product));
-  // Stored prints may not name their layout: all have room for words below the photo.
+  // Stored retro prints may not name their layout, but all of them have room for a text below the photo.
   const [slot] = freeTextSlots(place, own ?? (isRetro ? layouts.all.find(({ textCount }) => textCount) : undefined));
   if (!slot) return undefined;
-  // The front's place for a text is that of the title.
+  // The place for a text on the front is meant for the title.
   const isTitle = place.page.kind === 'cover';
   const look = isTitle ? { fontSize: titleSize(session, slot, place.page) } : isRetro ? lookOnPrint(session, slot) : {};
   const text = begin(session, place, slot, look);
   return { ...text, top: slot.top + (slot.height - text.height) / 2 };
 }
 
-/** How a text begins: like the other words there, until the customer has styled one. */
+/** Creates a text that looks like the others on the page, until the customer has styled one. */
 function begin(session: ProjectSession, { page, project }: Place, box: Box, look: Partial<Text> = {}): Text {
   const plain = newText(session.context().newText, box);
   const text = { ...dressText(plain, page, project), ...newLook(session), ...look };
   return { ...text, height: textSize(text).height };
 }
 
-/** What the product begins with, until the customer has styled a text. */
+/** The style that new texts have in this product, until the customer has styled one. */
 function newLook(session: ProjectSession): Partial<Text> {
   const wanted = Number(session.product().settings['defaultFontSize']) || 34;
   const fontSize = fontSizes(session).findLast((size) => size <= wanted) ?? wanted;
   return { fontSize, ...session.get(TextWork).look() };
 }
 
-/** The size and colour that the layout of a retro print has for its text, until the customer has styled one. */
+/**
+ * The font size and colour that the layout of a retro print defines for its text, until the customer has styled one.
+ */
 const lookOnPrint = (session: ProjectSession, { element: { fs, fc } }: Slot): Partial<Text> => ({
   ...(fs && { fontSize: offeredFontSize(fs, session.product()) }),
   ...(fc && { fill: withSign(fc) }),
   ...session.get(TextWork).look(),
 });
 
-/** Size of a title: as large as can be read from across a table, where its place has room for that. */
+/** Font size of a title: large enough to be read from across a table, if there is room. */
 function titleSize(session: ProjectSession, slot: Box, page: Size): number {
   const most = Math.min(slot.height / POINT / 2, 1.7 * page.height);
   return fontSizes(session).findLast((size) => size <= most) ?? most;
 }
 
-/** The first free place from the side's upper corner on; on a full side a little below the text before. */
+/**
+ * The first free place, starting at the upper corner of the side. If the side is full, a place a little below the
+ * previous text.
+ */
 function freeSpot(place: Place, fontSize: number): Box {
   const larger = Math.max(1, fontSize / USUAL);
   const area = areaOf(place);

@@ -10,7 +10,7 @@ import { restyle, selectedTexts } from './text-tools';
 
 const shineOf = (effect: TextEffect): string => `linear-gradient(to bottom right, ${textEffects[effect].join(', ')})`;
 
-/** How letters in a field look like those on the page. */
+/** CSS that makes the letters in a field look like those on the page. */
 export function effectStyle(text: Text): Readonly<Record<string, string>> | null {
   const effect = effectOf(text);
   if (!effect) return null;
@@ -23,7 +23,7 @@ export function effectStyle(text: Text): Readonly<Record<string, string>> | null
   };
 }
 
-/** Lets the letters of the selected text shine. */
+/** Menu with shiny effects for the letters of the selected text. */
 @Component({
   selector: 'app-effects-tool',
   imports: [IconButton, Icon, NgbDropdownModule, TranslatePipe],

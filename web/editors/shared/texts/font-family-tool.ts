@@ -7,7 +7,7 @@ import { fontFace, fontFamilies } from '#web/document/texts/fonts';
 import { ProjectSession } from '../project-session';
 import { selectedLook, setFamily } from './text-tools';
 
-/** The families, each written in its own face. */
+/** Menu of font families, each written in its own font. */
 @Component({
   selector: 'app-font-family-tool',
   imports: [Icon, NgbDropdownModule, TranslatePipe],

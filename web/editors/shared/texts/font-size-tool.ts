@@ -6,7 +6,7 @@ import { IconButton } from '#web/core/controls/icon-button';
 import { ProjectSession } from '../project-session';
 import { selectedLook, setFontSize, sizesFor, stepFontSize } from './text-tools';
 
-/** The size of the type in points: a step at a time, from a list where the product has one, or typed. */
+/** The font size in points. It can be changed in steps, typed, or chosen from a list if the product has one. */
 @Component({
   selector: 'app-font-size-tool',
   imports: [Hint, IconButton, NgbDropdownModule, TranslatePipe],
@@ -37,7 +37,7 @@ export class FontSizeTool {
 
   protected async set(size: number, field?: HTMLInputElement): Promise<void> {
     await setFontSize(this.session, size);
-    // What can't be had isn't shown either.
+    // Restores the current size if the typed one isn't possible.
     if (field) field.value = String(this.size());
   }
 }

@@ -7,7 +7,7 @@ import type { ProjectSession } from '../project-session';
 import { openTextDialog } from './text-dialog';
 import { alignText, changeCase, selectedLook, selectedTexts, toggleBold, toggleItalic } from './text-tools';
 
-/** Written out, because only icons that are named somewhere are drawn. */
+/** Written out, because the build only includes icons whose names are in the code. */
 export const alignIcons = { left: 'align-left', center: 'align-center', right: 'align-right' } as const;
 
 const align = (way: 'left' | 'center' | 'right'): Command => ({
@@ -36,7 +36,7 @@ export const textCommands: readonly Command[] = [
     },
     run: (session) => {
       const [text] = selectedTexts(session);
-      // A spine's text has its dialog, as by a double click.
+      // The text on a spine is edited in a dialog, as after a double click.
       const isTypedHere = session.editor.policy.typing === 'page' && text!.name !== SPINE_TEXT;
       if (isTypedHere) session.stage()?.type(text!.elementId, 'end');
       else void openTextDialog(session, text!);

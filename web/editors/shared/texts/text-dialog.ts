@@ -18,8 +18,8 @@ import { TextWork } from './text-work';
 import { typeInto } from './type-into';
 
 /**
- * Opens a text that isn't typed on the page itself. All that is done to it there is one step, together with the changes of
- * that `bout` that have brought it.
+ * Opens a dialog for a text that isn't typed on the page itself. All changes there are one step, together with the
+ * changes of the same `bout` that have added the text.
  */
 export async function openTextDialog(session: ProjectSession, text: Text, bout: object = {}): Promise<void> {
   const { editor, toasts } = session;
@@ -40,7 +40,7 @@ const alignments = [
   { way: 'right', icon: 'align-right' },
 ] as const;
 
-/** A field for the words of the selected text, which change on the page too. */
+/** Dialog with a field for the words of the selected text. The page changes while the customer types. */
 @Component({
   selector: 'app-text-dialog',
   imports: [
@@ -70,7 +70,7 @@ const alignments = [
       font-size: 1.5rem;
       resize: none;
     }
-    /* White letters can be read too. */
+    /* Keeps white letters readable. */
     .light {
       background: #707070;
     }
@@ -88,7 +88,7 @@ class TextDialog {
   private readonly first = selectedTexts(this.session)[0]!;
   protected readonly text = computed(() => selectedTexts(this.session)[0] ?? this.first);
   protected readonly words = signal(this.first.text);
-  /** Where texts aren't typed on the page, they aren't styled there either. */
+  /** If texts aren't typed on the page, they can't be styled there either, so the dialog has the tools. */
   protected readonly hasTools = this.session.editor.policy.typing === 'elsewhere';
   protected readonly title = this.first.name === SPINE_TEXT ? 'web.spine_text' : 'lite.editor_text_editor.title';
   protected readonly alignment = computed(
@@ -112,23 +112,23 @@ class TextDialog {
     if (words !== undefined) this.words.set(words);
   }
 
-  /** Closes what has nothing to lose; a menu that is open goes first. */
+  /** Closes the dialog if nothing was changed. If a menu is open, only the menu closes. */
   protected escape(): void {
     if (this.text() === this.first && !document.querySelector('.dropdown-menu.show')) this.modal.dismiss();
   }
 
-  /** Aligns the words to the middle, then to the right, then to the left again. */
+  /** Aligns the text to the centre, then to the right, then to the left again. */
   protected align(): void {
     const next = alignments[(alignments.indexOf(this.alignment()) + 1) % alignments.length]!;
     void alignText(this.session, next.way);
   }
 
-  /** Gives all other texts the look of this one. Their sizes follow from where they stand. */
+  /** Gives all other texts the look of this one. They keep their font sizes, which depend on where the texts are. */
   protected styleAll(): void {
     const { editor } = this.session;
     const { fontFamily, fontWeight, fontStyle, fill, textEffects, boxFill, backgroundColor } = this.text();
     const look = { fontFamily, fontWeight, fontStyle, fill, textEffects, styles: undefined };
-    // What is behind a spine's text is the whole strip.
+    // The background of a spine's text fills the whole spine, so other texts don't get it.
     const behind = this.first.name !== SPINE_TEXT && { boxFill, backgroundColor };
     editor.change(
       'object_style',

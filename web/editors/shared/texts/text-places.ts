@@ -8,7 +8,9 @@ import { mayAdd } from '../objects/rights';
 import { ProjectSession } from '../project-session';
 import { addText } from './add-text';
 
-/** Shows where the layouts of the open page have room for a text; a click writes there. Nothing of it is printed. */
+/**
+ * Shows where the layouts of the open page have room for a text. A click adds one there. These places aren't printed.
+ */
 @Component({
   selector: 'app-text-places',
   imports: [TranslatePipe],
@@ -49,7 +51,7 @@ import { addText } from './add-text';
 })
 export class TextPlaces {
   private readonly session = inject(ProjectSession);
-  /** How the editor begins a text. */
+  /** The editor's own function to add a text. */
   readonly write = input<(session: ProjectSession, clicks?: number) => Promise<void> | void>(addText);
   protected readonly places = computed(() => {
     const { editor, product, layouts, stage } = this.session;
@@ -58,7 +60,7 @@ export class TextPlaces {
     const scale = box.width / page.width;
     return sidesOf(project, page, product()).flatMap((side) => {
       const isTitle = page.kind === 'cover' && (side === 'right' || !hasHalves(page, product()));
-      // A title that was moved is the title still.
+      // A title that was moved still counts as the title.
       if (isTitle && contentOf({ page, side, product: product() }).texts.length) return [];
       const layout = layouts().byId(layoutIdOf(page, side, product()));
       return freeTextSlots({ project, page, side, product: product() }, layout)

@@ -20,17 +20,17 @@ import { selectedObjects } from '../objects/rights';
 import type { ProjectSession } from '../project-session';
 import { TextWork } from './text-work';
 
-/** Styling of the selected texts. While the customer types, only the characters chosen there are styled. */
+/** Changes the style of a text. While the customer types, only the selected characters change. */
 
 type Restyle = (text: Text, range?: CharacterRange) => Text;
 
 export const selectedTexts = (session: ProjectSession): readonly Text[] =>
   selectedObjects(session).filter((object) => object.elementType === 'text');
 
-/** The characters chosen in the text in which the customer types. */
+/** The characters that are selected in the text that the customer is typing. */
 const chosenRange = ({ stage }: ProjectSession): CharacterRange | undefined => stage()?.typingPlace()?.range;
 
-/** How the chosen characters look, or else the selected text. */
+/** The look of the selected characters, or else of the selected text. */
 export function selectedLook(session: ProjectSession): TextLook | undefined {
   const [text] = selectedTexts(session);
   return text && textLookOf(text, chosenRange(session));
@@ -40,10 +40,10 @@ export async function restyle(session: ProjectSession, step: StepName, change: R
   const { editor, stage } = session;
   const texts = selectedTexts(session);
   const anew: Restyle = (text, range) => (text.name === SPINE_TEXT ? oneLine(change(text)) : change(text, range));
-  // Lines are measured in the new face, so it has to be there.
+  // Loads the new font first, because the lines are measured with it.
   await loadFaces(texts.map((text) => anew(text, chosenRange(session))));
   const ids = texts.map(({ elementId }) => elementId);
-  // Meanwhile the customer may have begun to type in another text.
+  // The customer may have begun to type in another text in the meantime.
   if (ids.includes(stage()?.typingPlace()?.elementId ?? ''))
     return stage()!.restyle(step, (text) => anew(text, chosenRange(session)));
   editor.change(
@@ -53,7 +53,7 @@ export async function restyle(session: ProjectSession, step: StepName, change: R
   );
 }
 
-/** A text whose wording is fixed keeps its looks too, except for its colours. */
+/** Changes the style unless the wording of a text is locked. Only the colours of such a text can be changed. */
 async function restyleFree(session: ProjectSession, step: StepName, change: Restyle): Promise<void> {
   if (selectedTexts(session).some(isContentLocked)) session.toasts.info('toaster.toast_object_content_locked');
   else await restyle(session, step, change);
@@ -71,7 +71,7 @@ export function fontSizes({ product }: Pick<ProjectSession, 'product'>): readonl
   return listed.length ? listed : Array.from({ length: 295 }, (_, index) => index + 6);
 }
 
-/** The largest type for the selected texts: a spine sets its own limit. */
+/** The largest font size for the selected texts. The text on a spine has a limit of its own. */
 function largestSize(session: ProjectSession): number {
   const { editor, product } = session;
   const largest = fontSizes(session).at(-1)!;
@@ -80,7 +80,7 @@ function largestSize(session: ProjectSession): number {
   return Math.min(largest, spineFontSize(spineOf(cover, editor.project(), product()).width, product()));
 }
 
-/** What the size list offers for the selected texts. */
+/** The font sizes that the customer can choose for the selected texts. */
 export const sizesFor = (session: ProjectSession): readonly number[] =>
   fontSizes(session).filter((size) => size <= largestSize(session));
 
@@ -91,7 +91,7 @@ export async function setFontSize(session: ProjectSession, size: number): Promis
   await restyleFree(session, 'manage_font_size', (text, range) => withFontSize(text, whole, range));
 }
 
-/** Changes to the next size of the list, also from one that isn't in it. */
+/** Changes to the next larger or smaller size of the list, even if the current size isn't in it. */
 export async function stepFontSize(session: ProjectSession, step: 1 | -1): Promise<void> {
   const size = selectedLook(session)?.fontSize ?? 0;
   const sizes = sizesFor(session);

@@ -1,11 +1,11 @@
 import { Injectable, signal } from '@angular/core';
 import type { Text } from '#web/document/project';
 
-/** What tools for texts keep in mind while a project is open. */
+/** State of the text tools while a project is open. */
 @Injectable()
 export class TextWork {
-  /** While a text is open in its dialog, all changes to it are one step. */
+  /** Set while a text is open in the dialog, so that all changes to it are one step. */
   bout?: object;
-  /** How a new text begins: like the one that was styled last. */
+  /** The style for new texts, taken from the text that was styled last. */
   readonly look = signal<Partial<Pick<Text, 'fontFamily' | 'fontSize' | 'fill'>>>({});
 }

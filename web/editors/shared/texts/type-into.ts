@@ -5,8 +5,8 @@ import { SPINE_TEXT, type Text } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 
 /**
- * What was typed into a field becomes the words of a text; all changes of a `bout` are one step. `first`: the text as it was
- * when that began. What its typeface can't draw leaves the field, too. Answers what the field says.
+ * Copies the words from a field to a text, and returns them. Characters that the font lacks are removed, also from the
+ * field. All changes of a `bout` are one step, and `first` is the text as it was before.
  */
 export function typeInto(
   { editor, toasts }: ProjectSession,
@@ -15,7 +15,7 @@ export function typeInto(
   event: Event,
   bout: object | undefined,
 ): string | undefined {
-  // An input method goes on with what it has written: it is looked at when it is done.
+  // An input method is still composing a character. The text is updated when it is done.
   if (event instanceof InputEvent && event.isComposing) return undefined;
   const text = (editor.selected().find(({ elementId }) => elementId === first.elementId) ?? first) as Text;
   const kept = printable(field.value, { ...text, upperCase: undefined });
@@ -33,7 +33,7 @@ export function typeInto(
   return kept;
 }
 
-/** A long text makes a spine's type smaller, and a shorter one gives it its size back. */
+/** A long text reduces the font size on a spine. A shorter one restores it. */
 function written(text: Text, words: string, { fontSize }: Text): Text {
   const changed = { ...text, text: text.upperCase ? words.toUpperCase() : words, styles: undefined };
   return text.name === SPINE_TEXT ? oneLine({ ...changed, fontSize }) : changed;

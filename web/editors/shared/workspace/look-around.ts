@@ -3,10 +3,10 @@ import { isField, isInUseElsewhere } from '../commands/keys';
 import { ProjectSession } from '../project-session';
 import { zoomBy } from './zooming';
 
-/** A wheel may count in pixels, lines or whole views. */
+/** Pixels per line. The wheel may report its movement in pixels, in lines, or in whole views. */
 const LINE = 16;
 
-/** Zooming with the wheel, and moving a large page with the wheel or with the space bar held. */
+/** Zooms with the mouse wheel. Moves an enlarged page with the wheel, or by dragging while the space bar is held. */
 @Directive({
   selector: '[appLookAround]',
   host: {
@@ -22,11 +22,14 @@ export class LookAround {
   private readonly session = inject(ProjectSession);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private isHeld = false;
-  /** The button that was clicked last, as long as it has the focus: the hand is back at the page, and means that. */
+  /**
+   * The button that was clicked last, as long as it has the focus. The space bar then moves the page instead of
+   * pressing the button again, because the mouse is back on the page.
+   */
   protected pressed?: Element | null;
 
   constructor() {
-    // Before the canvas takes the press for one on an object.
+    // Captures the press before the canvas treats it as one on an object.
     this.host.addEventListener('pointerdown', (event) => this.take(event), { capture: true });
     for (const kind of ['mousedown', 'touchstart'])
       this.host.addEventListener(kind, (event) => this.isHeld && event.stopPropagation(), { capture: true });
@@ -47,7 +50,7 @@ export class LookAround {
   }
 
   protected clicked({ detail }: MouseEvent): void {
-    // Keys click as well, without a count.
+    // A click from the keyboard has a count of 0.
     this.pressed = detail ? document.activeElement : undefined;
   }
 

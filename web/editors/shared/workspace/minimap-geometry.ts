@@ -8,7 +8,9 @@ export interface Minimap extends Size {
   readonly seen: Box;
 }
 
-/** The whole page seen small, with what the view shows of it; nothing while the view shows all. */
+/**
+ * The size of the minimap, and the part of the page that the view shows. Undefined while the view shows the whole page.
+ */
 export function minimapOf(page: Box, view: Size): Minimap | undefined {
   const isWhole = page.left >= 0 && page.top >= 0;
   if (!page.width || (isWhole && page.left + page.width <= view.width && page.top + page.height <= view.height))

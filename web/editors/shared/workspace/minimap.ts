@@ -4,7 +4,10 @@ import type { Point } from '#web/document/project';
 import { ProjectSession } from '../project-session';
 import { minimapOf } from './minimap-geometry';
 
-/** The whole page in a corner while only a part of it can be seen. Pressed or drawn over, it shows that part. */
+/**
+ * Small picture of the whole page in a corner, while only a part of the page is visible. Pressing or dragging on it
+ * shows that part.
+ */
 @Component({
   selector: 'app-minimap',
   imports: [PagePicture],
@@ -50,7 +53,7 @@ export class MinimapView {
   });
 
   private readonly isNeeded = computed(() => !!this.map());
-  /** Where on the page the pointer is, as shares of it. */
+  /** Position of the pointer on the page, from 0 to 1. */
   protected readonly pointer = signal<Point | undefined>(undefined);
 
   constructor() {
@@ -83,7 +86,7 @@ export class MinimapView {
     if ((event.currentTarget as Element).hasPointerCapture(event.pointerId)) this.show(event);
   }
 
-  /** Brings what was pointed at into the middle. */
+  /** Centres the view on the place under the pointer. */
   private show({ currentTarget, clientX, clientY }: PointerEvent): void {
     const [map, stage] = [this.map(), this.session.stage()];
     if (!map || !stage) return;

@@ -31,7 +31,9 @@ import { CopiesField } from '../prints/copies-field';
 import { ProjectSession } from '../project-session';
 import { openTextDialog } from '../texts/text-dialog';
 
-/** The large page on its paper with its names, or all pages to look over. What floats above it is put inside. */
+/**
+ * The large page with its names, or the overview of all pages. Tools that float above the page are passed as content.
+ */
 @Component({
   selector: 'app-open-page',
   imports: [CopiesField, IconButton, NgTemplateOutlet, ObjectChooser, PageTiles, PageView, TranslatePipe],
@@ -41,20 +43,20 @@ import { openTextDialog } from '../texts/text-dialog';
 })
 export class OpenPage {
   protected readonly session = inject(ProjectSession);
-  /** Room for what floats above and below the page. */
+  /** Room for the tools that float around the page. */
   readonly margins = input.required<Margins>();
-  /** How much of the room at the right is taken by what floats there. */
+  /** Width on the right that is taken by floating tools. */
   protected readonly beside = computed(() => this.margins().right - this.margins().left);
-  /** An object was clicked, not dragged; `place` is on the page. */
+  /** Emits an object that was clicked and not dragged. `place` is the point on the page. */
   readonly clicked = output<{ object: PageObject; place: Point }>();
-  /** An empty place for a photo was double clicked. */
+  /** Emits an empty holder that was double-clicked. */
   readonly emptyOpened = output<Photo>();
-  /** Shows the name of a half; plain words where this is missing. */
+  /** Template for the name of a side. If it is missing, the name is plain text. */
   readonly nameTemplate = input<TemplateRef<{ $implicit: string; side: 'left' | 'right' }>>();
-  /** Stands under the half of a book's last spread that isn't printed. */
+  /** Name below the side of a book's last spread that isn't printed. */
   readonly blankName = input('');
 
-  /** Shows to which half of a spread photos and texts go. */
+  /** Marks the side of a spread to which photos and texts are added. */
   readonly marksHalf = input(false);
   protected readonly markedHalf = computed(() => {
     const { editor, product, side } = this.session;
@@ -63,17 +65,17 @@ export class OpenPage {
     return isMarked ? sideFor(editor.project(), page, product(), side()) : undefined;
   });
 
-  /** Behind the last page comes the first one. */
+  /** Whether the first page comes after the last one. */
   readonly isEndless = input(true);
   protected mayTurn(step: 1 | -1): boolean {
     const { pages } = this.session.editor.project();
     return this.isEndless() || !!pages[pages.findIndex(({ id }) => id === this.session.page()) + step];
   }
 
-  /** Pages that are only counted say so: "3 / 12". */
+  /** Pages without a name show their number, such as "3 / 12". */
   readonly isCounted = input(false);
 
-  /** A single page has one name in its middle. */
+  /** The names below the page: one for each side of a spread, or a single one in the middle. */
   protected readonly names = computed(() => {
     const { session } = this;
     const page = session.editor.page();
@@ -84,7 +86,7 @@ export class OpenPage {
     return sides.map((side) => ({ side, name: label?.[side] ?? count }));
   });
 
-  /** How often the open print is made, where prints are counted one by one. */
+  /** Number of copies of the open print. 0 if prints aren't counted one by one. */
   protected readonly copies = computed(() => {
     const { editor, kind, product } = this.session;
     const page = editor.page();
@@ -100,7 +102,7 @@ export class OpenPage {
     if (page) setCopies(this.session, [page], copies);
   }
 
-  /** What lies around the page of a mug. */
+  /** The picture of the mug around its page. */
   protected readonly body = computed(() => {
     const { editor, pictures, product } = this.session;
     const page = editor.page();
@@ -109,7 +111,7 @@ export class OpenPage {
     const source = { kind: body.picture.folder, name: body.picture.file };
     return { address: pictures.address(source, 1600), around: -body.left, share: body.width / page!.width };
   });
-  /** Room around the page, with all that lies around the page of a mug. */
+  /** Room around the page, including the parts of a mug that are shown there. */
   protected readonly room = computed((): Margins => ({ ...this.margins(), around: this.body()?.around }));
 
   protected readonly coil = computed(() => {
@@ -145,7 +147,7 @@ export class OpenPage {
   }
   protected readonly turn = (step: 1 | -1): void => turnPage(this.session, step);
 
-  /** The half that is touched is the one that tools for one page work on. */
+  /** Selects the side that was touched for tools that work on one page. */
   protected touched({ offsetX }: PointerEvent): void {
     const box = this.session.stage()?.pageBox();
     if (box) this.session.side.set(offsetX < box.left + box.width / 2 ? 'left' : 'right');

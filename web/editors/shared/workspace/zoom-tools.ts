@@ -4,7 +4,7 @@ import { percent } from '#web/core/language/percent';
 import { CommandButton } from '../commands/command-button';
 import { ProjectSession } from '../project-session';
 
-/** How large the open page is shown. */
+/** Buttons to zoom the open page. */
 @Component({
   selector: 'app-zoom-tools',
   imports: [CommandButton, TranslatePipe],

@@ -40,7 +40,7 @@ import {
 import { designByItself } from './run';
 import { Segments } from './segments';
 
-/** Quick changes to a book, each of which can be taken back at once. */
+/** Offers quick changes to a book, each of which can be undone right there. */
 @Component({
   selector: 'app-assistant',
   imports: [AssistantFold, IconButton, Icon, PhotoThumb, Segments, TranslatePipe],
@@ -54,7 +54,7 @@ export class Assistant {
   protected readonly store = inject(PackStore);
   protected readonly writer = inject(CaptionService);
 
-  /** Whether to say what the assistant does, as it is said once to each customer. */
+  /** Whether to introduce the assistant. Each customer sees the introduction only once. */
   protected readonly isNews = computed(() => !this.session.user.user()?.knowsAssistant);
 
   protected readonly borderScope = signal<Scope>('all');
@@ -68,9 +68,9 @@ export class Assistant {
 
   protected readonly isBusy = signal(false);
   protected readonly isWriting = signal(false);
-  /** How many photos the last zooming changed. */
+  /** Number of photos that the last zoom changed. */
   protected readonly zoomed = signal<number | undefined>(undefined);
-  /** The service has left a side without a caption of its own. */
+  /** Whether a side got a simple caption because the caption service had none. */
   protected readonly isCaptionSimple = signal(false);
 
   private readonly last = signal<object | undefined>(undefined);
@@ -78,12 +78,15 @@ export class Assistant {
 
   protected readonly photos = computed(() => this.session.photos.of(this.session.editor.project()));
   protected readonly hasPhotosOnPages = computed(() => this.session.photos.uses().size > 0);
-  /** The photos on the pages, also those that made way for others here: they can come back. */
+  /**
+   * All photos that have been on pages since the panel opened. A photo that another one replaced can still be chosen
+   * again.
+   */
   private readonly onPages = linkedSignal<ReadonlyMap<string, number>, ReadonlySet<string>>({
     source: this.session.photos.uses,
     computation: (uses, before) => new Set([...(before?.value ?? []), ...uses.keys()]),
   });
-  /** Photos to choose for the cover: those on the pages, as long as there are any. */
+  /** The photos offered for the cover: those on the pages, or all photos of the project if there are none. */
   protected readonly forCover = computed(() => {
     const known = this.onPages();
     return known.size ? this.photos().filter(({ Image }) => known.has(Image)) : this.photos();
@@ -91,7 +94,7 @@ export class Assistant {
   private readonly known = computed(() => knownAbout(this.photos()));
   private readonly colours = computed(() => commonColours(this.photos(), this.known()));
   protected readonly cards = computed(() => this.store.offered.value()?.cards ?? []);
-  /** Designs that go with the colours of the photos, as far as these are known. */
+  /** The packs that best match the colors of the photos. Empty while the colors are unknown. */
   protected readonly suggested = computed(() =>
     rankByPalette(this.colours(), this.cards(), (card) => card.colours).slice(0, 2),
   );
@@ -118,7 +121,7 @@ export class Assistant {
     const there = page ? contentOf({ page, side, product: this.session.product() }).photos : [];
     return new Set(there.map(({ currentImageName }) => currentImageName));
   });
-  /** The halves of the open spread that have photos. */
+  /** The sides of the open spread that have photos. */
   private readonly places = computed((): readonly Place[] => {
     const { editor, product } = this.session;
     const [project, page] = [editor.project(), editor.page()];
@@ -191,7 +194,10 @@ export class Assistant {
     });
   }
 
-  /** The photos of each side go to the service together. Where it says nothing, the side gets a simple caption. */
+  /**
+   * Sends the photos of each side to the caption service together. A side gets a simple caption if the service has
+   * none.
+   */
   protected async generateCaptions(): Promise<void> {
     const wanted = this.places().filter(({ side }) => this.captionSide() === 'both' || side === this.captionSide());
     if (wanted.some(hasCaption) && !(await this.mayReplace())) return;
@@ -230,7 +236,7 @@ export class Assistant {
     return answer === 'again';
   }
 
-  /** One change at a time, each as a step of its own. */
+  /** Runs one change at a time, each as its own undo step. */
   private async act(change: (step: object) => unknown): Promise<void> {
     const { editor } = this.session;
     if (this.isBusy()) return;

@@ -19,31 +19,34 @@ import type { CaptionService } from './captions';
 import { commonColours } from './common-colours';
 import { dressBook } from './dress-book';
 
-/** What the customer wants of a book. */
+/** The customer's choices for an automatically designed book. */
 export interface Wanted {
   /** The title on the cover. */
   readonly name: string;
-  /** Writes captions, where the customer has agreed. */
+  /** Writes captions. Undefined unless the customer has agreed. */
   readonly writer?: CaptionService;
 }
 
 export interface Run extends Wanted, Progress {
-  /** The project that the book is made from, with its photos. */
+  /** The project whose photos fill the book. */
   readonly from: Project;
 }
 
-/** A book as the program has designed it, before anything of it is in the project. */
+/** An automatically designed book that isn't in the project yet. */
 export interface Designed {
   readonly project: Project;
   readonly leftOut: readonly LeftOut[];
-  /** Captions were wanted, and the service didn't answer. */
+  /** Whether the customer wanted captions but the service returned none. */
   readonly lacksCaptions: boolean;
   readonly cover?: Cover;
-  /** The design that goes with the photos' colours, where the customer had chosen none. */
+  /** The pack that was chosen to match the colors of the photos. Undefined if the project already had a design. */
   readonly pack?: Pick<Pack, 'code' | 'name'>;
 }
 
-/** Makes a whole book of the project's photos. The project itself stays as it is; nothing comes of a run that was stopped. */
+/**
+ * Designs a whole book from the photos of a project, without changing the project itself. Returns undefined if the run
+ * is aborted.
+ */
 export async function designProject(
   session: ProjectSession,
   { from, name, writer, signal, tell }: Run,
@@ -96,5 +99,5 @@ export const coloursIn =
   (image: string): readonly string[] =>
     known.get(image)?.dominantColors ?? [];
 
-/** What was told is on the screen before something long begins. */
+/** Gives the browser time to show the current stage before a long calculation blocks it. */
 const painted = (): Promise<unknown> => new Promise((resolve) => setTimeout(resolve, 50));

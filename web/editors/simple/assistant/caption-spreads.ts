@@ -11,16 +11,16 @@ export type Stage = 'reading' | 'layout' | 'captions' | 'theme';
 
 export interface Progress {
   readonly signal: AbortSignal;
-  /** Tells what is being done, and how much of it is. */
+  /** Reports the current stage and its progress. */
   readonly tell: (stage: Stage, done?: number, total?: number) => void;
 }
 
-/** How many sides are written about at once. If nothing comes of the first ones, the service isn't there. */
+/** How many captions are requested at once. If all of the first ones fail, the service counts as unavailable. */
 const WRITTEN_AT_ONCE = 3;
 
 /**
- * Every spread gets one caption, on the side with more photos. The last page, where the maker's mark may stand, has none, and
- * neither has any about which the service says nothing.
+ * Adds one caption to each spread, on the side with more photos. Skips the last page, which may carry the
+ * manufacturer's mark, and spreads for which the service has no caption.
  */
 export async function captionSpreads(
   project: Project,

@@ -13,18 +13,18 @@ const CAPTION_MAX_TITLE_WORDS = 6;
 const CAPTION_MAX_BODY_WORDS = 30;
 
 /**
- * Has captions written by an outside service, which sees the photos: ask the customer before. Whatever goes wrong there, the
- * answer is none.
+ * Gets captions from an external service. The service sees the photos, so the customer has to agree first. Returns
+ * undefined on any error.
  */
 @Injectable({ providedIn: 'root' })
 export class CaptionService {
   private readonly settings = services.captions;
-  /** As customers know the service; nothing where the edition has none. */
+  /** The name under which customers know the service. Undefined if the edition has no caption service. */
   readonly name = this.settings?.key ? this.settings.name : undefined;
-  /** What the switch said; it is asked once. */
+  /** The answer of the remote switch, which is asked only once. */
   private cachedEnabled?: boolean;
 
-  /** Photos are addresses, of which only those of pictures themselves and of the web can be sent. */
+  /** Photos are sent by their `src`. Only data URLs and web addresses can be sent, others are skipped. */
   async generateCaption(
     photos: readonly { readonly src: string }[],
     language: string,
@@ -51,7 +51,7 @@ export class CaptionService {
     }
   }
 
-  /** A switch that can't be reached is on. */
+  /** Whether the remote switch allows captions. Also true if the switch can't be reached. */
   private async isEnabledRemotely(): Promise<boolean> {
     const address = this.settings?.switch;
     if (this.cachedEnabled !== undefined || !address) return this.cachedEnabled ?? true;
@@ -102,7 +102,10 @@ interface CaptionAnswer {
   readonly candidates?: readonly { readonly content?: { readonly parts?: readonly { readonly text?: unknown }[] } }[];
 }
 
-/** The caption in an answer of the service, which may stand between fences; nothing where it isn't whole. */
+/**
+ * Extracts the caption from the service's answer, which may be wrapped in a code fence. Returns undefined if the title
+ * or body is missing.
+ */
 export function parseCaption(answer: unknown): Caption | undefined {
   const text = (answer as CaptionAnswer | null)?.candidates?.[0]?.content?.parts?.[0]?.text;
   if (typeof text !== 'string') return undefined;
@@ -122,7 +125,7 @@ export function parseCaption(answer: unknown): Caption | undefined {
   return title && body ? { title, body } : undefined;
 }
 
-/** A text within the limit keeps its spaces. */
+/** Cuts a text to a number of words. A text within the limit keeps its original whitespace. */
 function truncateWords(text: string, most: number): string {
   const words = text.split(/\s+/).filter(Boolean);
   return words.length > most ? words.slice(0, most).join(' ') : text;

@@ -6,7 +6,7 @@ export function commonColours(photos: readonly PhotoRecord[], known: Known): rea
   return rankColorsByFrequency(photos.map(({ Image }) => known.get(Image)?.dominantColors ?? [])).slice(0, 4);
 }
 
-/** The most frequent colour first; of equally frequent ones, the one that was met first. */
+/** Sorts colors by frequency. Equally frequent colors keep the order in which they first occur. */
 export function rankColorsByFrequency(lists: readonly (readonly string[])[]): readonly string[] {
   const counts = new Map<string, number>();
   for (const colour of lists.flat()) counts.set(colour, (counts.get(colour) ?? 0) + 1);

@@ -10,8 +10,8 @@ import { fillHolder, fitSize } from '#web/document/placement/placement';
 import type { PageObject, Project } from '#web/document/project';
 
 /**
- * The book with this photo, and no other, on the front or the back of its cover. It takes the place of the one there, unless
- * it would lose much of itself there: then the side gets a layout for it.
+ * Makes a photo the only one on the front or back cover. The photo takes over the holder of the current one, unless it
+ * would be cropped too much there: then the side gets a new layout.
  */
 export function withCoverPhoto(project: Project, photo: PhotoRecord, side: PageSide, moving: Moving): Project {
   const cover = project.pages.find(({ kind }) => kind === 'cover');
@@ -24,7 +24,7 @@ export function withCoverPhoto(project: Project, photo: PhotoRecord, side: PageS
   return withPage(project, cover.id, (page) => {
     const without = (gone: readonly PageObject[]) => page.objects.filter((object) => !gone.includes(object));
     if (!holder || isCut) {
-      // The new photo has its own shape, and wears what the former one wore.
+      // The new photo keeps its own shape, and takes over the border, mask or frame of the old one.
       const added = holder ? fillHolder({ ...holder, ...fitSize(photoSize(photo), holder) }, photo) : photo;
       return addWithAutoLayout({ ...place, page: { ...page, objects: without(photos) } }, [added], moving);
     }

@@ -13,8 +13,8 @@ import type { Designed, Wanted } from './automatic-project';
 import { type Draft, Drafts } from './drafts';
 
 /**
- * Puts the designed book into the project as one step. A former one that wasn't decided on makes way for it, unless the
- * customer has changed it since.
+ * Puts a designed book into the project as one undo step. Discards the former draft, unless the customer has changed it
+ * since.
  */
 export function showDraft(session: ProjectSession, designed: Designed, wish: Wanted, former?: Draft): Draft {
   const { editor, projectName, saves, view } = session;
@@ -29,7 +29,7 @@ export function showDraft(session: ProjectSession, designed: Designed, wish: Wan
     savedBefore: saves.savedAt(),
     former: isChanged ? former : former?.former,
   };
-  // Photos may have come while it was designed.
+  // Photos may have been added to the project while the book was being designed.
   const withAll = (now: Project) => ({ ...project, photos: [...new Set([...project.photos, ...now.photos])] });
   editor.change('auto_design', withAll, draft.step);
   noteProposal(session, designed.cover ? [designed.cover.photo] : []);
@@ -39,20 +39,22 @@ export function showDraft(session: ProjectSession, designed: Designed, wish: Wan
   return draft;
 }
 
-/** The project without the books that are still to be decided on. */
+/** Returns the project as it was before the drafts that the customer hasn't accepted yet. */
 export function projectBefore({ editor, get }: ProjectSession): Project {
   const before = (open?: Draft): Project | undefined =>
     open && (before(open.former) ?? editor.history.before(open.step)?.project);
   return before(get(Drafts).open()) ?? editor.project();
 }
 
-/** Makes all as it was before the book was designed. */
+/** Restores the project and its name from before the draft. */
 export function discard({ editor, projectName }: ProjectSession, { step, nameBefore }: Draft): void {
   editor.history.undoTo(step);
   projectName.set(nameBefore);
 }
 
-/** The photos on the pages that the shop doesn't have: those on their way, and those that won't arrive. */
+/**
+ * Returns the photos on pages that the shop doesn't have yet, divided into those still waiting and those that failed.
+ */
 export function photosToCome({ photos }: ProjectSession): Record<'waiting' | 'failed', readonly PhotoRecord[]> {
   const all = [...photos.uses().keys()].flatMap((image) => photos.photo(image) ?? []);
   return {
@@ -61,7 +63,10 @@ export function photosToCome({ photos }: ProjectSession): Record<'waiting' | 'fa
   };
 }
 
-/** The customer has stopped the upload: a book that is still to be decided on gets no gaps, and none stays without photos. */
+/**
+ * Cleans up an open draft after the customer has stopped the upload: removes the lost photos, or discards the draft if
+ * none of its photos are left.
+ */
 export function withoutGaps(session: ProjectSession, lost: readonly PhotoRecord[]): void {
   const draft = session.get(Drafts).open();
   const gone = new Set(lost.map(({ Image }) => Image));
@@ -70,7 +75,7 @@ export function withoutGaps(session: ProjectSession, lost: readonly PhotoRecord[
   else if (draft) dropLost(session, lost);
 }
 
-/** Photos that the shop won't get leave their pages, which are laid out for the others. Covers get another photo. */
+/** Takes lost photos off their pages and lays out the remaining photos again. Covers get another photo instead. */
 export function dropLost(session: ProjectSession, lost: readonly PhotoRecord[]): void {
   const { editor, photos } = session;
   const gone = new Set(lost.map(({ Image }) => Image));

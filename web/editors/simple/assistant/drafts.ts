@@ -2,25 +2,27 @@ import { computed, inject, Injectable, signal } from '@angular/core';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import type { Designed, Wanted } from './automatic-project';
 
-/** A book that the program has designed, while the customer hasn't decided whether to keep it. */
+/** An automatically designed book that the customer hasn't accepted or discarded yet. */
 export interface Draft extends Omit<Designed, 'project'> {
-  /** The token of its one step in the history. */
+  /** Identifies the draft's undo step in the history. */
   readonly step: object;
   readonly nameBefore: string;
-  /** When the project had been saved last: whoever saves later keeps the book. */
+  /** Time of the last save before the draft. A later save means that the customer keeps the draft. */
   readonly savedBefore: number | undefined;
   readonly wish: Wanted;
-  /** A book that the customer has worked on: it comes back when this one is taken back. */
+  /** An earlier draft that the customer has changed. It comes back when this draft is discarded. */
   readonly former?: Draft;
 }
 
-/** The books that the program has designed by itself in the open project. */
+/** The automatically designed books of the open project. */
 @Injectable()
 export class Drafts {
   private readonly session = inject(ProjectSession);
-  /** The book that was designed last. */
+  /** The latest draft. */
   readonly made = signal<Draft | undefined>(undefined);
-  /** The last book while the customer may still keep it or take it back: it is among the steps, and wasn't saved. */
+  /**
+   * The latest draft that the customer can still accept or discard: it is in the undo history and hasn't been saved.
+   */
   readonly open = computed(() => {
     const { editor, saves } = this.session;
     const isOpen = ({ step, savedBefore }: Draft) => editor.history.before(step) && savedBefore === saves.savedAt();
@@ -28,6 +30,6 @@ export class Drafts {
     while (made && !isOpen(made)) made = made.former;
     return made;
   });
-  /** The customer keeps the book, which is saved as soon as its photos have arrived. */
+  /** Whether the customer keeps the draft. It is saved as soon as its photos are uploaded. */
   readonly isFinishing = signal(false);
 }

@@ -7,8 +7,9 @@ import { isHeading } from '#web/document/texts/text-roles';
 import { type Matching, withMatchingBorders } from './matching-borders';
 
 /**
- * The whole book in the colours and faces of a pack, quietly, so that the photos are what is seen: the cover in its darkest
- * colour, the pages in its lightest, and those between where a chapter begins. There the photos get a light border.
+ * Applies a pack to the whole book, with quiet colors so that the photos stand out: the darkest color on the cover, the
+ * lightest on the pages, and the colors in between on pages that open a chapter. Photos on the cover and on those pages
+ * get a light border.
  */
 export function dressBook(
   project: Project,

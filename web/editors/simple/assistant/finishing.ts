@@ -6,18 +6,21 @@ import { dropLost, photosToCome } from './draft';
 import { type Draft, Drafts } from './drafts';
 
 /**
- * Saves a book that the customer keeps once the shop has its photos, also while another tab is looked at. No page is stored
- * with a photo that will never arrive.
+ * Saves an accepted draft once its photos are uploaded, even if another tab is open. Never saves a page with a photo
+ * that failed to upload.
  */
 @Injectable()
 export class Finishing {
   private readonly session = inject(ProjectSession);
   private readonly drafts = inject(Drafts);
   private readonly toCome = computed(() => photosToCome(this.session));
-  /** The book whose gaps were closed: what is left of them then stays. */
+  /** The draft that was designed again without the lost photos. It isn't designed a second time. */
   private closed?: Draft;
   readonly waiting = computed(() => this.toCome().waiting.length);
-  /** Nothing is on its way. Failed photos may be sent once more, which is asked when the whole upload has ended. */
+  /**
+   * Whether no uploads are pending. Failed photos stay pending until the whole upload has ended, because the customer
+   * is then asked whether to retry them.
+   */
   private readonly isSettled = computed(() => {
     const { waiting, failed } = this.toCome();
     return !waiting.length && !(failed.length && this.session.isUploading());
@@ -33,12 +36,12 @@ export class Finishing {
 
   private async store(draft: Draft): Promise<void> {
     const { drafts, session } = this;
-    // The question about photos that failed comes first, and what follows from its answer.
+    // Waits for the question about failed photos and for the effects of its answer.
     await withoutDialogs(session.modals);
     await new Promise((resolve) => setTimeout(resolve));
     const { failed } = this.toCome();
     if (!drafts.isFinishing() || drafts.open() !== draft || !this.isSettled()) return;
-    // A new book is on its way, in place of this one.
+    // Another book is being designed and will replace this draft.
     if (session.busy() === 'designing') return;
     if (failed.length && failed.length === session.photos.uses().size) {
       drafts.isFinishing.set(false);
@@ -53,7 +56,7 @@ export class Finishing {
     drafts.isFinishing.set(false);
   }
 
-  /** Designs the book again without its gaps; that one is saved in its turn. */
+  /** Designs the book again without the lost photos. The new draft is then saved instead of this one. */
   private async designAgain(draft: Draft): Promise<boolean> {
     if (draft === this.closed) return false;
     const { designWithoutGaps } = await import('./run');

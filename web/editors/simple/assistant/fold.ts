@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input, linkedSignal } from '@angula
 import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '#web/core/controls/icon';
 
-/** A part of a panel that folds away under its heading. */
+/** A collapsible section of a panel. */
 @Component({
   selector: 'section[app-fold]',
   imports: [Icon, TranslatePipe],

@@ -13,7 +13,7 @@ import { ProjectSession } from '#web/editors/shared/project-session';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { Drafts } from './drafts';
 
-/** The photos that the program left out of a book, and why. Those that the customer picks come back into it. */
+/** Shows the photos that were left out of an automatically designed book, and why. The customer can add them back. */
 @Component({
   selector: 'app-left-out-dialog',
   imports: [DialogHeader, Icon, PhotoThumb, TranslatePipe],

@@ -3,25 +3,25 @@ import { rankByPalette } from '#web/document/designs/packs/palette';
 import { isCut, photoLookOf, withBorder } from '#web/document/placement/looks';
 import type { Project } from '#web/document/project';
 
-/** In points, for a photo that had no border. */
+/** In points, for photos without a border. */
 export const DEFAULT_BORDER_WIDTH = 6;
 
 export interface Matching {
-  /** Colours that a border can have. */
+  /** The available border colors. */
   readonly palette: readonly string[];
-  /** Belongs to the design, and counts least. */
+  /** The design's own color. Counts less than the colors of the photo. */
   readonly accent?: string;
-  /** The colours that most of a photo has, by its `Image`; none while they aren't known. */
+  /** Returns the dominant colors of a photo by its `Image`, or an empty list if they are unknown. */
   readonly coloursOf: (image: string) => readonly string[];
-  /** Borders that photos have already get another colour, too. */
+  /** Also changes the color of existing borders. */
   readonly overwrite: boolean;
-  /** All pages where it is missing. */
+  /** Limits the change to one page. Undefined for all pages. */
   readonly pageId?: string;
-  /** The borders come with a design, and go with it. */
+  /** Whether the borders belong to a design, so that they are removed together with it. */
   readonly isDressedByDesign?: boolean;
 }
 
-/** Photos with borders in colours of their own. Those with a mask or a frame keep that. */
+/** Gives photos borders that match their own colors. Photos with a mask or frame stay as they are. */
 export function withMatchingBorders(project: Project, matching: Matching): Project {
   const { palette, accent, coloursOf, overwrite, pageId, isDressedByDesign } = matching;
   return mapObjects(project, (object, page) => {

@@ -16,9 +16,9 @@ import { photoSource } from '#web/photos/pictures/addresses';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import type { Caption, CaptionService } from './captions';
 
-/** The service sees no more photos of a side. */
+/** At most this many photos of a side are sent to the caption service. */
 const MOST_PHOTOS = 8;
-/** Pixels of the longer side that the service sees. */
+/** Length in pixels of the longer side of the copies that the service gets. */
 const SEEN = 600;
 /** In points. */
 const TYPE = { title: 16, body: 12 };
@@ -26,7 +26,7 @@ const TYPE = { title: 16, body: 12 };
 export const hasCaption = ({ page, side, product }: Place): boolean =>
   textsOf(page, side, product, 'footer').some(({ text }) => text);
 
-/** The side with a caption at its foot, in place of what stood there. Its photos give way. */
+/** Puts a caption at the bottom of a side. It replaces an existing caption, or the photos make room for it. */
 export function withCaption(place: Place, { title, body }: Caption, hint: string, automatic: Automatic): Page {
   const { page, side, product } = place;
   const [there] = textsOf(page, side, product, 'footer');
@@ -42,7 +42,7 @@ export function withCaption(place: Place, { title, body }: Caption, hint: string
 export const photosOn = (place: Place, { photos }: ProjectSession): readonly PhotoRecord[] =>
   contentOf(place).photos.flatMap(({ currentImageName }) => photos.photo(currentImageName!) ?? []);
 
-/** Has the service write about photos. It gets small copies, which say neither whose they are nor where they lie. */
+/** Gets a caption for photos. The service receives only small copies, without names or locations. */
 export async function writeCaption(
   writer: CaptionService,
   pictures: Pictures,
@@ -65,7 +65,7 @@ async function copyOf(photo: PhotoRecord, pictures: Pictures): Promise<string> {
   return canvas.toDataURL('image/jpeg', 0.8);
 }
 
-/** What can be said without having seen the photos: when they were taken. Nothing where that isn't known. */
+/** Creates a simple caption from the dates of the photos. Returns undefined if the dates are unknown. */
 export function buildFallbackCaption(photos: readonly PhotoRecord[]): Caption | undefined {
   const title = datesOf(photos, dateLocale);
   const times = photos.flatMap(({ imageDate }) => Date.parse(`${imageDate.replace(' ', 'T')}Z`) || []);

@@ -17,12 +17,12 @@ import { coloursIn } from './automatic-project';
 import { dressBook } from './dress-book';
 import { DEFAULT_BORDER_WIDTH, withMatchingBorders } from './matching-borders';
 
-/** What the assistant does at a press. Each change is one step with the token that it is given. */
+/** The changes that the assistant offers. Each one is a single undo step, identified by the `step` token. */
 
 export type Scope = 'all' | 'page';
 export type Sides = 'both' | 'left' | 'right';
 
-/** Gives photos a border in that colour. Masks and frames make way for it only if the customer wants that. */
+/** Gives photos a border in one color. Asks before it replaces masks and frames. */
 export async function colourBorders(
   session: ProjectSession,
   stroke: string,
@@ -56,7 +56,7 @@ export async function colourBorders(
   });
 }
 
-/** Every photo gets the border that suits its own colours and the design. */
+/** Gives each photo a border that matches both its own colors and the design. */
 export function matchBorders(
   { editor, page }: ProjectSession,
   { colours }: Pack,
@@ -74,7 +74,7 @@ export function matchBorders(
   editor.change('border', (project) => withMatchingBorders(project, matching), step);
 }
 
-/** Brings the heads closer that are known in photos; answers how many photos that has changed. */
+/** Zooms photos in to the faces that were found in them. Returns the number of photos changed. */
 export function zoomIn({ editor, page, photos }: ProjectSession, scope: Scope, step: object): number {
   let count = 0;
   editor.change(
@@ -93,7 +93,7 @@ export function zoomIn({ editor, page, photos }: ProjectSession, scope: Scope, s
   return count;
 }
 
-/** The sides that are meant: of both, those with photos. */
+/** Returns the chosen sides of the open page. For "both", only those with photos. */
 const chosenSides = ({ editor, product }: ProjectSession, wanted: Sides) => {
   const [project, page] = [editor.project(), editor.page()];
   if (!page) return [];

@@ -7,10 +7,10 @@ import { Drafts } from './drafts';
 import { Finishing } from './finishing';
 import { LeftOutDialog } from './left-out-dialog';
 
-/** More photos on a page look crowded. */
+/** A book counts as crowded from this many photos per page. */
 const CROWDED = 4;
 
-/** Says what the program has made of the photos, and asks whether it may stay. */
+/** Describes the automatically designed book and asks the customer to keep or discard it. */
 @Component({
   selector: 'section[app-review-bar]',
   imports: [Icon, TranslatePipe],
@@ -34,13 +34,13 @@ export class ReviewBar {
         .flatMap(({ objects }) => objects)
         .filter((issue) => issue.case === 'emptyPage').length,
   );
-  /** Photos that were left out, but for those put on a page since, and those whose upload was stopped. */
+  /** The photos that were left out and can still be added: those not on a page yet whose upload wasn't stopped. */
   protected readonly leftOut = computed(() => {
     const { photos } = this.session;
     return this.draft().leftOut.filter(({ photo: { Image } }) => !photos.uses().has(Image) && photos.photo(Image));
   });
 
-  /** What was said of the cover and of the design, as long as the book still has them. */
+  /** The cover photo and pack that were chosen automatically. Undefined once the customer has replaced them. */
   protected readonly cover = computed(() => {
     const { cover } = this.draft();
     const page = this.session.editor.project().pages.find(({ kind }) => kind === 'cover');

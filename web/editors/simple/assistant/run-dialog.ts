@@ -17,7 +17,7 @@ export interface Finished {
   readonly wish: Wanted;
 }
 
-/** Asks for the title of a book, and designs it. Until the dialog is closed with it, nothing in the project has changed. */
+/** Asks for a title and then designs a book. The project doesn't change until the dialog is closed with the result. */
 @Component({
   selector: 'app-run-dialog',
   imports: [DialogHeader, SentForm, TranslatePipe],
@@ -29,7 +29,7 @@ export interface Finished {
     .is-on {
       font-weight: 600;
     }
-    /* It moves all the time. */
+    /* The bar moves too often for a transition. */
     .progress-bar {
       transition: none;
     }
@@ -40,7 +40,7 @@ export class RunDialog {
   protected readonly modal = inject(NgbActiveModal);
   private readonly session = inject(ProjectSession);
   private readonly stop = new AbortController();
-  /** The project as it was before another book that is still to be decided on. */
+  /** The project without earlier drafts that the customer hasn't accepted yet. */
   private readonly from = projectBefore(this.session);
   private readonly photos = photosFor(this.from, this.session.photos);
 
@@ -81,7 +81,7 @@ export class RunDialog {
     };
     try {
       const designed = await occupy(session, 'designing', (release) => {
-        // A run that was stopped takes a while to end, but changes nothing.
+        // An aborted run takes a while to end, but no longer changes anything.
         run.signal.addEventListener('abort', release);
         return designProject(session, run);
       });

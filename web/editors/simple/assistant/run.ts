@@ -6,7 +6,7 @@ import { projectBefore, showDraft } from './draft';
 import { type Draft, Drafts } from './drafts';
 import { type Finished, RunDialog } from './run-dialog';
 
-/** Lets the program make a whole book of the project's photos, for the customer to keep or to take back. */
+/** Designs a whole book automatically from the project's photos. The customer can then keep or discard it. */
 export async function designByItself(session: ProjectSession): Promise<void> {
   const { editor, layouts, toasts } = session;
   const { made, open } = session.get(Drafts);
@@ -21,7 +21,10 @@ export async function designByItself(session: ProjectSession): Promise<void> {
   if (finished.designed.lacksCaptions) toasts.info('lite.editor_assistant.captions_none');
 }
 
-/** Makes another book without a gap from the photos that are left, as long as nothing was changed in this one. */
+/**
+ * Designs the book again from the remaining photos, so that lost photos leave no gaps. Does nothing if the customer has
+ * changed the draft.
+ */
 export async function designWithoutGaps(session: ProjectSession, draft: Draft): Promise<Draft | undefined> {
   const { editor, get } = session;
   const designed = await occupy(session, 'designing', async () => {

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** A choice of two or three things that stand side by side. */
+/** A button group to choose one of two or three options. */
 @Component({
   selector: 'app-segments',
   imports: [TranslatePipe],
@@ -23,7 +23,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 })
 export class Segments<Option extends string> {
   readonly options = input.required<readonly Option[]>();
-  /** Begin of the keys of their texts, which end with the option. */
+  /** Prefix of the text keys. The option itself completes the key. */
   readonly texts = input.required<string>();
   readonly value = model.required<Option>();
 }

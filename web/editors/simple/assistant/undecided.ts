@@ -3,15 +3,21 @@ import type { ProjectSession } from '#web/editors/shared/project-session';
 import { photosToCome, withoutGaps } from './draft';
 import { Drafts } from './drafts';
 
-/** What holds for a project as long as the customer hasn't decided on the book that the program has made of it. */
+/** Rules for a project while the customer hasn't accepted or discarded its automatically designed book. */
 
-/** Whether the book may take the place of what the shop has. Who works on in it has kept it. */
+/**
+ * Whether an automatic save may replace the stored project. Not with an untouched draft, but a customer who changes the
+ * draft has accepted it.
+ */
 export function mayTakePlace({ editor, get }: ProjectSession): boolean {
   const draft = get(Drafts).open();
   return !draft || editor.history.lastGroup() !== draft.step;
 }
 
-/** Whether a book has its photos: it waits for them, however it is saved. */
+/**
+ * Whether a draft has all its photos and can be saved. If the customer asked for the save, it happens once the photos
+ * have arrived.
+ */
 export function hasItsPhotos(session: ProjectSession, isQuiet: boolean): boolean {
   const { isFinishing, open } = session.get(Drafts);
   const { waiting, failed } = photosToCome(session);
@@ -20,7 +26,7 @@ export function hasItsPhotos(session: ProjectSession, isQuiet: boolean): boolean
   return isReady;
 }
 
-/** Designs the book for the other photos, where some won't come. */
+/** Designs the draft again from the remaining photos when some are lost. */
 export function closeGaps(session: ProjectSession, lost: readonly PhotoRecord[]): void {
   withoutGaps(session, lost);
   const draft = session.get(Drafts).open();

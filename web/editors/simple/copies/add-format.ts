@@ -11,7 +11,7 @@ const otherFormats = ({ get, product }: ProjectSession): readonly Format[] =>
     .printFormats.value()
     .filter(({ productCode }) => productCode !== product().productCode);
 
-/** Photo prints in one more format: the same photos, as a project of their own. */
+/** Orders the same photos as prints in another format, as a separate project. */
 export const addFormat: Command = {
   id: 'add-format',
   text: 'lite.editor_workspace.add_format',
@@ -33,13 +33,13 @@ export const addFormat: Command = {
 
 async function openFormat(session: ProjectSession, productCode: string): Promise<boolean> {
   const photos = await reused(session);
-  // The editor of the new format may take the place of this one.
+  // Saves first, because the editor of the new format may replace this one.
   if (!photos || (session.unsaved() && !(await save(session)))) return false;
   const request = { productCode, photos, projectName: session.projectName() };
   return (await session.doors?.openEditor(request)) === 'opened';
 }
 
-/** All photos of the project, or those that the customer chooses among them; nothing when they think better of it. */
+/** Asks which of the project's photos to use: all or a selection. Returns undefined if the customer cancels. */
 async function reused(session: ProjectSession): Promise<readonly string[] | undefined> {
   const { editor, photos } = session;
   const stored = editor.project().photos.filter((image) => photos.photo(image)?.upload === 'done');

@@ -5,8 +5,8 @@ import { alternateProducts, asProduct } from '#web/editors/shared/settings/chang
 import { FormatDialog } from './format-dialog';
 
 /**
- * Copies the open project as it is now, for the same product or another one that this editor opens; answers where the copy
- * opens.
+ * Copies the open project in its current state, for the same product or another one that this editor supports. Returns
+ * the request that opens the copy.
  */
 export async function copyProject(session: ProjectSession): Promise<OpenRequest | undefined> {
   let copy: OpenRequest | undefined;
@@ -23,7 +23,7 @@ export async function copyProject(session: ProjectSession): Promise<OpenRequest 
     dialog.making.set({ title: `${words}title`, text: `${words}text`, button: `${words}btn`, make });
     dialog.formats.set([own]);
     dialog.chosen.set(own.productCode);
-    // Without an answer the project can still be copied as it is.
+    // Until the other products have loaded, the project can only be copied for its own product.
     void others.then((found) =>
       dialog.formats.update(([first]) => [
         first!,

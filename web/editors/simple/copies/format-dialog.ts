@@ -8,16 +8,16 @@ export interface Format {
   readonly name: string;
 }
 
-/** What is made in the chosen format, in keys of the texts, and how. */
+/** What the dialog makes in the chosen format. `title`, `text` and `button` are text keys. */
 export interface Making {
   readonly title: string;
   readonly text: string;
   readonly button: string;
-  /** Does it, and answers whether it is done. The dialog stays until then, and when it failed. */
+  /** Makes it and returns whether that succeeded. The dialog stays open until then, and after a failure. */
   readonly make: (productCode: string) => Promise<boolean>;
 }
 
-/** Lets the customer choose a format and waits while something is made in it. Closed with `true` then. */
+/** Lets the customer choose a format, and waits while something is made in it. Closes with `true` on success. */
 @Component({
   selector: 'app-format-dialog',
   imports: [DialogHeader, TranslatePipe],

@@ -12,7 +12,7 @@ import { PhotoStore } from '#web/photos/photo-store';
 import { Workspace } from '../workspace/workspace';
 import { type Format, FormatDialog } from './format-dialog';
 
-/** Longer side of a page's picture: enough for a print of 20 × 30 cm. */
+/** Length in pixels of the longer side of the page's picture. Enough for a print of 20 × 30 cm. */
 const LONGER_SIDE = 3600;
 
 /** Orders the open page as a photo print, where the shop has prints. */
@@ -36,17 +36,17 @@ export const printAs: Command = {
 
 const formats = ({ get }: ProjectSession): readonly Format[] => get(Workspace).printFormats.value();
 
-/** The page becomes a photo of the customer's, and that one a print. Answers whether its editor is open now. */
+/** Uploads a picture of the page as a photo and opens it as a print. Returns whether the print's editor has opened. */
 async function openPrint(session: ProjectSession, productCode: string): Promise<boolean> {
   const { doors, toasts, projectName } = session;
-  // The print's own editor takes the place of this one.
+  // Saves first, because the editor of the print replaces this one.
   if (session.unsaved() && !(await save(session))) return false;
   const photo = await uploaded(session, await pictureOf(session));
   if (!photo) {
     toasts.error(noAnswer());
     return false;
   }
-  // Among the customer's projects the print stands beside the one that it comes from.
+  // Named after the source project, so that both are next to each other in the customer's list.
   const format = formats(session).find((each) => each.productCode === productCode);
   const name = format ? `${projectName()} (${format.name})` : projectName();
   return (await doors?.openEditor({ productCode, photos: [photo], projectName: name })) === 'opened';
@@ -63,7 +63,10 @@ async function pictureOf({ editor, context, pictures, labels }: ProjectSession):
   return new File([blob!], `${name}.jpg`, { type: 'image/jpeg', lastModified: Date.now() });
 }
 
-/** The part of a page that is printed: of a cover its front, and of a spread that is glued to it one half. */
+/**
+ * Returns the part of a page to print: only the front of a cover, and only the free half of a spread whose other half
+ * is glued to the cover.
+ */
 function printedPart(page: Page, project: Project, context: ProjectContext): Box {
   const whole = cutPage(page, project, context);
   if (!hasHalves(page, context.product)) return whole;
@@ -73,7 +76,7 @@ function printedPart(page: Page, project: Project, context: ProjectContext): Box
   return other ? whole : { ...whole, width, left: side === 'right' ? whole.left + width : whole.left };
 }
 
-/** The stored name of the picture, once the shop has it. */
+/** Uploads the picture and returns its stored name. Returns undefined if the upload fails. */
 async function uploaded(session: ProjectSession, file: File): Promise<string | undefined> {
   const { uploads } = session;
   const albumCode = crypto.randomUUID();
@@ -82,7 +85,7 @@ async function uploaded(session: ProjectSession, file: File): Promise<string | u
   try {
     const unreadable = await uploads.take([file], { albumCode }, (photos) => store.put(...photos));
     if (unreadable.length) return undefined;
-    // Whoever stops all uploads stops this one.
+    // The upload also ends when the customer stops all uploads.
     const end = await session.until(
       () =>
         store.photos().find(({ upload }) => upload === 'done' || upload === 'failed') ??

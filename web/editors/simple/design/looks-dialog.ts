@@ -34,7 +34,7 @@ import {
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { colourNames } from '#web/editors/shared/texts/colours/spoken-colours';
 
-/** Widths of borders, in points, and which others count as them. */
+/** The offered border widths in points, and the existing widths that count as each of them. */
 const widths: readonly { text: string; width: number; isLike: (width: number) => boolean }[] = [
   { text: 'option_none', width: 0, isLike: (width) => !width },
   { text: 'option_small', width: 3, isLike: (width) => width > 0 && width <= 3 },
@@ -42,11 +42,11 @@ const widths: readonly { text: string; width: number; isLike: (width: number) =>
   { text: 'option_large', width: 12, isLike: (width) => width >= 12 },
 ];
 
-/** What was chosen or is worn. Nothing at all isn't the same as 'none', which takes off. */
+/** The chosen or current look. 'none' removes the look, undefined means that nothing is chosen. */
 type Choice = Resource | Border | 'none';
 const isBorder = (choice?: Choice): choice is Border => typeof choice === 'object' && 'borderWidth' in choice;
 
-/** What photos wear: a border or one of the pack's frames, or a mask. It goes to one photo, those beside it, or all. */
+/** Chooses a border, frame or mask, and applies it to one photo, to all photos of the page or to all of the project. */
 @Component({
   selector: 'app-looks-dialog',
   imports: [DialogHeader, PagePicture, ResourcePicture, SearchField, TranslatePipe],
@@ -65,7 +65,7 @@ class LooksDialog {
   protected readonly words = computed(
     () => `lite.editor_${this.kind() === 'frames' ? 'border' : 'mask_selection'}` as const,
   );
-  /** Frames, masks and colours come from the first pack until the customer has chosen one. */
+  /** Frames, masks and colors come from the first offered pack until the customer has chosen a pack. */
   private readonly pack = resource({
     params: () => this.store.code() ?? this.store.offered.value()?.cards[0]?.code,
     loader: ({ params }) => this.store.load(params),
@@ -77,14 +77,17 @@ class LooksDialog {
       : masks.map(({ file, name }) => resourceOf('mask', fittingVariant(file, landscape), { name, isLight: true }));
   });
   protected readonly search = signal('');
-  /** What can be chosen, each with the selected photo in it. */
+  /** The looks that match the search, each with a page that shows it on the selected photo. */
   protected readonly shown = computed(() => {
     const wanted = this.search().trim().toLowerCase();
     return this.resources()
       .filter(({ name, file }) => `${name} ${file}`.toLowerCase().includes(wanted))
       .map((each) => ({ resource: each, page: this.photo && pageOf(wearing(this.photo, each)) }));
   });
-  /** Surroundings without what the product has on its pages: only the photo is drawn. */
+  /**
+   * The project's context without a product code, so that only the photo is drawn and nothing that the product prints
+   * on its pages.
+   */
   protected readonly context = computed(() => {
     const context = this.session.context();
     return { ...context, product: { ...context.product, productCode: '' } };
@@ -92,7 +95,7 @@ class LooksDialog {
   protected readonly widths = widths;
   protected readonly colours = computed(() => borderColours(this.pack.value()?.colours ?? []));
   protected readonly names = colourNames(this.colours);
-  /** What the photo wears now. */
+  /** The current look of the photo. */
   private readonly worn = computed((): Choice | undefined => {
     const { maskImage, frameOverlayImage, stroke, borderWidth } = this.photo ?? {};
     const look = this.photo && photoLookOf(this.photo);
@@ -107,7 +110,7 @@ class LooksDialog {
     const chosen = this.chosen();
     return isBorder(chosen) ? chosen : undefined;
   });
-  /** Width of the border; nothing where a mask or frame is chosen. */
+  /** Width of the border. Undefined if a mask or frame is chosen. */
   protected readonly width = computed(() => (this.chosen() === 'none' ? 0 : this.border()?.borderWidth));
   protected readonly reaches = computed((): readonly { readonly reach: Reach; readonly text: string }[] => {
     const { editor, product } = this.session;
@@ -123,7 +126,7 @@ class LooksDialog {
   constructor() {
     this.store.isChoosing.set(!this.store.code());
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    // What the photo wears is seen among many.
+    // Scrolls to the current look, which may be far down the list.
     afterRenderEffect(() => {
       if (this.resources().length) host.querySelector('.looks .on')?.scrollIntoView({ block: 'nearest' });
     });
@@ -155,7 +158,7 @@ class LooksDialog {
     this.modal.close();
   }
 
-  /** Whether all photos may change, or some lose what they wear. */
+  /** Asks before all photos change, or before photos lose their current look. */
   private async mayApply(chosen: Choice, reach: Reach): Promise<boolean> {
     const { session } = this;
     if (reach !== 'all') {
@@ -180,7 +183,7 @@ class LooksDialog {
 const dressed = (photo: Photo, look: Resource | Border): Photo =>
   isBorder(look) ? withBorder(photo, look) : wearing(photo, look);
 
-/** A page with nothing but a photo, which fills it. */
+/** Creates a page that a photo fills completely. */
 const pageOf = (photo: Photo): Page => ({
   id: '',
   kind: 'page',
@@ -189,10 +192,10 @@ const pageOf = (photo: Photo): Page => ({
   objects: [{ ...photo, left: 0, top: 0, angle: 0 }],
 });
 
-/** The form of a mask that is shown to choose it. */
+/** Aspect ratio in which masks are shown in the list. */
 const landscape = { width: 3, height: 2 };
 
-/** A pack's mask or frame, as the tools for all resources know it. */
+/** Converts a mask or frame of a pack into a resource, which the shared tools can apply. */
 const resourceOf = (kind: 'mask' | 'frame', file: string, more: Partial<Resource>): Resource => ({
   kind,
   file,

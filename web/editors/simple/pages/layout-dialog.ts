@@ -23,7 +23,7 @@ import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { Segments } from '../assistant/segments';
 import { SlotPhotos } from './slot-photos';
 
-/** Another layout for the open side, whose places the customer fills photo by photo. */
+/** Changes the layout of the open side and lets the customer put each photo into a slot. */
 export async function openLayoutDialog(session: ProjectSession): Promise<void> {
   const { editor, toasts } = session;
   editor.settle();
@@ -34,11 +34,11 @@ export async function openLayoutDialog(session: ProjectSession): Promise<void> {
   if (changed) editor.change('layout_change', (project) => withPage(project, place.page.id, () => changed));
 }
 
-/** The page with its side as it was chosen. */
+/** Returns the page with the chosen layout and photos on its side. */
 function laidOut(place: Place, chosen: SlotPhotos): Page | undefined {
   const { layout, photos } = chosen.now();
   const { photos: placed } = contentOf(place);
-  // Photos that lay on the side keep their look; one that lies there twice now is new the second time.
+  // Photos that were already on the side keep their look. If a photo is now there twice, only its first copy does.
   const known = new Map(placed.map((photo) => [photo.currentImageName, photo]));
   const take = (record: PhotoRecord) => {
     const photo = known.get(record.Image);
@@ -53,7 +53,7 @@ function laidOut(place: Place, chosen: SlotPhotos): Page | undefined {
   imports: [IconButton, DialogHeader, Hint, LayoutThumbnail, Icon, PagePicture, PhotoThumb, Segments, TranslatePipe],
   templateUrl: './layout-dialog.html',
   styleUrl: './layout-dialog.css',
-  // Escape closes the dialog only where nothing is lost by it.
+  // Escape closes the dialog only if there are no changes to lose.
   host: { '(keydown.escape)': 'state?.canUndo() || modal.dismiss()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -74,7 +74,7 @@ class LayoutDialog {
   protected readonly used = computed(() => new Set(this.state?.now().photos.map((photo) => photo?.Image)));
   protected readonly canGoOn = computed(() => this.state?.now().photos.some((photo) => !!photo));
   protected readonly emptyCount = computed(() => this.state?.now().photos.filter((photo) => !photo).length);
-  /** Where the slots lie on the layout's page, in hundredths. */
+  /** Position and size of the slots in percent of the layout's page. */
   protected readonly slots = computed(() => {
     const { elements, page } = this.state!.now().layout;
     const images = elements.filter(({ type }) => type === 'image');
@@ -89,7 +89,7 @@ class LayoutDialog {
   });
   protected readonly tabs = ['photo', 'preview_cta'] as const;
   protected readonly tab = signal<(typeof this.tabs)[number]>('photo');
-  /** The page as it will be with what is chosen now. */
+  /** The page with the current choice. */
   protected readonly preview = computed(() => this.state && laidOut(this.place, this.state));
   private dragged = -1;
 
@@ -97,7 +97,10 @@ class LayoutDialog {
     holdWork('choice', () => !!this.state?.canUndo());
   }
 
-  /** The photos in the slots in which they lie on the page, or else in the order in which they are read there. */
+  /**
+   * Starts with the page's own layout and its photos in their current slots. If the number of photos no longer fits
+   * that layout, fills another layout in reading order.
+   */
   private begin(): SlotPhotos | undefined {
     const { place, index, type, session } = this;
     const { photos, emptyHolders } = contentOf(place);
@@ -121,7 +124,7 @@ class LayoutDialog {
     if (first) this.state!.useLayout(first);
   }
 
-  /** A photo that lies in the slot already is replaced after a question. */
+  /** Puts a photo into the active slot. Asks before it replaces another photo. */
   protected async put(photo: PhotoRecord): Promise<void> {
     const state = this.state!;
     const slot = state.active();

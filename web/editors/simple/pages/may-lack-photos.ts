@@ -2,7 +2,10 @@ import { mayOrderWithout } from '#web/editors/shared/photos/order-without';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { missingPhotos, shortList } from '#web/projects/missing-photos';
 
-/** Whether to go on without photos that would be paid for and not printed. They are told by their names. */
+/**
+ * Asks whether to order without photos that are missing, which would be paid for but not printed. The question names
+ * them.
+ */
 export async function mayLackPhotos(session: ProjectSession): Promise<boolean> {
   const { editor, photos } = session;
   const missing = missingPhotos(editor.project(), photos);

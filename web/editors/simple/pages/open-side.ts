@@ -7,7 +7,7 @@ import { addAmong, addToSide } from '#web/editors/shared/pages/box-photos';
 import { addPrintPages } from '#web/editors/shared/photos/place-photo';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
-/** Where the photos go that are ticked: the half of the spread that is worked on, or the prints. */
+/** Adds the photos ticked in the photos panel to the open side, or as prints. */
 
 export function nameOfOpenSide(session: ProjectSession): string {
   if (isSoldByPrint(session.product().preview)) return session.product().shortName;
@@ -16,7 +16,10 @@ export function nameOfOpenSide(session: ProjectSession): string {
   return label?.[place!.side] ?? label?.short ?? '';
 }
 
-/** What is more than the open side takes is meant for all pages: a full book gets further ones, as for new photos. */
+/**
+ * Adds photos to the open side. If they don't all fit, distributes them among all pages, or offers more pages if the
+ * book is mostly full.
+ */
 export function addToOpenSide(session: ProjectSession, photos: readonly PhotoRecord[]): void | Promise<void> {
   const { preview } = session.product();
   if (isSoldByPrint(preview)) return addPrintPages(session, photos);

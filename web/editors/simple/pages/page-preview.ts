@@ -19,7 +19,7 @@ import { PreviewZoom } from './preview-zoom';
 
 const STEP = 25;
 
-/** The pages one by one as they will be printed, enlarged where the customer wants to look closer. */
+/** Shows single pages as they will be printed, with zoom. */
 @Component({
   selector: 'app-simple-page-preview',
   imports: [DialogHeader, IconButton, PagePicture, TranslatePipe],
@@ -108,7 +108,10 @@ export class SimplePagePreview {
   protected readonly written = percent;
   protected readonly isPanning = signal(false);
   private readonly view = viewChild.required<ElementRef<HTMLElement>>('view');
-  /** What the customer looks at, in parts of the whole width and height: a larger or smaller page keeps it in view. */
+  /**
+   * Center of the visible part, as fractions of the whole width and height. Keeps the same part in view when the zoom
+   * changes.
+   */
   private middle = { x: 0.5, y: 0.5 };
 
   constructor() {

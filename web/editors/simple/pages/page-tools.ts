@@ -10,7 +10,7 @@ import type { ProjectSession } from '#web/editors/shared/project-session';
 
 const photosOnSide = (session: ProjectSession) => mixablePhotos(openPlace(session));
 
-/** What the simple editor does with a page beside the tools of all editors. */
+/** Page commands that only the simple editor has. */
 
 export const arrangePhotos: Command = {
   id: 'arrange-photos',
@@ -63,7 +63,7 @@ export const addSet = (way: 'copy' | 'blank', icon: string): Command => ({
     const known = new Set(editor.project().pages);
     const add = (step?: object) =>
       editor.change('add_page', (project) => addPageSet(project, page(), way, context()), step);
-    // A copy is dressed as it is.
+    // A copied set keeps its design, while a blank set gets the design of the other pages.
     if (way === 'copy') add();
     else growing(session, add);
     showPage(session, editor.project().pages.find((each) => !known.has(each))?.id ?? page());
@@ -97,7 +97,7 @@ export const removeSet: Command = {
   },
 };
 
-/** The picture that the open page, or its chosen half, has as its background. */
+/** Returns the background picture of the open page or of its chosen half. */
 const pictureBehind = (session: ProjectSession) => {
   const open = openGround(session);
   const colour = open && groundsOf(open.page, open.ground).colour;

@@ -1,6 +1,6 @@
 import { Injectable, signal } from '@angular/core';
 
-/** How large the customer looks at single pages: the next one opens as the last one was left. */
+/** Zoom of the page preview, which is kept for the next time it opens. */
 @Injectable()
 export class PreviewZoom {
   readonly percent = signal(100);

@@ -4,7 +4,7 @@ import { hasPhotoPrints } from '#web/editors/shared/prints/print-photos';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import type { OpenProject } from '#web/projects/open-project';
 
-/** A command or panel for whatever isn't a photo print. */
+/** Restricts a command or panel to products other than photo prints. */
 export const besidePrints = <Tool extends { readonly applies?: (session: ProjectSession) => boolean }>(
   tool: Tool,
 ): Tool => ({
@@ -12,7 +12,7 @@ export const besidePrints = <Tool extends { readonly applies?: (session: Project
   applies: (session: ProjectSession) => !hasPhotoPrints(session) && (tool.applies?.(session) ?? true),
 });
 
-/** The shop keeps the format of a print with its album, not with its pages. */
+/** Adds the print format to the project. The shop stores the format with the album, not with its pages. */
 export async function withPrintFormat(_session: ProjectSession, opened: OpenProject): Promise<OpenProject> {
   const { project, context } = opened;
   if (productKind(context.product.preview) !== 'PRINT') return opened;

@@ -8,8 +8,8 @@ import { hasPhotoPrints } from '#web/editors/shared/prints/print-photos';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
 /**
- * A photo leaves its page as it does in the overview: the others are laid out anew. One with a mask or a frame loses only
- * that at first. A print goes with its photo.
+ * Deletes the selected object. Removing a photo lays out the remaining photos again, but a photo with a mask or frame
+ * first loses only that. Photo prints are deleted together with their photo.
  */
 export function removeSelected(session: ProjectSession): Promise<void> | void {
   const [object] = selectedObjects(session);

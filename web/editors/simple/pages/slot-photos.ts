@@ -5,18 +5,18 @@ import { type PhotoRecord, photoSize } from '#web/document/photo-record';
 
 interface Choice {
   readonly layout: Layout;
-  /** By the layout's photo slots. */
+  /** The photo in each slot of the layout. */
   readonly photos: readonly (PhotoRecord | undefined)[];
 }
 
-/** Which photos the customer has put into which slots of a layout, step by step. */
+/** The photos that the customer has put into the slots of a layout, with undo and redo. */
 export class SlotPhotos {
   private readonly steps = signal<readonly Choice[]>([]);
   private readonly place = signal(0);
   readonly now = computed(() => this.steps()[this.place()]!);
   readonly canUndo = computed(() => this.place() > 0);
   readonly canRedo = computed(() => this.place() < this.steps().length - 1);
-  /** The slot that the next photo goes into. */
+  /** Index of the slot that gets the next photo. */
   readonly active = signal(0);
 
   constructor(layout: Layout, photos: Choice['photos']) {
@@ -29,7 +29,7 @@ export class SlotPhotos {
     this.toEmpty();
   }
 
-  /** Another layout takes the photos over, as far as it has slots for them. */
+  /** Changes the layout. The photos move to the new slots as far as there are enough. */
   useLayout(layout: Layout): void {
     const photos = this.now().photos.filter((photo) => photo !== undefined);
     this.change({ layout, photos: Array.from({ length: layout.photoCount }, (_, slot) => photos[slot]) });
@@ -44,7 +44,7 @@ export class SlotPhotos {
     if (one !== other) this.change({ ...this.now(), photos: photos.with(one, photos[other]).with(other, photos[one]) });
   }
 
-  /** Puts photos that are in no slot yet into the empty ones whose shape they have. */
+  /** Fills the empty slots with unused photos of a matching shape. */
   fill(all: readonly PhotoRecord[]): void {
     const { layout, photos } = this.now();
     const used = new Set(photos.map((photo) => photo?.Image));

@@ -22,7 +22,7 @@ import { askForPack } from './pack-dialog';
 import { PhotoOrder } from './photo-order';
 import { type Start, StartDialog } from './start-dialog';
 
-/** A new project begins with photos, and a calendar whose months are over with others. */
+/** Asks for photos if the project is empty. An existing calendar whose months are over first asks for new ones. */
 export async function beginWithQuestions(session: ProjectSession): Promise<void> {
   if (!session.saves.isNew) await openSelectDateModal(session);
   if (isProjectNotEmpty(session)) return;
@@ -31,8 +31,8 @@ export async function beginWithQuestions(session: ProjectSession): Promise<void>
 }
 
 /**
- * What follows when photos have come. The first ones are put in order and then laid out, by the customer or by themselves;
- * for later ones a book can get further spreads.
+ * Continues after photos have arrived. For the first photos, the customer orders them and then fills the pages by hand
+ * or automatically. For later photos, a book can get more spreads.
  */
 export async function goOnWith(session: ProjectSession, { chosen }: Arrival): Promise<void> {
   const { editor, product } = session;
@@ -70,13 +70,13 @@ export async function goOnWith(session: ProjectSession, { chosen }: Arrival): Pr
     );
   if (start.name) bringTitle(session, start.name, step);
   showPage(session, editor.project().pages[0]!.id);
-  // What was laid out is there to see which design suits it.
+  // The pages are laid out first, so that the customer can see which design suits them.
   const pack = start.way === 'by-itself' ? await askForPack(session) : start.pack;
   if (pack && pack !== 'none') await wearPack(session, pack, step);
   if (start.way === 'by-itself' && !session.isUploading()) await save(session);
 }
 
-/** The project with the photos on its cover that were chosen for it, for who fills the pages by hand. */
+/** Adds the photos that the customer chose for the cover, when the other pages are filled by hand. */
 function withChosenCover(project: Project, session: ProjectSession): Project {
   const { photos, product, wish } = session;
   const chosen = { right: wish().front, left: wish().back };

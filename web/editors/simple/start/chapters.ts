@@ -3,13 +3,13 @@ import type { Wish } from '#web/document/layout/automatic/choosing/choose';
 import type { PhotoRecord } from '#web/document/photo-record';
 
 export interface PhotoChapter {
-  /** Empty for the photos that are in no chapter, which come last. */
+  /** Empty for the last group, which holds the photos without a chapter. */
   readonly id: string;
   readonly title: string;
   readonly photos: readonly PhotoRecord[];
 }
 
-/** The photos of a book in chapters: each photo in one of them or in none. */
+/** The chapters of a book. Each photo is in one chapter or in none. */
 export class Chapters {
   private readonly known = signal<readonly (Omit<PhotoChapter, 'photos'> & { readonly images: readonly string[] })[]>(
     [],
@@ -27,7 +27,7 @@ export class Chapters {
     return [...chapters, { id: '', title: '', photos: [...loose.values()] }];
   });
 
-  /** `photos` stand in the order that those without a chapter keep, which come last in `former` ones. */
+  /** Photos without a chapter keep the order of `photos`. In `former`, they are the last group and have no title. */
   constructor(
     private readonly photos: Signal<readonly PhotoRecord[]>,
     former: Wish['chapters'] = [],
@@ -40,7 +40,7 @@ export class Chapters {
     this.known.update((chapters) => [...chapters, { id: crypto.randomUUID(), title: '', images: [] }]);
   }
 
-  /** Removes a chapter, whose photos are in none then. */
+  /** Removes a chapter. Its photos are then without a chapter. */
   remove(id: string): void {
     this.known.update((chapters) => chapters.filter((chapter) => chapter.id !== id));
   }
@@ -49,7 +49,7 @@ export class Chapters {
     this.known.update((chapters) => chapters.map((chapter) => (chapter.id === id ? { ...chapter, title } : chapter)));
   }
 
-  /** Puts photos into a chapter, or into none, at that place of it or behind all others. */
+  /** Moves photos to a position in a chapter, by default to its end. An empty `id` takes them out of their chapters. */
   move(images: readonly string[], id: string, place = Infinity): void {
     const moving = new Set(images);
     this.known.update((chapters) =>

@@ -11,7 +11,7 @@ import { PackCards } from '#web/editors/shared/packs/pack-cards';
 import { loadCards, PackStore } from '#web/editors/shared/packs/pack-store';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
-/** Asks for the design that a book begins with. Closed with a pack, or with 'none' for plain pages. */
+/** Asks for the design of a new book. Closes with a pack, or with 'none' for plain pages. */
 @Component({
   selector: 'app-pack-dialog',
   imports: [DialogHeader, PackCards, TranslatePipe],
@@ -46,7 +46,7 @@ class PackDialog {
   }
 }
 
-/** The design for a book that has none yet. Nothing where the customer has closed the question. */
+/** Asks for a design if the book has none yet. Returns undefined if the customer closes the dialog. */
 export async function askForPack(session: ProjectSession): Promise<Pack | 'none' | undefined> {
   const { preview, idpageGroupCode } = session.product();
   if (productKind(preview) !== 'BOOK' || !idpageGroupCode || hasDesign(session.editor.project())) return 'none';

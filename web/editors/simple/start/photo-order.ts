@@ -21,9 +21,9 @@ import { between } from '#web/photos/library/selection';
 import { Chapters, type PhotoChapter } from './chapters';
 
 /**
- * The photos in the order in which the product will show them. Those of a book can be put into chapters, and its cover and
- * number of pages be chosen. Closed with a `BookDesign`, with 'back' for other photos, or with 'by-itself' where the program
- * may decide all of it.
+ * Puts photos in the order in which the product will show them. For books, the customer can also create chapters and
+ * choose the cover and the number of pages. Closes with a `BookDesign`, with 'back' to choose other photos, or with
+ * 'by-itself' to design everything automatically.
  */
 @Component({
   selector: 'app-photo-order',
@@ -51,7 +51,7 @@ export class PhotoOrder {
   protected readonly modal = inject(NgbActiveModal);
   private readonly session = inject(ProjectSession);
   protected readonly state = beginWizard(this.session);
-  /** A calendar has a page for each month: only its front and the order are to be chosen. */
+  /** Only books have chapters and a page count to choose. A calendar has one page per month. */
   protected readonly isBook = productKind(this.session.product().preview) === 'BOOK';
   protected readonly chapters = new Chapters(this.state.photos, this.session.wish().chapters);
   protected readonly inChapters = signal(!!this.session.wish().chapters);
@@ -61,15 +61,15 @@ export class PhotoOrder {
   ];
 
   protected readonly ways = moves;
-  /** Place of the photo that is shown large. */
+  /** Index of the photo that is shown large. */
   protected readonly viewed = signal<number | undefined>(undefined);
-  /** Where a photo stands now: read out to those who move it by keys. */
+  /** New position of a moved photo, for screen readers. */
   protected readonly moved = signal('');
-  /** Photos that are moved, turned or removed together. */
+  /** The selected photos, which are moved, rotated or removed together. */
   protected readonly picked = signal<ReadonlySet<string>>(new Set());
-  /** The photo that was picked last, from which the shift key picks up to another. */
+  /** The last selected photo, from which Shift extends the selection. */
   private last?: string;
-  /** Place of the chosen page count among those that can be had. */
+  /** Index of the chosen page count among the available ones. */
   protected readonly choice = computed(() =>
     this.state.choices().findIndex(({ count }) => count === this.state.pageCount()),
   );
@@ -98,7 +98,9 @@ export class PhotoOrder {
     this.viewed.set(this.state.photos().findIndex((photo) => photo.Image === Image));
   }
 
-  /** Whether a photo can be moved there. Those without a chapter keep the order of all photos. */
+  /**
+   * Whether a photo can move to a position. Photos without a chapter can't, because they keep the order of all photos.
+   */
   protected readonly mayStep = (to: number, chapter?: PhotoChapter): boolean =>
     chapter?.id !== '' && to >= 0 && to < (chapter?.photos ?? this.state.photos()).length;
 
@@ -140,7 +142,7 @@ export class PhotoOrder {
     this.unpick();
   }
 
-  /** A picked photo takes the other picked ones along. */
+  /** Dragging a selected photo moves all selected photos. */
   protected dropInChapter({ item, container, currentIndex }: CdkDragDrop<string, string, string>): void {
     const picked = this.picked();
     this.chapters.move(picked.has(item.data) ? [...picked] : [item.data], container.data, currentIndex);
@@ -152,14 +154,14 @@ export class PhotoOrder {
     this.unpick();
   }
 
-  /** A menu that is open goes first. */
+  /** Escape closes an open menu first, and clears the selection only after that. */
   protected escape({ target }: Event): void {
     if (!(target as Element).closest('.more')) this.unpick();
   }
 
   protected readonly unpick = (): void => this.picked.set(new Set());
 
-  /** Leads to the library, and back here with other photos. */
+  /** Returns to the library to choose other photos. */
   protected goBack(): void {
     this.keepChapters();
     this.modal.close('back');

@@ -12,13 +12,16 @@ import { askForPack } from './pack-dialog';
 
 export interface Start {
   readonly way: 'by-hand' | 'by-itself';
-  /** Name of the project; of a book its title, which may be empty. */
+  /** Name of the project. For a book this is the title, which may be empty. */
   readonly name: string;
-  /** What the pages wear that the customer fills by hand. */
+  /** The pack for pages that the customer fills by hand. */
   readonly pack?: Pack;
 }
 
-/** Asks for a book's title or the project's name, for the months of a calendar, and whether the pages are laid out by hand or by themselves. */
+/**
+ * Asks for the title of a book or the name of a project, for the months of a calendar, and whether to lay out the pages
+ * by hand or automatically.
+ */
 @Component({
   selector: 'app-start-dialog',
   imports: [CalendarForm, DialogHeader, SentForm, TranslatePipe],
@@ -66,7 +69,7 @@ export class StartDialog {
   protected readonly session = inject(ProjectSession);
   private readonly months = viewChild(CalendarForm);
   protected readonly isBook = productKind(this.session.product().preview) === 'BOOK';
-  /** The title of a book, which may have none. Another project is called after its product until it has a name. */
+  /** The suggested title of a book, which may stay empty. Other projects are named after their product at first. */
   protected readonly name = signal(
     this.isBook
       ? suggestedTitle(this.session)
@@ -81,7 +84,7 @@ export class StartDialog {
   protected async choose(way: Start['way']): Promise<void> {
     const name = this.name().trim();
     if (!this.canGoOn() || !((await this.months()?.apply()) ?? true)) return;
-    // A book that is filled by hand gets its design first. When that is closed, the customer thinks again.
+    // A book that is filled by hand gets its design first. If the customer closes that dialog, this one stays open.
     const pack = way === 'by-hand' ? await askForPack(this.session) : 'none';
     if (pack) this.modal.close({ way, name, pack: pack === 'none' ? undefined : pack } satisfies Start);
   }

@@ -8,7 +8,7 @@ import { ProjectSession } from '#web/editors/shared/project-session';
 import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
 import { selectedTexts } from '#web/editors/shared/texts/text-tools';
 
-/** The few tools of what is selected, above the page. */
+/** A short toolbar for the selected objects, above the page. */
 @Component({
   selector: 'app-object-bar',
   imports: [CommandButton, Icon, TranslatePipe],
@@ -20,7 +20,7 @@ export class ObjectBar {
   protected readonly session = inject(ProjectSession);
   protected readonly kind = computed(() => selectedKind(selectedObjects(this.session)));
   protected readonly may = (tool: Tool): boolean => canUse(this.session, tool);
-  /** A spine's text stays and can be turned. */
+  /** The spine text can be rotated but not deleted. */
   protected readonly isSpine = computed(() => selectedObjects(this.session)[0]?.name === SPINE_TEXT);
 
   protected async openLooks(kind: 'frames' | 'masks'): Promise<void> {

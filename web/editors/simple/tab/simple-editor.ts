@@ -77,7 +77,7 @@ import { TabBar } from './tab-bar';
 })
 export class SimpleEditor {
   readonly request = input.required<OpenRequest>();
-  /** The project's tab is the one on the screen. The others keep their project, but neither page nor keys. */
+  /** Whether this tab is visible. Hidden tabs keep their project, but don't draw a page or react to keys. */
   readonly isShown = input.required<boolean>();
 
   protected readonly session = inject(ProjectSession);
@@ -85,25 +85,25 @@ export class SimpleEditor {
   protected readonly intake = inject(PhotoIntake);
   private readonly workspace = inject(Workspace);
   private readonly packs = inject(PackStore);
-  /** The photos of prints don't move from page to page. */
+  /** Photo prints have no storyboard, because their photos can't move to another page. */
   protected readonly hasStoryboard = computed(
     () => this.session.editor.project().pages.length > 1 && !hasPhotoPrints(this.session),
   );
   protected readonly isOfFewPages = computed(() => productKind(this.session.product().preview) === 'INPAGE');
-  /** The product is cards that can be ordered as several different ones. */
+  /** Whether the product is a card that can be ordered in several different versions. */
   protected readonly hasSets = computed(() => this.isOfFewPages() && this.session.product().pageRange.length > 1);
   protected readonly hasFreePages = computed(() => hasFreePages(this.session));
-  /** A photo print comes with its photo. */
+  /** New photo prints are added with their photos, not as empty pages. */
   protected readonly mayAddPages = computed(() => this.hasFreePages() && !hasPhotoPrints(this.session));
-  /** Room for what floats above and below the page. */
+  /** Space for the toolbars around the page. */
   protected readonly margins = computed(() => ({
     top: 72,
     right: marginBeside(this.session),
-    // Below a print stands how often it is made.
+    // Photo prints show their number of copies below the page.
     bottom: hasPhotoPrints(this.session) ? 116 : 92,
     left: 56,
   }));
-  /** The day of a calendar whose dates stand beside the page. */
+  /** The calendar day whose entries are open beside the page. */
   protected readonly day = signal<CalendarDate | undefined>(undefined);
 
   protected readonly writeWords = (session: ProjectSession) =>
@@ -121,13 +121,13 @@ export class SimpleEditor {
       });
     });
     saveByItself(session);
-    // A book that was designed can be changed in that panel at once.
+    // Opens the assistant after a book was designed, so that the customer can change it right away.
     effect(() => {
       if (drafts.open()) untracked(() => session.panels.show(assistantPanel.id));
     });
   }
 
-  /** The other open projects, once something was copied. */
+  /** Other open projects into which the copied objects can be pasted. */
   protected readonly pasteTargets = computed(() =>
     this.workspace
       .sessions()
@@ -136,7 +136,7 @@ export class SimpleEditor {
       )
       .map((other) => ({ albumCode: other.albumCode(), name: other.projectName() })),
   );
-  /** Shows the other project with what came to its page. */
+  /** Pastes into another project and shows its tab. */
   protected pasteInto(albumCode: string): void {
     const other = this.workspace.sessionOf(albumCode);
     this.workspace.active.set(albumCode);
@@ -153,9 +153,9 @@ export class SimpleEditor {
   protected clicked({ object, place }: { object: PageObject; place: Point }): void {
     const day = clickedDay(this.session, object, place);
     this.day.set(day);
-    // The day has a frame of its own.
+    // A selected day has its own outline.
     if (day) this.session.editor.selection.set([]);
-    // A spine is turned more often than written.
+    // A click doesn't edit the spine text, which is rotated more often than edited.
     if (object.elementType === 'text' && object.name !== SPINE_TEXT) void openTextDialog(this.session, object);
   }
   protected readonly changeLook = (): Promise<void> => changeLook(this.session);

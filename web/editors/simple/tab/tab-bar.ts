@@ -12,13 +12,13 @@ import { isLeafedThrough, previewKinds } from '#web/previews/preview-settings';
 import { Drafts } from '../assistant/drafts';
 import { everyMinute, savedWords } from '../workspace/saved-ago';
 
-/** The bar of an open project: its steps back and forth, its price, and the way into the cart. */
+/** The top bar of an open project with undo and redo, the price and the order button. */
 @Component({
   selector: 'header[app-tab-bar]',
   imports: [BarPrice, HistoryTools, Icon, NgbDropdownModule, OrderButton, OrderSummary, TranslatePipe],
   templateUrl: './tab-bar.html',
   styles: `
-    /* On a phone held upright what it costs stands beside what orders it. */
+    /* On a phone in portrait orientation, the price is next to the order button. */
     @media (max-width: 699.98px) and (min-height: 500px) {
       :host > .ms-auto:empty,
       :host > .ms-auto:empty ~ :nth-last-child(-n + 2) {
@@ -39,7 +39,10 @@ export class TabBar {
   private readonly kinds = computed(() => previewKinds(this.session.product()));
 
   protected readonly hasModel = computed(() => this.kinds().includes('3d'));
-  /** Books are leafed through, and other things seen in a photograph; some have only their model. */
+  /**
+   * Whether there is a preview apart from the 3D model. Books can be leafed through, other products are shown in a
+   * photo.
+   */
   protected readonly hasPreview = computed(
     () => isLeafedThrough(this.session.product()) || this.kinds().includes('2d') || !this.hasModel(),
   );

@@ -19,11 +19,16 @@ import type { ProjectSession } from '#web/editors/shared/project-session';
 import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
 import { newNote } from './sticky-note';
 
-/** Texts with a place of their own. The customer writes them in a dialog; a new one is gone when that is closed. */
+/**
+ * Texts that have a fixed place on the page. The customer writes them in a dialog, and a new text that stays empty is
+ * removed again.
+ */
 
 export type BookText = 'heading' | 'footer';
 
-/** Opens the heading or the footer of the open side. A new one makes the photos there give way, and wears the project's design. */
+/**
+ * Opens the heading or footer of the open side. A new one gets the project's design, and the photos make room for it.
+ */
 export function openBookText(session: ProjectSession, kind: BookText, pack?: Pack): Promise<void> | void {
   const { context, toasts } = session;
   const place = openPlace(session);
@@ -48,10 +53,10 @@ export function openBookText(session: ProjectSession, kind: BookText, pack?: Pac
   return addAndOpen(session, styled, (on) => withTextInRoom(on, styled, side, product));
 }
 
-/** Opens the title on the front of a book, which has one. */
+/** Opens the title on the front cover of a book, and adds it first if it is missing. */
 export function openTitle(session: ProjectSession, pack?: Pack): Promise<void> | void {
   const { editor, context, projectName, wish } = session;
-  // The day on which a book was begun is no title.
+  // An unnamed project is named after its date, which makes no good title.
   const name = isUnnamed(session) ? (wish().title ?? '') : projectName();
   const bout = {};
   const [front] = editor.project().pages;
@@ -65,7 +70,7 @@ export function openTitle(session: ProjectSession, pack?: Pack): Promise<void> |
   if (title) return openTextDialog(session, title, bout);
 }
 
-/** A note on coloured paper, which can be moved anywhere. */
+/** Adds a sticky note that can be moved anywhere. */
 export function addNote(session: ProjectSession): Promise<void> | void {
   const place = openPlace(session);
   if (!place) return session.toasts.info('toaster.select_canvas');
@@ -81,7 +86,10 @@ function addAndOpen(session: ProjectSession, text: Text, add: (page: Page) => Pa
   return openTextDialog(session, there?.elementType === 'text' ? there : text, bout);
 }
 
-/** The title where the product wants it; nothing where that is open, or a template has a place for it. */
+/**
+ * Places the title where the product's settings want it. Returns undefined if they don't say, or if a template has a
+ * place for it.
+ */
 function titleAsWished(session: ProjectSession, title: Text): Text | undefined {
   const [project, product, wish] = [session.editor.project(), session.product(), wishFor(session, 'title')];
   const [page] = project.pages;
@@ -90,7 +98,7 @@ function titleAsWished(session: ProjectSession, title: Text): Text | undefined {
   return { ...title, ...box, ...faceOf(wish), boxFill: wish.bg_color };
 }
 
-/** What a product wants of its texts. Lengths are the trimmed page's. */
+/** The product's settings for a text. Positions and sizes refer to the trimmed page. */
 type Wish = Partial<Record<'x' | 'y' | 'w' | 'h', number> & Record<'font' | 'font_color' | 'bg_color', string>>;
 
 const wishes = { heading: 'header_text', footer: 'footer_text', title: 'cover_text' } as const;
@@ -108,10 +116,10 @@ const faceOf = ({ font, font_color: fill }: Wish): Partial<Text> => ({
   ...(font && styleOfFace(font)),
 });
 
-/** What stands in the place that a card's layout has for words, and goes with it to that of another layout. */
+/** Text type of the words in a card's text slot. They move along to the text slot of another layout. */
 const CARD_TITLE = 'title';
 
-/** Size of the words inside a card and on its back, where there may be many. */
+/** Font size inside a card and on its back, where customers may write longer texts. */
 const LETTER = 16;
 
 const titleOfCard = ({ page, product }: Place): Text | undefined =>
@@ -119,7 +127,7 @@ const titleOfCard = ({ page, product }: Place): Text | undefined =>
     ? page.objects.find((object): object is Text => object.elementType === 'text' && object.textType === CARD_TITLE)
     : undefined;
 
-/** The layout of a card keeps room for its words, where a heading covers no photo. */
+/** Returns the free text slot of a card's layout, where a heading covers no photo. */
 function roomOnCard({ layouts }: ProjectSession, place: Place): Box | undefined {
   const { page, side, product } = place;
   if (productKind(product.preview) !== 'INPAGE') return undefined;
@@ -127,7 +135,7 @@ function roomOnCard({ layouts }: ProjectSession, place: Place): Box | undefined 
   return slot && { left: slot.left, top: slot.top, width: slot.width, height: slot.height };
 }
 
-/** Beside the photos of a card there may be other words. */
+/** Limits the text to the width of the photos, because a card may have other texts beside them. */
 function asWideAsPhotos(box: Box, place: Place): Box {
   const { photos } = contentOf(place);
   if (!photos.length) return box;
@@ -136,7 +144,10 @@ function asWideAsPhotos(box: Box, place: Place): Box {
   return { ...box, left, width: right - left };
 }
 
-/** Across the side, at its top or its bottom unless the product has another place for such a text. */
+/**
+ * Returns the place for a text. By default it spans the side at the top or bottom, unless the product's settings say
+ * otherwise.
+ */
 function boxFor(place: Place, kind: keyof typeof heights, { x = 0, y = -1, w, h }: Wish): Box {
   const area = areaOf(place);
   const height = Math.min(h ?? heights[kind], area.height);

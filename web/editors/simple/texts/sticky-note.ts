@@ -7,8 +7,8 @@ import { wordsIn } from '#web/document/texts/make-room';
 import { isNote } from '#web/document/texts/text-roles';
 
 /**
- * A note on yellow paper in the upper right corner of the side, or below the words that stand there. Each further one lies a
- * little beside the one before.
+ * Creates a yellow sticky note in the upper right corner of the side, or below the texts there. Further notes are
+ * slightly offset.
  */
 export function newNote(place: Place, hint: string): Text {
   const area = areaOf(place);
@@ -33,13 +33,13 @@ export function newNote(place: Place, hint: string): Text {
   };
 }
 
-/** The box moved down until it covers no words; where it was if there is no room for it. */
+/** Moves the box down until it covers no text. Leaves the box in place if there isn't enough room. */
 function besideWords(box: Box, place: Place): Box {
   const area = areaOf(place);
   const words = place.page.objects
     .flatMap((object) => (object.elementType === 'text' && !isNote(object) ? wordsIn(object) : []))
     .toSorted((one, other) => one.top - other.top);
-  // A note lies a little aslant.
+  // Leaves a gap, because notes are slightly rotated.
   const gap = box.height / 10;
   const free = words.reduce(
     (next, each) => (overlapOf(next, each) ? { ...next, top: each.top + each.height + gap } : next),

@@ -8,7 +8,7 @@ import { SideChoice } from '#web/editors/shared/pages/side-choice';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { addNote, openBookText, openTitle } from './book-texts';
 
-/** The texts that a page can have. */
+/** Lists the texts that can be added to the page. */
 @Component({
   selector: 'app-simple-texts-panel',
   imports: [Icon, SideChoice, TranslatePipe],
@@ -44,7 +44,7 @@ export class SimpleTextsPanel {
     const note = { text: 'lite.editor_text_type_modal.btn_note', icon: 'note', run: () => addNote(session) };
     const type = productKind(session.product().preview);
     const isCover = session.editor.page()?.kind === 'cover';
-    // Months leave no room for lines of their own.
+    // Month pages have no room for a heading or footer.
     if (type === 'CALENDAR' && !isCover) return [note];
     const isCard = !!partOfCard(session.product(), 0);
     const title = {

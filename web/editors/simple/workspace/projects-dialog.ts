@@ -14,16 +14,16 @@ import type { OpenRequest } from '#web/editors/shared/opening';
 import { ProjectPicture, projectPicture } from '#web/photos/pictures/project-picture';
 import { Workspace } from './workspace';
 
-/** How many projects are offered, the latest first. */
+/** Maximum number of projects in the list. The latest come first. */
 const LIMIT = 100;
 
 const format = new DateFormat(dateLocale, { dateStyle: 'medium' });
 
-/** Whether this editor opens a project. Older programs had other names for it. */
+/** Whether the simple editor can open a project. Older versions of the program used other names for it. */
 const isSimple = ({ appVersion, ordered }: ProjectListEntry): boolean =>
   /LITE|VIREO-L |VIREO-IOS/.test(appVersion) && ordered !== 'Yes';
 
-/** The customer's projects of this editor, to be opened beside the others. */
+/** Lets the customer choose one of their projects for this editor, which then opens in another tab. */
 @Component({
   selector: 'app-projects-dialog',
   imports: [DialogHeader, ProjectPicture, TranslatePipe, TryAgain],
@@ -104,7 +104,7 @@ export class ProjectsDialog {
   protected readonly state = signal<'loading' | 'there' | 'failed'>('loading');
   protected readonly pictureOf = projectPicture;
   protected readonly toldPages = toldPages;
-  /** When a project was last worked on. */
+  /** Returns the date of the last change. */
   protected dateOf({ lastUpdateDate, projectCreationDate }: ProjectListEntry): string {
     const date = new Date((lastUpdateDate || projectCreationDate).replace(' ', 'T'));
     return Number.isNaN(date.getTime()) ? '' : format.format(date);

@@ -9,7 +9,7 @@ const units = [
   ['minute', 1],
 ] as const;
 
-/** "Vor 2 Min.", for what lies at least a minute back. */
+/** "2 min. ago", or undefined for less than a minute. */
 function ago(since: number, now: number, language: string): string | undefined {
   const minutes = Math.floor((now - since) / MINUTE_MS);
   const unit = units.find(([, length]) => minutes >= length);
@@ -19,8 +19,8 @@ function ago(since: number, now: number, language: string): string | undefined {
 }
 
 /**
- * Whether a project is safe, and since when, as a key and its value: from the first change on it isn't. Nothing while it is
- * as it was opened.
+ * Returns the text key that says whether the project is saved, and for how long. Returns undefined for a project that
+ * hasn't changed since it was opened.
  */
 export function savedWords(session: Pick<ProjectSession, 'saves' | 'unsaved'> | undefined, now: number) {
   const savedAt = session?.saves.savedAt();
@@ -30,7 +30,7 @@ export function savedWords(session: Pick<ProjectSession, 'saves' | 'unsaved'> | 
   return { text: `lite.editor_workspace.${time ? 'saved_ago' : 'saved_now'}`, ago: time };
 }
 
-/** The time, as often as a label in minutes needs it. */
+/** The current time, updated once a minute. */
 export function everyMinute(): Signal<number> {
   const now = signal(Date.now());
   const timer = setInterval(() => now.set(Date.now()), MINUTE_MS);

@@ -34,7 +34,7 @@ import { ProjectsDialog } from './projects-dialog';
 import { everyMinute, savedWords } from './saved-ago';
 import { Workspace } from './workspace';
 
-/** The simple editor: open projects as tabs, and below them the one that is worked on. */
+/** The simple editor, which shows each open project in its own tab. */
 @Component({
   selector: 'app-workspace',
   imports: [IconButton, LanguageMenu, Icon, NgbDropdownModule, NgTemplateOutlet, SimpleEditor, TabStrip, TranslatePipe],
@@ -53,7 +53,7 @@ export class WorkspacePage implements HoldsWork {
   private readonly injector = inject(Injector);
   readonly productCode = input('');
   readonly albumCode = input('');
-  /** What was chosen before a new project is begun. */
+  /** The options that the customer chose before starting a new project. */
   readonly pageCount = input<string>();
   readonly coverCode = input<string>();
   readonly paperCode = input<string>();
@@ -64,7 +64,7 @@ export class WorkspacePage implements HoldsWork {
     effect(() => {
       const [productCode, albumCode] = [this.productCode(), this.albumCode()];
       if (!productCode || !albumCode) return void untracked(() => this.goOn());
-      // Opened once for each project: its other parameters may change while it is open.
+      // Depends only on the project: the other parameters may change while it is open.
       untracked(() => {
         const pageCount = Number(this.pageCount()) || undefined;
         const choice = { pageCount, cover: this.coverCode(), paper: this.paperCode() };
@@ -72,13 +72,14 @@ export class WorkspacePage implements HoldsWork {
         this.workspace.show({ productCode, albumCode, choice, ...design });
       });
     });
-    // Loading anew leads to the project that is looked at, as the product that it is now.
+    // Keeps the address in step with the visible project and its current product, so that a reload opens them again.
     effect(() => {
       const albumCode = this.workspace.active();
       const tab = untracked(() => this.workspace.tabs()).find((each) => each.albumCode === albumCode);
       const productCode = tab && this.workspace.named(tab).productCode;
       if (!tab || (albumCode === untracked(this.albumCode) && productCode === untracked(this.productCode))) return;
-      // Whoever is leaving looks at what isn't saved, and goes on leaving.
+      // While the customer is leaving the editor, `canDeactivate` may show a tab with unsaved work. That must not start
+      // another navigation.
       if (untracked(this.router.currentNavigation)) return;
       void this.router.navigate([], { queryParams: { productCode, albumCode }, replaceUrl: true, info: STAYS_OPEN });
     });
@@ -86,7 +87,7 @@ export class WorkspacePage implements HoldsWork {
     nameWindow(() => this.shown()?.projectName());
   }
 
-  /** Shows the projects that were open last time, as the address names none. */
+  /** Shows the projects of the last session when the address names none. */
   private async goOn(): Promise<void> {
     if (!this.user.isSignedIn()) await this.doors?.signIn({ reason: 'editor', needsAccount: true });
     if (!this.workspace.goOn()) await this.router.navigateByUrl('/');
@@ -100,7 +101,7 @@ export class WorkspacePage implements HoldsWork {
     return true;
   }
 
-  /** The way out: the tabs are done with. */
+  /** Leaves the editor and forgets its tabs. */
   protected async leave(): Promise<void> {
     if (await this.router.navigateByUrl('/')) this.workspace.forget();
   }
@@ -109,7 +110,7 @@ export class WorkspacePage implements HoldsWork {
     const session = this.workspace.sessionOf(albumCode);
     if (session && !(await mayLeave(session))) return;
     this.workspace.close(albumCode);
-    // Whoever is done with the last project may want another.
+    // After the last tab is closed, the customer can choose another project.
     if (!this.workspace.tabs().length && !(await this.openProjects())) await this.leave();
   }
 
@@ -122,7 +123,10 @@ export class WorkspacePage implements HoldsWork {
     if (copy) this.workspace.show(copy);
   }
 
-  /** Commands that make prints. Pages without any room beside their photos have no menu of their own. */
+  /**
+   * Commands that make prints. They are also in the top bar because the page's context menu can't be opened where
+   * photos cover the whole page.
+   */
   protected readonly prints = computed(() => {
     const session = this.shown();
     const commands = session ? ['print-as', 'add-format'].map((id) => commandOf(session.kind, id)) : [];
@@ -134,7 +138,7 @@ export class WorkspacePage implements HoldsWork {
   }
 
   private readonly now = everyMinute();
-  /** What a tab has no room for, shown to the pointer. */
+  /** Tooltip of a tab, with everything that the tab itself has no room for. */
   protected tipOf({ albumCode, name, product }: KeptTab): string {
     const session = this.workspace.sessionOf(albumCode);
     const saved = savedWords(session, this.now());
@@ -142,7 +146,7 @@ export class WorkspacePage implements HoldsWork {
     return [name, product, words].filter(Boolean).join('\n');
   }
 
-  /** Lets the customer choose projects to open; answers whether they did. */
+  /** Lets the customer choose a project to open. Returns whether they did. */
   protected async openProjects(): Promise<boolean> {
     const { injector } = this;
     const options = { size: 'lg', centered: true, scrollable: true, injector } as const;
@@ -168,7 +172,7 @@ export class WorkspacePage implements HoldsWork {
     await (document.fullscreenElement ? document.exitFullscreen() : document.documentElement.requestFullscreen());
   }
 
-  /** The project on the screen, once it is open. */
+  /** The session of the visible tab. Undefined while its project is still opening. */
   protected shown(): ProjectSession | undefined {
     const session = this.workspace.sessionOf(this.workspace.active());
     return session?.state() === 'open' ? session : undefined;

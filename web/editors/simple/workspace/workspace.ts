@@ -11,27 +11,30 @@ import type { Format } from '../copies/format-dialog';
 
 /** A project that is open in a tab. */
 export interface WorkspaceTab {
-  /** Of the project, which is never open twice. */
+  /** Code of the project's album. A project is never open in two tabs. */
   readonly albumCode: string;
   readonly request: OpenRequest;
-  /** What it was called when the program ended. It is opened when it is first looked at. */
+  /** The tab as it was stored in the last session. The project itself opens when the tab is first shown. */
   readonly kept?: KeptTab;
 }
 
-/** The projects that are open side by side. Those not on the screen keep everything but their page. */
+/** The projects that are open in tabs. Hidden tabs keep everything except the drawn page. */
 @Injectable()
 export class Workspace {
   private readonly store = inject(SessionStore);
   private readonly open = signal<readonly WorkspaceTab[]>([]);
   readonly tabs = this.open.asReadonly();
   readonly active = signal('');
-  /** Each tab's screen tells its session here, so that the strip above knows names and unsaved work. */
+  /**
+   * The sessions of the tabs by album code. Each editor registers its session, so that the tab strip knows names and
+   * unsaved changes.
+   */
   private readonly known = signal<ReadonlyMap<string, ProjectSession>>(new Map());
   readonly sessions = computed(() => this.open().flatMap(({ albumCode }) => this.known().get(albumCode) ?? []));
-  /** The pictures of all projects: the photos of several are often the same. */
+  /** Shared by all tabs, because several projects often use the same photos. */
   readonly pictures = new Pictures(EnvironmentConfig);
   private readonly shop = inject(DataService);
-  /** The formats of photo prints that the shop has. Nothing is asked for before the first page is there. */
+  /** The photo print formats of the shop. They load only after the first page is visible. */
   readonly printFormats = resource({
     params: () => this.sessions().some(({ hasShown }) => hasShown()) || undefined,
     loader: async (): Promise<readonly Format[]> => {
@@ -41,7 +44,7 @@ export class Workspace {
     },
     defaultValue: [],
   });
-  /** The customer whose tabs these are. */
+  /** Email address of the customer who owns the tabs. */
   private owner?: string;
 
   constructor() {
@@ -57,7 +60,7 @@ export class Workspace {
     });
   }
 
-  /** What the customer had open when the program ended, as soon as it is known who they are. */
+  /** Restores the tabs of the last session as soon as the customer is known. */
   private bringBack(): void {
     if (this.owner) return;
     this.owner = this.store.user()?.Email;
@@ -70,7 +73,7 @@ export class Workspace {
     if (kept.length) this.open.update((tabs) => [...kept, ...tabs]);
   }
 
-  /** Shows what is open already; answers whether there is anything. */
+  /** Shows a tab that is already open. Returns false if there is none. */
   goOn(): boolean {
     this.bringBack();
     const last = this.open().at(-1);
@@ -78,7 +81,7 @@ export class Workspace {
     return !!last;
   }
 
-  /** Opens a project in a tab of its own, or shows the tab that it has. */
+  /** Opens a project in a new tab, or shows its existing tab. */
   show(request: OpenRequest): void {
     const { albumCode } = request;
     if (!this.open().some((tab) => tab.albumCode === albumCode))
@@ -86,7 +89,7 @@ export class Workspace {
     this.active.set(albumCode);
   }
 
-  /** Takes a tab away, whose neighbour comes to the front. Whoever calls has asked about unsaved work. */
+  /** Closes a tab and shows the next one. The caller has already asked about unsaved changes. */
   close(albumCode: string): void {
     const place = this.open().findIndex((tab) => tab.albumCode === albumCode);
     this.open.update((tabs) => tabs.filter((tab) => tab.albumCode !== albumCode));
@@ -94,23 +97,23 @@ export class Workspace {
     this.known.update((sessions) => new Map([...sessions].filter(([code]) => code !== albumCode)));
   }
 
-  /** The tab that shows the project of a session, which may not have come. */
+  /** Closes the tab of a session, even if its project never loaded. */
   closeTabOf(session: ProjectSession): void {
     for (const [albumCode, known] of this.known()) if (known === session) this.close(albumCode);
   }
 
-  /** Forgets all tabs: whoever leaves by the way out has done with them. */
+  /** Forgets the stored tabs when the customer deliberately leaves the editor. */
   forget(): void {
     this.keep([]);
   }
 
-  /** How the tab is called: by its project, or as it was kept. */
+  /** Describes a tab by its open project, or by what was stored if the project isn't open yet. */
   named({ albumCode, request, kept }: WorkspaceTab): KeptTab {
     const session = this.known().get(albumCode);
     const isOpen = session?.state() === 'open';
     return {
       albumCode,
-      // The project may have become another product.
+      // The project may have been converted to another product.
       productCode: (isOpen && session.product().productCode) || request.productCode,
       name: (isOpen && session.projectName()) || kept?.name || '',
       product: (isOpen && session.product().name) || kept?.product || '',
@@ -125,7 +128,7 @@ export class Workspace {
     this.known.update((sessions) => new Map(sessions).set(albumCode, session));
   }
 
-  /** Keeps the tabs for their owner alone: what somebody else had open isn't overwritten. */
+  /** Stores the tabs, but only for their owner: another customer's tabs must not be overwritten. */
   private keep(tabs: readonly KeptTab[]): void {
     if (this.owner && this.store.user()?.Email === this.owner) this.store.keepOpenProjects(tabs);
   }

@@ -9,15 +9,15 @@ import type { AlbumKind } from '../album-tasks';
 
 export interface AlbumChoice {
   readonly kind: AlbumKind;
-  /** An album that is chosen already. */
+  /** ID of the album that is chosen at first. */
   readonly preset?: string;
-  /** How many photos go there. */
+  /** Number of photos to add. */
   readonly count: number;
   readonly albums: () => readonly Album[];
   readonly create: () => Promise<Album | undefined>;
 }
 
-/** Lets the customer choose an album for photos, or make one. Answers its number. */
+/** Lets the customer choose or create an album for photos. Returns its ID. */
 export async function chooseAlbum(modals: NgbModal, choice: AlbumChoice): Promise<string | undefined> {
   const dialog = modals.open(ChooseAlbumDialog, { centered: true, scrollable: true });
   (dialog.componentInstance as ChooseAlbumDialog).choice.set(choice);

@@ -17,14 +17,14 @@ export interface NameRequest {
   readonly title: string;
   readonly label: string;
   readonly ok: string;
-  /** The name until now. */
+  /** The current name. */
   readonly name?: string;
-  /** Letters that it may have. */
+  /** Maximum length of the name. */
   readonly longest: number;
   readonly save: (name: string) => Promise<Reply>;
 }
 
-/** Lets the customer name a photo or an album. Answers whether it was stored under the name. */
+/** Asks the customer to name a photo or an album. Returns whether the name was saved. */
 export async function askForName(modals: NgbModal, request: NameRequest): Promise<boolean> {
   const dialog = modals.open(LibraryNameDialog, { centered: true });
   const { request: asked, name } = dialog.componentInstance as LibraryNameDialog;
@@ -76,7 +76,7 @@ class LibraryNameDialog {
   protected readonly isBusy = signal(false);
 
   constructor() {
-    // The dialog gives its first button the focus.
+    // Waits until the dialog has focused its first button.
     afterNextRender(() => setTimeout(() => this.field().nativeElement.select()));
   }
 

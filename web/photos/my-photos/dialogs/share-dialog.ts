@@ -16,7 +16,7 @@ import { Problem } from '#web/core/controls/problem';
 import { Terms, type TermsLink } from '#web/core/controls/terms';
 import { Toasts } from '#web/core/toasts';
 
-/** Makes a shared album, or changes who sees one of the customer's. Answers whether something was stored. */
+/** Creates a shared album, or changes who can see an existing one. Returns whether anything was saved. */
 export async function shareAlbum(modals: NgbModal, album?: SharedPhotoAlbum): Promise<boolean> {
   const dialog = modals.open(ShareAlbumDialog, {
     centered: true,
@@ -51,7 +51,7 @@ class ShareAlbumDialog {
   protected readonly album = signal<SharedPhotoAlbum | undefined>(undefined);
   protected readonly name = signal('');
   protected readonly message = signal('');
-  /** What is typed and not in the list yet. */
+  /** Typed address that isn't in the list yet. */
   protected readonly address = signal('');
   protected readonly people = signal<readonly Invitee[]>([]);
   protected readonly added = signal<readonly string[]>([]);
@@ -60,10 +60,13 @@ class ShareAlbumDialog {
   protected readonly addressProblem = signal('');
   protected readonly refusal = signal('');
   protected readonly isBusy = signal(false);
-  /** Somebody was removed, or invited again, whatever becomes of the rest. */
+  /** Somebody was removed or invited again. This is saved even if the customer closes the dialog. */
   hasChanged = false;
 
-  /** Asked for from the first letter of an address on: nobody is told off for a box that wasn't there. */
+  /**
+   * Whether to ask for consent. It is already asked for at the first letter of an address, so that customers never get
+   * an error about a checkbox they haven't seen.
+   */
   protected readonly needsConsent = computed(() => !!this.address().trim() || this.added().length > 0);
 
   protected readonly ok = computed(() => {
@@ -80,7 +83,7 @@ class ShareAlbumDialog {
     this.people.set(album.email.filter(({ Owner }) => Owner === 'No'));
   }
 
-  /** Takes the typed address into the list; it is invited when the album is saved. */
+  /** Adds the typed address to the list. The invitation is sent when the album is saved. */
   protected add(): boolean {
     const address = this.address().trim();
     const invited = [...this.added(), ...this.people().map(({ displayEmail }) => displayEmail)];
@@ -123,7 +126,7 @@ class ShareAlbumDialog {
   }
 
   protected async save(): Promise<void> {
-    // An address that was typed is meant to be invited.
+    // An address that is still in the field is invited as well.
     if (this.isBusy() || (this.address().trim() && !this.add())) return;
     const albumName = this.name().trim();
     const emails = this.added().join(',');

@@ -3,30 +3,30 @@ import type { ProductPriceInfo } from '#web/api/records/price';
 import type { ProductInformation } from '#web/api/records/product';
 import { isSoldByPrint } from '#web/document/product-traits';
 
-/** A line of the cart with what the catalogue says of its product. */
+/** A line of the cart with the product information of the catalogue. */
 export interface CartLine {
   readonly item: CartItem;
   readonly product: ProductInformation | undefined;
-  /** Prices to pay; the regular ones of a promotion are in `promoInfo`. */
+  /** The current prices. During a promotion, `promoInfo` contains the regular ones. */
   readonly prices: ProductPriceInfo;
-  /** Its project would be printed with something missing, and only its owner can mend that. */
+  /** Whether the project would be printed incompletely, which only its owner can fix. */
   readonly isUnfinished?: boolean;
 }
 
-/** Counted by prints instead of copies. */
+/** Whether the line is counted in prints instead of copies. */
 export const isCountedByPrint = ({ product }: CartLine): boolean => isSoldByPrint(product?.preview ?? '');
 
 export const isAvailable = ({ item }: CartLine): boolean => item.productStatus === 'Active';
 
-/** The customer may ask for any number of copies. */
+/** Whether the customer can order any number of copies. */
 export const hasQuantity = (line: CartLine): boolean =>
   line.prices.isPackage !== 'Yes' && !isCountedByPrint(line) && isAvailable(line);
 
-/** The title that a project has of its own: none for prints, nor for one that is called after its product. */
+/** The project's own title. Empty for prints and for projects that are named after their product. */
 export const projectTitle = ({ item, product }: CartLine): string =>
   product && (product.ProductCat === 'PRINT' || item.projectName === product.online_text) ? '' : item.projectName;
 
-/** What a line is called, and how much of it there is, where everything is shown once more before it is paid. */
+/** Name and quantity of a line, for the review before payment. */
 export const lineInReview = (line: CartLine) => ({
   line,
   name: line.product?.online_text ?? '',
@@ -49,7 +49,7 @@ export interface OptionGroup {
   readonly isFixed: boolean;
 }
 
-/** What can be chosen for a line: covers, papers once each, and envelopes where there are several. */
+/** The options of a line: covers, papers without duplicates, and envelopes if there are several. */
 export function optionGroups({ item, prices }: CartLine): OptionGroup[] {
   const papers = new Map(prices.paper.map((paper) => [paper.paperCode, paper]));
   const group = (kind: OptionKind, choices: readonly LineOption[], code: string, allowed: 'Yes' | 'No') => {
@@ -83,11 +83,14 @@ export function optionGroups({ item, prices }: CartLine): OptionGroup[] {
   return groups.filter(({ kind, choices }) => choices.length > (kind === 'envelope' ? 1 : 0));
 }
 
-/** Something has to be chosen before the line has a price. A cover comes with the design. */
+/**
+ * Whether an option still has to be chosen before the line has a price. Covers don't count, because they are part of
+ * the design.
+ */
 export const isUndecided = (line: CartLine): boolean =>
   optionGroups(line).some(({ kind, chosen }) => kind !== 'cover' && !chosen);
 
-/** The numbers in which a package is sold, and its present one: an older order may have had another. */
+/** The quantities in which a package is sold, plus the line's own, which an older order may have set. */
 export const packagesOf = ({ item, prices }: CartLine): number[] =>
   prices.isPackage === 'Yes'
     ? [...new Set([...prices.defaultProductQuantities, item].map(({ quantity }) => Number(quantity)))].toSorted(

@@ -5,10 +5,10 @@ import { linePrice } from './line-price';
 import { orderedItem } from './ordered-item';
 import type { LineCosts } from './shipping';
 
-/** What the coupons take off, summed over all lines. */
+/** The discounts of coupons and of pickup, summed over all lines. */
 export interface Discounts {
   readonly coupon: number;
-  /** Part of `coupon`. */
+  /** The part of `coupon` that reduces the postage. */
   readonly postage: number;
   readonly pickup: number;
 }
@@ -17,8 +17,8 @@ const sum = (items: readonly CouponDiscount[], field: Exclude<keyof CouponDiscou
   roundToCents(items.reduce((total, item) => total + Number(item[field] || 0), 0));
 
 /**
- * How coupons and the discount of a collection shop go together. The shop's stays beside a coupon for products; one that
- * pays pages or postage takes its place. Free pages alone are free pages alone.
+ * Combines the discounts of coupons and of pickup. A coupon for products keeps the pickup discount, one for pages or
+ * postage replaces it. A coupon that only pays for pages reduces nothing else.
  */
 export function discountsOf(items: readonly CouponDiscount[], pickupDiscount: number): Discounts {
   const [product, page, shipping] = [
@@ -38,7 +38,7 @@ export function discountsOf(items: readonly CouponDiscount[], pickupDiscount: nu
   };
 }
 
-/** A line as coupons are checked on it, with the prices with which it is ordered. */
+/** Converts a line for checking coupons, with the prices at which it is ordered. */
 export function couponLine(line: CartLine, costs: LineCosts): CouponLine {
   const { item, prices } = line;
   const { toPay, regular, envelope } = linePrice(line);
@@ -62,12 +62,12 @@ export function couponLine(line: CartLine, costs: LineCosts): CouponLine {
     totalPrints: item.totalPrints,
     ...costs,
     listPriceDate: prices.listPriceDate,
-    // Many copies cost less as well, but that is no promotion.
+    // A lower price for many copies isn't a promotion.
     ...(!Array.isArray(prices.promoInfo) && toPay < regular && { promoPrice: regular }),
   };
 }
 
-/** Codes as customers write them: apart by commas, without blanks. Each one counts once. */
+/** Splits the customer's input at commas into codes. Removes whitespace and duplicates. */
 export function codesIn(texts: readonly string[]): string[] {
   const codes = texts.join(',').replace(/\s/g, '').split(',').filter(Boolean);
   const capitals = codes.map((code) => code.toUpperCase());

@@ -3,9 +3,9 @@ import { pricedPages } from '#web/document/product-rules';
 import { type CartLine, isCountedByPrint } from './cart-line';
 
 export interface LinePrice extends Omit<Price, 'total'> {
-  /** For the whole line. */
+  /** Price of the whole line. */
   readonly toPay: number;
-  /** What it would cost without a promotion and without a discount for many copies. */
+  /** Price of the line without promotions and quantity discounts. */
   readonly regular: number;
 }
 
@@ -19,7 +19,7 @@ export function linePrice(line: CartLine): LinePrice {
   const { total, extraPages, envelope } = priceOf(prices, choice);
   const regular = Array.isArray(prices.promoInfo) ? prices : prices.promoInfo;
   const single = priceOf(prices, { ...choice, copies: 1 }, regular).total;
-  // An amount that the shop itself has put on each copy.
+  // An amount that the shop itself adds to each copy.
   const own = Number(item.envelopesPrice);
   return {
     toPay: roundToCents(total + own * copies),

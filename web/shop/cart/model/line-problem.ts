@@ -1,7 +1,7 @@
 import { type CartLine, isAvailable, isCountedByPrint, isUndecided } from './cart-line';
 import { linePrice } from './line-price';
 
-/** Why a line can't be ordered, as the key of a text; empty when it can. */
+/** Text key for the reason why a line can't be ordered, or an empty string. */
 export function lineProblem(line: CartLine): string {
   const { productionChanged, conversionProduct } = line.item;
   if (!isAvailable(line))

@@ -67,7 +67,7 @@ describe('a line', () => {
     ],
   ])('costs: %s', (_, line, toPay, regular) => {
     expect(linePrice(line)).toMatchObject({ toPay, regular });
-    // A coupon is checked on its parts.
+    // Coupons are checked against the parts of the price, so these have to add up to it.
     const { quantity, envelopesPrice, ...parts } = couponLine(line, { shipping: 0, handling: 0 });
     const { projectPrice, projectAdditionalPagePrice, paperPrice, coverPrice, casePrice } = parts;
     const bare = projectPrice + projectAdditionalPagePrice + paperPrice + coverPrice + casePrice;
@@ -95,7 +95,7 @@ describe('delivery', () => {
     ['the deadline has passed', '2026-06-01', 3, 2, '2026-6-11', false],
     ['never on a Sunday', '2026-06-13', 15, 1, '2026-6-15', true],
   ])('arrives: %s', (_, xmas_order_deadline, productionTimeDays, deliveryDays, day, isInTime) => {
-    // The deadline is a day of the customer's own clock.
+    // The deadline is a day in the customer's own time zone.
     const deadline = xmas_order_deadline && `${xmas_order_deadline}T12:00`;
     const window = deliveryWindow({ productionTimeDays, deliveryDays, xmas_order_deadline: deadline }, thursday);
     const { from } = window;
@@ -186,7 +186,7 @@ describe('the total', () => {
 
   it('contains the tax of each rate, and that of the postage at the lowest', () => {
     const dear = { defaultProductQuantities: [{ ...cheaper, price: '119.00' }] };
-    // Each book contains 1.956: rounded one by one, they would have a cent more.
+    // Each book contains 1.956 of tax. Rounded one by one, the sum would be a cent too high.
     const books = [lineOf({}, {}, [{ productVat: '7' }]), lineOf({}, {}, [{ productVat: '7' }])];
     expect(cartTotals([lineOf({}, dear), ...books], germany).taxes).toEqual([
       { kind: 'product', rate: 7, amount: 3.91 },

@@ -3,7 +3,7 @@ import type { CouponDiscount, OrderedItem } from '#web/api/records/cart';
 import type { CartLine } from './cart-line';
 import { linePrice } from './line-price';
 
-/** A line as it is ordered, at its price in the total. Its parts add up to what the customer saw. */
+/** Converts a line for the order. The parts of its price add up to what the customer saw. */
 export function orderedItem(
   line: CartLine,
   discount?: CouponDiscount,

@@ -3,12 +3,15 @@ import { roundToCents } from '#web/api/price';
 import type { ProductZone } from '#web/api/records/price';
 import type { CartLine } from './cart-line';
 
-/** A country to which the whole cart can be sent, with the ways in which everything can travel. */
+/** A country to which the whole cart can be sent, with the shipping types that all lines support. */
 export interface ShippingCountry extends Country {
   readonly shippingTypes: readonly string[];
 }
 
-/** The countries to which every line can be sent, in the first one's order: for others a line has no conditions. */
+/**
+ * Returns the countries to which every line can be sent, in the order of the first line. A line has no shipping
+ * conditions for other countries.
+ */
 export function commonCountries(lines: readonly CartLine[]): ShippingCountry[] {
   const [first, ...others] = lines.map(({ prices: { zoneCountries, productZone } }) =>
     zoneCountries.filter(({ code }) => productZone.some(({ countryCode }) => countryCode === code)),
@@ -24,7 +27,7 @@ export function commonCountries(lines: readonly CartLine[]): ShippingCountry[] {
   });
 }
 
-/** The conditions for sending a product to a country; without the wanted type the country's first. */
+/** Returns the conditions for sending a product to a country, by default those of the country's first shipping type. */
 export function zoneOf({ prices }: CartLine, country: string, type: string): ProductZone | undefined {
   const zones = prices.productZone.filter((zone) => zone.countryCode === country);
   return zones.find((zone) => zone.shippingType === type) ?? zones[0];
@@ -49,8 +52,9 @@ interface Parcel {
 }
 
 /**
- * What sending costs, on each line. Products of a group travel together: the dearest pays a first piece, every other
- * piece the lower price. A product in several lines is charged on its first.
+ * Returns the shipping costs of each line. Products of a group are sent together: the most expensive one is charged
+ * once at the price of a first piece, every other piece at the lower price. A product in several lines is charged on
+ * the first of them.
  */
 export function shippingCosts(lines: readonly CartLine[], country: string, type: string): readonly LineCosts[] {
   const parcels = new Map<string, Parcel>();
@@ -91,7 +95,7 @@ function charge(
     const price = priceIn(parcel.zone, first);
     const highest = dearest.get(name);
     const isDearer = price > (highest ? priceIn(highest.zone, first) : 0);
-    // Of equals the first one leads the postage, the last one the packaging.
+    // Of equally expensive products, the first one is charged the full postage, but the last one the full packaging.
     if (isDearer || (group === 'handlingGroup' && highest && price === priceIn(highest.zone, first)))
       dearest.set(name, parcel);
   }

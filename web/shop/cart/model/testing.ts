@@ -15,7 +15,7 @@ const zone: ProductZone = {
   additionalHandlingFee: '0',
 };
 
-/** A book for 29.90 with 24 pages, a page 0.60 more, sent for 4.90. */
+/** Creates a line with a book of 24 pages for 29.90. Extra pages cost 0.60 each, and shipping costs 4.90. */
 export function lineOf(
   item: Partial<CartItem> = {},
   prices: Partial<ProductPriceInfo> = {},

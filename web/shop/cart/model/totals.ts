@@ -5,11 +5,11 @@ import { discountsOf } from './coupon';
 import { linePrice } from './line-price';
 import { type LineCosts, shippingCosts, zoneOf } from './shipping';
 
-/** Where the cart goes, and what the customer has for it. */
+/** The delivery settings that affect the total. */
 export interface CartDelivery {
   readonly country: string;
   readonly shippingType: string;
-  /** Percent of the postage that a collection shop gives back. */
+  /** Discount on the postage for pickup, in percent. */
   readonly pickupPercent: number;
 }
 
@@ -24,31 +24,31 @@ export interface Totals {
   readonly products: number;
   readonly shipping: number;
   readonly handling: number;
-  /** What promotions no longer take off, because the coupon counts on the list prices. */
+  /** Promotion discounts that are lost because the coupon applies to the list prices. */
   readonly lostPromotion: number;
   readonly couponDiscount: number;
-  /** Part of `couponDiscount`. */
+  /** The part of `couponDiscount` that reduces the postage. */
   readonly postageDiscount: number;
   readonly pickupDiscount: number;
   readonly toPay: number;
-  /** Contained in the prices, by rate. */
+  /** Taxes included in the prices, by rate. */
   readonly taxes: readonly Tax[];
-  /** What each line costs, and what is taken off it. */
+  /** Shipping and handling costs of each line. */
   readonly costs: readonly LineCosts[];
-  /** What is charged for each line, after the choice between promotion and coupon. */
+  /** The price charged for each line. It is the regular one if a coupon replaces the promotion. */
   readonly prices: readonly number[];
 }
 
 const sum = (amounts: readonly number[]): number => roundToCents(amounts.reduce((total, amount) => total + amount, 0));
 
-/** What takes something off each line, and from which price. */
+/** The discounts of a coupon for each line. */
 export interface AppliedCoupon {
   readonly discounts: readonly CouponDiscount[];
-  /** Where the coupon takes something off, it takes the place of the promotion. */
+  /** Whether the coupon replaces the promotions of the lines that it reduces. */
   readonly isOnListPrices?: boolean;
 }
 
-/** What the cart costs. Lines that can't be ordered as they are cost nothing yet. */
+/** Calculates the totals of the cart. Lines that can't be ordered as they are don't have a price yet. */
 export function cartTotals(
   lines: readonly CartLine[],
   { country, shippingType, pickupPercent }: CartDelivery,
@@ -76,7 +76,7 @@ export function cartTotals(
 
   const rates = lines.map((line) => Number(zoneOf(line, country, shippingType)?.productVat ?? 0));
   const packing = handling - sum(coupon.map((each) => Number(each.handlingDiscount || 0)));
-  // Packing is taxed like the dearest line, which it protects.
+  // Packaging is taxed like the most expensive line, which it protects.
   const dearest = prices.indexOf(Math.max(...prices));
   const taxed = prices.map((price, index) => price - saved[index]! + (index === dearest ? packing : 0));
   const taxOf = (rate: number) => containedTax(sum(taxed.filter((_, index) => rates[index] === rate)), rate);
@@ -101,7 +101,10 @@ export function cartTotals(
   };
 }
 
-/** Rounded once: a share that is rounded to tenths first is a cent too high now and then. */
+/**
+ * Returns the tax included in a gross amount. Rounds only once, because rounding to tenths first is sometimes a cent
+ * too high.
+ */
 function containedTax(gross: number, percent: number): number {
   const cents = Math.round(gross * 100);
   return Math.round(cents - cents / (1 + percent / 100)) / 100;

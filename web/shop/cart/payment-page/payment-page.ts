@@ -16,7 +16,7 @@ import { CartSummary } from '../summary/cart-summary';
 import { CouponField } from '../summary/coupon-field';
 import { PaymentArea } from '../summary/payment-area';
 
-/** The last step of the cart as a page of its own. It shows what the cart has handed over; without that, the cart. */
+/** The last step of the cart as a page of its own. Returns to the cart if the previous steps aren't completed. */
 @Component({
   selector: 'app-checkout-page',
   imports: [CouponField, Icon, LinePriceView, CartSummary, PaymentArea, ReviewDelivery, TranslatePipe],

@@ -33,7 +33,7 @@ const uses = [
   },
 ] as const;
 
-/** Where the order goes, who gets the bill, and how it travels. */
+/** The cart step for the shipping address, the billing address and the shipping type. */
 @Component({
   selector: 'app-address-step',
   imports: [AddressCard, IconButton, Icon, NgbDropdownModule, Problem, SearchField, TranslatePipe],
@@ -42,7 +42,7 @@ const uses = [
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AddressStep {
-  /** The customer wanted to go on. */
+  /** Whether to show what is missing, because the customer has tried to continue. */
   readonly showsProblem = input(false);
   protected readonly delivery = inject(DeliveryStore);
   protected readonly book = inject(AddressBook);
@@ -69,7 +69,8 @@ export class AddressStep {
   protected readonly pickupPrice = computed(() => this.prices.formatPrice(this.delivery.pickupCost()));
 
   constructor() {
-    // Whoever has no address yet came to enter one. Opened while the step is drawn, the form would come after the focus.
+    // Customers without an address can enter one at once. The form opens after a timeout, because the step takes the
+    // focus when it is rendered.
     afterNextRender(() =>
       setTimeout(() => {
         const { profile, shipping, billing, isPickup } = this.delivery;
@@ -84,7 +85,7 @@ export class AddressStep {
     const current = delivery[use]();
     const email = delivery.profile()?.userEmail ?? current?.email ?? '';
     const home = countries.find(({ code }) => code === delivery.home()?.code);
-    // Where the bill couldn't go to the same e-mail address, all else of it is known.
+    // If only the e-mail address of the shipping address can't be used for bills, the form starts with the rest of it.
     const known = use === 'billing' && !current && delivery.shipping();
     const address = (!isNew && current) || (known && { ...known, ID: '', email }) || newAddress(home, email);
     const { title } = uses.find((each) => each.use === use)!;

@@ -45,7 +45,7 @@ const optionNames = {
   envelope: 'web.checkout_options',
 } as const;
 
-/** Products of a single page have words of their own. */
+/** Texts for removing a line. Single-page products have their own. */
 const removalWords = {
   inPage: {
     title: 'web.mycart_del_inpage_project_confirm_popup_title',
@@ -61,7 +61,7 @@ const removalWords = {
   },
 } as const;
 
-/** What is in the cart, with everything that can still be changed about it. */
+/** The lines of the cart with everything that can still be changed about them. */
 @Component({
   selector: 'app-cart-lines',
   imports: [DeliveryBadge, IconButton, Icon, LinePriceView, NgbDropdownModule, ProjectPicture, TranslatePipe],
@@ -77,17 +77,17 @@ export class CartLines {
   private readonly ordered = inject(OrderedOptions);
   private readonly shop = inject(DataService);
   private readonly toasts = inject(Toasts);
-  /** The program has an editor for prints. */
+  /** Whether the program has an editor for prints. */
   private readonly hasPrintEditor = inject(Router).config.some(({ path }) =>
     path?.startsWith(editors.insta_editor.word),
   );
   protected readonly optionNames = optionNames;
-  /** Number of the line whose name is being changed. */
+  /** Id of the line that is being renamed. */
   protected readonly renamed = signal<number | null>(null);
 
-  /** Number of the line whose editor is being opened. */
+  /** Id of the line whose editor is being opened. */
   protected readonly opened = signal<number | null>(null);
-  /** What the shop says of the customer's latest projects, by their codes. */
+  /** The customer's latest projects, by album code. */
   private readonly projects = signal<ReadonlyMap<string, ProjectListEntry>>(new Map());
 
   private readonly known = inject(UserSessionService).isSignedIn() ? this.loadProjects() : undefined;
@@ -146,7 +146,7 @@ export class CartLines {
     this.renamed.set(null);
   }
 
-  /** A field shows what the shop took, not what was asked for. */
+  /** Resets the checkbox to the value that the shop has accepted. */
   protected async optimise(line: CartLine, box: HTMLInputElement): Promise<void> {
     await this.cart.setOptimised(line, box.checked);
     box.checked = this.itemNow(line).isOptimize !== 'No';
@@ -157,7 +157,10 @@ export class CartLines {
     field.value = String(this.itemNow(line).quantity);
   }
 
-  /** Leads back into the editor. What is saved there counts in the cart: a copy, where it was ordered before. */
+  /**
+   * Opens the line's project in its editor. If the project was ordered before, a copy replaces it in the cart, so that
+   * changes apply to the new order.
+   */
   protected async edit(line: CartLine): Promise<void> {
     if (this.opened() !== null) return;
     this.opened.set(line.item.id);

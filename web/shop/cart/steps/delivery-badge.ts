@@ -2,11 +2,11 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import { type DeliveryMark, markOf } from '#web/shop/catalogue/delivery/delivery-mark';
 import { type CartLine, isAvailable, isUndecided } from '../model/cart-line';
 
-/** What the shop shows of a line that has to be there by a certain day. */
+/** The badge for a line that has to arrive by a certain day. */
 export const deliveryMark = (line: CartLine): DeliveryMark | null =>
   line.product && isAvailable(line) && !isUndecided(line) ? markOf(line.item, line.product) : null;
 
-/** Whether a product will be there in time, as a picture of the shop. */
+/** Shows with a picture of the shop whether a product will arrive in time. */
 @Component({
   selector: 'app-delivery-badge',
   template: `

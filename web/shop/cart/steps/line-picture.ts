@@ -4,8 +4,8 @@ import type { CartLine } from '../model/cart-line';
 const { FIT_IN_400, oemCode, ...folders } = EnvironmentConfig;
 
 /**
- * The picture of a line: its project, or its product where there is nothing designed. A saved change keeps the address, so the
- * time at which the cart was `loaded` brings the new picture.
+ * Returns the address of a line's picture: its project, or its product if there is nothing to design. Saving a project
+ * keeps the address, so the time at which the cart was `loaded` is added to get the new picture.
  */
 export function linePicture({ item, product }: CartLine, loaded: number): string {
   const isOlderClient = item.appVersion.includes('Qarnet');

@@ -4,7 +4,7 @@ import { PriceDisplay } from '#web/shop/content/parts/price-display';
 import { type CartLine, isAvailable, isUndecided } from '../model/cart-line';
 import { linePrice } from '../model/line-price';
 
-/** What a line costs, beside what it would cost otherwise. Nothing while it can't be ordered. */
+/** Shows the price of a line, next to the regular one if it is reduced. Empty while the line can't be ordered. */
 @Component({
   selector: 'app-line-price',
   imports: [PriceDisplay],

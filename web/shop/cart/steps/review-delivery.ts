@@ -6,7 +6,7 @@ import { shippingName } from '#web/shop/catalogue/delivery/shipping-name';
 import { DeliveryStore } from '../delivery-store';
 import { dayText } from './delivery-texts';
 
-/** Where the order goes, who gets the bill, and when it arrives. */
+/** Shows the addresses and the delivery dates for the review before payment. */
 @Component({
   selector: 'app-review-delivery',
   imports: [AddressCard, TranslatePipe],

@@ -6,7 +6,7 @@ import { DeliveryBadge } from './delivery-badge';
 import { LinePriceView } from './line-price-view';
 import { ReviewDelivery } from './review-delivery';
 
-/** Everything once more, before it is paid. */
+/** Shows the whole order once more before payment. */
 @Component({
   selector: 'app-review-step',
   imports: [DeliveryBadge, LinePriceView, ReviewDelivery, TranslatePipe],

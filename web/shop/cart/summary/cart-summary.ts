@@ -9,7 +9,7 @@ import { CartStore } from '../cart-store';
 import { CheckoutStore } from '../checkout-store';
 import { DeliveryStore } from '../delivery-store';
 
-/** What the order costs, row by row. Before there is an address, with the postage to the shop's own country. */
+/** Lists the costs of the order. Without an address, it shows the postage for the shop's own country. */
 @Component({
   selector: 'app-order-summary',
   imports: [Problem, TranslatePipe],
@@ -65,7 +65,7 @@ import { DeliveryStore } from '../delivery-store';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CartSummary {
-  /** The customer hasn't said yet where the order goes. */
+  /** Whether the shipping address isn't known yet. */
   readonly isEstimate = input(false);
   protected readonly cart = inject(CartStore);
   protected readonly checkout = inject(CheckoutStore);
@@ -85,7 +85,7 @@ export class CartSummary {
       ...(couponDiscount ? [{ text: 'web.checkout_coupon_discount', amount: -couponDiscount }] : []),
     ];
   });
-  /** What each product adds to the postage. */
+  /** The share of each product in the postage. */
   protected readonly parcels = computed(() =>
     this.cart.lines().flatMap((line, index) => {
       const cost = this.checkout.totals().costs[index]?.shipping;

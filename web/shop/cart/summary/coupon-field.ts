@@ -9,7 +9,10 @@ import { DeliveryStore } from '../delivery-store';
 import { linkCoupon } from '../link-coupon';
 import { codesIn } from '../model/coupon';
 
-/** One coupon, or several where the shop takes them. A code that came with a link or with the account is taken at once. */
+/**
+ * Fields for one coupon, or for several if the shop accepts them. Applies codes from a link or from the account
+ * automatically.
+ */
 @Component({
   selector: 'app-coupon-field',
   imports: [Icon, Problem, TranslatePipe],
@@ -27,7 +30,7 @@ export class CouponField {
     this.profile()?.migrated === 'Yes' ? (this.profile()?.applyCoupon ?? '') : '',
   );
   protected readonly isOffered = computed(() => this.cart.settings().takesCoupons);
-  /** The coupon came with the account and stays. */
+  /** Whether the coupon belongs to the account, so that it can't be removed. */
   protected readonly isOwn = computed(() => !!this.checkout.coupon()?.codes.includes(this.ownCoupon()));
   protected readonly hasText = computed(() => codesIn(this.checkout.couponTexts()).length > 0);
 
@@ -41,12 +44,15 @@ export class CouponField {
     });
   }
 
-  /** Takes the account's coupons. One that the shop refuses is named with the reason, and doesn't stop the order. */
+  /**
+   * Applies the coupons of the account or of a link. If the shop refuses one, the customer sees its code with the
+   * reason and can still order.
+   */
   private async takeOwn(codes: string[]): Promise<void> {
     if (this.checkout.coupon()) return;
     const answer = await this.checkout.checkCoupon(codes);
     if (answer === 'taken') return;
-    // Some coupons are for customers only: a guest who registers gets another try.
+    // Some coupons require an account, so guests get another try after registering.
     if (answer === 'refused' && !this.customer.isGuest()) linkCoupon.forget();
     this.checkout.couponTexts.set(['']);
     this.refused.set(codes.join(', '));
@@ -63,7 +69,7 @@ export class CouponField {
     this.checkout.couponTexts.update((texts) => texts.with(index, text.replace(/\s/g, '')));
   }
 
-  /** What was typed with commas becomes fields of their own. */
+  /** Adds an empty field. Codes that were typed with commas get fields of their own. */
   protected add(): void {
     this.checkout.couponTexts.update((texts) => [...codesIn(texts), '']);
   }

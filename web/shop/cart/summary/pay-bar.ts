@@ -11,7 +11,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { PriceService } from '#web/api/price-service';
 import { CheckoutStore } from '../checkout-store';
 
-/** The next step. It follows the customer with the total while its place in the summary is out of sight. */
+/**
+ * The button for the next step. It stays in view together with the total while its place in the summary is scrolled out
+ * of sight.
+ */
 @Component({
   selector: 'app-pay-bar',
   imports: [TranslatePipe],
@@ -33,7 +36,7 @@ export class PayBar {
   protected readonly isInView = signal(true);
 
   constructor() {
-    // Several changes may be told at once: the last one holds.
+    // The observer may report several changes at once. The last one is current.
     const observer = new IntersectionObserver((entries) => this.isInView.set(entries.at(-1)!.isIntersecting));
     afterNextRender(() => observer.observe(this.place));
     inject(DestroyRef).onDestroy(() => observer.disconnect());

@@ -34,10 +34,10 @@ const consents = [
   },
 ] as const;
 
-/** After this time a shop that was out of reach is asked again how it takes money. */
+/** Time until an unreachable shop is asked again for its payment options. */
 const patienceMs = 3000;
 
-/** The last step: how it is paid, consent, and the order that binds. */
+/** The last step of the cart: payment option, consent and the button that places the order. */
 @Component({
   selector: 'app-payment-area',
   imports: [Consent, Icon, Problem, TranslatePipe],
@@ -46,9 +46,9 @@ const patienceMs = 3000;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PaymentArea {
-  /** Number of an order that is paid, or will be. */
+  /** Emits the number of an order that is paid or will be paid later. */
   readonly ordered = output<string>();
-  /** The cart isn't what the customer saw. */
+  /** Emits when the cart differs from what the customer saw. */
   readonly outdated = output();
 
   protected readonly checkout = inject(CheckoutStore);
@@ -65,19 +65,19 @@ export class PaymentArea {
   protected readonly wasRefused = signal(false);
   protected readonly isBusy = signal(false);
   protected readonly hasConsent = computed(() => this.checkout.consents().every(Boolean));
-  /** The customer has agreed to other terms before. */
+  /** Whether the terms have changed since the customer last agreed to them. */
   protected readonly hasNewTerms = signal(false);
-  /** The shop hasn't said how it takes money. */
+  /** Whether the shop can't be reached, so that its payment options are unknown. */
   protected readonly isOutOfReach = signal(false);
   private readonly hasAnswer = signal(false);
-  /** None of the shop's ways is one for this order. */
+  /** Whether none of the shop's payment options is available for this order. */
   protected readonly hasNoWay = computed(() => this.hasAnswer() && !this.checkout.options().length);
   protected readonly agreement = computed(() => {
     const option = this.checkout.totals().toPay ? this.checkout.option() : undefined;
     return option && isLater(option) ? agreementTo(option) : '';
   });
 
-  /** What the first product that comes too late says of it. */
+  /** The notice of the first product that won't arrive in time. */
   protected readonly late = computed(
     () =>
       this.cart
@@ -89,7 +89,7 @@ export class PaymentArea {
   constructor() {
     void this.findOptions(inject(DestroyRef));
     void this.compareTerms();
-    // The order is on its way to the shop, or the shop is asked how a payment ended.
+    // Customers can't leave while the order is being sent or the shop is asked for the result of a payment.
     const modals = inject(NgbModal);
     holdWork('payment', () => this.isBusy() && !modals.hasOpenModals());
   }
@@ -113,7 +113,7 @@ export class PaymentArea {
     this.checkout.consents.update((given) => given.with(index, true));
   }
 
-  /** What was agreed to stays so; the box keeps the keyboard. */
+  /** Consent can't be withdrawn once it is given. The checkbox isn't disabled, so that it keeps the keyboard focus. */
   protected keep(event: Event, index: number): void {
     if (this.checkout.consents()[index]) event.preventDefault();
   }
@@ -135,7 +135,7 @@ export class PaymentArea {
     });
   }
 
-  /** What keeps the order from being right is said before anything is sent. */
+  /** Checks the order before anything is sent, and shows what is wrong. */
   private async isReady(): Promise<boolean> {
     const { toPay } = this.checkout.totals();
     const limit = EnvironmentConfig.maxCartValue;

@@ -26,7 +26,10 @@ interface Message {
   background_color?: CmsColour;
 }
 
-/** The first block of the page, as this window shows it. One that the route had to do without may have come since. */
+/**
+ * Returns the page's first block for the current window size. If the route had to open without the page, it may have
+ * been loaded since.
+ */
 export function messageOf(loaded: CmsPage | null, content: ContentService): Message | undefined {
   const page = loaded ?? content.currentPageData();
   return placeBlocks(page?.page_content, content.viewportDevice(), page?.page_slug ?? '')[0]?.record as
@@ -34,8 +37,8 @@ export function messageOf(loaded: CmsPage | null, content: ContentService): Mess
 }
 
 /**
- * What the shop says of an order that is done, in the words of the page's first block. "%d" is the order's number. Until these
- * words have come, there is what the program knows itself.
+ * Confirms an order with the texts of the content page's first block, in which "%d" stands for the order number. Until
+ * they are loaded, the program's own texts are shown.
  */
 @Component({
   selector: 'app-order-message',
@@ -124,13 +127,13 @@ export class OrderMessage {
   protected readonly ordersRoute = pageRoute('ORDERS_PREVIEW');
 
   protected readonly message = computed(() => messageOf(this.page(), this.content));
-  /** Guests have no page of orders: what leads there shows them this one. */
+  /** Guests have no orders page. Buttons that lead there show this order instead. */
   protected readonly ctas = computed(() =>
     this.actions
       .shown(this.message()?.ctas)
       .filter((cta) => this.customer.isSignedIn() || !this.leadsToOrders(cta) || this.order()),
   );
-  /** The text before and after the number. */
+  /** The text before and after the order number. */
   protected readonly orderLine = computed(() => {
     const text = this.message()?.sub_header_text;
     if (!hasText(text)) return null;

@@ -7,7 +7,7 @@ interface Order {
   readonly coupon: string;
 }
 
-/** A sale as the affiliate network wants it: what the goods alone have cost. */
+/** Converts an order for the affiliate network, which only counts the price of the goods. */
 export function saleRecord({ orderNumber, transactionTotal, tax, shipping, currency, coupon }: Order) {
   const extra = Number(tax) ? Number(tax) + Number(shipping || 0) : 0;
   const amount = (Number(transactionTotal) - extra).toFixed(2);
@@ -15,7 +15,10 @@ export function saleRecord({ orderNumber, transactionTotal, tax, shipping, curre
   return { channel: 'aw', orderRef: orderNumber, amount, currency, voucher: coupon, parts };
 }
 
-/** What the offers are chosen by. The customer stays unknown: no name, no address, no session. */
+/**
+ * The data by which the offers are selected. It contains no name, address or session, so that the customer stays
+ * anonymous.
+ */
 export const offerRequest = (order: Order, [source, medium]: readonly [source: number, medium: number]) => ({
   trafficSourceNumber: source,
   trafficMediumNumber: medium,
@@ -25,11 +28,11 @@ export const offerRequest = (order: Order, [source, medium]: readonly [source: n
   orderValue: order.transactionTotal,
   orderCurrency: order.currency,
   usedCouponCode: '',
-  /** Stands in the frame. */
+  /** Id of an element within the service's frame. */
   iframeContainerId: 'offers',
 });
 
-/** An order as the service that collects ratings looks for it in the page. */
+/** Converts an order to the elements that the rating service looks for in the page. */
 export const ratingRequest = (order: Omit<Order, 'coupon'> & { readonly email: string }) => ({
   tsCheckoutOrderNr: order.orderNumber,
   tsCheckoutBuyerEmail: order.email,

@@ -4,10 +4,10 @@ import { AppGlobals } from '#web/core/edition/globals';
 import { ServiceFrame, tellService } from '#web/core/services/service-frame';
 import { offerRequest, saleRecord } from './order-records';
 
-/** The order whose sale the partner has heard of last. */
+/** Storage key for the number of the last order whose sale was reported to the affiliate partner. */
 const toldSaleKey = 'toldSale';
 
-/** Tells the partner who sent the customer, and shows what other shops offer after this order. */
+/** Reports the sale to the partner who referred the customer, and shows offers of other shops. */
 export async function tellPartners(
   shop: DataService,
   orderNumber: string,
@@ -19,7 +19,7 @@ export async function tellPartners(
   const { currency, oemCode } = EnvironmentConfig;
   const order = { ...reply.data, currency, orderNumber, coupon };
   const { affiliate, offers } = services;
-  // The page may be loaded anew, or come back.
+  // Reloading or revisiting the page must not report the sale again.
   const isNew = localStorage.getItem(toldSaleKey) !== orderNumber;
   const sale = affiliate && isNew && { script: affiliate, values: { AWIN: { Tracking: { Sale: saleRecord(order) } } } };
   await tellService(sale || {});

@@ -10,7 +10,7 @@ import { colourOf } from '#web/shop/content/values/colours';
 import { messageOf, OrderMessage } from './order-message';
 import { ratingRequest } from './order-records';
 
-/** Thanks for a good rating, and an invitation to say the same in public. */
+/** Thanks the customer for a good rating, and invites them to rate the shop in public. */
 @Component({
   selector: 'app-rateus',
   imports: [OrderMessage, OutsideService],
@@ -30,7 +30,7 @@ export class RateUsPage {
   private readonly customer = inject(UserSessionService);
   protected readonly ground = computed(() => colourOf(messageOf(this.pageData(), this.content)?.background_color));
 
-  /** What the service that collects ratings is told. */
+  /** The order data for the rating service. */
   protected readonly order = signal<ServiceMessage | null>(null);
 
   constructor() {

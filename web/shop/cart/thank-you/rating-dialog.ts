@@ -13,8 +13,8 @@ import { Toasts } from '#web/core/toasts';
 const longestComment = 300;
 
 /**
- * Asks how the customer liked it. Who did is asked to say so in public; a guest may end the session. It is a part of the
- * page, not a dialog: the order stays in reach.
+ * Asks for a rating. Satisfied customers are invited to rate the shop in public, and guests can end their session. Part
+ * of the page instead of a modal dialog, so that the order stays accessible.
  */
 @Component({
   selector: 'app-ratingmodal',

@@ -30,7 +30,7 @@ import { RatingDialog } from './rating-dialog';
 /** How long the customer reads before being asked for an opinion. */
 const ratingDelayMs = 1000;
 
-/** Every order ends here, with its number. */
+/** The page after every order, with the order number. */
 @Component({
   selector: 'app-thankyou',
   imports: [OrderMessage, RatingDialog],
@@ -61,9 +61,9 @@ export class ThankYouPage {
   readonly couponcode = input<string>();
   private readonly customer = inject(UserSessionService);
   private readonly shop = inject(DataService);
-  /** As soon as the shop lists it. */
+  /** The order, as soon as the shop lists it. */
   protected readonly order = signal<OrderListEntry | undefined>(undefined);
-  /** The customer copies the shop's account from here. */
+  /** Whether the page shows the bank account for a transfer, which the customer may want to copy. */
   protected readonly isToTransfer = computed(() => !!this.order() && awaitsTransfer(this.order()!));
   protected readonly asksOpinion = signal(false);
   private readonly offers = viewChild.required<ElementRef<HTMLElement>>('offers');
@@ -99,7 +99,7 @@ export class ThankYouPage {
     await tellPartners(this.shop, this.orderNo(), this.couponcode() ?? '', this.offers().nativeElement);
   }
 
-  /** Asks who the guest is: the order has told the shop. */
+  /** Loads the guest's details, which the shop knows from the order. */
   private async getUserDetails(): Promise<void> {
     const user = this.customer.user();
     if (user?.userType !== 'Guest' || !user.SSO_ID) return;

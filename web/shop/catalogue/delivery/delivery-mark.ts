@@ -11,7 +11,7 @@ export interface DeliveryMark {
   readonly text: string;
 }
 
-/** Pictures and words of the shop for a product that has to be there by a certain day; "%d" is the day. */
+/** Badges for products that have to arrive by a certain day. "%d" in the texts stands for that day. */
 interface Badges {
   readonly badgeName: string;
   readonly badgeNameActive: string | null;
@@ -23,7 +23,7 @@ interface Badges {
 export const badgePicture = (name: string): string =>
   `${EnvironmentConfig.RESOURCE_URL_AMAZON}${PRODUCT_BADGE}${oemCode}/${name}`;
 
-/** Whether a product will be there in time, as the shop shows it. */
+/** Returns the badge that shows whether a product will arrive in time. */
 export function markOf(times: DeliveryTimes, badges: Badges): DeliveryMark | null {
   if (!times.xmas_order_deadline) return null;
   const { isInTime } = deliveryWindow(times, new Date());

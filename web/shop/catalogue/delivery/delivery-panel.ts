@@ -9,7 +9,7 @@ import { dateLocale } from '#web/core/edition/globals';
 import { textFinder } from '#web/core/language/find-text';
 import { deliveriesOf } from '../product-detail';
 
-/** What sending a product costs, and until when it arrives. */
+/** Shows the shipping costs and delivery dates of a product. */
 @Component({
   selector: 'app-delivery-panel',
   imports: [TranslatePipe, TryAgain],

@@ -14,10 +14,10 @@ interface Row extends Partial<ProductDelivery> {
   readonly product: string;
 }
 
-/** A few products at a time, so that a large category doesn't keep the shop from everything else. */
+/** Number of products that are requested at once. Limited, so that a large category doesn't block other requests. */
 const together = 4;
 
-/** What sending each product of a category costs, and until when it arrives. */
+/** Shows the shipping costs and delivery dates of all products in a category. */
 @Component({
   selector: 'app-delivery-table',
   imports: [TranslatePipe, TryAgain],

@@ -10,12 +10,12 @@ import { DeliveryTable } from './delivery-table';
 interface DeliveryRecord {
   componentBgColor?: string;
   blockTextColor?: string;
-  /** HTML, as is the next one. */
+  /** HTML, like `txtBlockSubHeaderParagraph`. */
   txtBlockLargeTopHeader?: string;
   txtBlockSubHeaderParagraph?: string;
 }
 
-/** When the products of each category arrive, and for how much. */
+/** Shows the shipping costs and delivery dates of products by category. */
 @Component({
   selector: 'app-text-12-v1',
   imports: [DeliveryTable, SelectorFold, RichTextView],

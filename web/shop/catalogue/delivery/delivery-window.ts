@@ -2,23 +2,23 @@
 export interface DeliveryTimes {
   readonly productionTimeDays: number | string;
   readonly deliveryDays: number | string;
-  /** The day until which a product has to be ordered to be there in time; empty where there is no such day. */
+  /** The day until which a product has to be ordered to arrive in time. Empty if there is no deadline. */
   readonly xmas_order_deadline: string;
 }
 
 export interface DeliveryWindow {
   readonly from: Date;
   readonly to: Date;
-  /** False when it was ordered too late for the day that counts. */
+  /** False if the product was ordered too late for the deadline. */
   readonly isInTime: boolean;
 }
 
-/** Between which days a product arrives. */
+/** Returns the days between which a product arrives. */
 export function deliveryWindow(times: DeliveryTimes, today: Date): DeliveryWindow {
   const [production, delivery] = [Number(times.productionTimeDays), Number(times.deliveryDays)];
   const deadline = times.xmas_order_deadline ? new Date(times.xmas_order_deadline) : null;
   const isLate = !!deadline && addDays(today, production) > deadline;
-  // Printed by the deadline, it only has to be delivered.
+  // If the product is finished by the deadline, only the delivery time counts.
   const isStillPossible = isLate && deadline > today;
   const start = isStillPossible ? deadline : today;
   const days = workingDays(isStillPossible ? delivery : production + delivery, today);
@@ -28,8 +28,8 @@ export function deliveryWindow(times: DeliveryTimes, today: Date): DeliveryWindo
 }
 
 /**
- * When several products arrive: with the latest one, as everything travels together. It may take so many days more than
- * usual.
+ * Returns when several products arrive. They are sent together, so the latest one decides. `furtherDays` is added to
+ * the end.
  */
 export function latestWindow(
   times: readonly DeliveryTimes[],
@@ -41,7 +41,7 @@ export function latestWindow(
   return latest && { ...latest, to: addDays(latest.to, furtherDays) };
 }
 
-/** A number of working days as days of the calendar, counted from today. */
+/** Converts working days to calendar days, counted from today. */
 function workingDays(count: number, today: Date): number {
   let [days, left] = [0, count];
   while (left > 0) {

@@ -2,15 +2,15 @@ import type { ShopEditor } from '#web/api/operations/catalogue';
 import type { OpenEditorRequest } from '#web/core/doors';
 import { productKind } from '#web/document/product-traits';
 
-/** The editors by the names that their texts have, in the order in which a customer chooses. */
+/** The editors, named as in their text keys, in the order in which they are offered. */
 export type EditorName = 'easy_editor' | 'insta_editor' | 'simple_editor' | 'pro_editor';
 
 interface EditorRules {
-  /** What the shop calls it. */
+  /** The shop's name for the editor. */
   readonly key: ShopEditor;
-  /** The editor's routes begin with this. */
+  /** First segment of the editor's routes. */
   readonly word: string;
-  /** Programs whose projects it can open. */
+  /** Matches the programs whose projects the editor can open. */
   readonly opens: RegExp;
 }
 
@@ -18,7 +18,7 @@ const instant = 'INSTANT';
 const simple = 'LITE|VIREO-L |VIREO-IOS';
 
 export const editors: Readonly<Record<EditorName, EditorRules>> = {
-  // The shop has no word for it.
+  // The shop has no name for the easy editor.
   easy_editor: { key: 'VIREO-PRO', word: 'create', opens: /EASY/ },
   insta_editor: { key: 'VIREO-INSTANT', word: 'lite', opens: new RegExp(instant) },
   simple_editor: { key: 'VIREO-LITE', word: 'editor', opens: new RegExp(`${instant}|${simple}`) },
@@ -34,11 +34,11 @@ const WIDE = 1023;
 /** Below this width the other editors have no room at all. */
 const PHONE = 700;
 
-/** The easy editor makes books and calendars, in narrow windows. */
+/** The easy editor is meant for books and calendars in narrow windows. */
 const suitsEasy = (preview: string, width: number): boolean =>
   width < WIDE && ['BOOK', 'CALENDAR'].includes(productKind(preview));
 
-/** Prints that the simple editor stored are the instant editor's now. */
+/** The instant editor also opens prints that the simple editor has saved. */
 const printsOfInstant = new RegExp(simple);
 
 export interface OfferedEditors {
@@ -47,8 +47,8 @@ export interface OfferedEditors {
 }
 
 /**
- * The editors that may open a product, or a stored project of it. `appVersion` is that of the program that stored the
- * project; without one it is a new project, which every offered editor can begin.
+ * Returns the editors that can open a product or a saved project. `appVersion` is the version of the program that saved
+ * the project. Without it the project is new, and every offered editor can start it.
  */
 export function editorsFor(
   { availableEditors, Preview }: OfferedEditors,
@@ -68,12 +68,15 @@ export function editorsFor(
   );
   if (width >= PHONE) return offered;
   if (offered.includes('easy_editor')) return ['easy_editor'];
-  // The pro editor has the most tools: on a phone it opens only what no other one can.
+  // The pro editor has the most tools, so on a phone it only opens what no other editor can.
   const others = offered.filter((name) => name !== 'pro_editor');
   return others.length ? others : offered;
 }
 
-/** The editors that a button names as "PRO" or "VIREO-PRO"; with any other word the customer chooses among all. */
+/**
+ * Returns the editors that a button names, as "PRO" or "VIREO-PRO". With any other name the customer can choose between
+ * all of them.
+ */
 export function editorsNamed(offered: readonly EditorName[], wanted = ''): readonly EditorName[] {
   const key = `VIREO-${wanted.toUpperCase().replace(/^VIREO-/, '')}`;
   const isKnown = Object.values(editors).some((editor) => editor.key === key);
@@ -84,7 +87,7 @@ export interface EditorProject extends OpenEditorRequest {
   readonly albumCode: string;
 }
 
-/** Where an editor opens a project: the parts of its route, and the query. `sessionId` is a one-time code. */
+/** Returns the route and query with which an editor opens a project. `sessionId` is a one-time code. */
 export function editorAddress(
   name: EditorName,
   { productCode, albumCode, preview = '', themeId, designId, pageCount, paperCode, coverCode }: EditorProject,

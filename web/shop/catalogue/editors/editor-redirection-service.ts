@@ -12,10 +12,13 @@ import { Toasts } from '#web/core/toasts';
 import { editorAddress, type EditorName, type EditorProject, editors, editorsFor, editorsNamed } from './editor-choice';
 import { OptionEditorModal } from './option-editor-modal';
 
-/** Writes projects that have photos and no pages yet; every editor opens them. */
+/** Version written into projects that have photos but no pages yet. Every editor can open them. */
 const appVersion = 'EDIT v 2.0.0';
 
-/** The only road into an editor: finds out which ones may open a product, lets the customer choose, and goes there. */
+/**
+ * The only way into an editor. Finds the editors that can open a product, lets the customer choose, and navigates to
+ * the chosen one.
+ */
 @Injectable({ providedIn: 'root' })
 export class EditorRedirectionService {
   private readonly shop = inject(DataService);
@@ -25,7 +28,7 @@ export class EditorRedirectionService {
   private readonly toasts = inject(Toasts);
   private isOpening = false;
 
-  /** Starts a new project where the request names none. A second press while one is opening changes nothing. */
+  /** Starts a new project if the request doesn't name one. Ignored while another editor is being opened. */
   async openEditor(request: OpenEditorRequest): Promise<OpenEditorOutcome> {
     if (this.isOpening) return 'cancelled';
     this.isOpening = true;
@@ -63,21 +66,25 @@ export class EditorRedirectionService {
     return choice.length === 1 ? open(choice[0]!) : this.letChoose(choice, open, !!request.albumCode);
   }
 
-  /** A new project has its photos before it is opened. Answers why the shop didn't take them. */
+  /** Saves the photos of a new project before it is opened. Returns the shop's reply if it refuses them. */
   private async savePhotos({ albumCode, productCode: pid, photos, projectName }: EditorProject) {
     if (!photos?.length) return undefined;
     const projectImages = photos.join(',');
     const albumName = projectName || pid;
     const reply = await this.shop.saveCurrentProjectName({ albumCode, pid, albumName, projectImages, appVersion });
     if (!reply.success) return reply;
-    // Other programs look photos up in a file of the project's. Here the name suffices, whatever becomes of it.
+    // Other programs look up the photos in this file of the project. This program only needs the names saved above, so
+    // the result doesn't matter.
     const images = Object.fromEntries(photos.map((image) => [image, {}]));
     const albumImageJson = JSON.stringify({ albumName, images, imagesSequence: [] });
     await this.shop.setAlbumImage({ albumCode, albumImageJson, application: appVersion });
     return undefined;
   }
 
-  /** The code with which the editor goes on as whoever is here. Empty when the shop gives none; null: no session. */
+  /**
+   * Returns the code with which the editor continues the current session. Empty if the shop gives none, `null` without
+   * a session.
+   */
   private async codeOfSession(): Promise<string | null> {
     if (!(await this.customer.ensureSession()).success) return null;
     const reply = await this.shop.getOtp();

@@ -7,7 +7,7 @@ import { Icon } from '#web/core/controls/icon';
 import type { OpenEditorOutcome } from '#web/core/doors';
 import type { EditorName } from './editor-choice';
 
-/** Asks in which of several editors the customer wants to design. Closed with the outcome of opening it. */
+/** Lets the customer choose one of several editors. Closes with the outcome of opening it. */
 @Component({
   selector: 'app-option-editor-modal',
   imports: [DialogHeader, Icon, TranslatePipe],
@@ -18,10 +18,10 @@ import type { EditorName } from './editor-choice';
 export class OptionEditorModal {
   protected readonly modal = inject(NgbActiveModal);
   readonly editors = signal<readonly EditorName[]>([]);
-  /** The customer has begun the project already. */
+  /** Whether the customer has already started the project. */
   readonly isOwn = signal(false);
   protected readonly isSignedIn = inject(UserSessionService).isSignedIn;
-  /** The editor for whoever has never designed anything, and can't tell them apart. */
+  /** The editor recommended to beginners, who can't tell the editors apart. */
   protected readonly quickest = computed(() =>
     (['insta_editor', 'easy_editor', 'simple_editor'] as const).find((name) => this.editors().includes(name)),
   );

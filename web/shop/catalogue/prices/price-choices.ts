@@ -5,16 +5,19 @@ import { isSoldByPrint } from '#web/document/product-traits';
 import { countedPages } from '../product-detail';
 
 export interface PriceChoices {
-  /** Pages, months or prints. `count` is what is priced, `shown` what customers count. */
+  /** Numbers of pages, months or prints. `count` determines the price, `shown` is what customers see. */
   readonly pages: readonly { readonly count: number; readonly shown: number }[];
   readonly papers: readonly { readonly code: string; readonly name: string }[];
-  /** Numbers in which the product is sold, or from which each costs less. Prints are counted as pages. */
+  /**
+   * Quantities in which the product is sold, or from which each copy costs less. Empty for prints, which are counted as
+   * pages.
+   */
   readonly copies: readonly number[];
-  /** The choice whose price the product's own page names. */
+  /** The choice whose price is shown on the product's page. */
   readonly usual: ReturnType<typeof startingChoice>;
 }
 
-/** What besides the product itself decides its price. */
+/** Returns the choices that affect the price of a product. */
 export function choicesOf(detail: ProductDetail): PriceChoices {
   const { priceDefault: info, preview, MinPage, PageRange } = detail;
   const isByPrint = isSoldByPrint(preview);
@@ -22,7 +25,7 @@ export function choicesOf(detail: ProductDetail): PriceChoices {
   const range = PageRange.split(',').map(Number).filter(Boolean);
   const steps = info.isPackage === 'Yes' ? info.defaultProductQuantities : info.paper;
   const copies = [...new Set(steps.map(({ quantity }) => Number(quantity)))].sort((a, b) => a - b);
-  // Prints without packs can be had in any number.
+  // Prints that aren't sold in packs can be ordered in any number.
   const counts = isByPrint && range.length < 2 ? copies : range;
   const usual = startingChoice(info, isByPrint);
   return {
@@ -36,7 +39,7 @@ export function choicesOf(detail: ProductDetail): PriceChoices {
   };
 }
 
-/** Where a folded card opens, by the shop's name of its kind: at the side ("CARD-ALF") or at the top ("CARD-ATF"). */
+/** Where a folded card opens, from the shop's preview type: at the side ("CARD-ALF") or at the top ("CARD-ATF"). */
 export type CardFold = 'LF' | 'TF';
 export const cardFoldOf = ({ preview_type }: Pick<CategoryProduct, 'preview_type'>): CardFold | undefined =>
   /^.{6}(LF|TF)/.exec(preview_type)?.[1] as CardFold | undefined;

@@ -41,7 +41,7 @@ interface PriceListRecord extends HeadedRecord {
   product?: { product_category?: string; product_code?: string };
 }
 
-/** What everything costs: choose a product with its pages, paper and number, and see the price. */
+/** The price list: shows the price of a product for the chosen pages, paper and quantity. */
 @Component({
   selector: 'app-pricelist',
   imports: [BlockHeading, Control, Field, LevelChooser, Media, NoPage, NotHere, PriceDisplay, TranslatePipe],
@@ -78,7 +78,7 @@ export class PriceList {
   protected readonly pages = linkedSignal(() => this.choices()?.usual.pages ?? 0);
   protected readonly paper = linkedSignal(() => this.choices()?.usual.paperCode);
   protected readonly copies = linkedSignal(() => this.choices()?.usual.copies ?? 1);
-  /** The price list's entry for other pages than the usual ones, whose prices came with the product. */
+  /** The prices for another number of pages than the usual one, whose prices come with the product. */
   private readonly entry = mending(
     resource({
       params: () => {
@@ -93,7 +93,9 @@ export class PriceList {
   );
 
   private readonly offers = computed(() => this.store.levels().at(-1)?.products ?? []);
-  /** Where cards open. Those that open at another side are products of their own: the sizes are those of one side. */
+  /**
+   * The sides at which cards can open. Each side has its own products, so only the sizes of the chosen side are listed.
+   */
   protected readonly folds = computed(() => {
     const folds = [...new Set(this.offers().map(cardFoldOf))].filter((fold) => !!fold);
     return folds.length > 1 ? folds : [];
@@ -113,7 +115,10 @@ export class PriceList {
   );
 
   protected readonly shipping = computed(() => this.written(Number(this.store.detail()!.priceDefault.firstPrice)));
-  /** Without a regular price the shop doesn't say; null while it is on its way. */
+  /**
+   * The price of the current choices. `regular` is `null` while it is loading, and empty if the shop doesn't name a
+   * price.
+   */
   protected readonly price = computed(() => {
     const { usual } = this.choices()!;
     const info = this.pages() === usual.pages ? this.store.detail()!.priceDefault : this.entry.value();
@@ -135,7 +140,7 @@ export class PriceList {
     });
   }
 
-  /** The star leads to what the prices contain. */
+  /** Formats a price. The asterisk refers to the note on what the prices include. */
   private readonly written = (price: number): string => (price ? `${this.prices.formatPrice(price)}*` : '');
 
   private async loadCategories(): Promise<readonly MenuCategory[]> {
@@ -143,7 +148,7 @@ export class PriceList {
     return menu.success ? menu.data.filter(({ isMenu }) => isMenu === 'Yes') : [];
   }
 
-  /** Opens the list. Whoever comes from a product's own page sees what that one costs. */
+  /** Opens the price list. Customers who come from a product's page see the price of that product. */
   private async open(own: PriceListRecord['product']): Promise<void> {
     const asked = this.router.parseUrl(this.router.url).queryParams['product'] as string | undefined;
     const known = asked ? await this.shop.getProductInformation({ productCode: asked }) : undefined;

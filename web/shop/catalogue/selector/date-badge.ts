@@ -5,7 +5,7 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { markOf } from '../delivery/delivery-mark';
 
-/** Says of a product for a certain day whether it will be there in time. The shop tells only who has a session. */
+/** Shows whether a product will arrive by a certain day. The shop only tells customers with a session. */
 @Component({
   selector: 'app-date-badge',
   template: `

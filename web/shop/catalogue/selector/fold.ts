@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
 
-/** A heading that opens and closes what belongs to it. */
+/** A heading that expands and collapses its content. */
 @Component({
   selector: 'app-fold',
   template: `

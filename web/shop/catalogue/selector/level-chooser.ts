@@ -5,7 +5,7 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 import { type ChoiceBelow, shortCuts } from '../category-tree';
 import type { Level } from './product-selector-store';
 
-/** One row of choices, or a list where the shop wants one and in narrow windows. */
+/** A row of choices. Shown as a list in narrow windows, or if the shop wants one. */
 @Component({
   selector: 'app-level-chooser',
   imports: [Control, Field],
@@ -15,9 +15,9 @@ import type { Level } from './product-selector-store';
 })
 export class LevelChooser {
   readonly level = input.required<Level>();
-  /** Tells the rows of the page apart. */
+  /** Distinguishes this row from others on the page. */
   readonly name = input.required<string>();
-  /** Only as a list, with its title inside. */
+  /** Always shows a list, with the title inside the field. */
   readonly isList = input(false);
   readonly category = output<CategoryNode>();
   readonly product = output<CategoryProduct>();
@@ -36,13 +36,13 @@ export class LevelChooser {
         label: words(node.onlineTitle || node.labelText),
         picture: node.thumb_image && folder + (node === chosen ? activePicture(node.thumb_image) : node.thumb_image),
         isChosen: node === chosen,
-        // The choices below the chosen one are the next row.
+        // The next row already shows the choices below the selected category.
         below: node === chosen ? [] : shortCuts(node),
         choose: () => this.category.emit(node),
       })),
       ...products.map((product) => ({
         label: words(product.online_title),
-        // A photograph, and larger than it is shown here.
+        // Product pictures are large photos, so a smaller version is loaded.
         picture: product.thumb_image && small + product.thumb_image,
         isChosen: product === chosen,
         below: [],
@@ -50,7 +50,7 @@ export class LevelChooser {
       })),
     ];
   });
-  /** Place of the chosen entry in the list. */
+  /** Index of the selected option. */
   protected readonly chosen = computed(() => `${this.options().findIndex(({ isChosen }) => isChosen)}`);
 }
 

@@ -21,7 +21,9 @@ function picture(path: string, isPage = false) {
   };
 }
 
-/** The pictures of a product, one large and the others to choose from. Only the one that is seen is loaded large. */
+/**
+ * The pictures of a product: one large and the others as thumbnails. Only the visible one is loaded in its large size.
+ */
 @Component({
   selector: 'app-product-images',
   imports: [Hint, Icon, TranslatePipe],
@@ -42,7 +44,7 @@ export class ProductImages {
       .map(({ thumbImage }) => picture(AMAZON_BIGIMAGE_FOLDER_PATH + thumbImage)),
   ]);
   protected readonly shown = linkedSignal({ source: this.pictures, computation: () => 0 });
-  /** The finished page that the customer looks at. */
+  /** Id of the design that the customer is looking at. */
   readonly designId = computed(() => this.pages()[this.shown()]?.designId);
   protected readonly badge = computed(() => this.detail().badgeName && badgePicture(this.detail().badgeName));
 

@@ -16,7 +16,7 @@ import {
   withoutProduct,
 } from '../category-tree';
 
-/** One row of choices: categories, or at the end the products. */
+/** One row of choices: categories or, in the last row, products. */
 export interface Level {
   readonly title: string;
   readonly isDropdown: boolean;
@@ -25,21 +25,21 @@ export interface Level {
   readonly products: readonly CategoryProduct[];
 }
 
-/** What the customer has chosen within one category of the shop, and the product that this leads to. */
+/** The customer's choices within one category of the shop, and the product to which they lead. */
 @Injectable()
 export class ProductSelectorStore {
   private readonly shop = inject(DataService);
   private readonly toasts = inject(Toasts);
 
-  /** The category that is open; `category` is what the menu says of it. */
+  /** Code of the open category. `category` is its entry in the shop's menu. */
   readonly categoryCode = signal('');
   readonly category = signal<MenuCategory | null>(null);
   private readonly firstLevel = signal<readonly CategoryNode[]>([]);
   readonly selection = signal<Selection | null>(null);
-  /** The product on screen: the one before, until the newly chosen one has come. */
+  /** The product on screen. It stays until the newly selected one is loaded. */
   readonly detail = signal<ProductDetail | null>(null);
   readonly hasFailed = signal(false);
-  /** The shop has nothing of this category any more. */
+  /** Whether the shop no longer has any product of the category. */
   readonly isGone = signal(false);
   readonly isSwitching = computed(
     () => !this.hasFailed() && !this.isGone() && this.selection()?.product.productCode !== this.detail()?.productCode,
@@ -61,7 +61,7 @@ export class ProductSelectorStore {
 
   private newestOpening = 0;
   private readonly details = new Map<string, Promise<ProductDetail | 'gone' | null>>();
-  /** Opens once more what was opened last. */
+  /** Repeats the last call of `open`. */
   readonly again = signal(() => Promise.resolve());
 
   constructor() {
@@ -69,16 +69,16 @@ export class ProductSelectorStore {
   }
 
   /**
-   * Shows a category with the first of the wanted products that it has, else with the one that the address leads to by
-   * its words, else with its first.
-   * Only the newest opening counts.
+   * Opens a category with the first of the wanted products that it contains. Otherwise selects the product that the
+   * address names by its category words, or the first one.
+   * Only the latest call takes effect.
    */
   async open(categoryCode: string, wanted: readonly string[], words: readonly string[] = []): Promise<void> {
     const opening = ++this.newestOpening;
     this.again.set(() => this.open(categoryCode, wanted, words));
     this.hasFailed.set(false);
     this.isGone.set(false);
-    // The product is known in most cases, and needn't wait for the lists.
+    // The product is usually known already, so it doesn't have to wait for the lists.
     const first = wanted.find((code) => !!code);
     if (first) void this.detailOf(first);
     const [menu, file] = await Promise.all([
@@ -99,7 +99,7 @@ export class ProductSelectorStore {
     return this.show(choose(node, level, this.selection()));
   }
 
-  /** Chooses a category together with one of its own choices. */
+  /** Selects a category together with one of its subcategories or products. */
   chooseBelow({ node, choice }: ChoiceBelow, level: number): Promise<void> {
     const { path: before, product } = this.selection()!;
     const path = [...before.slice(0, level), node];
@@ -108,7 +108,7 @@ export class ProductSelectorStore {
     );
   }
 
-  /** Chooses a product. One that stands in several categories is taken from where the customer is. */
+  /** Selects a product. If it is in several categories, the current one is preferred. */
   async chooseProduct(productCode: string, words: readonly string[] = []): Promise<void> {
     const { path = [], product } = this.selection() ?? {};
     if (productCode === product?.productCode) return;
@@ -119,13 +119,13 @@ export class ProductSelectorStore {
     if (selection) await this.show(selection);
   }
 
-  /** Waits for the product that was chosen last. Answers whether it has come. */
+  /** Waits for the selected product. Returns whether it has been loaded. */
   async hasArrived(): Promise<boolean> {
     const chosen = this.selection();
     return !!chosen && !!(await this.detailOf(chosen.product.productCode)) && this.selection() === chosen;
   }
 
-  /** Shows a product. Of several quick choices only the last is shown, whenever the answers come. */
+  /** Shows a product. After several quick choices only the last one is shown, in whatever order the replies arrive. */
   private async show(selection: Selection): Promise<void> {
     const before = this.selection();
     this.selection.set(selection);
@@ -138,7 +138,7 @@ export class ProductSelectorStore {
     this.selection.set(before && findProduct(this.firstLevel(), this.detail()!.productCode));
   }
 
-  /** Goes on without a product that is gone: it takes no others with it. */
+  /** Removes a product that the shop no longer has, and continues with the remaining ones. */
   private async goOnWithout(selection: Selection, before: Selection | null): Promise<void> {
     this.firstLevel.update((nodes) => withoutProduct(nodes, selection.product.productCode));
     const [first] = this.firstLevel();
@@ -154,7 +154,7 @@ export class ProductSelectorStore {
     return answer === 'gone' ? null : answer;
   }
 
-  /** What the shop says of a product, with its prices: a change of choice needs one request, and coming back none. */
+  /** Loads a product with its prices. Keeps the reply, so that returning to a product doesn't need another request. */
   private answerFor(productCode: string): Promise<ProductDetail | 'gone' | null> {
     const known = this.details.get(productCode);
     if (known) return known;

@@ -43,7 +43,7 @@ import { SummaryBar } from './summary-bar';
 interface SelectorRecord extends HeadedRecord {
   background_color?: CmsColour;
   product?: { product_category?: string; product_code?: string; theme_code?: string };
-  /** Category, product and a theme to begin with; the first two only where there is no `product`. */
+  /** Category, product and initial theme. The first two are only used without `product`. */
   value1?: string;
   value2?: string;
   value3?: string;
@@ -98,7 +98,10 @@ export class ProductSelector {
     const words = [this.store.detail()?.ProductCatLabelText, ...path.map((node) => node.breadcrumb_text)];
     return [...words, product?.dropdown_menu_txt].filter(Boolean).join(', ');
   });
-  /** The product's name without the word that stands above it already: "Photo book", "Hard cover A4". */
+  /**
+   * The product's name without the category label that is already shown above it. Below "Photo book", only "Hard cover
+   * A4" remains.
+   */
   protected readonly name = computed(() => {
     const { additionalField, alt, ProductCatLabelText: label } = this.store.detail()!;
     const name = additionalField['online_text']?.fieldValue || alt;
@@ -111,7 +114,7 @@ export class ProductSelector {
     const [about, plain, more] = ['short_desc', 'online_desc', 'short_more_info_link'].map(
       (name) => additionalField[name]?.fieldValue ?? '',
     );
-    // Pages of the program begin with the product at hand.
+    // Links to pages of the program pass on the current product.
     const page = more && linkOf(more);
     const isPage = page && 'route' in page && !more.includes('?');
     return { about, plain, more: isPage ? `${more}?product=${productCode}` : more };
@@ -124,13 +127,14 @@ export class ProductSelector {
       const { product, value1 } = this.componentData();
       const category = product?.product_category || value1 || '';
       const opening = untracked(() => this.store.open(category, [this.askedProduct()], this.slugs()));
-      // The words of the address are those of one language: its product is known in all.
+      // The words of the address only exist in one language. The product's code, which is added here, is valid in all
+      // of them.
       if (this.slugs().length > 2) void this.follow(opening);
     });
     effect(() => {
       if (this.store.detail()) untracked(() => void this.loadThemes());
     });
-    // Links lead to products and themes of the page that is open already.
+    // Links may lead to other products and themes of the page while it is open.
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       const isOurs = this.router.currentNavigation()?.extras.info === this;
       if (!(event instanceof NavigationEnd) || isOurs) return;
@@ -145,7 +149,9 @@ export class ProductSelector {
     if (detail) await this.themes.load(detail, [value3, product?.theme_code], { asked: this.query('theme') });
   }
 
-  /** Waits for the product, so that the address never names one that couldn't be shown. */
+  /**
+   * Adds the product to the address once it is loaded, so that the address never names a product that can't be shown.
+   */
   protected async follow(choice: Promise<void>): Promise<void> {
     await choice;
     const product = this.store.detail()?.productCode;
@@ -157,7 +163,7 @@ export class ProductSelector {
 
   protected async create(): Promise<void> {
     if (!(await this.store.hasArrived())) return;
-    // The product may lack the theme of the one before.
+    // The new product may not have the theme of the previous one.
     await this.loadThemes();
     const design = this.themes.beginning(this.images()?.designId());
     await this.start.begin(this.store.detail()!, design);
@@ -168,14 +174,17 @@ export class ProductSelector {
     (this.deliveries()?.nativeElement as HTMLElement | undefined)?.scrollIntoView({ block: 'center' });
   }
 
-  /** The words of the address count before the page's own product, and a product in it before both. */
+  /**
+   * The product that the page should open with. A product in the address comes first, then the category words of the
+   * address, then the page's own product.
+   */
   private askedProduct(): string {
     const { product, value2 } = this.componentData();
     const own = this.slugs().length > 2 ? '' : product?.product_code || value2;
     return this.query('product') || own || '';
   }
 
-  /** "app", the page and its categories. */
+  /** The segments of the address: "app", the page and its categories. */
   private slugs(): string[] {
     return this.router.url.split(/[?#]/)[0]!.split('/').filter(Boolean).map(decodeURIComponent);
   }

@@ -1,6 +1,8 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, effect, inject, input, signal } from '@angular/core';
 
-/** Name, price and next step at the foot of the window, once the customer has scrolled past those of the page. */
+/**
+ * Shows name, price and next step at the bottom of the window, once the customer has scrolled past them on the page.
+ */
 @Component({
   selector: 'app-summary-bar',
   template: `
@@ -12,13 +14,13 @@ import { ChangeDetectionStrategy, Component, DestroyRef, effect, inject, input, 
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SummaryBar {
-  /** What the bar stands for. */
+  /** The bar appears once the customer has scrolled past this element. */
   readonly after = input.required<HTMLElement>();
   protected readonly isNeeded = signal(false);
 
   constructor() {
     const sight = new IntersectionObserver((entries) => {
-      // Several changes may be told at once: the last one holds.
+      // The observer may report several changes at once. The last one is current.
       const { isIntersecting, boundingClientRect } = entries.at(-1)!;
       this.isNeeded.set(!isIntersecting && boundingClientRect.bottom <= 0);
     });

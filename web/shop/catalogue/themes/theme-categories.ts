@@ -4,7 +4,7 @@ import { CategoryLabels } from '../category-labels';
 import { ProductSelectorStore } from '../selector/product-selector-store';
 import { ThemeStore } from './theme-store';
 
-/** The occasions for which there are themes, and all of them. */
+/** Buttons for the theme categories, such as occasions, and for all themes. */
 @Component({
   selector: 'app-theme-categories',
   imports: [TranslatePipe],
@@ -29,12 +29,12 @@ import { ThemeStore } from './theme-store';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ThemeCategories {
-  /** The customer has chosen one. */
+  /** Emits when the customer has chosen a category. */
   readonly chosen = output();
   protected readonly store = inject(ThemeStore);
   private readonly products = inject(ProductSelectorStore);
   private readonly labels = inject(CategoryLabels);
-  /** What the shop calls all themes of this category. */
+  /** The shop's name for all themes of this category. */
   protected readonly all = computed(() => this.labels.of(this.products.categoryCode())()['label7']);
   protected readonly categories = computed(() => [{ id: 'ALL', name: '' }, ...this.store.categories()]);
 }

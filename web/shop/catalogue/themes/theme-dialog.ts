@@ -24,7 +24,9 @@ import { ProductSelectorStore } from '../selector/product-selector-store';
 import { StartingPrice } from '../starting-price';
 import { ThemeStore } from './theme-store';
 
-/** A theme with all its pages, on the product that it is for. The product can be changed, and begun with the theme. */
+/**
+ * Shows a theme with all its pages on a product. The customer can choose another product and start it with the theme.
+ */
 @Component({
   selector: 'app-theme-selector-modal',
   imports: [DialogHeader, LevelChooser, NoPage, NotHere, PriceDisplay, ProductImages, RichTextView, TranslatePipe],
@@ -66,7 +68,7 @@ class ThemeDialog {
 
   protected async create(): Promise<void> {
     if (!(await this.store.hasArrived())) return;
-    // The product may lack the theme of the one before.
+    // The new product may not have the theme of the previous one.
     await this.loadThemes();
     const design = this.themes.beginning(this.images()?.designId());
     const outcome = await this.start.begin(this.store.detail()!, design);
@@ -74,7 +76,7 @@ class ThemeDialog {
   }
 }
 
-/** Settles when the dialog is closed again. */
+/** Opens a theme. Resolves when the dialog is closed. */
 export async function openThemeSelectorModal(modals: NgbModal, choice: ProductChoice): Promise<void> {
   const dialog = modals.open(ThemeDialog, { size: 'xl', centered: true, scrollable: true });
   (dialog.componentInstance as ThemeDialog).choice.set(choice);

@@ -9,7 +9,7 @@ import { ThemeStore } from './theme-store';
 
 const blank = { id: blankTheme, name: '', thumb_image: '' };
 
-/** The themes of a product by occasion, and none at all. */
+/** The themes of a product by occasion, and a card for starting without a theme. */
 @Component({
   selector: 'app-theme-list',
   imports: [CardCarousel, ThemeCategories, ThemePicture, TranslatePipe],

@@ -5,7 +5,7 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 
 const { FIT_IN_400 } = EnvironmentConfig;
 
-/** The cover of a theme in the shape of the product, or a blank sheet where there is none. */
+/** The cover of a theme in the shape of the product, or a blank sheet without a theme. */
 @Component({
   selector: 'app-theme-picture',
   imports: [Icon],

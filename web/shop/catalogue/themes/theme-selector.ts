@@ -21,7 +21,9 @@ interface ThemeSelectorRecord extends HeadedRecord {
   product?: { product_category?: string; product_code?: string; theme_code?: string };
 }
 
-/** The themes of a product as cards. One of them shows its pages, and begins the product. */
+/**
+ * The themes of a product as cards. A click on a card shows the theme's pages, from where the product can be started.
+ */
 @Component({
   selector: 'app-theme-selector',
   imports: [BlockHeading, RichTextView, ThemeCategories, ThemePicture, TranslatePipe],
@@ -45,7 +47,10 @@ export class ThemeSelector {
     const { displayOn } = this.componentData();
     return displayOn === 'Desktop' || displayOn === 'Mobile' ? `only-${displayOn.toLowerCase()}` : '';
   });
-  /** The theme of the address comes first. The blank beginning is the last one, or the seventh. */
+  /**
+   * The theme named in the address comes first. The card for starting without a theme comes last, or seventh if there
+   * are more.
+   */
   protected readonly cards = computed(() => {
     const asked = this.router.lastSuccessfulNavigation()?.finalUrl?.queryParams['theme'] as string | undefined;
     const themes = this.store.shown().toSorted((one, other) => Number(other.id === asked) - Number(one.id === asked));
@@ -78,14 +83,17 @@ export class ThemeSelector {
       const { theme_code } = this.componentData().product ?? {};
       untracked(() => void this.store.load(detail, [], { category: category() ?? theme_code }));
     });
-    // A link may ask for another one while the page is open.
+    // Links may select another category while the page is open.
     effect(() => {
       const asked = category();
       if (asked && untracked(this.store.categories).some(({ id }) => id === asked)) this.store.category.set(asked);
     });
   }
 
-  /** The address no longer names what the customer sees, and a link to it works again. */
+  /**
+   * Removes the category from the address when the customer chooses another one, so that a link to the first one works
+   * again.
+   */
   protected forget(): void {
     const queryParams = { category: null };
     const sameAddress = { queryParamsHandling: 'merge', preserveFragment: true, replaceUrl: true } as const;

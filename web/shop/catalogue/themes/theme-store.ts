@@ -15,7 +15,7 @@ import {
   usedCategories,
 } from '#web/document/designs/theme-list';
 
-/** The themes with which a product can be begun, and the one that the customer chose. */
+/** The themes with which a product can be started, and the selected one. */
 @Injectable()
 export class ThemeStore {
   private readonly shop = inject(DataService);
@@ -23,17 +23,16 @@ export class ThemeStore {
 
   private readonly all = signal<readonly Theme[]>([]);
   private readonly allCategories = signal<readonly { id: string; name: string }[]>([]);
-  /** Something to choose from. */
   readonly hasThemes = computed(() => this.all().length > 0);
   readonly isLoading = signal(false);
   readonly category = signal('ALL');
   readonly categories = computed(() => usedCategories(this.allCategories(), this.all()));
   readonly shown = computed(() => themesIn(this.all(), this.category()));
   readonly chosen = signal(blankTheme);
-  /** Products with a theme of their own have no blank beginning. */
+  /** Whether the product can be started without a theme. Products with a default theme can't. */
   readonly hasBlank = signal(true);
 
-  /** Finished pages of the product itself, instead of themes. */
+  /** Whether the list contains finished designs of the product instead of themes. */
   private readonly isDesigns = signal(false);
 
   private readonly pagesOfChosen = resource({
@@ -48,7 +47,7 @@ export class ThemeStore {
     },
     defaultValue: [],
   });
-  /** The pages of the chosen theme; those of the one before until they have come. */
+  /** The pages of the selected theme. Keeps those of the previous theme while they are loading. */
   private readonly themePages = linkedSignal<
     { loaded: readonly ThemePagePicture[]; isLoading: boolean },
     readonly ThemePagePicture[]
@@ -67,7 +66,7 @@ export class ThemeStore {
   private lacksCategories = false;
   private lastAsked?: string;
   private readonly lists = new Map<string, readonly Theme[]>();
-  /** Asks once more for what the shop hasn't answered with. */
+  /** Repeats the requests that the shop hasn't answered. */
   private askOnceMore?: () => Promise<void>;
 
   constructor() {
@@ -78,8 +77,8 @@ export class ThemeStore {
   }
 
   /**
-   * The themes of another product. The chosen one stays where that product has it, too; `wanted` is for the first. A theme
-   * that the address has only now begun to ask for comes before both.
+   * Loads the themes of a product. The selected theme is kept if the product has it, too. `wanted` only applies to the
+   * first product. A theme that has just been added to the address takes precedence over both.
    */
   async load(
     detail: ProductDetail,
@@ -100,7 +99,7 @@ export class ThemeStore {
     const themes = list ?? [];
     if (!list || this.lacksCategories)
       this.askOnceMore = () => {
-        // As if it had come at once.
+        // Repeats the load with the state from before the failed attempt.
         if (isFirst) this.newest = undefined;
         this.lastAsked = askedBefore;
         return this.load(detail, wanted, { asked, category });
@@ -111,17 +110,20 @@ export class ThemeStore {
     this.hasBlank.set(!detail.defaultTheme);
     this.isLoading.set(false);
     this.category.set(this.categories().some(({ id }) => id === category) ? category : 'ALL');
-    // That no theme came doesn't say that the chosen one is gone.
+    // Without a reply, the selected theme may still exist.
     if (!list) return;
     const before = this.chosen();
-    // A product without a blank beginning begins with the first of its own designs.
+    // Products that can't be started blank start with the first of their own designs.
     const own = isDesigns && detail.defaultTheme ? themes[0]?.id : undefined;
     this.chosen.set(chosenTheme(themes, newlyAsked, before, ...(isFirst ? wanted : []), own));
     if (before !== blankTheme && ![before, newlyAsked].includes(this.chosen()))
       this.toasts.info('web.themeDoesnotExist');
   }
 
-  /** What a project is begun with; of a theme the page that the customer looks at comes first. */
+  /**
+   * Returns what a new project starts with. `lookedAt` is the page of a theme that the customer is looking at, which
+   * then comes first.
+   */
   beginning(lookedAt: string | undefined): { themeId: string; designId?: string } {
     const chosen = this.chosen();
     if (!this.isDesigns() || chosen === blankTheme) return { themeId: chosen, ...(lookedAt && { designId: lookedAt }) };

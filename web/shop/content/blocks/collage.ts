@@ -9,7 +9,7 @@ import { colourOf } from '../values/colours';
 import { nameOf } from '../values/image-address';
 import { olderHeading, type OlderRecord, olderTiles } from './older-records';
 
-/** Pictures of any shape in three columns, each leading somewhere. */
+/** Linked pictures of any shape in three columns. */
 @Component({
   selector: 'app-gallery-1-4-collagev1',
   imports: [BlockHeading, Icon, Link, Media, TranslatePipe],

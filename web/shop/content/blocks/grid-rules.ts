@@ -2,12 +2,12 @@ import type { CmsColour, CmsCta, CmsFile, CmsMedia, OneOrMany, RichText } from '
 import type { KnownPrices } from '../product-prices';
 
 export interface GridTile {
-  /** "Text" has no picture. */
+  /** "Text" for a tile without a picture. */
   box_type?: string;
   box_type_type?: string;
   photos?: OneOrMany<CmsMedia>;
   promo_badge?: CmsFile;
-  /** What the picture's link is called when it is read out. */
+  /** Accessible name of the picture's link. */
   header?: string;
   title_text?: RichText;
   paragraph_text?: RichText;
@@ -23,7 +23,7 @@ export interface GridTile {
   override_from_text?: string | null;
 }
 
-/** Tiles in a row and how wide their pictures get, by the block's design. */
+/** Number of columns and width of the pictures, by the block's design. */
 const designs: Readonly<Record<string, { columns: string; sizes: string }>> = {
   'Grid-1-v1': { columns: 'col-12', sizes: '100vw' },
   'Grid-2-v1': {
@@ -54,10 +54,10 @@ export function gridClasses(design: string, tile: GridTile): string {
   return columns + (isText ? ' text-card' : design === 'Grid-4D-v1' && hasPicture ? ' grid4d' : '');
 }
 
-/** Only this spelling hides the picture; "text" is just a look. */
+/** Only the spelling "Text" hides the picture. "text" is just a style. */
 export const isTextOnly = (tile: GridTile): boolean => tile.box_type === 'Text';
 
-/** What stands in the price line; null leaves the line out, a null price is still on its way. */
+/** Returns the contents of the price line, or `null` to leave it out. A price of `null` is still loading. */
 export function shownPrice(
   tile: GridTile,
   prices: KnownPrices | undefined,
@@ -68,7 +68,7 @@ export function shownPrice(
   if (override_price) return own;
   const found = product_code && prices?.get(product_code);
   if (found) return { price: found.regular, promoPrice: found.promotion, fromText: found.from };
-  // A promotion alone has no price beside which it could stand, unless the shop knows one.
+  // A tile with only a promotion price shows it alone, unless the shop knows the regular one.
   if (override_promo_price) return own;
   return product_code && isLoading ? { price: null, fromText } : null;
 }

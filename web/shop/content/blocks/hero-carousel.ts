@@ -10,7 +10,7 @@ import { Hero, type HeroRecord } from './hero';
 interface HeroCarouselRecord {
   id?: number;
   documentId?: string;
-  /** The field's name is the server's. */
+  /** The slides. The name of this field comes from the server. */
   banner_assies?: OneOrMany<HeroRecord>;
   auto_play?: boolean;
   /** Seconds. */
@@ -18,7 +18,7 @@ interface HeroCarouselRecord {
   transition_effect?: string;
 }
 
-/** Heroes that take turns, by themselves or by their arrows. */
+/** Heroes that rotate automatically or by arrow buttons. */
 @Component({
   selector: 'app-hero-carousel-v1',
   imports: [Hero, IconButton, TranslatePipe],
@@ -36,7 +36,7 @@ export class HeroCarousel {
   readonly priority = input(false);
 
   private readonly device = inject(ContentService).viewportDevice;
-  /** The heroes. Some pages have them as blocks, with the hero's record inside. */
+  /** The records of the heroes. Some pages wrap them in blocks. */
   protected readonly slides = computed(() =>
     placeBlocks(asList(this.componentData().banner_assies), this.device(), '').map(
       ({ record }) => record as HeroRecord,

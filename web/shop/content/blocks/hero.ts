@@ -39,7 +39,7 @@ export interface HeroRecord extends HeadedRecord {
   ctas?: OneOrMany<CmsCta>;
 }
 
-/** The large picture of a page with its text and the next step. Several pictures take turns. */
+/** The large picture of a page with text and buttons. Several pictures rotate. */
 @Component({
   selector: 'app-hero-banner',
   imports: [BlockHeading, Cta, RichTextView, Slides],
@@ -59,7 +59,7 @@ export class Hero {
   protected readonly ctas = computed(() =>
     this.actions.shown(this.componentData().ctas).map((cta) => designing(cta, this.query()?.get('product') ?? null)),
   );
-  /** The text lies on the picture, on a card: in the middle there is no place beside it. */
+  /** Whether the text is on a card over the picture, because centred text has no room beside it. */
   private readonly isOnCard = computed(() => {
     const { design, text_position } = this.componentData();
     return !design?.startsWith('Hero-Full') && text_position === 'center' && this.photos().length > 0;

@@ -5,9 +5,9 @@ import type { HeadedRecord } from '../parts/block-heading';
 import { type TextDocument, textOfDocument } from '../values/document-text';
 import type { GridTile } from './grid-rules';
 
-/** Blocks of the older content have their own names and another form of text. */
+/** A block of the older content, with its own field names and text format. */
 export interface OlderRecord {
-  /** Colours here are digits and a name: "f3f4f6_Grey". */
+  /** Hex digits and a name, such as "f3f4f6_Grey". */
   blockBg?: string;
   blockTx?: string;
   imageBoxSectionTitleRich?: TextDocument;
@@ -25,7 +25,7 @@ interface OlderTile {
   imageBoxBg?: string;
   titleTx?: string;
   blockTx?: string;
-  /** Editions without this tile. */
+  /** Editions that don't show the tile. */
   doNotDisplayOn?: readonly string[];
 }
 

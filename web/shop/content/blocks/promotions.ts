@@ -15,7 +15,7 @@ import { colourOf } from '../values/colours';
 
 interface PromotionsRecord extends HeadedRecord {
   background_color?: CmsColour;
-  /** The first entry gives all boxes their look. */
+  /** The first entry defines the style of all boxes. */
   box_data?: readonly {
     background_color?: CmsColour;
     title_color?: CmsColour;
@@ -30,7 +30,7 @@ const shownPromotions = (promotions: readonly WebPromotion[]): readonly WebPromo
     .filter(({ displayInWeb }) => displayInWeb === 'Yes')
     .sort((one, other) => Number(one.sequence || 0) - Number(other.sequence || 0));
 
-/** What is cheaper at the moment. */
+/** The shop's current promotions. */
 @Component({
   selector: 'app-promo',
   imports: [BlockHeading, CardCarousel, Link, Media, PriceDisplay, TranslatePipe],
@@ -71,7 +71,7 @@ export class Promotions {
     return { url: `promotion/${oemCode || EnvironmentConfig.oemCode}/${promoBadgeImage}`, alternativeText: Title };
   }
 
-  /** The prices that an offer shows. Some have only one of the two, or the same one twice. */
+  /** Returns the prices of a promotion. Some promotions only have one of the two prices, or the same one twice. */
   protected pricesOf({ basePrice, promoPrice }: WebPromotion) {
     const [price, promotion] = [Number(basePrice) || Number(promoPrice), Number(promoPrice)];
     if (!price) return null;

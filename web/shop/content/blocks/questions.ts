@@ -41,9 +41,9 @@ export class Questions {
   protected readonly questions = computed(() => asList(this.componentData().boxes));
   protected readonly ground = computed(() => colourOf(this.componentData().background_color));
   protected readonly name = computed(() => this.componentData().documentId ?? this.componentData().id ?? '');
-  /** Level of a question's heading: below that of the block's title. */
+  /** Heading level of the questions, one below the title of the block. */
   protected readonly level = computed(() => (this.componentData().component_title_text?.[0]?.level ?? 1) + 1);
-  /** Links may ask for one answer, by its place or its id, and say in which block it stands. */
+  /** A link may open an answer by its index or id, and name the block that contains it. */
   private readonly asked = inject(ASKED_FOR);
   protected readonly open = linkedSignal(() => {
     const { id: block, item = '' } = this.asked();

@@ -10,7 +10,7 @@ import { RichTextView } from '../parts/rich-text';
 import { colourOf } from '../values/colours';
 import { hasText } from '../values/rich-text';
 
-/** A band with a short text and where to go from it. Some can be closed. */
+/** A strip with a short text and buttons. Some strips can be closed. */
 @Component({
   selector: 'app-strip',
   imports: [Cta, Hint, Icon, RichTextView, TranslatePipe],

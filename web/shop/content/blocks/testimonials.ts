@@ -16,14 +16,14 @@ interface TestimonialsRecord extends HeadedRecord {
 
 interface Testimonial {
   message?: RichText;
-  /** What it is about, and who says it. */
+  /** A picture of the subject, then a portrait of the customer. */
   photos?: OneOrMany<CmsMedia>;
   user_name?: string;
   user_subtitle?: string;
   background_color?: CmsColour;
 }
 
-/** What customers say, a card each. */
+/** Testimonials of customers as cards. */
 @Component({
   selector: 'app-testimonial-set-v1',
   imports: [BlockHeading, CardCarousel, Link, Media, RichTextView, TranslatePipe],

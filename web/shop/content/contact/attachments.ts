@@ -1,10 +1,10 @@
 const most = 3;
 const mostBytes = 6 * 1024 * 1024;
 
-/** Ends of the keys of their texts. */
+/** Suffixes of the text keys for the problems. */
 export type AttachmentProblem = 'too_many' | 'too_large' | 'wrong_type';
 
-/** The files of a message after more were chosen, and why some of those stay out. */
+/** Adds the chosen files to a message. Returns all attached files, and the reason if some are left out. */
 export function attach(
   attached: readonly File[],
   chosen: readonly File[],

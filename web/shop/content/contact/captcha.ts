@@ -1,5 +1,5 @@
 const characters = 'abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ1234567890';
 
-/** Six characters to type again, which keeps simple robots out. */
+/** Returns six characters for the customer to retype, which keeps out simple bots. */
 export const newCode = (): string =>
   Array.from({ length: 6 }, () => characters[Math.floor(Math.random() * characters.length)]).join('');

@@ -23,11 +23,11 @@ interface PersonField {
   readonly type: string;
   readonly text: string;
   readonly fill: AutoFill;
-  /** The form in which the entry is wanted. */
+  /** The expected format of the input. */
   readonly hint?: string;
 }
 
-/** Customers write to the shop here. */
+/** The form with which customers write to the shop. */
 @Component({
   selector: 'app-contact-us',
   imports: [Consent, Control, Field, IconButton, Icon, OutsideService, Problem, SentForm, TranslatePipe],
@@ -49,7 +49,7 @@ export class ContactForm {
   protected readonly help = scriptFor(services.help);
   protected readonly hasEmail = computed(() => !!this.user()?.Email);
 
-  /** Who writes: a field each. */
+  /** The fields for the customer's name and contact details. */
   protected readonly person: readonly PersonField[] = [
     { name: 'firstName', type: 'text', text: 'web.cancel_order_form_first_name', fill: 'given-name' },
     { name: 'lastName', type: 'text', text: 'web.cancel_order_form_last_name', fill: 'family-name' },
@@ -97,7 +97,7 @@ export class ContactForm {
     this.words.update((words) => ({ ...words, [field]: value }));
   }
 
-  /** Shows the privacy policy above the letter, which stays as it is. */
+  /** Shows the privacy policy in a dialog, so that the message isn't lost. */
   protected readPrivacy(event: Event): void {
     event.preventDefault();
     void this.doors.showPage(pageRoute('PRIVACYPOLICY_PREVIEW'));

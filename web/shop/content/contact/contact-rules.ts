@@ -1,12 +1,12 @@
 import { hasEmailForm } from '#web/core/controls/email';
 
-/** What a customer writes to the shop. */
+/** The contents of the contact form. */
 export interface ContactWords {
   readonly firstName: string;
   readonly lastName: string;
   readonly email: string;
   readonly phone: string;
-  /** Key of a text. */
+  /** Text key of the subject. */
   readonly subject: string;
   readonly order: string;
   readonly message: string;
@@ -15,7 +15,7 @@ export interface ContactWords {
 
 export type ContactProblems = { readonly [Field in keyof ContactWords]?: string };
 
-/** What keeps a message from being sent, by field. `code` is the one to be copied. */
+/** Returns the problems of a message by field. `code` is the one that the customer has to copy. */
 export function contactProblems(words: ContactWords, code: string): ContactProblems {
   const needed = (text: string) => (text.trim() ? undefined : 'web.contact_form_missing');
   const { email, phone } = words;

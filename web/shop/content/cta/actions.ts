@@ -15,10 +15,10 @@ import { type CmsCta, asList, type OneOrMany } from '../pages/page';
 import { categoryOf, type CtaKind, ctaKind, productOf } from './kind';
 import { openProgram } from './open-program';
 
-/** What other rooms of the program open. */
+/** Actions that other parts of the program perform. */
 const behindDoors: readonly (CtaKind | null)[] = ['editor', 'product', 'referral'];
 
-/** What the buttons of the content pages do beyond leading somewhere. */
+/** Performs the actions of buttons on content pages that do more than open a link. */
 @Injectable({ providedIn: 'root' })
 export class CtaActions {
   private readonly doors = inject(DOORS, { optional: true });
@@ -28,11 +28,11 @@ export class CtaActions {
   private readonly toasts = inject(Toasts);
   private readonly screens = inject(OwnScreens);
 
-  /** What a press on the button does; null when there is nothing that it could do. */
+  /** Returns what a click on the button does, or `null` if it can't do anything here. */
   kindOf(cta: CmsCta): CtaKind | null {
     const kind = ctaKind(cta);
     if (kind === 'link' && !this.screens.isOffered(cta.link)) return null;
-    // Here is the program already, and phones can't run it.
+    // The desktop program is already open, and phones can't run it.
     if (kind === 'program' && (isDesktopProgram || getPlatformForPayload() === 'WebMobile'))
       return this.screens.isOffered(cta.link) ? 'link' : null;
     if (kind === 'upload' && !this.screens.has('PHOTOS_PREVIEW')) return null;
@@ -40,16 +40,16 @@ export class CtaActions {
     return behindDoors.includes(kind) && !this.doors ? null : kind;
   }
 
-  /** The buttons of a block that do something. */
+  /** Returns the buttons of a block that have a function. */
   shown<Cta extends CmsCta>(ctas: OneOrMany<Cta> | undefined): readonly Cta[] {
     return asList(ctas).filter((cta) => this.kindOf(cta));
   }
 
-  /** What a press does where the button isn't a link. */
+  /** Performs the action of a button that isn't a link. */
   async act(cta: CmsCta): Promise<void> {
     switch (this.kindOf(cta)) {
       case 'upload':
-        // Photos for a certain product are taken by its editor.
+        // Photos for a specific product are uploaded in its editor.
         if (productOf(cta)) return this.openEditor(cta);
         // My Photos takes photos from this computer and from a phone.
         await this.router.navigateByUrl(`${pageRoute('PHOTOS_PREVIEW')}?action=upload`);
@@ -72,7 +72,7 @@ export class CtaActions {
     await this.doors?.openEditor({ productCode: productOf(cta), albumCode, preview, editor, themeId });
   }
 
-  /** Puts a product that needs no design into the cart, and shows the cart once it is there. */
+  /** Adds a product that needs no design to the cart, and then opens the cart. */
   async addToCart(cta: CmsCta): Promise<void> {
     const productCode = productOf(cta);
     const session = await this.customer.ensureSession();

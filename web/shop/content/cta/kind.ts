@@ -3,7 +3,7 @@ import type { CmsCta } from '../pages/page';
 export type CtaKind =
   'newsletter' | 'cart' | 'referral' | 'editor' | 'product' | 'upload' | 'program' | 'icon' | 'link';
 
-/** Names of the content server; every other action opens an editor. */
+/** Names of actions on the content server. Most others open an editor. */
 const actions: Readonly<Record<string, CtaKind>> = {
   NEWSLETTER_SUBSCRIBE_FIELD: 'newsletter',
   ADD_TO_CART: 'cart',
@@ -11,21 +11,21 @@ const actions: Readonly<Record<string, CtaKind>> = {
   PRODUCT_SELECTOR: 'product',
 };
 
-/** The product that a button is for, by any of the server's names for it. */
+/** Returns the product of a button, for which the server has several fields. */
 export const productOf = ({ productCode, product, variableInfo, variableInfo2 }: CmsCta): string =>
   productCode || product?.product_code || variableInfo2 || variableInfo || '';
 
 export const categoryOf = ({ categoryCode, product, variableInfo }: CmsCta): string =>
   categoryCode || product?.product_category || variableInfo || '';
 
-/** The button for the product that its page was opened for, where it would design another one. */
+/** Lets a button that would design another product design the one for which the page was opened. */
 export function designing(cta: CmsCta, productCode: string | null): CmsCta {
   const isDesigner = ['editor', 'upload'].includes(ctaKind(cta) ?? '') && !!productOf(cta) && !cta.projectId;
   if (!productCode || !isDesigner || productOf(cta) === productCode) return cta;
   return { ...cta, productCode, preview: undefined, type: undefined, categoryCode: undefined };
 }
 
-/** What a press on a button does, or null when it would do nothing: such a button isn't shown. */
+/** Returns what a click on a button does, or `null` if it does nothing. Such buttons aren't shown. */
 export function ctaKind(cta: CmsCta): CtaKind | null {
   const action = (typeof cta.action === 'string' ? cta.action : cta.action?.action)?.trim().toUpperCase();
   if (!action) return cta.icon?.link && !cta.text ? 'icon' : cta.link ? 'link' : null;

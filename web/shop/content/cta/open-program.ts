@@ -2,11 +2,11 @@ import { urlScheme } from '#editions/editions';
 import type { DataService } from '#web/api/data-service';
 import { edition, EnvironmentConfig } from '#web/core/edition/environment';
 
-/** What the program answers when it runs on this machine. */
+/** Address at which the desktop program answers if it is running on this computer. */
 const programAddress = 'http://127.0.0.1:45875/ping';
 const patience = 2000;
 
-/** Opens the desktop program from a browser; where none comes, the shop's installer is downloaded. */
+/** Opens the desktop program from a browser. If it doesn't open, downloads the shop's installer. */
 export async function openProgram(shop: DataService): Promise<void> {
   const scheme = urlScheme(edition, EnvironmentConfig.environmentType === edition.stageEnvironmentType);
   const [isRunning, hasLeft] = await Promise.all([runs(scheme), leavesFor(`${scheme}://`)]);
@@ -16,7 +16,7 @@ export async function openProgram(shop: DataService): Promise<void> {
   if (reply.success && /^https?:\/\//.test(reply.data.deviceUrl)) location.assign(reply.data.deviceUrl);
 }
 
-/** Another edition's program may answer there. */
+/** Whether the program of this edition is running. That of another edition may answer at the same address. */
 async function runs(scheme: string): Promise<boolean> {
   try {
     const reply = await fetch(programAddress, { signal: AbortSignal.timeout(patience) });

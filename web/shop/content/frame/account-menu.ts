@@ -20,7 +20,7 @@ const entries: readonly { page: PageKey; text: string; icon: string }[] = [
   { page: 'ACCOUNT_PREVIEW', text: 'web.home_myaccount', icon: 'settings' },
 ];
 
-/** The way into the account, and around in it. */
+/** The menu for signing in and for the pages of the account. */
 @Component({
   selector: 'app-account-menu',
   imports: [Hint, IconButton, Icon, NgbDropdownModule, RouterLink, TranslatePipe],
@@ -49,7 +49,10 @@ export class AccountMenu {
     .filter(({ page }) => this.screens.has(page))
     .map((entry) => ({ ...entry, route: pageRoute(entry.page) }));
 
-  /** What there is left to do for the newsletter, which has its place in the account. */
+  /**
+   * Text key for what is left to do for the newsletter: to subscribe or to confirm the subscription. Both happen in the
+   * account.
+   */
   protected readonly newsletter = computed(() => {
     const state = Number(this.customer.user()?.Newsletter);
     return state === 1
@@ -57,7 +60,7 @@ export class AccountMenu {
       : `web.${state === 2 ? 'newsletter_subscribed-notconfirmed_cta' : 'my_profile_newsletter_section_cta_txt'}`;
   });
 
-  /** Signs in. Whoever has just registered has no photos yet, and was on the way to nothing else. */
+  /** Signs in. Customers who have just registered have no photos yet, so they can upload some right away. */
   protected async signIn(): Promise<void> {
     if ((await this.doors?.signIn()) !== 'registered') return;
     const { openUploadDialog } = await import('#web/photos/sources/upload-dialog');

@@ -11,7 +11,7 @@ export interface ShownCategory {
   readonly colours: readonly [string | null, string | null];
 }
 
-/** Whether two links lead to the same page. They come with and without their area: "photo-books", "/app/photo-books". */
+/** Whether two links lead to the same page. Links may have a prefix or not: "photo-books", "/app/photo-books". */
 export function isSamePage(one: string | null | undefined, other: string | null | undefined): boolean {
   const [path, otherPath] = [one, other].map((link) => link?.replace(/^[#/]*(app\/)?/, ''));
   return !!path && path === otherPath;
@@ -23,8 +23,8 @@ const sameAs = (category: HeaderCategory) => (menu: MenuCategory) =>
   (category.labelText || category.label) === menu.labelText;
 
 /**
- * The menu of the page, in its order and with its words; what the shop sells beyond it follows. Labels with a "#" are
- * notes of the editors and stay out.
+ * Returns the categories of the page's own menu, followed by those that only the shop's menu has. Labels with a "#" are
+ * notes of the shop's editors and are left out.
  */
 export function categoriesOf(
   ofPage: readonly HeaderCategory[] | null | undefined,
@@ -38,7 +38,7 @@ export function categoriesOf(
   ].filter(({ label }) => label && !label.includes('#'));
 }
 
-/** What the page leaves empty comes from the shop's menu. */
+/** Converts a category. Fields that the page leaves empty come from the shop's menu. */
 function shown(category: HeaderCategory, menu?: MenuCategory): ShownCategory {
   const { column_links, column_links_1, column_links_2, column_links_3 } = category;
   const dropDown = ({ dropDownItems }: HeaderCategory = {}) => asList(dropDownItems).map(({ data }) => data);

@@ -12,7 +12,7 @@ import { Link } from '../parts/link';
 import { Media } from '../parts/media';
 import { colourOf } from '../values/colours';
 
-/** The end of every shop page: where else to go, and who runs the shop. */
+/** The footer of every shop page, with links and information about the shop. */
 @Component({
   selector: 'app-footer',
   imports: [SectionRenderer, Icon, Link, Media, NgTemplateOutlet, TranslatePipe],
@@ -23,7 +23,7 @@ export class Footer {
   private readonly screens = inject(OwnScreens);
   private readonly page = inject(ContentService).currentPageData;
 
-  /** Stays while the content server doesn't answer; a page may do without one. */
+  /** The last page, which is kept while the content server doesn't answer. A page may have no footer. */
   private readonly lastPage = linkedSignal<CmsPage | null, CmsPage | null>({
     source: this.page,
     computation: (page, before) => page ?? before?.value ?? null,
@@ -32,7 +32,7 @@ export class Footer {
   protected readonly slug = computed(() => `${this.lastPage()?.page_slug}-footer`);
   protected readonly colourOf = colourOf;
   protected readonly asksForConsent = asksForConsent;
-  /** What floats over the page's lower edge hides nothing of its end. */
+  /** Space at the end of the page, so that floating elements don't cover its contents. */
   protected readonly roomBelow = services.badge || services.chat ? '6rem' : null;
   protected readonly askForConsent = askForConsent;
 
@@ -40,7 +40,7 @@ export class Footer {
   protected readonly links = computed(() => this.columns('col_1', 'col_2', 'col_3', 'col_4'));
   protected readonly pictures = computed(() => this.columns('col_5', 'col_6', 'col_7'));
   protected readonly legal = computed(() => this.columns('col_8').at(0));
-  /** On narrow windows the lists are folded. */
+  /** The expanded column of links in narrow windows. */
   protected readonly unfolded = signal<FooterColumn | null>(null);
 
   private columns(...names: `col_${1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9}`[]) {

@@ -34,12 +34,14 @@ export class Header {
   private readonly injector = inject(Injector);
   private readonly menu = toSignal(from(inject(DataService).loadHeaderMenu()), { initialValue: null });
 
-  /** A page without a header of its own keeps the one before it. */
+  /** A page without its own header keeps the previous one. */
   protected readonly header = linkedSignal<HeaderContent | undefined, HeaderContent>({
     source: () => this.page()?.header_content,
     computation: (header, before) => header ?? before?.value ?? {},
   });
-  /** Pages on which nothing should lead away from what they are for have a smaller header. */
+  /**
+   * Whether the header shows the categories. Pages that shouldn't distract from their purpose have a smaller header.
+   */
   protected readonly hasCategories = computed(
     () => !['Header-2', 'Header-3', 'Header-6'].includes(this.header().design_type ?? ''),
   );
@@ -62,12 +64,12 @@ export class Header {
   protected readonly open = linkedSignal<string, ShownCategory | null>({ source: this.path, computation: () => null });
   protected readonly isFolded = linkedSignal({ source: this.path, computation: () => true });
 
-  /** A click anywhere folds the menu of narrow windows again, also on the page that is open already. */
+  /** Any click closes the menu of narrow windows, even a click on a link to the current page. */
   protected fold({ target }: Event): void {
     if (!(target as Element).closest('.menu-toggle')) this.isFolded.set(true);
   }
 
-  /** Goes from a category to its links by the keyboard. */
+  /** Moves the keyboard focus from a category to its links. */
   protected enter(event: Event, category: ShownCategory): void {
     if (!category.columns.length) return;
     event.preventDefault();

@@ -7,7 +7,9 @@ import { AppGlobals, loadAnew } from '#web/core/edition/globals';
 import { ContentService } from '../pages/content-service';
 import { pageInLanguage } from './page-in-language';
 
-/** Another language is another address: the program loads anew with its texts and pages. */
+/**
+ * Switches the language. Each language has its own address, so the program is loaded again with its texts and pages.
+ */
 @Component({
   selector: 'app-language-switch',
   imports: [Icon, NgbDropdownModule],

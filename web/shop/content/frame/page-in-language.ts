@@ -4,8 +4,8 @@ import { addressInLanguage, AppGlobals } from '#web/core/edition/globals';
 import type { CmsPage } from '../pages/page';
 
 /**
- * The address of the same page in another language, or of its home page where there is none. `route` is where the customer
- * is: what follows the page's own address there, an order or a category, is kept.
+ * Returns the address of the same page in another language, or of the home page if there is no translation. `route` is
+ * the current route. What follows the page's own address there, such as an order or a category, is kept.
  */
 export function pageInLanguage(page: CmsPage | null, route: string, language: string): string {
   const { locales, defaultLocale } = EnvironmentConfig.STRAPI.SUPPORTED_LOCALE;
@@ -14,7 +14,7 @@ export function pageInLanguage(page: CmsPage | null, route: string, language: st
   const slug = page?.page_slug ?? '';
   const version = page?.localizations?.find((each) => each.locale === locale)?.page_slug;
   const rest = path.startsWith(`${slug}/`) ? path.slice(slug.length) : '';
-  // The home page has no address of its own: it is another one before and after signing in.
+  // The home page has no address of its own, because customers see another one after signing in.
   const isHome = /^\/[dm]app\/home(-login)?$/.test(slug);
   const found = isHome ? '' : (!rest && version) || programPage(path, language) || (version && version + rest);
   return addressInLanguage(found || '', language) + (query ? `?${query}` : '');

@@ -6,7 +6,10 @@ import { Rotation } from '../parts/rotation';
 const closedKey = 'header-widget-closed';
 const nameOf = ({ documentId, id }: StripRecord) => documentId ?? String(id);
 
-/** The strips above the header, one at a time. Who closes them has seen these offers; the next one shows again. */
+/**
+ * The strips above the header, one at a time. Closing them only hides the current ones, so that new offers are shown
+ * again.
+ */
 @Component({
   selector: 'app-widget-strips',
   imports: [Strip],

@@ -17,7 +17,7 @@ import {
 } from './record';
 
 interface BarRecord {
-  /** Words of the server's own: only these make the band one that can be closed. */
+  /** A strip can only be closed if the server sends one exact phrase here. */
   crossBarBehavior?: readonly string[];
   blockBg?: string;
   blockTx?: string;
@@ -30,7 +30,7 @@ interface BarRecord {
   subHeroBodyCtas?: OneOrMany<Entry<OlderButton>>;
 }
 
-/** A band with a few words and where to go from it; as a bar under the header it is slim, and can be closed. */
+/** A strip with a short text and buttons. As a bar below the header, it is slim and can be closed. */
 @Component({
   selector: 'app-block-c20-v1',
   imports: [Hint, Icon, OlderButtons, RichTextView, TranslatePipe],
@@ -51,6 +51,6 @@ export class OlderBar {
   protected readonly ink = computed(() => colourOf(this.block().blockTx));
   protected readonly titleInk = computed(() => colourOf(this.block().titleTx));
   protected readonly alignment = computed(() => alignmentOf(this.block().bodyTxtAlignment));
-  /** Closed bars are back with the next visit. */
+  /** Not stored, so that closed bars are back on the next visit. */
   protected readonly isOpen = signal(true);
 }

@@ -7,7 +7,7 @@ import { Media } from '../parts/media';
 import { OlderNote } from './note';
 import { buttonsOf, type Entry, type OlderButton } from './record';
 
-/** The buttons of an older block, each with the few words that may stand below it. */
+/** The buttons of an older block, each with an optional note below it. */
 @Component({
   selector: 'app-older-buttons',
   imports: [Cta, Link, Media, OlderNote],

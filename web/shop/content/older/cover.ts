@@ -28,7 +28,7 @@ export interface CoverRecord {
   subHeaderRText?: OlderText;
   bannerTaglineSubheaderTxtLong?: string;
   heroImage?: Entry<Asset>;
-  /** Several pictures in place of the one. */
+  /** Several pictures instead of `heroImage`. */
   heroSlider?: OneOrMany<Entry<Asset>>;
   topSectionBg?: Entry<Asset>;
   bannerImageLinkUrl?: string;
@@ -39,7 +39,9 @@ export interface CoverRecord {
   addHeroCtaButtons?: OneOrMany<Entry<OlderButton>>;
 }
 
-/** The large picture with which a page of the older kind begins, with its words beside it, on a card or on the picture. */
+/**
+ * The large picture at the top of an older page. Its text is beside the picture, on a card or on the picture itself.
+ */
 @Component({
   selector: 'app-herocover',
   imports: [OlderButtons, RichTextView, Slides],

@@ -36,7 +36,7 @@ interface FeatureRecord {
   imageFitFill?: string;
 }
 
-/** A few words in the middle of a picture or film: on a card, or ("Block-C-22-v1") on the picture itself. */
+/** A short text in the middle of a picture or film, on a card. With "Block-C-22-v1" it is on the picture itself. */
 @Component({
   selector: 'app-block-c21-v1',
   imports: [Link, Media, OlderButtons, RichTextView, TranslatePipe],

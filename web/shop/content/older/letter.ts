@@ -24,7 +24,7 @@ interface LetterRecord {
   blockCtas?: OneOrMany<Entry<OlderButton>>;
 }
 
-/** Orders the newsletter: a button with an action sends the address, the others lead where they say. */
+/** A newsletter subscription. Buttons with an action submit the e-mail address, the others are links. */
 @Component({
   selector: 'app-block-l11-v1',
   imports: [Media, NewsletterField, OlderButtons, OlderNote, RichTextView],

@@ -5,15 +5,15 @@ export interface CoverLook {
   /** `beside` the picture, on a `card` over it, or on the picture itself. */
   readonly words: 'beside' | 'card' | 'over';
   readonly side: 'left' | 'right';
-  /** In the width of the page's text, not of the window. */
+  /** Whether the cover is as wide as the page's text, not as the window. */
   readonly isFramed: boolean;
-  /** Of the whole block, or of the card. */
+  /** Background of the block, or of the card. */
   readonly ground: string | null;
 }
 
 /**
- * How a cover looks, by its code: "Hero-Cover-L-1-v1", or "Hero-Cover-L1-v1" as it was written before. The letter is the
- * side of the picture, or of the words where they lie on it.
+ * Returns the look of a cover for its code: "Hero-Cover-L-1-v1", or "Hero-Cover-L1-v1" in older pages. The letter is
+ * the side of the picture, or of the text if that is on the picture.
  */
 export function coverLook(code: string | undefined, ground: string | undefined): CoverLook {
   const [, letter, number] = /Cover-([LRC])-?(\d)/i.exec(code ?? '') ?? [];

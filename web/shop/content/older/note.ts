@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { Link } from '../parts/link';
 import type { ButtonWithNote } from './record';
 
-/** The few words below a button, which may lead somewhere. */
+/** The note below a button, with an optional link. */
 @Component({
   selector: 'app-older-note',
   imports: [Link],

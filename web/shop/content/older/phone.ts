@@ -13,7 +13,7 @@ interface PhoneRecord {
   bannerImageLinkUrl?: string;
 }
 
-/** How photos get here from a phone: a few words, and pictures or films of it. */
+/** Explains how to transfer photos from a phone, with a short text and pictures or films. */
 @Component({
   selector: 'app-block-l6-v1',
   imports: [Link, Media, RichTextView, TranslatePipe],

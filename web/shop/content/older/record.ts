@@ -3,21 +3,21 @@ import { colourOf } from '../values/colours';
 import { type TextDocument, textOfDocument } from '../values/document-text';
 
 /**
- * Blocks of the content server before this one: their records are entries with `fields`, which have names of their own,
- * and colours with a word behind them ("23484f_Petrol"). Here they get the form of the newer ones.
+ * The format of the previous content server. Its records are entries with `fields` that have their own names, and its
+ * colours are followed by a word ("23484f_Petrol"). This file converts them to the current format.
  */
 export type Entry<Fields> = { readonly fields?: Fields } | null;
 
-/** A text is a document, or HTML where the server sends it ready. */
+/** A text as a document, or as HTML if the server has already rendered it. */
 export type OlderText = TextDocument | string | null;
 
 export interface Asset {
   title?: string;
   description?: string;
   file?: { url?: string; contentType?: string; title?: string };
-  /** Leads from the picture to a page. */
+  /** Link of the picture. */
   bannerImageLinkUrl?: string;
-  /** A film for which the picture stands. */
+  /** A film that a click on the picture plays. */
   topSectionBg?: Entry<Asset>;
 }
 
@@ -26,27 +26,27 @@ export interface OlderButton {
   ctaTooltip?: string;
   action?: string;
   imageLinkUrl?: string;
-  /** Stands in for the link where that is no address but a product, of the category in `variableInfo2`. */
+  /** Same value as `imageLinkUrl` if that isn't an address but a product. Its category is in `variableInfo2`. */
   imageVariableInfo?: string;
   ctaBgColor?: string;
   ctaTxColor?: string;
   ctaTagColor?: string;
-  /** Stands below the button, as a link where it has one. */
+  /** Note below the button, linked to `ctaTaglineLink` if there is one. */
   ctaSubTxt?: string;
   ctaTaglineLink?: string;
-  /** Stands in place of a link's words, or beside a button that does something. */
+  /** Picture that replaces the text of a link, or is shown next to a button with an action. */
   ctaBgImage?: Entry<Asset>;
   /** Category and product, or the product alone. */
   variableInfo?: string;
   variableInfo2?: string;
   productCode?: string;
-  /** The theme to begin with. */
+  /** The initial theme, despite the name. */
   categoryCode?: string;
   preview?: string;
   type?: string;
 }
 
-/** The record's own fields, whether or not they are wrapped like those of its parts. */
+/** Returns the record's own fields, which may be wrapped like those of its parts. */
 export const fieldsOf = <Fields extends object>(record: Fields & { fields?: Fields }): Fields =>
   record.fields ?? record;
 
@@ -77,11 +77,11 @@ export const picturesOf = (assets: OneOrMany<Entry<Asset>> | undefined): Picture
 
 export interface ButtonWithNote extends CmsCta {
   readonly picture: CmsFile | null;
-  /** Stands below the button, and leads somewhere where it has a link. */
+  /** The note below the button, with an optional link. */
   readonly note: { readonly text: string; readonly link?: string; readonly colour: string | null } | null;
 }
 
-/** The buttons, each with what stands below it. */
+/** Converts the buttons with their notes. */
 export const buttonsOf = (buttons: OneOrMany<Entry<OlderButton>> | undefined): ButtonWithNote[] =>
   asList(buttons).flatMap(({ fields }) => {
     if (!fields) return [];
@@ -102,7 +102,7 @@ export const buttonsOf = (buttons: OneOrMany<Entry<OlderButton>> | undefined): B
       picture,
       background_color: { hex_code: fields.ctaBgColor },
       text_color: { hex_code: fields.ctaTxColor },
-      // A white button would be lost on a white page.
+      // Without a border, a white button would be invisible on a white page.
       ...(ground?.toLowerCase() === '#ffffff' && { border_color: { hex_code: '#8b9094' } }),
       note:
         fields.ctaSubTxt && !picture
@@ -111,7 +111,7 @@ export const buttonsOf = (buttons: OneOrMany<Entry<OlderButton>> | undefined): B
     };
   });
 
-/** "1a2b3c_Dark blue" with 0.7 is "rgba(26, 43, 60, 0.7)"; null for what is no colour. */
+/** Converts "1a2b3c_Dark blue" with 0.7 to "rgba(26, 43, 60, 0.7)". Returns `null` for an invalid colour. */
 export function hexToRgba(code: string | undefined, alpha: number): string | null {
   const colour = colourOf(code);
   if (!colour || colour.length !== 7) return colour;
@@ -119,6 +119,6 @@ export function hexToRgba(code: string | undefined, alpha: number): string | nul
   return `rgba(${parts.join(', ')}, ${alpha})`;
 }
 
-/** Where the words stand, as classes and as the record's own words say it. */
+/** Converts the alignment in a record to the suffix of a CSS class. */
 export const alignmentOf = (alignment: string | undefined): 'center' | 'end' | 'start' =>
   alignment === 'central' ? 'center' : alignment === 'right' ? 'end' : 'start';

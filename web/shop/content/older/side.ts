@@ -18,7 +18,9 @@ import {
 } from './record';
 
 interface SideRecord {
-  /** "Block-L-1-v1": the picture's side, and 3 for one that reaches to the edge of the window. */
+  /**
+   * For example "Block-L-1-v1". The letter is the side of the picture, and a 3 makes it reach the edge of the window.
+   */
   cComponentCode?: string;
   design?: string;
   blockBg?: string;
@@ -34,7 +36,7 @@ interface SideRecord {
   blockCtas?: OneOrMany<Entry<OlderButton>>;
 }
 
-/** Pictures at one side, and at the other what there is to say about them. */
+/** Pictures on one side and the text about them on the other. */
 @Component({
   selector: 'app-block-l1-v1',
   imports: [Link, Media, OlderButtons, RichTextView, TranslatePipe],

@@ -7,20 +7,20 @@ import type { CmsPage } from './page';
 import { type Device, normalSlug } from './page-query';
 import { getStrapiLocale, requestPage } from './page-request';
 
-/** Windows like a phone's get the blocks that are meant for phones. */
+/** Windows of this shape get the blocks for phones. */
 const phoneLike = '(max-width: 767.98px) and (orientation: portrait)';
 
-/** The pages that the shop's editors write: fetched once, then kept for as long as the program runs. */
+/** Loads the pages that the shop's editors write. Each page is loaded once and kept while the program runs. */
 @Injectable({ providedIn: 'root' })
 export class ContentService {
   private readonly pages = new Map<string, Promise<CmsPage | null>>();
   private newestRequest = 0;
-  /** Shows the page that was asked for last. */
+  /** Repeats the last request to show a page. */
   private again: () => unknown = () => undefined;
 
-  /** The page on screen. Header and footer of every screen come out of it as well. */
+  /** The page on screen. Its header and footer are shown on every screen. */
   readonly currentPageData = signal<CmsPage | null>(null);
-  /** There is no page on screen because the content server doesn't answer. */
+  /** Whether no page is shown because the content server doesn't answer. */
   readonly cmsUnavailable = signal(false);
   readonly viewportDevice = signal<Device>('desktop');
 
@@ -38,8 +38,8 @@ export class ContentService {
   }
 
   /**
-   * Makes the first of these pages that there is the current one, or the shop's not-found page. When another page was asked
-   * for in the meantime, or this one isn't wanted any more, what is on screen stays.
+   * Shows the first of these pages that exists, or else the shop's not-found page. Leaves the screen unchanged if
+   * another page has been requested in the meantime, or if `isWanted` returns false.
    */
   async showPage(slugs: readonly string[], isWanted = () => true, locale = getStrapiLocale()): Promise<CmsPage | null> {
     const request = ++this.newestRequest;
@@ -60,7 +60,7 @@ export class ContentService {
     return page;
   }
 
-  /** The visitor may use what is there, while the page is asked for like everything else that the shop owes. */
+  /** Requests the page again in the background, while visitors use what is already there. */
   private async goOnAsking(slugs: readonly string[], locale: string, request: number): Promise<void> {
     const ask = () =>
       this.loadFirst(slugs, locale).then(
@@ -71,7 +71,10 @@ export class ContentService {
     if (reply.success && request === this.newestRequest) await this.showPage(slugs, undefined, locale);
   }
 
-  /** The first of these pages, or null. While the server owes a better one, the others don't stand in for it. */
+  /**
+   * Returns the first of these pages that exists, or `null`. Fails if a preferred page can't be loaded, instead of
+   * replacing it with a later one.
+   */
   private async loadFirst(slugs: readonly string[], locale: string): Promise<CmsPage | null> {
     const pages = slugs.map((slug) => this.load(slug, locale));
     for (const page of pages) page.catch(() => null);
@@ -88,7 +91,7 @@ export class ContentService {
     if (known) return known;
     const page = requestPage(slug, locale);
     this.pages.set(key, page);
-    // Only pages are kept: what is missing now may be there at the next visit.
+    // Only existing pages are kept. A missing page may exist at the next visit.
     const forget = () => this.pages.delete(key);
     page.then((found) => (found ? fetchFirstPicture(found) : forget()), forget);
     return page;

@@ -3,7 +3,7 @@ type Plain = Readonly<Record<string, unknown>>;
 export const isRecord = (value: unknown): value is Plain =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
-/** A record by itself: some pages have it in a list of its own, below "attributes", or as an entry with "fields". */
+/** Unwraps a record. Some pages have it in a list, below "attributes", or as an entry with "fields". */
 export function recordOf(value: unknown): Plain | undefined {
   const record = [value].flat().find(isRecord);
   if (isRecord(record?.['attributes'])) return record['attributes'];
@@ -12,7 +12,10 @@ export function recordOf(value: unknown): Plain | undefined {
   return { ...fields, id: isRecord(sys) ? sys['id'] : undefined };
 }
 
-/** A whole page of entries, in the members of the newer ones. Links to entries that are gone have no fields. */
+/**
+ * Converts a page of the older format, which consists of entries, to the current one. Entries without fields are links
+ * to deleted entries.
+ */
 export function pageOfEntry(page: Plain): Plain {
   const { seoMetadata, topSection, allInOnePageSections, pageFooter, ...rest } = page;
   if (!allInOnePageSections) return page;

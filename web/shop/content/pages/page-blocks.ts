@@ -2,18 +2,18 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 import { isRecord } from './entry';
 import type { Device } from './page-query';
 
-/** The record of a block: what its component draws. */
+/** The contents of a block, which its component renders. */
 export type BlockRecord = Readonly<Record<string, unknown>>;
 
 export interface PlacedBlock {
-  /** Equal for the same block of the same page. */
+  /** Identifies the block. Stays the same for the same block of the same page. */
   readonly key: string;
-  /** Names the component in the block registry; blocks without one can't be shown. */
+  /** Key of the component in the block registry. Blocks without a template can't be shown. */
   readonly template: string | null;
   readonly record: BlockRecord;
 }
 
-/** Where entries of the older content name their template, each kind of entry in its own way. */
+/** Fields in which entries of the older content name their template. Each kind of entry has its own. */
 const olderDesigns = [
   'selectDesign',
   'cComponentCode',
@@ -38,12 +38,12 @@ export function placeBlocks(blocks: unknown, device: Device, page: string): Plac
   );
 }
 
-/** Whether a block belongs to this edition: editors of several shops' pages leave it out elsewhere. */
+/** Whether a block belongs to this edition. Several shops share pages, from which some blocks are left out. */
 const isForEdition = ({ doNotDisplayOn }: BlockRecord): boolean =>
   !Array.isArray(doNotDisplayOn) || !doNotDisplayOn.includes(EnvironmentConfig.oemCode);
 
 function place(block: BlockRecord, key: string): PlacedBlock {
-  // "component_title_text" and its like are texts of the block, not its record.
+  // Members such as "component_title_text" are texts of the block, not its record.
   const wrapper = Object.keys(block).find((name) => /^(component|dynamic)_/.test(name) && !name.endsWith('_text'));
   const wrapped = wrapper ? block[wrapper] : undefined;
   const record = [wrapped].flat().find(isRecord) ?? block;

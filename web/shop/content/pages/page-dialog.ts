@@ -30,11 +30,14 @@ class PageDialog {
   private readonly modals = inject(NgbModal);
   private readonly location = inject(Location);
   protected readonly modal = inject(NgbActiveModal);
-  /** Null when it can't be had, undefined while it is on its way. */
+  /** `undefined` while the page is loading, `null` if it can't be loaded. */
   readonly page = signal<CmsPage | null | undefined>(undefined);
   readonly asked = signal<AskedFor>({});
 
-  /** What is only read opens above this page, so that nobody loses what they were doing below it. */
+  /**
+   * Opens pages that are only for reading in another dialog, so that customers don't lose what they were doing below
+   * this one.
+   */
   protected async follow(event: Event): Promise<void> {
     const link = (event.target as Element).closest('a')?.getAttribute('href');
     if (!link?.startsWith('#/')) return;
@@ -46,7 +49,7 @@ class PageDialog {
   }
 }
 
-/** Settles when the customer has closed the page again. */
+/** Opens a page in a dialog. Resolves when the customer has closed it. */
 export async function showPageDialog(modals: NgbModal, content: ContentService, slug: string): Promise<void> {
   const dialog = modals.open(PageDialog, { size: 'xl', centered: true, scrollable: true });
   const { page, asked } = dialog.componentInstance as PageDialog;

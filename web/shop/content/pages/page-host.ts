@@ -21,17 +21,20 @@ import { SectionRenderer } from './section-renderer';
 export class PageHost {
   readonly pageData = input<CmsPage | null>(null);
   private readonly content = inject(ContentService);
-  /** Empty for screens that the program doesn't have. A page that the route had to do without may have come since. */
+  /**
+   * The page to show, or `null` for screens that the program doesn't have. If the route had to open without its page,
+   * the page may have been loaded since.
+   */
   protected readonly shown = computed(() => {
     const page = this.pageData() ?? this.content.currentPageData();
     return page?.page_content?.length ? page : null;
   });
-  /** The address may name the block to begin with: "?id=213". */
+  /** Id of the block to scroll to, which the address may contain: "?id=213". */
   readonly id = input<string>();
   protected readonly isShopSilent = this.content.cmsUnavailable;
   private readonly router = inject(Router);
 
-  /** A link to a block leads there each time, also when the address names it already. */
+  /** Scrolls to a block each time its link is clicked, even if the address already contains the block. */
   protected repeat({ target }: Event): void {
     const link = (target as Element).closest('a');
     if (this.id() && link?.hash === location.hash)

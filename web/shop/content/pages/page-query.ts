@@ -4,23 +4,23 @@ import type { CmsPage, PageVersion } from './page';
 /** Kinds of windows for which blocks can be hidden. */
 export type Device = 'mobile' | 'desktop';
 
-/** "home?x=1" -> "/home". Addresses and page codes arrive with and without their slash. */
+/** Converts "home?x=1" to "/home". Addresses and page codes come with or without their slash. */
 export function normalSlug(slug: string): string {
   const path = slug.split('?')[0] ?? '';
   return path.startsWith('/') ? path : `/${path}`;
 }
 
-/** The request for one page, below the content server's address. */
+/** Returns the address for requesting a page from the content server. */
 export function pageQuery(server: string, slug: string, locale: string, device: Device = 'desktop'): string {
   const base = server.replace(/\/+$/, '').replace(/\/api$/, '');
-  // The server wants the first slash as it is and all others encoded.
+  // The server expects the first slash unencoded and all others encoded.
   const filter = `/${encodeURIComponent(normalSlug(slug).slice(1))}`;
   return `${base}/api/pages?filters[page_slug][$eq]=${filter}&locale=${encodeURIComponent(locale)}&device=${device}&populate=all`;
 }
 
 /**
- * The page in the server's reply, or null. Its list of other languages keeps those of the edition; `locales` may be
- * empty, then all stay.
+ * Returns the page in the server's reply, or `null`. Its list of translations only keeps the given locales, or all of
+ * them if `locales` is empty.
  */
 export function pageOfReply(reply: unknown, locales: readonly string[]): CmsPage | null {
   const list = (reply as { data?: unknown } | null)?.data;

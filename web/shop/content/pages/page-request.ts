@@ -6,10 +6,10 @@ import { pageOfReply, pageQuery } from './page-query';
 
 const { BASE_URL, AUTH_KEY, SUPPORTED_LOCALE } = EnvironmentConfig.STRAPI;
 
-/** After this long the content server counts as down, and the visitor may go on. */
+/** After this time, the content server counts as unavailable and the visitor can continue. */
 const patienceMs = 20_000;
 
-/** A phone held upright gets pages of its own, and so does a phone's app. */
+/** Phones in portrait orientation and phone apps get their own pages. */
 const wantsPhonePages = (): boolean =>
   isPhone() && (!!window.phoneShell || matchMedia('(orientation: portrait)').matches);
 

@@ -1,13 +1,13 @@
 /**
- * A page as the content server sends it. Editors of the shop fill it in by hand, so every member may be missing; names
- * are the server's.
+ * A page as the content server sends it, with the server's names. The shop's editors fill it in by hand, so every
+ * member may be missing.
  */
 export interface CmsPage {
   id?: number;
   /** Begins with "/". */
   page_slug: string;
   locale: string;
-  /** The page's other languages, as far as the edition speaks them. */
+  /** The page's translations into other languages of the edition. */
   localizations?: readonly PageVersion[];
   seo_content?: SeoContent;
   header_content?: HeaderContent;
@@ -28,8 +28,8 @@ export interface SeoContent {
 }
 
 /**
- * One block of a page. Its own record lies in the member whose name begins with "component_" or "dynamic_"; `design` or
- * `type` names the template that shows it.
+ * A block of a page. Its record is in the member whose name begins with "component_" or "dynamic_". `design` or `type`
+ * names the template that shows it.
  */
 export interface CmsBlock {
   __component?: string;
@@ -63,7 +63,7 @@ export type RichText = readonly RichTextNode[];
 /** Lists of one entry often arrive as the entry itself. */
 export type OneOrMany<T> = T | readonly T[] | null;
 
-/** One record, a list of records or nothing, as a list. What isn't a record stays out. */
+/** Converts a record, a list of records or nothing to a list. Leaves out everything that isn't a record. */
 export function asList<T>(entries: OneOrMany<T> | undefined): readonly NonNullable<T>[] {
   return [entries].flat().filter((entry): entry is NonNullable<T> => typeof entry === 'object' && entry !== null);
 }
@@ -82,7 +82,7 @@ export interface CmsFile {
   height?: number;
 }
 
-/** A picture or video as the blocks carry it, with where a click leads. */
+/** A picture or video of a block, with an optional link. */
 export interface CmsMedia {
   photo?: OneOrMany<CmsFile>;
   title?: string;
@@ -99,7 +99,7 @@ export interface CmsIcon extends CmsFile {
 export interface CmsCta {
   id?: number;
   text?: string;
-  /** Grids have it by other names, too. */
+  /** Grids have other names for the tooltip, too. */
   tooltip?: string;
   tooltip_text?: string;
   tool_tip?: string;
@@ -112,9 +112,9 @@ export interface CmsCta {
   productCode?: string;
   projectId?: string;
   preview?: string;
-  /** Of a button that opens an editor: the theme to begin with. */
+  /** The initial theme, if the button opens an editor. */
   categoryCode?: string;
-  /** Category and product, where they have no names of their own; a product alone stands in the first. */
+  /** Category and product, if they have no members of their own. A product without a category is in `variableInfo`. */
   variableInfo?: string;
   variableInfo2?: string;
   product?: { product_category?: string; product_code?: string };
@@ -157,16 +157,16 @@ export interface HeaderCategory {
   labelText?: string;
   label?: string;
   categoryUrl?: string;
-  /** Leads elsewhere than the category's own page. */
+  /** Replaces the link to the category's own page. */
   link?: string;
-  /** Colour of the label on the category's own page, and elsewhere. */
+  /** Colour of the label on the category's own page. On other pages, `breadcrumb_text` is used. */
   more_info?: string;
   breadcrumb_text?: string;
   column_links?: readonly HeaderLink[];
   column_links_1?: readonly HeaderLink[];
   column_links_2?: readonly HeaderLink[];
   column_links_3?: readonly HeaderLink[];
-  /** The shop's own menu has its links here. */
+  /** The links of categories in the shop's own menu. */
   dropDownItems?: readonly { data?: readonly HeaderLink[] }[];
 }
 
@@ -195,7 +195,9 @@ export interface FooterContent {
   logo?: CmsFile & { link?: string; target?: string };
   /** Blocks above the footer. */
   widget?: readonly CmsBlock[];
-  /** Older footers have the words and colours of their columns in members of their own: "col1Title", "col1Links". */
+  /**
+   * Older footers have the texts and links of their columns in separate members, such as "col1Title" and "col1Links".
+   */
   [title: `col${number}Title`]: string | undefined;
   [links: `col${number}Links`]: OneOrMany<FooterLink & { fields?: FooterLink }> | undefined;
   titleTx?: string;

@@ -26,7 +26,7 @@ type Ready = readonly {
   readonly inputs: Record<string, unknown>;
 }[];
 
-/** The blocks of a page, header or footer, one under the other. A block that can't be shown leaves its place out. */
+/** Shows the blocks of a page, header or footer below each other. Leaves out blocks that can't be shown. */
 @Component({
   selector: 'app-dynamic-content-renderer',
   imports: [NgComponentOutlet],
@@ -57,21 +57,21 @@ export class SectionRenderer {
   private readonly content = inject(ContentService);
 
   readonly blocks = input<readonly CmsBlock[] | null>();
-  /** Parts the blocks of one page from those of another that have the same number. */
+  /** Distinguishes blocks of different pages that have the same id. */
   readonly page = input('');
-  /** Id of the block to begin with. */
+  /** Id of the block to scroll to. */
   readonly scrollTo = input<string>();
 
   private readonly placed = computed(() => placeBlocks(this.blocks(), this.content.viewportDevice(), this.page()));
-  /** Components by template, null where there is none. */
+  /** Components by template. `null` if a template has no component. */
   private readonly components = signal<ReadonlyMap<string | null, Type<unknown> | null>>(
     new Map(Object.entries(firstBlocks)),
   );
   private readonly ready = computed(() => {
     const components = this.components();
-    // What stands below a block that is still loading would jump.
+    // Blocks below one that is still loading aren't shown yet, because they would jump.
     const pending = this.placed().findIndex(({ template }) => !components.has(template));
-    // Nobody looks at an empty page between two full ones.
+    // Keeps the previous page until the first block is loaded, instead of showing an empty page.
     if (!pending) return undefined;
     return this.placed()
       .slice(0, pending < 0 ? undefined : pending)
@@ -81,7 +81,7 @@ export class SectionRenderer {
         key,
         id: record['id'] ?? record['documentId'] ?? null,
         component,
-        // What the visitor sees first loads its pictures first.
+        // The blocks at the top load their pictures first.
         inputs: inputsFor(component, { componentData: record, priority: index < 2 }),
       }));
   });
@@ -101,9 +101,9 @@ export class SectionRenderer {
       scrolled();
       const id = this.scrollTo();
       if (!id || !this.shown().length) return;
-      // The router's way to the top has begun, and would go on where the block is in sight already.
+      // Stops the router's scrolling to the top, which would continue if the block is already in view.
       scrollBy({ top: -1, behavior: 'instant' });
-      // The same page may lie below, when this one is in a dialog.
+      // If this page is in a dialog, the same page may also be open below it.
       [...document.querySelectorAll(`[id="${CSS.escape(id)}"]`)].at(-1)?.scrollIntoView();
     });
   }
@@ -116,7 +116,7 @@ export class SectionRenderer {
   }
 }
 
-/** Blocks take what they need of what there is. */
+/** Returns the values for which the component has inputs. */
 function inputsFor(component: Type<unknown>, values: Record<string, unknown>): Record<string, unknown> {
   const known = new Set(reflectComponentType(component)?.inputs.map(({ templateName }) => templateName));
   return Object.fromEntries(Object.entries(values).filter(([name]) => known.has(name)));

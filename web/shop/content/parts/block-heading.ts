@@ -4,7 +4,7 @@ import { colourOf } from '../values/colours';
 import { hasText } from '../values/rich-text';
 import { RichTextView } from './rich-text';
 
-/** What the records of all blocks with a heading have in common. */
+/** The members that the records of all blocks with a heading have in common. */
 export interface HeadedRecord {
   component_title_text?: RichText;
   component_subtitle_text?: RichText;
@@ -14,11 +14,14 @@ export interface HeadedRecord {
   text_alignment?: string;
 }
 
-/** Classes of a title: the shop's "small" and "large" are sizes beside the `usual` one, anything else is a class of its own. */
+/**
+ * Returns the classes of a title. The shop's "small" and "large" are sizes relative to the `usual` one. Any other size
+ * is a class itself.
+ */
 export const titleClass = (size: string | undefined, small: string, usual: string, large: string): string =>
   size === 'small' ? small : size === 'large' ? large : `${usual} ${size ?? ''}`;
 
-/** Title and subtitle above a block; nothing where neither has a text. */
+/** Title and subtitle above a block. Empty if neither has a text. */
 @Component({
   selector: 'app-block-heading',
   imports: [RichTextView],

@@ -11,7 +11,7 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconButton } from '#web/core/controls/icon-button';
 
-/** A row of cards that is wider than the page: swiped, scrolled, or turned by its arrows. */
+/** A row of cards that is wider than the page. It can be swiped, scrolled or moved with arrow buttons. */
 @Component({
   selector: 'app-card-carousel',
   imports: [IconButton, TranslatePipe],
@@ -34,16 +34,16 @@ import { IconButton } from '#web/core/controls/icon-button';
   host: { '[class.fits]': 'isAtStart() && isAtEnd()', '[style.--in-view]': 'inView()' },
 })
 export class CardCarousel {
-  /** Cards that a wide window shows; part of the next one says that there is more. */
+  /** Number of cards that a wide window shows. The partly visible one indicates that there are more. */
   readonly inView = input(4.5);
   private readonly row = viewChild.required<ElementRef<HTMLElement>>('row');
   protected readonly isAtStart = signal(true);
   protected readonly isAtEnd = signal(true);
 
   constructor() {
-    // Cards that arrive give the row another height, windows another width.
+    // The height of the row changes when cards are loaded, its width with the window.
     const sizes = new ResizeObserver(() => this.measure());
-    // Fewer cards leave the row as large as it was.
+    // Removing cards doesn't change the size of the row.
     const cards = new MutationObserver(() => this.measure());
     afterNextRender(() => {
       sizes.observe(this.row().nativeElement);

@@ -21,15 +21,15 @@ export class Media {
   readonly slide = input<OneOrMany<CmsMedia | CmsFile> | string>();
   /** Classes of the picture, such as "object-fit-cover w-100 h-100". */
   readonly fitFill = input<string | null>();
-  /** The picture is among the first that the visitor sees. */
+  /** Whether the picture is among the first that the visitor sees. */
   readonly priority = input(false);
   /** A video that a click on the picture plays. */
   readonly video = input<CmsMedia | null>();
-  /** How wide the picture is drawn, in the language of the `sizes` attribute. */
+  /** Width at which the picture is shown, in the syntax of the `sizes` attribute. */
   readonly sizes = input('100vw');
 
   protected readonly file = computed(() => mediaFile(this.slide()));
-  /** Where less motion is wished, a silent film waits to be started. */
+  /** For users who prefer reduced motion, silent films don't start by themselves. */
   protected readonly prefersStill = matchMedia('(prefers-reduced-motion: reduce)').matches;
   protected readonly isPlaying = signal(false);
   protected readonly isVideo = computed(() => !!this.file()?.mime?.startsWith('video/'));
@@ -45,7 +45,10 @@ export class Media {
     return this.file()?.alternativeText || slide?.description || slide?.title || '';
   });
   protected readonly filmAddress = computed(() => mediaFile(this.video() ?? undefined)?.url ?? '');
-  /** A picture that can't be had leaves its quiet ground, not a broken mark. */
+  /**
+   * Whether the picture can't be loaded. Only its background is shown then, without the browser's icon for broken
+   * images.
+   */
   protected readonly isBroken = linkedSignal({ source: this.address, computation: () => false });
 
   protected play(): void {

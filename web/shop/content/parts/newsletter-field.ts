@@ -26,7 +26,7 @@ export class NewsletterField {
   readonly btnClass = input('btn btn-primary');
 
   protected readonly isBusy = signal(false);
-  /** What is wrong, until the visitor types again. */
+  /** The problem with the input, until the visitor types again. */
   protected readonly mistake = signal('');
 
   protected async subscribe(event: Event, field: HTMLInputElement): Promise<void> {
@@ -39,7 +39,7 @@ export class NewsletterField {
     this.isBusy.set(false);
     if (!reply.success) return this.mistake.set(problemOf(reply));
     field.value = '';
-    // The address may be the customer's own: the account tells what has become of it.
+    // The address may be the customer's own, so the newsletter's status in the account is loaded again.
     if (this.customer.isSignedIn()) void this.profiles.load();
     void noteEvent({
       event: 'newsletterFormSubmit',

@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { FormerPrice } from '#web/core/controls/former-price';
 
-/** A price, struck through when there is a lower one. Prices arrive written out, with their currency. */
+/** Shows a price, crossed out if there is a lower one. Prices are already formatted with their currency. */
 @Component({
   selector: 'app-price-display',
   imports: [FormerPrice],
@@ -25,12 +25,12 @@ import { FormerPrice } from '#web/core/controls/former-price';
   styles: '.skel { width: 85px; height: 26px; }',
 })
 export class PriceDisplay {
-  /** Null while the price is on its way. */
+  /** `null` while the price is loading. */
   readonly price = input.required<string | null>();
   readonly promoPrice = input<string | null>();
-  /** The price doesn't hold now, also where no other one is named: the shop's words beside it say what does. */
+  /** Crosses out the price even without a lower one. The shop's text next to it explains the current offer then. */
   readonly isStruck = input(false);
-  /** Stands before the price: "from". */
+  /** Text in front of the price, such as "from". */
   readonly fromText = input<string | null>();
   readonly customClass = input('');
 }

@@ -5,18 +5,18 @@ import { withOfferDate } from '../values/offer-date';
 import { renderRichText } from '../values/rich-text';
 import { safeHtml } from '../values/safe-html';
 
-/** A text of the content server. With the class `title` its headings take the look of the element itself. */
+/** Shows a text of the content server. With the class `title`, its headings look like the element itself. */
 @Component({
   selector: 'app-rich-text',
   template: '',
   styleUrl: './rich-text.css',
-  // What the server sends carries no mark of this component.
+  // Scoped styles wouldn't apply to elements from the server.
   encapsulation: ViewEncapsulation.None,
   host: { '[innerHTML]': 'html()' },
 })
 export class RichTextView {
   private readonly sanitizer = inject(DomSanitizer);
-  /** Nodes of the server, or HTML where it sends it ready. */
+  /** Nodes of the server, or HTML if the server has already rendered them. */
   readonly text = input<RichText | string | null>();
   protected readonly html = computed(() => {
     const text = this.text();

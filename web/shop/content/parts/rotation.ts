@@ -1,12 +1,12 @@
 import { DestroyRef, inject, linkedSignal, signal } from '@angular/core';
 
 /**
- * Shows entries one after the other: which one is `index`. Stands still while the pointer or the focus rests on it, and
- * for people who asked their system for less motion.
+ * Shows entries one after the other. `index` is the current one. Pauses while the pointer or the focus is on the
+ * entries, and doesn't rotate for users who prefer reduced motion.
  */
 export class Rotation {
   readonly index = signal(0);
-  /** Entries that have been shown: they are drawn then, and stay. */
+  /** Entries that have been shown. They stay rendered. */
   readonly seen = linkedSignal<number, ReadonlySet<number>>({
     source: this.index,
     computation: (index, previous) => new Set([...(previous?.value ?? []), index]),
@@ -20,7 +20,10 @@ export class Rotation {
     inject(DestroyRef).onDestroy(() => this.pause());
   }
 
-  /** Begins anew with this many entries; none or one don't turn. With 0 seconds only the visitor turns them. */
+  /**
+   * Starts again with the given number of entries, which only rotate if there are at least two. With 0 seconds, only
+   * the visitor changes them.
+   */
   start(count: number, seconds = 5): void {
     this.count = count;
     this.everyMs = seconds * 1000;
@@ -44,7 +47,7 @@ export class Rotation {
     this.run();
   }
 
-  /** Begins the time of an entry: every one gets all of it. */
+  /** Restarts the timer, so that every entry is shown for its full time. */
   private run(): void {
     clearInterval(this.timer);
     if (this.isHeld || this.count < 2 || !this.everyMs) return;

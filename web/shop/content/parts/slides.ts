@@ -6,7 +6,7 @@ import { Link } from './link';
 import { Media } from './media';
 import { Rotation } from './rotation';
 
-/** One large picture, or several that take turns. They fill the place that the block gives them. */
+/** One large picture, or several that rotate. They fill the space that the block gives them. */
 @Component({
   selector: 'app-slides',
   imports: [Link, Media, TranslatePipe],
@@ -25,11 +25,11 @@ export class Slides {
   readonly fitFill = input<string>();
   /** A film that a press on the picture plays. */
   readonly video = input<CmsMedia | null>();
-  /** Lies over each picture. */
+  /** An image on top of each picture. */
   readonly mask = input<CmsFile | null>();
   readonly priority = input(false);
   readonly sizes = input('100vw');
-  /** The buttons of the block lead there as well: nobody has to pass the same address twice. */
+  /** Removes the links of the pictures from the tab order, because the block's buttons lead to the same address. */
   readonly isNextToButtons = input(false);
 
   protected readonly nameOf = nameOf;

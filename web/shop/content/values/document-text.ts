@@ -24,7 +24,7 @@ const types: Readonly<Record<string, RichTextNode>> = {
   'list-item': { type: 'list-item' },
 };
 
-/** The document in the form that pages are drawn from. */
+/** Converts a document to the rich text format that pages are rendered from. */
 export const textOfDocument = (document: TextDocument | null | undefined): RichText =>
   (document?.content ?? []).map(nodeOf);
 

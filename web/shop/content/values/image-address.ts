@@ -1,6 +1,6 @@
 import { type CmsFile, type CmsMedia, asList, type OneOrMany } from '../pages/page';
 
-/** The widths that the resizer keeps ready. */
+/** The widths in which the image resizer provides pictures. */
 const widths = [
   16, 32, 48, 64, 96, 128, 256, 384, 512, 576, 640, 750, 828, 1080, 1200, 1280, 1440, 1536, 1920, 2048, 2400, 2560,
   3072,
@@ -14,20 +14,20 @@ export function mediaFile(media: OneOrMany<CmsMedia | CmsFile> | string | undefi
   return ('photo' in first ? asList(first.photo)[0] : first) ?? null;
 }
 
-/** What a picture that leads somewhere is called when it is read out. */
+/** Returns the accessible name of a linked picture. */
 export function nameOf(media: CmsMedia | undefined): string | null {
   const file = mediaFile(media);
   return media?.title || file?.title || file?.alternativeText || null;
 }
 
-/** The whole address of a file; relative ones lie in the shop's store. `store` is the address of the resizer. */
+/** Returns the full address of a file. Relative addresses refer to `store`, the address of the image resizer. */
 export function fileAddress(url: string | undefined, store: string): string {
   if (url?.startsWith('//')) return `https:${url}`;
   if (!url || /^https?:\/\//i.test(url)) return url ?? '';
   return `${store.replace(/\/+$/, '')}/${url.replace(/^\/+/, '')}`;
 }
 
-/** A picture in the widths of the resizer, for `srcset`; empty where it serves the file only as it is. */
+/** Returns a picture in all widths of the image resizer, for `srcset`. Empty if the resizer can't scale the file. */
 export function otherWidths(address: string, store: string): string {
   const path = address.indexOf('/cms-resource/');
   if (path < 0 || address.endsWith('.svg')) return '';

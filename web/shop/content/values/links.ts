@@ -1,11 +1,14 @@
 import { localizedUrl } from '#web/core/edition/globals';
 
-/** Where a link of the content server leads: a route of the program, or an address that the system's browser opens. */
+/**
+ * The target of a link from the content server: a route of the program, or an address that opens in the system's
+ * browser.
+ */
 export type Link = { readonly route: string } | { readonly address: string };
 
 /**
  * Reads a link as editors type it. Web addresses, mail and phone numbers lead outside, everything without a scheme is a
- * route; other schemes, scripts above all, lead nowhere.
+ * route. Other schemes, especially scripts, are ignored.
  */
 export function linkOf(text: unknown): Link | null {
   const link = typeof text === 'string' ? text.trim() : '';
@@ -17,7 +20,10 @@ export function linkOf(text: unknown): Link | null {
   return { route: localizedUrl(`/${link.replace(/^[#/]+/, '')}`) };
 }
 
-/** The attributes of an anchor for the link. Outside addresses never replace the program's own page, whatever their target. */
+/**
+ * The attributes of an anchor for the link. Outside addresses never replace the program's own page, whatever their
+ * target.
+ */
 export function anchorOf(link: Link | null, target?: string | null): { href?: string; target?: string; rel?: string } {
   if (!link) return {};
   const href = 'route' in link ? `#${link.route}` : link.address;

@@ -1,6 +1,6 @@
 /**
- * Mails lead to pages that say until when their offer holds: "/crm/summer?getdate=010227" fills every "%d" with
- * "01.02.27". Other pages keep their texts.
+ * Fills in the date until which an offer from an e-mail is valid: "/crm/summer?getdate=010227" replaces every "%d" with
+ * "01.02.27". The texts of other pages stay as they are.
  */
 export function withOfferDate(text: string, route: string): string {
   const [path = '', query] = route.split('?');

@@ -6,10 +6,10 @@ const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;
 const escaped = (text: unknown): string =>
   typeof text === 'string' ? text.replace(/[&<>"']/g, (character) => entities[character] ?? character) : '';
 
-/** A text with its line breaks: editors break lines within a paragraph. */
+/** Keeps the line breaks that editors use within paragraphs. */
 const lines = (text: string) => text.replace(/\r?\n/g, '<br />');
 
-/** From the inside out. */
+/** Text styles and their tags, from the innermost to the outermost. */
 const marks = [
   ['bold', 'strong'],
   ['italic', 'em'],
@@ -21,7 +21,7 @@ const marks = [
 const nodesOf = (nodes: unknown): RichText =>
   Array.isArray(nodes) ? nodes.filter((node) => node && typeof node === 'object') : [];
 
-/** The server's rich text as HTML. Nodes of unknown kinds are left out; texts are never markup. */
+/** Converts the server's rich text to HTML. Leaves out nodes of unknown kinds, and never treats texts as markup. */
 export function renderRichText(nodes: RichText | null | undefined): string {
   return nodesOf(nodes).map(block).join('');
 }

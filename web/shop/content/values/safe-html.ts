@@ -4,8 +4,8 @@ import { anchorOf, linkOf } from './links';
 let purifier: DOMPurify | undefined;
 
 /**
- * The one way of HTML from the content server into the page: no scripts, no forms, no style sheets, and links only
- * where ours may lead.
+ * Sanitizes HTML from the content server, which only gets into the page through this function. Removes scripts, forms
+ * and style sheets, and all links that aren't allowed.
  */
 export function safeHtml(html: string): string {
   if (!purifier) {

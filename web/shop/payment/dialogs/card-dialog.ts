@@ -19,7 +19,7 @@ import { type CardField, type CardLibrary, openCardLibrary } from './libraries';
 import { PaymentDialog } from './payment-dialog';
 import { PaymentFrame } from './payment-frame';
 
-/** A card, whose number goes from the provider's own field to the provider: the shop never sees it. */
+/** Payment by card. The card number is entered in the provider's own field, so the shop never sees it. */
 @Component({
   selector: 'app-card-dialog',
   imports: [Control, Field, PaymentFrame, SentForm, TranslatePipe],
@@ -98,7 +98,7 @@ export class CardDialog extends PaymentDialog {
     if (!paymentMethod) return this.problem.set(error?.message ?? 'web.refusal_reason_code_0');
     const begun = await this.shop.makeStripePayment({ ...payment, pm: paymentMethod, type: 'intentonly' });
     if (!begun.success) return this.refuse(begun);
-    // Without an intent the order was paid before, and its reply got lost.
+    // Without an intent, the order has already been paid and the reply got lost.
     if (!begun.intent) return this.end('paid');
     const confirmed = await library.confirmCardPayment(begun.intent, {
       payment_method: { card, billing_details },

@@ -23,7 +23,7 @@ type Detail = keyof typeof empty;
 const accountNumber = /^[A-Z]{2}\d{2}[A-Z\d]{11,30}$/i;
 const bankCode = /^[A-Z]{6}[A-Z\d]{2}([A-Z\d]{3})?$/i;
 
-/** Takes the money from a bank account, whose owner needn't be the one who ordered. */
+/** Payment by direct debit. The bank account may belong to somebody else than the customer. */
 @Component({
   selector: 'app-direct-debit-dialog',
   imports: [Control, Field, PaymentFrame, SentForm, TranslatePipe],
@@ -69,7 +69,7 @@ export class DirectDebitDialog extends PaymentDialog {
     const value = this.values()[field].trim();
     const country = this.country();
     if (field === 'zip' && country) return isPostalCode(value, country) ? '' : 'web.invalid_zip';
-    // A house may have a name instead, which stands with the street.
+    // A house may have a name instead of a number. The name is part of the street.
     if (!value) return field === 'houseNumber' ? '' : 'web.contact_form_missing';
     const isRight =
       field === 'iBan' ? accountNumber.test(value.replace(/\s/g, '')) : field !== 'bic' || bankCode.test(value);

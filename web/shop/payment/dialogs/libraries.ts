@@ -79,7 +79,10 @@ export async function openDropIn(options: DropInOptions): Promise<DropIn> {
   return checkout.create('dropin');
 }
 
-/** Editions use two versions of this library: the older one is a class, the newer a function that answers later. */
+/**
+ * Starts the provider's library. Editions use two versions of it: the older one is a class, the newer one an
+ * asynchronous function.
+ */
 export function startCheckout(
   library: NonNullable<Window['AdyenCheckout']>,
   options: DropInOptions,
@@ -96,7 +99,7 @@ export async function openCardLibrary(key: string): Promise<CardLibrary> {
   return window.Stripe!(key);
 }
 
-/** What the buttons shall do stands in the address of their library. */
+/** Loads PayPal's buttons. Their settings are part of the library's address. */
 export async function openPaypal(clientId: string, currency: string, intent: string, options: PaypalOptions) {
   const asked = new URLSearchParams({ 'client-id': clientId, currency, intent, commit: 'true' });
   await loadScript(`${paypal}?${asked.toString()}`);

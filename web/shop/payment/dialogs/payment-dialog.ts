@@ -6,7 +6,7 @@ import { problemOf, type Refusal } from '#web/api/reply';
 import { holdWork } from '#web/core/leaving';
 import type { Bill, PaymentOutcome } from '../bill';
 
-/** `unknown`: an answer was lost, so the shop has to be asked how it ended. */
+/** `unknown`: a reply got lost, so the shop has to be asked for the result. */
 export type DialogOutcome = PaymentOutcome | 'unknown';
 
 export interface PaymentRequest {
@@ -14,7 +14,7 @@ export interface PaymentRequest {
   readonly settings: ShopSettings;
 }
 
-/** What the dialogs of all providers do alike. */
+/** Base class for the dialogs of all payment providers. */
 @Directive()
 export abstract class PaymentDialog {
   protected readonly shop = inject(DataService);
@@ -23,11 +23,11 @@ export abstract class PaymentDialog {
   protected readonly bill = computed(() => this.request()!.bill);
   readonly problem = signal('');
   readonly isBusy = signal(false);
-  /** An answer is missing: the customer may have paid. */
+  /** Whether a reply is missing, so that the customer may have paid. */
   protected isUncertain = false;
 
   constructor() {
-    // The dialog's cross is locked as well.
+    // Customers can't leave during a payment. The dialog's close button is disabled, too.
     holdWork('payment', this.isBusy);
   }
 
@@ -35,7 +35,7 @@ export abstract class PaymentDialog {
     this.modal.close(outcome);
   }
 
-  /** How a payment stands that nobody waits for any more: it may still be paid. */
+  /** Returns the outcome of a payment that is given up. It is unknown if the payment may still succeed. */
   outcomeSoFar(): 'unknown' | 'unpaid' {
     return this.isUncertain || this.isBusy() ? 'unknown' : 'unpaid';
   }
@@ -50,7 +50,7 @@ export abstract class PaymentDialog {
     this.problem.set(reply.error?.detail || problemOf(reply));
   }
 
-  /** Runs one thing at a time: a second click finds the first still at work. */
+  /** Runs one task at a time, so that a second click has no effect. */
   protected async once(work: () => Promise<void>): Promise<void> {
     if (this.isBusy()) return;
     this.isBusy.set(true);

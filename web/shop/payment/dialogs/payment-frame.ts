@@ -5,7 +5,10 @@ import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import type { PaymentDialog } from './payment-dialog';
 
-/** Heading, notice and way out that the dialogs of all providers have. Nobody leaves while money is on its way. */
+/**
+ * Heading, status and close button for the dialogs of all payment providers. Customers can't close the dialog during a
+ * payment.
+ */
 @Component({
   selector: 'app-payment-frame',
   imports: [DialogTitle, IconButton, Icon, TranslatePipe],

@@ -5,7 +5,7 @@ import { openPaypal, type PaypalOrder } from './libraries';
 import { PaymentDialog } from './payment-dialog';
 import { PaymentFrame } from './payment-frame';
 
-/** PayPal's buttons. The order at PayPal is made by the shop, or by this page where the edition is set so. */
+/** PayPal's buttons. Depending on the edition's settings, the shop or this page creates the order at PayPal. */
 @Component({
   selector: 'app-paypal-dialog',
   imports: [PaymentFrame],

@@ -44,7 +44,7 @@ it.each([
   const bill = { orderNumber: '4711', amount: 38.4, currency: 'SEK', countryCode: 'SE', returnTo: '' };
   dialog.request.set({ bill, settings: { clientId: outcome, paypalAction: 'clientSide' } as never });
   await vi.waitFor(() => expect(buttons).toBeDefined());
-  // Its buttons take the amount as dollars, unless their address says otherwise.
+  // PayPal's buttons assume dollars, unless the library's address names another currency.
   expect(new URL(address).searchParams.get('currency')).toBe('SEK');
   await buttons!.onApprove({}, { order: { authorize } });
   dialog.giveUp();

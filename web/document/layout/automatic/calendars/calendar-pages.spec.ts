@@ -109,7 +109,7 @@ it('shows each photo in the month in which it was taken, whatever the year, or n
 
 it('photos of both its months suit a page that has two', () => {
   const { calendar, pages } = withCalendar(blank, year, context, layouts);
-  /** A month, and the next one beside it. */
+  /** Doubles each month, so that a page shows two of them side by side. */
   const twice = (object: PageObject): readonly PageObject[] =>
     object.elementType === 'calendar-grid' ? [object, { ...object, elementId: `${object.elementId}+` }] : [object];
   const inPairs = pages.slice(0, 3).map((page) => ({ ...page, objects: page.objects.flatMap(twice) }));
@@ -201,7 +201,7 @@ it('a month shows its photos as large as there are layouts for', () => {
 
 it('upright photos of one month stand side by side, as one alone would leave white beside it', () => {
   const place = (x: number, w: number, h: number): LayoutElement => ({ type: 'image', x, y: 0, w, h, r: 0, zIndex: 1 });
-  // They needn't fill it as they are drawn, as they are enlarged.
+  // The drawn slots don't have to fill the page, because the calendar enlarges them.
   const beside = { ...layout('page', 2), lCounter: 0, pCounter: 2, elements: [place(1, 4, 6.4), place(5.1, 4, 6.4)] };
   const offered = new LayoutIndex([{ ...layout('page', 1), elements: [place(0, 10, 8)] }, beside]);
   const upright = days(2).map((photo) => ({ ...photo, width: 3000, height: 4000 }));
@@ -209,7 +209,7 @@ it('upright photos of one month stand side by side, as one alone would leave whi
   const pages = shown(design([...upright, ...others], { front: ['PHOTO_2026-08-20'] }, offered));
   expect(pages[8]).toBe('PHOTO_2026-08-01 PHOTO_2026-08-02');
 
-  // In an order made by hand, too: never one of them with a lying photo.
+  // In the customer's own order, the two portrait photos stay together as well, without a landscape photo.
   const byHand = [...upright, ...others, ...others.map((photo) => ({ ...photo, Image: `${photo.Image}b` }))];
   const order = byHand.map(({ Image }) => Image);
   const counts = shown(design(byHand, { order, front: ['none'] }, offered)).slice(1);

@@ -26,8 +26,9 @@ import { planSpreads } from '../planning/spreads';
 import type { CalendarDesign, CalendarPlaces } from './months';
 
 /**
- * The project as a calendar of these months: a new one has a page for each, unless all stand on one. Pages that come are laid out like
- * those that are there, and those that are too many go from the end. Its title follows, unless the customer has changed it.
+ * Applies a range of months to a project. A new calendar gets a page for each month, unless a single page shows them
+ * all. New pages are laid out like the existing ones, surplus pages are removed from the end, and the title follows
+ * unless the customer has changed it.
  */
 export function withCalendar(
   project: Project,
@@ -54,15 +55,15 @@ export function withCalendar(
   return withMonthsToCome(filled, product);
 }
 
-/** What calendars are designed for: the months of their pages, and what can be shown beside them. */
+/** What the automatic design of a calendar depends on: its months, the place on its front and its layouts. */
 export function calendarPlaces(project: Project, { product }: ProjectContext, layouts: LayoutIndex): CalendarPlaces {
   const [first, ...others] = project.pages;
   const hasFront = first?.kind === 'cover';
   const pages = hasFront ? others : project.pages;
-  // The front of a calendar comes with a place beside its title.
+  // The front of a calendar already has a holder beside its title.
   const place = first?.objects.find(({ elementType }) => elementType === 'image');
   const months = pageMonths(project).slice(hasFront ? 1 : 0);
-  // A page for photos alone belongs to the month before it.
+  // A page with nothing but photos belongs to the month before it.
   const before = (index: number) =>
     months
       .slice(0, index)
@@ -79,7 +80,7 @@ export function calendarPlaces(project: Project, { product }: ProjectContext, la
   };
 }
 
-/** The whole calendar laid out anew with these photos. Months without a photo keep an empty holder. */
+/** Lays out the whole calendar again with these photos. Months without a photo keep an empty holder. */
 export function designCalendar(
   project: Project,
   context: ProjectContext,
@@ -124,14 +125,14 @@ export function designCalendar(
   });
 }
 
-/** Of the layouts for the same photos, those that fill most of the little room beside a month. */
+/** Among the layouts for the same mix of photos, keeps those that fill most of the small area beside a month. */
 function largest({ all }: LayoutIndex): LayoutIndex {
   const mixOf = ({ layoutType, lCounter, pCounter }: Layout) => `${layoutType} ${lCounter} ${pCounter}`;
   const alike = [...new Set(all.map(mixOf))].map((mix) => all.filter((layout) => mixOf(layout) === mix));
   return new LayoutIndex(alike.flatMap((layouts) => roomy(layouts, FULL)));
 }
 
-/** What fills so much of the fullest layout fills the room beside a month. */
+/** A layout fills the area beside a month if it covers at least this share of what the fullest layout covers. */
 const FULL = 0.85;
 
 function frontLayout(layouts: LayoutIndex, photos: readonly PhotoRecord[], random: () => number): Layout | undefined {
@@ -140,8 +141,8 @@ function frontLayout(layouts: LayoutIndex, photos: readonly PhotoRecord[], rando
 }
 
 /**
- * A calendar that was made for a product whose months take another place, as a planner's do: its months are drawn where
- * this product has them, and its photos fill what they leave.
+ * Adapts a calendar that was made for a product with its months in another place, such as a planner: draws the months
+ * where this product has them, and fills the rest of the page with the photos.
  */
 export function withMonthsOf(project: Project, context: ProjectContext, layouts: LayoutIndex): Project {
   const { product } = context;
@@ -162,7 +163,7 @@ export function withMonthsOf(project: Project, context: ProjectContext, layouts:
   });
 }
 
-/** Months that a calendar was stored without, and has at the usual place: now where the layouts of its pages have them. */
+/** For calendars stored without months: moves them from the usual place to that in the page's layout. */
 export function withMonthsInLayouts(project: Project, product: ProductInfo, layouts: LayoutIndex): Project {
   return mapPages(project, (page) => {
     const layout = layouts.byId(page.layoutId);
@@ -180,7 +181,10 @@ function withoutPhotos(place: Place): Page {
   return { ...place.page, objects: place.page.objects.filter((object) => !gone.has(object)) };
 }
 
-/** Layouts that may be chosen without asking. The months of a calendar look alike: as they do, or as the first layout's. */
+/**
+ * Keeps the default layouts whose months have the same design, because all months of a calendar look alike: the design
+ * of the existing months, or that of the first layout.
+ */
 function inOneLook(layouts: LayoutIndex, { pages }: Project): LayoutIndex {
   const offered = layouts.all.filter(({ isDefault }) => isDefault);
   const looks = new Set(offered.flatMap((layout) => monthLook(layout) ?? []));
@@ -192,7 +196,7 @@ function inOneLook(layouts: LayoutIndex, { pages }: Project): LayoutIndex {
 
 const titled = ({ all }: LayoutIndex): LayoutIndex => new LayoutIndex(withTitlePlace(all));
 
-/** Empty holders as large as there are, and on the front the calendar's title. */
+/** Fills a page with the largest empty holders that a layout offers, and adds the calendar's title on the front. */
 function emptyPage(place: Place, calendar: CalendarRange, layouts: LayoutIndex): Page {
   const { project, page, product } = place;
   const isFirst = project.pages[0]?.id === page.id;
@@ -205,7 +209,7 @@ function emptyPage(place: Place, calendar: CalendarRange, layouts: LayoutIndex):
   return changed ? titlePlaced({ ...place, page: changed.page }, layout, calendar) : page;
 }
 
-/** The title in the layout's place for a text, where the first page has none yet. */
+/** Puts the title in the layout's place for text if the first page has no text yet. */
 function titlePlaced(place: Place, layout: Layout, calendar: CalendarRange): Page {
   const { project, page, product } = place;
   if (project.pages[0]?.id !== page.id || contentOf(place).texts.length) return page;
@@ -227,5 +231,5 @@ function titlePlaced(place: Place, layout: Layout, calendar: CalendarRange): Pag
   return { ...page, objects: [...page.objects, text] };
 }
 
-/** Sizes of a title, in points. */
+/** Font sizes for a title, in points. */
 const sizes = [12, 18, 24, 36, 48, 72, 96, 144];

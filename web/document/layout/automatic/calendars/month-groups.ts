@@ -7,8 +7,8 @@ import { enlarged, monthFrameOf, MOST_CUT, shapeOf } from '../planning/layout-sh
 import { lossOf } from '../planning/side-ways';
 
 /**
- * Whether some photos fill the room beside a month: there is a layout for them without white, which suits their shapes. With
- * `isLed` the first photo is none of the smaller ones.
+ * Whether photos fill the area beside a month: a layout shows them without gaps and without cutting much off. With
+ * `isLed`, the first photo also has to be one of the largest.
  */
 export type Filling = (photos: readonly PhotoRecord[], isLed?: boolean) => boolean;
 
@@ -29,26 +29,26 @@ export function fillingMonths(layouts: LayoutIndex, most: number): Filling {
     });
   };
 }
-/** An enlarged photo may lose just as much. */
+/** Rounding tolerance, because an enlarged photo may lose exactly `MOST_CUT`. */
 const SLACK = 0.001;
 
 export interface Judging {
   readonly worth: (photo: PhotoRecord) => number;
   readonly isDark: (photo: PhotoRecord) => boolean;
-  /** Whether a photo shows what a better one shows. */
+  /** Whether a better photo shows the same. */
   readonly isExtra: (photo: PhotoRecord) => boolean;
   /** Whether two photos show the same. */
   readonly isSame: (one: PhotoRecord, other: PhotoRecord) => boolean;
   readonly fills: Filling;
 }
 
-/** How far a photo is from a page, in months or in parts of a journey. */
+/** The distance of a photo from a page, in months or in parts of a journey. */
 export type Away = (photo: PhotoRecord) => number;
 
 /**
- * The photos of each page: its main one, and others where that one leaves white beside it or is dark. They come from the month
- * itself, and only then from its neighbours: first what shows something else, then the same again. With `hasGroups` a month
- * that has more to tell shows three or four.
+ * Adds photos to the main photo of a page if that is dark or leaves a gap. They come from the page's month first and
+ * then from the months around it, and photos of something new come before repeated ones. With `hasGroups`, a month with
+ * enough different photos shows three or four.
  */
 export function withCompany(
   mains: readonly (PhotoRecord | undefined)[],
@@ -63,7 +63,7 @@ export function withCompany(
     { reach: 0, mayRepeat: false, isRich: hasGroups },
     { reach: 1, mayRepeat: false },
     { reach: 1, mayRepeat: true },
-    // A story has no seasons: rather a photo from elsewhere in it than white.
+    // A journey has no seasons, so a photo from any part of it is better than a gap.
     { reach: hasGroups ? 1 : Infinity, mayRepeat: true, isLast: true },
   ];
   for (const { reach, mayRepeat, isRich, isLast } of rounds)
@@ -75,7 +75,7 @@ export function withCompany(
       const cost = (photo: PhotoRecord) => (isGloomy && isDark(photo) ? 10 : 0) + away(photo) - worth(photo) / 10;
       const sorted = photos
         .filter((photo) => away(photo) <= reach && (mayRepeat || !isExtra(photo)) && !used.includes(photo))
-        // Another dark photo is no help beside one that fills its month.
+        // If the main photo is dark but fills its month, another dark photo doesn't help.
         .filter((photo) => isRich || !isFull || !isDark(photo))
         .toSorted((one, other) => cost(one) - cost(other));
       const others = sorted.filter((photo) => !isThere(photo, used));
@@ -88,7 +88,7 @@ export function withCompany(
       const two = unlike.flatMap((first, place) => unlike.slice(place + 1).map((second) => [first, second]));
       const three = unlike.length > 2 ? [unlike.slice(0, 3)] : [];
       const choices = isRich ? [...three, ...two.slice(0, 1), ...one] : [...one, ...two, ...three];
-      // Rather another photo as the largest one than white beside it.
+      // It is better to show another photo larger than the main one than to leave a gap.
       const found =
         choices.find((more) => fills([...group, ...more], true)) ??
         (isFull ? undefined : choices.find((more) => fills([...group, ...more])));
@@ -98,10 +98,10 @@ export function withCompany(
   return groups.map(inTime);
 }
 
-/** What a month costs that isn't filled, and one that has more or fewer photos than others. */
+/** The cost of a month with a gap, and of a month with more or fewer photos than the average. */
 const COST = { white: 3, uneven: 0.5 };
 
-/** Photos in an order made by hand: as many on each page as fill it, and about as many as on the others. */
+/** Distributes photos in the customer's order, so that they fill each page and all pages have about as many. */
 export function inTurn(
   photos: readonly PhotoRecord[],
   count: number,

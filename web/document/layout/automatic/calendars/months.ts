@@ -12,28 +12,29 @@ import { lossOf } from '../planning/side-ways';
 import { type Away, type Filling, fillingMonths, inTurn, type Judging, withCompany } from './month-groups';
 
 export interface CalendarDesign extends Judged {
-  /** None where the calendar begins with its first month. */
+  /** Empty if the calendar has no front. */
   readonly front: readonly PhotoRecord[];
   /** The photos of each page after the front. */
   readonly months: readonly (readonly PhotoRecord[])[];
-  /** The photos of each page belong to its month, and not to the story that all of them tell. */
+  /** Whether the photos of a page belong to its month, instead of telling a journey from page to page. */
   readonly isByMonth?: boolean;
   readonly leftOut: readonly LeftOut[];
 }
 
 export interface CalendarPlaces {
-  /** The months of each page after the front; a page with the whole year has none. */
+  /** The months of each page after the front. Empty for a page with the whole year. */
   readonly months: readonly (readonly Month[])[];
-  /** The photo's place on the front, where there is one. */
+  /** The size of the place for a photo on the front, if there is a front. */
   readonly front?: Size;
   readonly layouts: LayoutIndex;
-  /** The most photos on one page. */
+  /** Maximum number of photos on one page. */
   readonly most: number;
 }
 
 /**
- * Each month with a photo that was taken in it, whatever the year, or as near to it as another month can spare. Photos of a
- * few months only, as of a journey, are told in their order instead, and so are those that were ordered by hand.
+ * Chooses the photos for each month: photos taken in that month of any year, or in the nearest month that can spare
+ * one. Photos from only a few months, such as those of a journey, are shown in their order instead, and so are photos
+ * that the customer has sorted.
  */
 export function calendarFor(
   photos: readonly PhotoRecord[],
@@ -43,7 +44,7 @@ export function calendarFor(
 ): CalendarDesign {
   const choice = choosePhotos(photos, known, { kept: wish.kept, covers: wish.front });
   const wanted = months.length + (front ? 1 : 0);
-  // Rather a second shot than an empty month, and rather a dark one than the same photo again.
+  // A second shot is better than an empty month, and a photo that came out badly is better than the same photo twice.
   const lacking = Math.max(wanted - choice.photos.length, 0);
   const back = choice.leftOut.slice(0, lacking).map(({ photo }) => photo);
   const there = inOrder([...choice.photos, ...back], wish.order);
@@ -59,7 +60,7 @@ export function calendarFor(
   const extras = new Set(
     worthOf(inOrderOfTime, { worth: forWhole, known }).flatMap((each, at) => (each.isExtra ? inOrderOfTime[at]! : [])),
   );
-  // Rather the people of a month than the sharpest of its stones, and no moment in two months.
+  // Prefers people to the sharpest photo of a thing, and avoids showing the same moment in two months.
   const worth = (photo: PhotoRecord) =>
     forWhole.get(photo.Image)! / 2 +
     (photo.isFavourite ? 1 : 0) -
@@ -94,10 +95,10 @@ export function calendarFor(
   };
 }
 
-/** A photo that loses so much beside its month is better shown among others. */
+/** A photo that loses more than this share beside a month is better shown together with others. */
 const MUCH = 0.3;
 
-/** As many of the best photos as have a layout or can stand side by side in an area without losing much; all where none can. */
+/** Chooses as many of the best photos as fit into the area without losing much, or all if no number fits. */
 function onOnePage(best: readonly PhotoRecord[], fills: Filling, area: Size): readonly PhotoRecord[] {
   const some = best.map((_, index) => inTime(best.slice(0, best.length - index)));
   const fits = (photos: readonly PhotoRecord[]) => {
@@ -109,7 +110,7 @@ function onOnePage(best: readonly PhotoRecord[], fills: Filling, area: Size): re
   return some.find((photos) => fills(photos) || fits(photos)) ?? some[0] ?? [];
 }
 
-/** A photo of its own for each month, and of a month without any what the nearest ones can spare. */
+/** Chooses a photo of its own for each month. A month without photos gets one that the nearest months can spare. */
 function throughYear(
   photos: readonly PhotoRecord[],
   months: readonly (readonly Month[])[],
@@ -123,7 +124,7 @@ function throughYear(
   return withCompany(mains, pages, photos, { ...judging, hasGroups: true });
 }
 
-/** A journey is told in its order: each page has a part of its story. */
+/** Shows a journey in its order, with one part of it on each page. */
 function asJourney(
   photos: readonly PhotoRecord[],
   count: number,
@@ -132,17 +133,18 @@ function asJourney(
   const share = Math.max(photos.length / count, 1);
   const parts = new Map(photos.map((photo, index) => [photo, Math.floor(index / share)]));
   const pages = Array.from({ length: count }, (_, page) => (photo: PhotoRecord) => Math.abs(parts.get(photo)! - page));
-  // Seasons have their months, but a journey's parts can give way to each other.
+  // Unlike the months of a year, the parts of a journey can lend each other photos, so repeated and dark photos can be
+  // avoided.
   const mains = mainPhotos(photos, pages, judging, (away, photo) => {
     const last = judging.isExtra(photo) ? AGAIN : judging.isDark(photo) ? GLOOMY : 0;
-    // Of these the best ones come, wherever they lie.
+    // Among repeated and dark photos, quality counts more than the distance from the page.
     return last ? last + away / 10 : away ? away ** 2 : OWN;
   });
   const inOrderOfTime = inTime(mains.filter((photo) => photo !== undefined));
   return withCompany(inOrderOfTime, pages, photos, { ...judging, hasGroups: false });
 }
 
-/** One photo for each page, by what it costs so far away from it. */
+/** Chooses a photo for each page at the lowest total cost. `costOf` rates a photo by its distance from the page. */
 function mainPhotos(
   photos: readonly PhotoRecord[],
   pages: readonly Away[],
@@ -153,7 +155,7 @@ function mainPhotos(
   return cheapestPairs(costs).map((photo) => (photo === undefined ? undefined : photos[photo]!));
 }
 
-/** Whether photos are of so few months that the others would have to borrow theirs. */
+/** Whether the photos come from so few months that the other months would have to borrow theirs. */
 function isJourney(photos: readonly PhotoRecord[], months: readonly (readonly Month[])[]): boolean {
   const taken = new Set(photos.filter(({ imageDate }) => imageDate).map(monthOf));
   const own = months.filter((own) => own.some(({ month }) => taken.has(month))).length;
@@ -161,10 +163,13 @@ function isJourney(photos: readonly PhotoRecord[], months: readonly (readonly Mo
   return isFew && monthsAround(taken) <= LONGEST_JOURNEY;
 }
 
-/** Photos from farther apart show the seasons: a snowman isn't for June, however few months have a photo of their own. */
+/**
+ * The most months that a journey can span. Photos from a longer time show the seasons, even if few months have a photo
+ * of their own: a snowman doesn't belong in June.
+ */
 const LONGEST_JOURNEY = 4;
 
-/** How many months in a row, whatever the year, have all of these among them; 0 for none. */
+/** The length of the shortest run of months that includes all of these, in any year. 0 if there are none. */
 function monthsAround(taken: ReadonlySet<number>): number {
   const rows = [...taken].map((first) => Math.max(...[...taken].map((month) => (month - first + 12) % 12)) + 1);
   return rows.length && Math.min(...rows);
@@ -172,31 +177,32 @@ function monthsAround(taken: ReadonlySet<number>): number {
 
 const monthOf = ({ imageDate }: PhotoRecord): number => Number(imageDate.slice(5, 7)) - 1;
 
-/** A month gives its own photo to no other: they get what it can spare. */
+/** The cost of a month's own photo. It is so low that other months get only what this month can spare. */
 const OWN = -100;
 
-/** A dark photo of a journey is worth less than a light one from the parts around it. */
+/** The cost of a dark photo in a journey. A light photo from the parts around it costs less. */
 const GLOOMY = 30;
 
-/** A photo that shows what another one shows as well is worth less than anything else that the journey has. */
+/** The cost of a photo in a journey that shows the same as another one. Any other photo of the journey costs less. */
 const AGAIN = 200;
 
-/** A photo without a date suits no month well, and none badly. */
+/** The cost of a photo without a date. It suits all months equally. */
 const UNDATED = 4;
 
-/** More than any photo costs: a month stays empty only when there is none left. */
+/** Higher than the cost of any photo, so that a month stays empty only if there are no photos left. */
 const MISSING = 1000;
 
 /**
- * Gives each row a column of its own, so that the sum is the least: chosen one after the other, the first months would
- * take what later ones need. Rows without one are those that it costs least to leave.
+ * Assigns a column to each row with the lowest total cost. Choosing row by row would let the first months take what
+ * later months need. If there are too few columns, the rows that are cheapest to leave out get none.
  */
 function cheapestPairs(costs: readonly (readonly number[])[]): readonly (number | undefined)[] {
   const rows = costs.length;
   const real = costs[0]?.length ?? 0;
   const columns = Math.max(rows, real);
   const cost = (row: number, column: number) => costs[row - 1]![column - 1] ?? MISSING;
-  // Each row in turn gets the column to which the cheapest chain of exchanges leads. Place 0 stands for the new row.
+  // Adds one row at a time, along the cheapest chain of exchanges (Hungarian algorithm). Column 0 stands for the new
+  // row.
   const [rowPrice, columnPrice] = [new Array<number>(rows + 1).fill(0), new Array<number>(columns + 1).fill(0)];
   const rowOf = new Array<number>(columns + 1).fill(0);
   for (let row = 1; row <= rows; row++) {

@@ -2,21 +2,22 @@ import { DateFormat } from '#editions/dates';
 import type { PhotoRecord } from '../../../photo-record';
 import type { Chapter } from '../planning/plan-chapters';
 
-/** An event with fewer photos, or a smaller share of the book, is no chapter of its own. */
+/** An event with fewer photos, or a smaller share of the book's photos, isn't a chapter of its own. */
 const FEWEST = 5;
 const SMALLEST_SHARE = 1 / 20;
-/** As few photos as these are put with others. */
+/** Groups of up to this many photos join another chapter. */
 const STRAYS = 2;
-/** An event that opens a chapter and has so large a share of it gives it its date. */
+/** If the first event of a chapter has more than this share of its photos, the chapter gets the date of that event. */
 const MOST = 0.7;
 const DAY_MS = 864e5;
 const MONTH = 31;
-/** What lies further apart isn't told together. */
+/** Events that are at least this many days apart don't share a chapter. */
 const FAR = 183;
 
 /**
- * The events that photos in the order of time tell of, each under its date: pauses of some days part them, and small ones
- * between two others are told together. One event alone has a chapter for each day, and one of several months for each month.
+ * Divides photos, sorted by date, into chapters with a date as title. Breaks of some days separate events, and small
+ * events in a row share a chapter. A single event gets a chapter for each day, an event of several months one for each
+ * month.
  */
 export function chaptersByDate(photos: readonly PhotoRecord[], language: string): readonly Chapter[] {
   const chapters = cutInEvents(photos);
@@ -51,7 +52,10 @@ export function cutInEvents(photos: readonly PhotoRecord[]): readonly (readonly 
   return withoutStrays(chapters);
 }
 
-/** The date of all its photos, or of the event that nearly all of them show: strays behind it say nothing of when it was. */
+/**
+ * The dates of a chapter's photos. If a long chapter consists almost entirely of its first event, only that event
+ * counts, because the few photos after it would be misleading.
+ */
 function titleOf(photos: readonly PhotoRecord[], language: string): string {
   const [event] = eventsIn(photos);
   return datesOf(isLong(photos) && event!.length > MOST * photos.length ? event! : photos, language);
@@ -60,7 +64,7 @@ function titleOf(photos: readonly PhotoRecord[], language: string): string {
 const isLong = (photos: readonly PhotoRecord[]): boolean =>
   photos.length > 1 && daysBetween(photos[0]!, photos.at(-1)!) > MONTH;
 
-/** Days without a photo that end an event. */
+/** An event ends after more than this many days without a photo. */
 const PAUSE = 3;
 
 const eventsIn = (photos: readonly PhotoRecord[]) => cut(photos, (before, photo) => daysBetween(before, photo) > PAUSE);
@@ -79,8 +83,8 @@ function cut(
 }
 
 /**
- * One or two photos go with the nearest others, but open no chapter from which they are far away: they end the one before
- * them, or open the book alone.
+ * Adds groups of one or two photos to the nearest chapter. They don't open a chapter that is far away from them: such
+ * photos end the chapter before, or open the book on their own.
  */
 function withoutStrays(chapters: readonly (readonly PhotoRecord[])[]): readonly (readonly PhotoRecord[])[] {
   const awayFrom = (at: number): number => {
@@ -94,14 +98,14 @@ function withoutStrays(chapters: readonly (readonly PhotoRecord[])[]): readonly 
   return withoutStrays(chapters.toSpliced(first, 2, [...chapters[first]!, ...chapters[first + 1]!]));
 }
 
-/** When photos were taken, as their language says it: "20. August 2026", "19.–22. August 2026", "März–Mai 2024". */
+/** Formats the dates of photos, for example "20. August 2026", "19.–22. August 2026" or "März–Mai 2024". */
 export function datesOf(photos: readonly PhotoRecord[], language: string): string {
   const days = photos.flatMap((photo) => dayOf(photo) ?? []);
   if (!days.length) return '';
   const [first, last] = [Math.min(...days), Math.max(...days)];
   const day = (last - first) / DAY_MS <= 21 ? 'numeric' : undefined;
   const format = new DateFormat(language, { day, month: 'long', year: 'numeric', timeZone: 'UTC' });
-  // Not all faces have the narrow spaces that some languages put there.
+  // Some languages use narrow spaces here, which not all fonts have.
   return format.formatRange(first, last).replace(/\s/g, ' ');
 }
 
@@ -110,7 +114,7 @@ const dayOf = ({ imageDate }: PhotoRecord): number | undefined =>
 
 const monthOf = ({ imageDate }: PhotoRecord): string => imageDate.slice(0, 7);
 
-/** What has no date is far from all that has one. */
+/** A photo without a date is infinitely far from a photo with one. */
 function daysBetween(one: PhotoRecord, other: PhotoRecord): number {
   const [from, to] = [dayOf(one), dayOf(other)];
   if (from === undefined && to === undefined) return 0;

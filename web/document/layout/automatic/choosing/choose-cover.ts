@@ -10,40 +10,43 @@ export interface Cover {
   readonly reason: 'favourite' | 'only' | 'people' | 'whole';
 }
 
-/** What makes a photo stand for the whole book. The sharpest one may be a bicycle; the journey was about the people. */
+/**
+ * How much each property counts for a photo that represents the whole book. Sharpness alone isn't enough: the sharpest
+ * photo may show a bicycle, while the journey was about people.
+ */
 const WORTH = {
-  /** For each shot of its moment, up to `mostShots`: people photograph again what matters to them. */
+  /** For each shot of the photo's moment, up to `mostShots`, because people photograph again what matters to them. */
   shot: 0.5,
   mostShots: 4,
-  /** By the share of all photos that were taken at the same event. */
+  /** Multiplied by the share of all photos that were taken at the same event. */
   event: 1.5,
-  /** By how many other photos have its colours. */
+  /** Multiplied by the share of photos that have the same colours. */
   colours: 1,
   heads: 1,
-  /** For each further head, up to `mostHeads`: a family stands for more than one of it. */
+  /** For each further head, up to `mostHeads`, because a whole family represents the book better than one person. */
   head: 0.1,
   mostHeads: 5,
-  /** Beyond this quality nobody sees a difference on a cover. */
+  /** A higher quality makes no visible difference on a cover. */
   mostQuality: 0.85,
-  /** By the part of the photo that the cover shows. */
+  /** Multiplied by the share of the photo that the cover shows. */
   shown: 0.5,
   size: 0.3,
   panorama: -2,
-  /** Sand with some shells has the colours of a whole journey, and tells nothing of it. */
+  /** For plain pictures: sand with a few shells has the colours of a whole journey, but says nothing about it. */
   plain: -0.3,
-  /** Paper is darker than a screen. */
+  /** For dark photos, because paper looks darker than a screen. */
   dark: -1,
   coarse: -1.5,
 } as const;
 
-/** With fewer pixels on an inch edges look torn. */
+/** With fewer pixels per inch, edges look jagged. */
 const COARSE = 100;
-/** How many pixels a cover can show. */
+/** The number of pixels that a cover can show. */
 const LARGE = 8e6;
-/** Darker pictures look gloomy on paper. */
+/** Photos below this brightness look gloomy on paper. */
 export const DARK = 0.35;
 
-/** By `Image`, how well each photo stands for all of them, where it is shown in this place. */
+/** Rates how well each candidate represents all photos when it is shown in this place, by `Image`. */
 export function worthForWhole(
   candidates: readonly PhotoRecord[],
   all: readonly PhotoRecord[],
@@ -77,7 +80,10 @@ export function worthForWhole(
   );
 }
 
-/** The photo for the front: a favourite, or the one that stands for the whole. `all` has the shots that were left out, too. */
+/**
+ * Chooses the photo for the front: a favourite if there is one, otherwise the photo that best represents the whole.
+ * `all` includes the shots that were left out.
+ */
 export function chooseCover(
   photos: readonly PhotoRecord[],
   all: readonly PhotoRecord[],
@@ -94,11 +100,11 @@ export function chooseCover(
   return { photo, reason: known.get(photo.Image)?.faces?.length ? 'people' : 'whole' };
 }
 
-/** By `Image`, how many shots there are of a photo's moment. */
+/** The number of shots of each photo's moment, by `Image`. */
 const shotsOfMoments = (photos: readonly PhotoRecord[]): ReadonlyMap<string, number> =>
   new Map(momentsOf(photos).flatMap((moment) => moment.map((index) => [photos[index]!.Image, moment.length])));
 
-/** By `Image`, the share of all photos that were taken at the same event. */
+/** The share of all photos that were taken at the same event as each photo, by `Image`. */
 function sharesOfEvents(photos: readonly PhotoRecord[]): ReadonlyMap<string, number> {
   const events: PhotoRecord[][] = [];
   const pauses = pausesBetween(photos);
@@ -106,7 +112,7 @@ function sharesOfEvents(photos: readonly PhotoRecord[]): ReadonlyMap<string, num
   return new Map(events.flatMap((event) => event.map(({ Image }) => [Image, event.length / photos.length])));
 }
 
-/** How many of the photos have the colours of one, from 0 to 1. */
+/** How common the colours of a photo are among all photos, from 0 to 1. */
 function commonness(photos: readonly PhotoRecord[], known: Known): (photo: PhotoRecord) => number {
   const coloursOf = ({ Image }: PhotoRecord) => known.get(Image)?.dominantColors ?? [];
   const counts = new Map<string, number>();

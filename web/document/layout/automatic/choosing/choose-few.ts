@@ -4,8 +4,9 @@ import { chooseCover, worthForWhole } from './choose-cover';
 import { choosePhotos, inTime, type Known } from './choose-photos';
 
 /**
- * For a product with its own places: the photo that stands for all of them comes first, into this place, and then the best of
- * each part of their story. What came out badly, and second shots, only take places that would stay empty.
+ * Chooses photos for a product with a fixed number of places. The photo that best represents all of them comes first,
+ * for the place `front`, followed by the best photo of each period. Second shots and photos that came out badly only
+ * take places that would stay empty.
  */
 export function chooseFew(
   photos: readonly PhotoRecord[],

@@ -2,48 +2,49 @@ import { looksLike, type PhotoAnalysis } from '../../../photo-analysis';
 import { type PhotoRecord, photoSize } from '../../../photo-record';
 import { haveCommonColours, momentsOf, qualitiesOf, spoiltPhotos } from './photo-worth';
 
-/** Which photos of a heap make a book. What isn't known about a photo never speaks against it. */
+/** Chooses the photos that make a book. Missing information about a photo never counts against it. */
 
 export type Known = ReadonlyMap<string, PhotoAnalysis>;
 
-/** What is known about photos without looking at them again. */
+/** What is already known about photos, without analysing them again. */
 export const knownAbout = (photos: readonly PhotoRecord[]): Known =>
   new Map(photos.flatMap(({ Image, analysis }) => (analysis ? [[Image, analysis] as const] : [])));
 
 export interface LeftOut {
   readonly photo: PhotoRecord;
-  /** `full`: the largest book has no room for it. */
+  /** `full`: even the largest book has no room for the photo. */
   readonly why: 'blurred' | 'double' | 'full';
 }
 
 export interface Choice {
-  /** In the order in which they were taken. */
+  /** The chosen photos, in the order in which they were taken. */
   readonly photos: readonly PhotoRecord[];
-  /** The best one first: second shots, and then what came out badly. As many come back as pages would stay empty. */
+  /** Second shots, then photos that came out badly, best first. Some return if pages would stay empty otherwise. */
   readonly leftOut: readonly LeftOut[];
 }
 
-/** Photos below this are blurred. */
+/** Photos below this sharpness are blurred. */
 const LEAST_SHARPNESS = 50;
-/** Good photos have so much sharpness and more, and those count as good of which nobody knows. */
+/** The least sharpness of a good photo. Photos with unknown sharpness count as good. */
 const SHARP = 66;
-/** Old prints are all soft: only what is much softer than most of them is blurred. */
+/** Scans of old prints are all soft, so only photos that are much softer than most others count as blurred. */
 const MUCH_SOFTER = 0.75;
 
-/** Shots with so much of the best one's quality look as good. */
+/** Shots with at least this share of the best shot's quality look equally good. */
 const AS_GOOD = 0.85;
 
-/** What the customer has said about photos, each as its `Image`. */
+/** The customer's decisions about photos, as lists of `Image` names. */
 export interface Chosen {
-  /** Taken back: they stand beside the best shot of their moment. */
+  /** Photos that the customer took back. They stay beside the best shot of their moment. */
   readonly kept?: Iterable<string>;
-  /** On the cover: they are the best shot of theirs. */
+  /** Photos on the cover. They count as the best shot of their moment. */
   readonly covers?: Iterable<string>;
 }
 
 /**
- * One photo of each moment: nobody wants the same boat three times. What came out badly goes, and so do copies and second
- * shots, unless the camera was turned to something else. Favourites stay in any case, and so does what the customer chose.
+ * Chooses one photo of each moment, because nobody wants the same boat three times. Leaves out photos that came out
+ * badly, copies and second shots, unless the camera was turned for a different picture. Favourites and photos that the
+ * customer chose always stay.
  */
 export function choosePhotos(photos: readonly PhotoRecord[], known: Known, chosen: Chosen = {}): Choice {
   const qualities = qualitiesOf(known);
@@ -66,7 +67,8 @@ export function choosePhotos(photos: readonly PhotoRecord[], known: Known, chose
   const bestFirst = (some: readonly PhotoRecord[]) => {
     const best = Math.max(...some.map(quality)) || 1;
     const seen = (photo: PhotoRecord) => Math.round(10 * Math.min(quality(photo) / best, AS_GOOD));
-    // Of equally good shots that with more people; whoever takes another wasn't content with the first.
+    // Among equally good shots, the one with more people comes first, then the later one: people take another shot if
+    // they aren't content with the first.
     return some.toSorted(
       (one, other) =>
         isChosen(other) - isChosen(one) ||
@@ -76,7 +78,7 @@ export function choosePhotos(photos: readonly PhotoRecord[], known: Known, chose
         other.imageDate.localeCompare(one.imageDate),
     );
   };
-  // What came back stands beside the best shot, and not in its place.
+  // A photo that the customer took back stays beside the best shot and doesn't replace it.
   const compared = sharp.filter(({ Image }) => !kept.has(Image));
   const doubles = new Set<PhotoRecord>();
   const unlike: PhotoRecord[] = [];
@@ -106,7 +108,7 @@ export function choosePhotos(photos: readonly PhotoRecord[], known: Known, chose
   };
 }
 
-/** The photos that come to a book or calendar and show more than the ones there. */
+/** Chooses those of the later photos that show something new compared with the photos in the book or calendar. */
 export function chooseLater(
   later: readonly PhotoRecord[],
   there: readonly PhotoRecord[],
@@ -116,18 +118,18 @@ export function chooseLater(
   return photos.filter((photo) => later.includes(photo));
 }
 
-/** Shaken beyond use, taken in a pocket, or fog: where a picture was looked at, and nothing in it has an edge, it has none. */
+/** An analysed photo without any sharp edge is badly shaken, was taken in a pocket, or shows fog. */
 const sharpnessOf = ({ phash, sharpness }: PhotoAnalysis = {}): number => sharpness || (phash ? 0 : SHARP);
 
 type Turn = 'upright' | 'lying' | 'square';
 
-/** Clearly one or the other: only then the camera was turned. */
+/** Whether a photo is clearly in portrait or landscape format. Only then has the camera been turned. */
 function turnOf(photo: PhotoRecord): Turn {
   const { width, height } = photoSize(photo);
   return height > 1.1 * width ? 'upright' : width > 1.1 * height ? 'lying' : 'square';
 }
 
-/** Puts photos in the order of time; those without a date come last, in the order that they have. */
+/** Sorts photos by date. Photos without a date come last and keep their order. */
 export const inTime = (photos: readonly PhotoRecord[]): readonly PhotoRecord[] =>
   photos.toSorted((one, other) =>
     one.imageDate && other.imageDate

@@ -10,7 +10,7 @@ import { chooseLater, choosePhotos } from './choose-photos';
 
 type Given = readonly [image: string, analysis?: PhotoAnalysis, record?: Partial<PhotoRecord>];
 
-/** An hour lies between two photos, unless they say when they were taken. */
+/** Creates photos that were taken a day apart, unless they have a date of their own. */
 const heap = (...given: readonly Given[]) => ({
   photos: given.map(([image, , record], index) =>
     testPhoto(image, { imageDate: `2026-07-${String(1 + index).padStart(2, '0')} 12:00:00`, ...record }),

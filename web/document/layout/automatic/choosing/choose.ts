@@ -9,40 +9,40 @@ import { chooseCover, type Cover, worthForWhole } from './choose-cover';
 import { choosePhotos, inTime, type Known, type LeftOut } from './choose-photos';
 import { worthOf } from './photo-worth';
 
-/** What the customer has chosen, in whatever editor. It always wins; what is missing the program decides anew each time. */
+/** The customer's choices in any editor. They always win, and the program decides the rest anew each time. */
 export interface Wish {
   readonly pageCount?: number;
-  /** Photos on the cover, each as its `Image`. */
+  /** Photos on the front cover, given by their `Image`. */
   readonly front?: readonly string[];
   readonly back?: readonly string[];
-  /** On the cover. */
+  /** The title on the cover. */
   readonly title?: string;
-  /** The photos in an order made by hand. Others come behind them. */
+  /** The customer's own order of the photos. Photos that aren't in the list come after it. */
   readonly order?: readonly string[];
-  /** Arranged by hand. Photos in none come last. */
+  /** The customer's own chapters. Photos that are in none of them come last. */
   readonly chapters?: readonly { readonly title: string; readonly images: readonly string[] }[];
-  /** Photos that were taken back: they stay, whatever they look like. */
+  /** Photos that the customer took back. They stay in any case, whatever their quality. */
   readonly kept?: ReadonlySet<string>;
 }
 
 export interface BookPlaces {
   readonly product: ProductInfo;
-  /** The place for a photo on the front. */
+  /** The size of the place for a photo on the front. */
   readonly front: Size;
-  /** The language in which chapters are called by their dates; without it only the customer makes some. */
+  /** Language of chapter titles that consist of dates. Without it, there are only the customer's own chapters. */
   readonly language?: string;
 }
 
 export interface ChosenBook {
   readonly design: BookDesign;
   readonly leftOut: readonly LeftOut[];
-  /** How long the book could be; missing for calendars. */
+  /** The possible numbers of pages. Missing for calendars. */
   readonly suggestion?: PageSuggestion;
-  /** Missing where the customer has chosen one. */
+  /** The photo chosen for the cover. Missing if the customer has chosen one. */
   readonly cover?: Cover;
 }
 
-/** The book that these photos make: which of them it shows and in which order, its cover, its pages and its chapters. */
+/** Makes a book of photos: decides which ones it shows, their order, the cover, the pages and the chapters. */
 export function bookFor(
   photos: readonly PhotoRecord[],
   known: Known,
@@ -60,7 +60,7 @@ export function bookFor(
   const pageCount =
     choices.find((count) => count === wish.pageCount) ?? choices.find((count) => count >= fewest) ?? choices.at(-1)!;
 
-  // Rather a second shot than a blank page, and rather a dark one.
+  // Second shots, and even photos that came out badly, are better than blank pages.
   const lacking = Math.max(pageCount - choice.photos.length, 0);
   const back = choice.leftOut.slice(0, lacking).map(({ photo }) => photo);
   const inChapters = wish.chapters?.length ? wish.chapters.flatMap(({ images }) => images) : undefined;
@@ -95,7 +95,7 @@ export function bookFor(
   };
 }
 
-/** The customer's chapters with how many photos the pages show of each. */
+/** The customer's own chapters, each with the number of its photos that the book shows. */
 function chaptersByHand(photos: readonly PhotoRecord[], wanted: NonNullable<Wish['chapters']>): readonly Chapter[] {
   const all = wanted.map(({ title, images }) => {
     const own = new Set(images);
@@ -105,7 +105,7 @@ function chaptersByHand(photos: readonly PhotoRecord[], wanted: NonNullable<Wish
   return [...all, { title: '', photoCount: rest }].filter(({ photoCount }) => photoCount);
 }
 
-/** Puts photos in the customer's order, or in that of time. */
+/** Sorts photos in the customer's own order, or by date if there is none. */
 export function inOrder(photos: readonly PhotoRecord[], order?: readonly string[]): readonly PhotoRecord[] {
   if (!order) return inTime(photos);
   const places = new Map(order.map((image, place) => [image, place]));

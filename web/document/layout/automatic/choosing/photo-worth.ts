@@ -3,28 +3,28 @@ import { looksLike, type PhotoAnalysis } from '../../../photo-analysis';
 import { type PhotoRecord, photoSize } from '../../../photo-record';
 import type { Size } from '../../../project';
 
-/** How a photo stands among the others of its book. */
+/** How a photo compares with the others in its book. */
 export interface PhotoWorth {
-  /** How much more the photo says than most of them, up to 1: the larger it is shown. */
+  /** How much more important the photo is than most others, from 0 to 1. Important photos are shown larger. */
   readonly weight: number;
-  /** Shows once more what a better one near it shows, and stays small. */
+  /** Whether a better photo nearby shows the same. The photo is then shown small. */
   readonly isExtra: boolean;
 }
 
-/** What is known about photos, by `Image`. */
+/** What is known about photos, by their `Image`. */
 export interface Judged {
-  /** How much each photo says of the whole, as reckoned with the shots that were left out. */
+  /** How well each photo represents the whole, with the shots that were left out taken into account. */
   readonly worth?: ReadonlyMap<string, number>;
   readonly known?: ReadonlyMap<string, PhotoAnalysis>;
 }
 
-/** Shots within so many seconds show the same moment, and within a minute those that have all their colours in common. */
+/** Shots within this many seconds show the same moment. Within a minute, so do shots with exactly the same colours. */
 const MOMENT = 12;
 const MINUTE = 60;
-/** Neighbours without a date that differ in so many bits are shots of the same thing. */
+/** Neighbouring photos without a date show the same thing if no more than this many bits of their hashes differ. */
 const UNDATED_DIFFERENCE = 10;
 
-/** Photos of one moment, each as its place in the list. Only neighbours belong together. */
+/** Groups photos of the same moment, given as indexes in the list. Only neighbours can belong together. */
 export function momentsOf(photos: readonly PhotoRecord[], known?: Judged['known']): readonly (readonly number[])[] {
   const coloursOf = ({ Image }: PhotoRecord) => known?.get(Image)?.dominantColors?.toSorted().join() ?? '';
   const moments: number[][] = [];
@@ -43,19 +43,22 @@ export function momentsOf(photos: readonly PhotoRecord[], known?: Judged['known'
   return moments;
 }
 
-/** How far apart in the book the same thing may be shown large again. */
+/** A photo isn't shown large if a better photo of the same thing is within this many places in the book. */
 const NEAR = 6;
-/** How much more than the middle one a photo says that people took again and again, or one with people among things. */
+/**
+ * How much a photo has to be rated above the median to get full weight. Typical are a subject that was photographed
+ * again and again, or people among photos of things.
+ */
 const MUCH_MORE = 1.5;
 
-/** Where nobody has judged photos, none says more than others, and the largest one is the best of its moment. */
+/** Compares the photos of a book. Without ratings, only their size counts, and only within the same moment. */
 export function worthOf(photos: readonly PhotoRecord[], { worth, known }: Judged = {}): readonly PhotoWorth[] {
   const values = photos.map(({ Image, width, height }) => worth?.get(Image) ?? Math.min((width * height) / 1e8, 1));
   const middle = values.toSorted((one, other) => one - other)[Math.floor(values.length / 2)] ?? 0;
   const isAgain = showingAgain(photos, known);
   return photos.map((photo, at) => {
     if (photo.isFavourite) return { weight: 1, isExtra: false };
-    // No other photo shows what a panorama does, and small it shows nothing.
+    // No other photo shows the same as a panorama, and a panorama can't be shown small.
     let isExtra = false;
     if (isPanorama(photoSize(photo))) return { weight: 0, isExtra };
     for (let other = Math.max(at - NEAR, 0); other <= at + NEAR && other < photos.length && !isExtra; other++) {
@@ -68,18 +71,21 @@ export function worthOf(photos: readonly PhotoRecord[], { worth, known }: Judged
 
 export const isPanorama = ({ width, height }: Size): boolean => width > 2 * height;
 
-/** Pictures of one thing have half of their four colours in common, exactly so. */
+/** Pictures of the same thing have at least this many of their four main colours exactly in common. */
 const COMMON_COLOURS = 2;
 const HOUR = 3600;
 
-/** Black and white pictures have the same colours whatever they show. */
+/** Black and white pictures never count, because they have the same colours whatever they show. */
 export const haveCommonColours = (
   { dominantColors: one = [] }: PhotoAnalysis = {},
   { dominantColors: other = [] }: PhotoAnalysis = {},
 ): boolean =>
   one.filter((colour) => other.includes(colour)).length >= COMMON_COLOURS && !one.every((colour) => isGrey(colour));
 
-/** Whether two show the same: shots of one moment, perhaps with the camera turned, or a thing to which somebody came back. */
+/**
+ * Returns a function that tells whether two photos, given by their indexes, show the same: shots of one moment, or of a
+ * thing that was photographed again later.
+ */
 export function showingAgain(photos: readonly PhotoRecord[], known?: Judged['known']) {
   const times = photos.map((photo) => timeOf(photo) / 1000);
   const pictures = photos.map(({ Image }) => known?.get(Image));
@@ -90,10 +96,10 @@ export function showingAgain(photos: readonly PhotoRecord[], known?: Judged['kno
   };
 }
 
-/** From this brightness on a picture isn't too dark. */
+/** A picture with at least this brightness isn't too dark. */
 const LIGHT = 0.5;
 
-/** How well each photo came out, by `Image`: sharp, and light enough. */
+/** The quality of each photo by `Image`: how sharp it is, and whether it is light enough. */
 export const qualitiesOf = (known: ReadonlyMap<string, PhotoAnalysis>): ReadonlyMap<string, number> =>
   new Map(
     [...known].flatMap(([image, { sharpness, brightness = 1 }]) =>
@@ -113,7 +119,7 @@ export function spoiltPhotos(
   });
 }
 
-/** What ends before each photo: 2 an event, 1 a day, and less than half for hours. */
+/** The break before each photo: 2 between events, 1 between days, and up to 0.4 between hours. */
 export function pausesBetween(photos: readonly PhotoRecord[]): readonly number[] {
   return photos.map((photo, index) => {
     const before = photos[index - 1];
@@ -127,5 +133,5 @@ export function pausesBetween(photos: readonly PhotoRecord[]): readonly number[]
 const dayOf = ({ imageDate }: PhotoRecord): number =>
   Math.floor(Date.parse(`${imageDate.slice(0, 10)}T00:00Z`) / 864e5) || 0;
 const secondsBetween = (one: PhotoRecord, other: PhotoRecord): number => Math.abs(timeOf(other) - timeOf(one)) / 1000;
-/** In milliseconds; 0 where nobody knows it. */
+/** The time when a photo was taken, in milliseconds. 0 if it is unknown. */
 export const timeOf = ({ imageDate }: PhotoRecord): number => Date.parse(`${imageDate.replace(' ', 'T')}Z`) || 0;

@@ -11,10 +11,9 @@ import { mostOnSide } from '../../side-room';
 import { hasPhotoAcross, sidesOf } from '../../sides';
 
 /**
- * Further photos among the pages that there are: most go where the fewest lie. They stay in their order, from the open page
- * on, so that what belongs together lies together. In a calendar whose months have photos of their own each goes to its month,
- * or near to it. The cover is the customer's own choice and takes none. Photos for which no side has room stay out, the last
- * ones first.
+ * Adds photos to the existing pages, mostly to the emptiest ones, in order and beginning with the open page, so that
+ * related photos stay together. In a calendar with photos chosen by month, each photo goes to its month or a month
+ * nearby. The cover stays as the customer chose it, and if there isn't enough room, the last photos are left out.
  */
 export function addAmongPages(
   project: Project,
@@ -46,7 +45,7 @@ export function addAmongPages(
   for (const _photo of others) {
     const roomy = sides.filter(({ count, most }) => count < most);
     if (!roomy.length) break;
-    // A photo across the fold stays there as long as others have room.
+    // Uses spreads with a photo across the fold only if no other page has room, because that photo would have to move.
     const apart = roomy.filter(({ isUnderOne }) => !isUnderOne);
     const free = apart.length ? apart : roomy;
     const fewest = free.reduce((least, side) => (side.count < least.count ? side : least));
@@ -70,7 +69,7 @@ interface Side {
   count: number;
 }
 
-/** Whether the photo has a date, and a month near to it has room. */
+/** Adds a photo to the nearest month with room. Returns false if there is none, or if the photo has no date. */
 function comesToMonth(photo: PhotoRecord, sides: readonly Side[]): boolean {
   const taken = Number(photo.imageDate.slice(5, 7)) - 1;
   const away = ({ month = Infinity }: Side) => monthsBetween(month, taken);

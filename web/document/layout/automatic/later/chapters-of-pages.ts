@@ -5,8 +5,8 @@ import { cutInEvents } from '../choosing/chapters-by-date';
 import { inTime } from '../choosing/choose-photos';
 
 /**
- * The number of the chapter that each page of a book belongs to, by the page's id. One begins where a heading stands;
- * without headings the dates of the photos tell.
+ * Returns the number of the chapter for each page of a book, by the page's id. Each heading begins a chapter. Without
+ * headings, the dates of the photos decide.
  */
 export function chaptersOfPages(
   { pages }: Pick<Project, 'pages'>,

@@ -5,8 +5,8 @@ import { contentOf } from '../../page-side';
 import { sidesOf } from '../../sides';
 
 /**
- * Gives pages that have lost all their photos one from the nearest side that has several, so that none is printed
- * blank. Where all others have only one themselves, they stay empty.
+ * Gives each page that has lost all its photos one from the nearest side with several, so that no page is printed
+ * blank. If all other sides have only one photo, the page stays empty.
  */
 export function fillEmptied(project: Project, emptied: ReadonlySet<string>, moving: Moving): Project {
   const { product } = moving;

@@ -17,11 +17,10 @@ import { planSpreads, type SpreadSides } from '../planning/spreads';
 import { withPhotosBack } from './take-back';
 
 /**
- * The book with photos that came after it was designed: they follow one another on spreads of their own, about as full as the
- * others, before the last page or, if they end later, behind what that shows. It grows only by pages that each get a
- * photo. Fewer photos, and those of a book that is as long already as can be ordered, go beside the ones that were taken at
- * nearly the same time. Those without room stay in the project. Where chapters are called by their dates in this
- * `language`, so are theirs.
+ * Adds photos to a book that is already designed: on spreads of their own, about as full as the others, before the last
+ * page, or after its content if the new photos are later. If there are too few photos to fill new pages, or the book
+ * can't get longer, they join photos that were taken at nearly the same time, or stay in the project if there is no
+ * room. If the book's chapters have dates in this `language` as titles, the new chapters do, too.
  */
 export function withLaterPhotos(
   project: Project,
@@ -54,7 +53,7 @@ export function withLaterPhotos(
   return mapPages(titled, ({ id }) => pages.get(id)!);
 }
 
-/** The chapters of further photos, where the book has headings that say when its photos were taken, and how these look. */
+/** Returns chapters for additional photos, and the look of their headings, if the book has headings with dates. */
 function datedLike(
   { pages }: Project,
   context: ProjectContext,
@@ -74,7 +73,10 @@ function datedLike(
   };
 }
 
-/** Whether further photos end after those of the last page, and no last words stand there: titles belong to photos. */
+/**
+ * Whether the new photos end later than those on the last page, and that page has no texts besides headings and
+ * captions, which belong to its photos.
+ */
 function areAfter(photos: readonly PhotoRecord[], end: Page, context: ProjectContext): boolean {
   const there = end.objects.filter(isFilled).flatMap(({ currentImageName }) => context.photo(currentImageName!) ?? []);
   const isPlain = end.objects.every(
@@ -84,7 +86,7 @@ function areAfter(photos: readonly PhotoRecord[], end: Page, context: ProjectCon
   return !end.idPageId && isPlain && last > 0 && photos.some((each) => timeOf(each) > last);
 }
 
-/** What the last page shows comes to another one of its kind, so that the book can go on behind it. */
+/** Moves the content of the last page to another page, so that the book can continue after it. */
 function withEndAt(project: Project, index: number): Project {
   const end = project.pages.at(-1)!;
   const isGround = ({ elementType }: PageObject) => elementType === 'background' || elementType === 'overlay';
@@ -95,7 +97,7 @@ function withEndAt(project: Project, index: number): Project {
   });
 }
 
-/** How many pages the book gets for so many photos, of those that can be ordered. */
+/** How many pages to add for this number of photos, limited to what can be ordered. */
 function furtherPages(project: Project, photos: number, { product }: ProjectContext): number {
   const { preview, pageRange } = product;
   const count = getPageCount(project.pages.length, preview);

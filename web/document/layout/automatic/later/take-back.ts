@@ -9,8 +9,8 @@ import { timeOf } from '../choosing/photo-worth';
 import { mostPhotos } from '../planning/page-suggestion';
 
 /**
- * Photos that had been left out, each on the side with those that were taken at nearly the same time, as long as it has
- * room. The cover takes none. Photos for which no side has room stay out.
+ * Puts photos back that had been left out, each on a side with room whose photos were taken at nearly the same time.
+ * The cover gets no photos. Photos for which no side has room stay out.
  */
 export function withPhotosBack(
   project: Project,
@@ -50,7 +50,7 @@ function nearestSide(
   return best;
 }
 
-/** An empty side is taken when nothing else has room, and so is the last page, where the maker's mark may stand. */
+/** Distance of empty sides and of the last page, which may bear the maker's mark. They are used last. */
 const FAR = Number.MAX_VALUE / 2;
-/** A photo across the fold would have to make room. */
+/** The distance of a spread with a photo across the fold, because that photo would have to make room. */
 const FARTHEST = Number.MAX_VALUE;

@@ -10,33 +10,33 @@ import { slotsOn } from '../../slots';
 import { MOST_CUT, shapeOf } from './layout-shapes';
 import { lossOf } from './side-ways';
 
-/** What a page that stands by itself costs. The lower the sum, the calmer it looks. */
+/** The costs by which a single page is rated. The lower their sum, the calmer the page looks. */
 const COST = {
-  /** The square of the share that stays white: a gap in a picture, and room on a page that is read. */
+  /** Multiplied by the square of the white share, which is a gap in a picture, but room on a page with text. */
   white: { picture: 6, inside: 1, words: 1 },
-  /** The square of the share that is cut off a photo. */
+  /** Multiplied by the square of the share that is cut off a photo. */
   cut: 13,
-  /** Once more for a photo that loses so much that nobody sees what it was about. */
+  /** Added for a photo that loses so much that nobody can tell what it was about. */
   cutMuch: 0.8,
-  /** How far the photos stand from the middle of the page, in parts of its sides. */
+  /** Multiplied by the distance of the photos from the middle of the page, relative to its sides. */
   aside: 4,
-  /** A place for words that nobody writes: it looks as if something were missing. */
+  /** For a text place without text. It looks as if something were missing. */
   noWords: 1,
-  /** No place for the words that there are. */
+  /** For a layout without a place for the page's text. */
   noRoom: 5,
-  /** A photo as small as a stamp. */
+  /** For a photo as small as a stamp. */
   tiny: 1,
-  /** A layout that the shop doesn't choose by itself. */
+  /** For a layout that the shop doesn't use by default. */
   odd: 0.3,
 } as const;
 
-/** The share of the page that a small photo needs for faces to be known. */
+/** A photo needs at least this share of the page for its faces to be recognisable. */
 const STAMP = 0.06;
 
-/** A page is a picture to look at, has photos inside a card, or words beside them. */
+/** What a page is for. `picture`: to look at. `inside`: photos inside a card. `words`: text beside the photos. */
 export type PageUse = keyof typeof COST.white;
 
-/** How photos lie on a page. */
+/** An arrangement of photos on a page. */
 export interface CalmPage {
   readonly layout: Layout;
   /** In the order of the layout's places. */
@@ -45,8 +45,8 @@ export interface CalmPage {
 }
 
 /**
- * How photos look best on a page that stands by itself, as a card's or a mug's: in a layout of the shop, or side by side from
- * edge to edge.
+ * Finds the calmest arrangement of photos on a single page, such as a card or mug: in one of the shop's layouts, or
+ * side by side from edge to edge.
  */
 export function calmPage(
   place: Place,
@@ -92,16 +92,16 @@ function costOf(layout: Layout, place: Place, photos: readonly Size[], use: Page
   return cost + COST.aside * aside + (layout.textCount ? COST.noWords : 0);
 }
 
-/** Between photos, as a part of the page's shorter side. */
+/** Space between photos, relative to the page's shorter side. */
 const GAP = 0.015;
-/** So much may be cut off a photo that can't fill its page, to be larger there. */
+/** The share that may be cut off a photo that can't fill its page, in order to show it larger. */
 const LITTLE = 0.1;
 
 type Cell = Pick<LayoutElement, 'x' | 'y' | 'w' | 'h'>;
 
 /**
- * Layouts with the photos in rows or columns from edge to edge, where each loses as much as the others. One that would lose too
- * much alone stands in the middle.
+ * Creates layouts with the photos in rows or columns from edge to edge, in which all photos lose the same share. A
+ * single photo that would lose too much stands in the middle of the page.
  */
 function inRows({ page, side, project, product }: Place, photos: readonly Size[]): readonly Layout[] {
   const bleed = bleedOf(page, project, product);
@@ -119,7 +119,7 @@ function inMiddle(photo: Size, { width, height }: Size): Cell {
   return { x: (width - w) / 2, y: (height - h) / 2, w, h };
 }
 
-/** All ways to break the photos, in their order, into rows or into columns. */
+/** All ways to divide the photos into rows or columns, without changing their order. */
 function gridsOf(photos: readonly Size[], { width, height }: Size): readonly (readonly Cell[])[] {
   const gap = GAP * Math.min(width, height);
   return Array.from({ length: 2 ** (photos.length - 1) }, (_, breaks) => {

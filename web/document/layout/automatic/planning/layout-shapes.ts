@@ -4,21 +4,21 @@ import { matchPhotos } from '../../fill-slots';
 import type { Layout, LayoutIndex } from '../../layout-index';
 import { isPortrait } from '../../search';
 
-/** What the planner has to know of a layout, worked out once. All lengths are the layout's own centimetres. */
+/** The properties of layouts that the planner needs, calculated once per layout, in the layout's centimetres. */
 
 export type PhotoPlace = Size & { readonly x: number; readonly y: number };
 
 export interface Shape {
   readonly places: readonly PhotoPlace[];
-  /** The largest place first, each as its number; those of nearly one size stay in their order, and so do their photos. */
+  /** Indexes of the places, largest first. Places of nearly the same size keep their order, and so do their photos. */
   readonly largest: readonly number[];
-  /** Where photos end: two pages look like one when they share these lines. */
+  /** The heights at which photos begin and end. Two facing pages look like one if they share these lines. */
   readonly rows: readonly number[];
-  /** What its free corners and small lone photos cost. */
+  /** The cost of free corners and of small photos that stand alone. */
   readonly gaps: number;
 }
 
-/** The weight of a corner among several photos that none of them reaches: it reads as a missing one. */
+/** The cost of a corner that none of several photos reaches. It looks as if a photo were missing. */
 const FREE_CORNER = { topLeft: 2.5, topRight: 2, below: 1.6, even: 0.4 };
 const LONE_PHOTO = 1.6;
 
@@ -51,7 +51,7 @@ function gapsAmong(places: readonly PhotoPlace[]): number {
     );
   const [topLeft, topRight] = [!reaches(all.x, all.y), !reaches(right, all.y)];
   const [left, other] = [!reaches(all.x, bottom), !reaches(right, bottom)];
-  // What stands in the middle has free corners on both sides, and nothing seems to be missing.
+  // If there are free corners on both sides, the photos look centred and nothing seems to be missing.
   const isEven = (topLeft === topRight && left === other) || (topLeft === left && topRight === other);
   const corners =
     (isEven ? FREE_CORNER.even : 1) *
@@ -73,20 +73,20 @@ function around(places: readonly PhotoPlace[]): PhotoPlace {
   return { x, y, width: right - x, height: bottom - y };
 }
 
-/** One photo that reaches over all edges of the page. */
+/** Whether a layout has a single photo that covers the whole page, including its bleed. */
 export function fillsPage({ elements, page: { w, h, b } }: Layout): boolean {
   const [photo] = elements;
   return elements.length === 1 && photo!.type === 'image' && photo!.w > w + b && photo!.h > h + b;
 }
 
-/** The area between their margins that automatic pages use. */
+/** The area within the margins that the default layouts use for photos. */
 export function frameOf({ all }: LayoutIndex): PhotoPlace {
   const automatic = all.filter((layout) => layout.isDefault && layout.layoutType === 'page' && !fillsPage(layout));
   const places = automatic.flatMap((layout) => shapeOf(layout).places);
   return places.length ? around(places) : { x: 0, y: 0, width: 1, height: 1 };
 }
 
-/** Layouts beside the automatic ones that show the same photos calmly, inside the margins and without a gap. */
+/** Whether a layout that isn't used by default looks calm, too: without text or gaps, and within the margins. */
 export const isEven = (layout: Layout, frame: PhotoPlace): boolean =>
   !layout.isDefault &&
   !layout.textCount &&
@@ -100,11 +100,11 @@ const isInside = (inner: PhotoPlace, outer: PhotoPlace): boolean =>
   inner.x + inner.width < outer.x + outer.width + 0.1 &&
   inner.y + inner.height < outer.y + outer.height + 0.1;
 
-/** How much of the last page's height is the maker's mark's. */
+/** The height that the maker's mark takes on the last page, in centimetres. */
 const MARK = 2.5;
 const raised = new WeakMap<Layout, Layout>();
 
-/** The layout for a page with the maker's mark, whose photos end above it. */
+/** Adapts a layout to a page with the maker's mark, so that its photos end above the mark. */
 export function aboveMark(layout: Layout): Layout {
   const known = raised.get(layout) ?? raise(layout);
   raised.set(layout, known);
@@ -126,8 +126,8 @@ function raise(layout: Layout): Layout {
 const centred = new WeakMap<Layout, Layout>();
 
 /**
- * The layout with each photo in the middle of the room that the others leave it, and all of them in the middle of the page:
- * white on one side only looks as if something were missing.
+ * Centres each photo in the space that the others leave, and all photos together on the page. White on only one side
+ * looks as if something were missing.
  */
 export function inMiddle(layout: Layout): Layout {
   const known = centred.get(layout) ?? centre(layout);
@@ -157,29 +157,29 @@ type Reach = readonly [from: number, to: number];
 const across = ({ x, width }: PhotoPlace): Reach => [x, x + width];
 const down = ({ y, height }: PhotoPlace): Reach => [y, y + height];
 
-/** Whether places lie beside one another, or above one another. */
+/** Returns a test for places that overlap this one in the given direction. */
 const meeting = (reach: (place: PhotoPlace) => Reach, place: PhotoPlace) => {
   const [from, to] = reach(place);
   return (other: PhotoPlace): boolean => reach(other)[0] < to && reach(other)[1] > from;
 };
 
-/** Between neighbours there is less than this. */
+/** A smaller distance than this is a normal gap between neighbouring photos. */
 const GAP = 0.8;
 
-/** How far it is from a place to the middle between its neighbours. */
+/** The distance from a place to the middle of the space between its neighbours. */
 function toMiddle([from, to]: Reach, others: readonly Reach[], [start, end]: Reach): number {
   const before = from - Math.max(start, ...others.flatMap(([first, last]) => (first < from ? last : [])));
   const after = Math.min(end, ...others.flatMap(([first, last]) => (last > to ? first : []))) - to;
   return ((after < GAP ? 0 : after) - (before < GAP ? 0 : before)) / 2;
 }
 
-/** Rather a little more cut off than a narrow strip of white. */
+/** Photos are enlarged by up to this factor to fill the space: a small loss looks better than a strip of white. */
 const STRIP = 1.2;
 
-/** A photo that loses more isn't shown over all edges or across the fold. */
+/** The largest share that a photo may lose when it covers a whole page or lies across the fold. */
 export const MOST_CUT = 0.35;
 
-/** What calendars' pages have in common: the room for their photos, and where their months stand if layouts have them. */
+/** What the pages of a calendar have in common: the area for photos, and the places of the months in layouts. */
 export interface MonthFrame {
   readonly area: PhotoPlace;
   readonly months: readonly LayoutElement[];
@@ -198,9 +198,9 @@ const coveredBy = (layout: Layout): number =>
   shapeOf(layout).places.reduce((sum, { width, height }) => sum + width * height, 0);
 
 /**
- * The layout with its photos at the top of the room beside the month, as large as they can be there without one of them
- * losing much. They are in the order of its places. Several that fill more stay as they are. One alone that leaves white on two
- * sides has some all around, and isn't wider in one month than in another.
+ * Enlarges the photos of a layout, given in the order of its places, as far as the area beside the month allows without
+ * cutting much off. Several photos never shrink. A single photo that can't fill the area gets a margin on all sides,
+ * and is about as wide as in other months.
  */
 export function enlarged(layout: Layout, photos: readonly Size[], frame: MonthFrame): Layout {
   const large = reaching(layout, photos, frame);
@@ -217,17 +217,17 @@ export function enlarged(layout: Layout, photos: readonly Size[], frame: MonthFr
   const box = { x: area.x + (area.width - w) / 2, y: area.y + margin + (room.height - h) / 2, w, h };
   return { ...large, elements: large.elements.map((each) => (each.type === 'image' ? { ...each, ...box } : each)) };
 }
-/** What is nearly as long as the room fills it. */
+/** A photo that is at least this long, relative to the area, fills it. */
 const MOST_OF = 0.9;
-/** White around a photo that can't fill the room, by the room's height. */
+/** The margin around a photo that can't fill the area, relative to the area's height. */
 const MARGIN = 0.08;
-/** Width of such a photo, in its heights: a square one is whole, and people on an upright one keep more than their heads. */
+/** Largest width of a narrow photo, relative to its height. A wider place would cut too much off a portrait photo. */
 const UPRIGHT = 1;
 
 function reaching(layout: Layout, photos: readonly Size[], { area, months }: MonthFrame): Layout {
   const { places } = shapeOf(layout);
   const all = around(places);
-  // So much more than in height each place has to grow in width to show its photo whole.
+  // How much more in width than in height each place has to grow to show its whole photo.
   const whole = places.map(({ width, height }, at) => (photos[at]!.width * height) / (photos[at]!.height * width));
   const [least, most] = [Math.max(...whole) * (1 - MOST_CUT), Math.min(...whole) / (1 - MOST_CUT)];
   const [wider, higher] = [area.width / all.width, area.height / all.height];
@@ -251,7 +251,7 @@ function reaching(layout: Layout, photos: readonly Size[], { area, months }: Mon
   return { ...layout, elements };
 }
 
-/** The layout for a calendar's page that shows most of these photos beside its month. */
+/** Chooses the layout for a calendar page that shows the most of these photos beside the month. */
 export function besideMonth(
   layouts: readonly Layout[],
   photos: readonly Size[],
@@ -272,8 +272,8 @@ export function besideMonth(
 }
 
 /**
- * A lying photo over the fold, uncut: as high as the page, in the middle of the spread or at one of its outer edges, or a
- * panorama as wide as both pages. One that nearly fills them does so.
+ * Layouts with an uncropped landscape photo across the fold: as high as the page, in the middle of the spread or at an
+ * outer edge, or a panorama as wide as both pages. A photo that nearly fills both pages fills them completely.
  */
 export function wholeAcross(photo: Size, { page }: Layout): readonly Layout[] {
   const both = { width: 2 * (page.w + page.b), height: page.h + 2 * page.b };
@@ -285,22 +285,25 @@ export function wholeAcross(photo: Size, { page }: Layout): readonly Layout[] {
   return [onePhoto(page, { x: 0, y: (both.height - height) / 2, width: both.width, height }, true)];
 }
 
-/** Where the fold lies in a photo across it, as a part of the photo's width. */
+/** The position of the fold in a photo across it, relative to the photo's width. */
 export function foldIn(layout: Layout): number {
   const { x, width } = shapeOf(layout).places[0]!;
   return (layout.page.w + layout.page.b - x) / width;
 }
 
-/** The share of a photo on each side of the fold that nobody sees well. */
+/** The share of a photo on each side of the fold that is hard to see. */
 const FOLD = 0.02;
 
-/** Whether a head lies in the fold, where a photo lies across it. */
+/** Whether the fold goes through a head in a photo that lies across it. */
 export function hidesHead(layout: Layout, faces: readonly Box[]): boolean {
   const fold = foldIn(layout);
   return faces.some(({ left, width }) => left < fold + FOLD && left + width > fold - FOLD);
 }
 
-/** An upright photo as high as the page, uncut, at its outer edge. Nothing where it fills the page, or would be a stripe. */
+/**
+ * A layout with an uncropped portrait photo at the outer edge, as high as the page. Undefined if the photo would fill
+ * the page or be a narrow stripe.
+ */
 export function toOuterEdge(photo: Size, { page }: Layout, side: 'left' | 'right'): Layout | undefined {
   const height = page.h + 2 * page.b;
   const width = (height * photo.width) / photo.height;

@@ -3,7 +3,10 @@ import { type PhotoRecord, photoSize } from '../../../photo-record';
 import type { Size } from '../../../project';
 import { isPanorama, type PhotoWorth } from '../choosing/photo-worth';
 
-/** Pages for each further photo from so many photos on. There is no step down: more photos never mean a shorter book. */
+/**
+ * Pairs of a number of photos and the pages that each further photo adds from there on. Each photo adds to the length,
+ * so more photos never mean a shorter book.
+ */
 const pagesPerPhoto = [
   [0, 1],
   [20, 0.45],
@@ -12,9 +15,9 @@ const pagesPerPhoto = [
 
 export interface PageSuggestion {
   readonly pageCount: number;
-  /** The page counts from the first one that has room for the photos. */
+  /** The numbers of pages that have enough room for the photos. */
   readonly choices: readonly number[];
-  /** Photos that the largest book has room for. */
+  /** The number of photos, limited to what the largest book has room for. */
   readonly photos: number;
 }
 
@@ -22,12 +25,12 @@ export interface PageSuggestion {
 export const mostPhotos = ({ maxPhotoCount }: ProductInfo): number => Math.min(maxPhotoCount || 5, 5);
 
 /**
- * The room for a photo beside that for others: one that shows once more what a better one shows stands small, and of those
- * that lie on an upright page, or stand on a lying one, two look better than one. A panorama lies over both pages.
+ * The room that a photo needs compared with an ordinary one. A repeated photo is shown small, two portrait photos on a
+ * landscape page (or the other way round) look better than one, and a panorama lies across both pages.
  */
 const ROOM = { extra: 0.5, turned: 0.75, panorama: 3 } as const;
 
-/** How many other photos need as much room as these. */
+/** The room that these photos need, as a number of ordinary photos. */
 export function roomFor(
   photos: readonly PhotoRecord[],
   worth: readonly Pick<PhotoWorth, 'isExtra'>[],
@@ -42,8 +45,8 @@ export function roomFor(
 }
 
 /**
- * How many pages suit so many photos, which need the `room` of others: none of them stays blank, unless the smallest book is
- * too large.
+ * Suggests a number of pages for photos that need as much `room` as that many ordinary photos. No page stays blank,
+ * unless even the smallest book is too large.
  */
 export function setupForDesign(photoCount: number, product: ProductInfo, room = photoCount): PageSuggestion {
   const { pageRange, minPhotoCount, minPage } = product;
@@ -62,7 +65,7 @@ export function setupForDesign(photoCount: number, product: ProductInfo, room = 
   return { pageCount: nearest, choices, photos };
 }
 
-/** What a choice of pages means for each of them: "2 - 4". */
+/** Describes how many photos each page would have, for example "2 - 4". */
 export function photosOnPage(photos: number, pageCount: number, product: ProductInfo): string {
   const fewest = Math.floor(photos / pageCount);
   return fewest ? `${fewest} - ${Math.min(fewest + 2, mostPhotos(product))}` : '< 1';

@@ -8,7 +8,7 @@ import { planSpreads, type SpreadPlan, type SpreadSides } from './spreads';
 
 export interface Chapter {
   readonly title: string;
-  /** How many of the photos belong to the chapter. */
+  /** The number of photos in the chapter. */
   readonly photoCount: number;
 }
 
@@ -18,7 +18,7 @@ export interface ChapterPlan {
   readonly openings: readonly { readonly spread: number; readonly side: PageSide; readonly title: string }[];
 }
 
-/** Chapters that have spreads together: one, or two short ones that face each other. */
+/** Chapters that share their spreads: a single one, or two short ones on facing pages. */
 interface Part {
   readonly chapters: readonly Chapter[];
   readonly photoCount: number;
@@ -28,8 +28,8 @@ interface Part {
 }
 
 /**
- * The spreads of each chapter, which begins on one of its own. Full chapters get more spreads than others; where there are
- * too few spreads, neighbouring short chapters share one. Nothing where even so there are too few.
+ * Plans the spreads of each chapter, which begins on a new spread. Full chapters get more spreads than others, and if
+ * there are too few spreads, neighbouring short chapters share one. Returns undefined if there still aren't enough.
  */
 export function planChapters(
   photos: readonly PhotoRecord[],
@@ -97,7 +97,7 @@ function shareSpreads(
   const sidesOf = (part: Part) =>
     2 * part.spreads - Number(lacksLeft && part === parts[0]) - Number(lacksRight && part === parts.at(-1));
   for (let left = spare(); left > 0; left--) {
-    // Rather a fuller chapter than a blank page in a short one.
+    // A fuller chapter is better than a blank page in a short one.
     const filling = parts.filter((part) => part.photoCount >= sidesOf(part) + 2);
     const fullest = (filling.length ? filling : parts).reduce((found, part) =>
       crowd(part) > crowd(found) ? part : found,

@@ -18,45 +18,48 @@ import {
   MOST_CUT,
 } from './layout-shapes';
 
-/** What a side costs. The lower the sum, the calmer the page. */
+/** The costs by which a side is rated. The lower their sum, the calmer the page looks. */
 const COST = {
-  /** The square of the share of the frame that stays white: rather two pages with a margin than a full one and a lost photo. */
+  /**
+   * Multiplied by the square of the share of the frame that stays white. Two pages with a margin are better than a full
+   * page and a page with a lost photo.
+   */
   white: 9,
-  /** The square of the share that is cut off a photo: heads and bicycle wheels. */
+  /** Multiplied by the square of the share that is cut off a photo, such as heads or bicycle wheels. */
   cut: 13,
-  /** Once more for a photo that loses so much that nobody sees what it was about. */
+  /** Added for a photo that loses so much that nobody can tell what it was about. */
   cutMuch: 0.8,
-  /** Somebody of whom the place can't show the head. */
+  /** For a photo in a place that can't show all heads. */
   head: 6,
-  /** What shows a thing once more, by the square of its share of the frame: it belongs into a small place. */
+  /** For a photo that repeats another one, multiplied by the square of its share. It belongs in a small place. */
   double: 5.5,
-  /** What shows a thing once more, alone on its page. */
+  /** For a photo that repeats another one and is alone on its page. */
   doubleAlone: 1,
-  /** A photo as small as a stamp. */
+  /** For a photo as small as a stamp. */
   tiny: 2,
-  /** What a photo lacks to fill the frame, by its weight. */
+  /** Multiplied by the share of the frame that a photo doesn't fill, and by the photo's weight. */
   small: 1.8,
-  /** Photos of two events on one page, for each pause of `pausesBetween`. */
+  /** For photos of two events on one page, multiplied by their value in `pausesBetween`. */
   torn: 1.5,
-  /** Layouts that aren't the automatic ones, so that these keep the book's rhythm. */
+  /** For layouts that aren't used by default, so that the default ones keep the book's rhythm. */
   even: 0.3,
-  /** No layout has places for these photos. */
+  /** If no layout has places for these photos. */
   collage: 4,
-  /** A photo over all edges, which says that something begins. */
+  /** For a photo that covers the whole page. It suggests that something begins. */
   full: { opening: 0.2, newDay: 0.5, other: 1 },
-  /** An upright photo at the outer edge. */
+  /** For a portrait photo at the outer edge. */
   edge: { opening: 0.5, other: 1 },
-  /** Off both for a photo of full weight. */
+  /** Subtracted from `full` and `edge`, multiplied by the photo's weight. */
   heavy: 1.5,
-  /** Each further photo on the book's first and last page. */
+  /** For each further photo on the book's first or last page. */
   furtherAtEnd: 0.5,
-  /** What shows the same once more on the first and the last page. */
+  /** For a photo on the first or last page that repeats another one. */
   doubleAtEnd: 2,
-  /** A place for which the photo has too few pixels, or hardly enough. */
+  /** For a place for which the photo has too few pixels, or hardly enough. */
   pixels: { few: 2, hardly: 0.6 },
 } as const;
 
-/** The share of the frame that a small photo needs for faces to be known. */
+/** A photo needs at least this share of the frame for its faces to be recognisable. */
 const STAMP = 0.05;
 
 /** One way to show some photos on a side. */
@@ -65,43 +68,43 @@ export interface Way<T = PhotoRecord> {
   /** In the order of the layout's places. */
   readonly photos: readonly T[];
   readonly cost: number;
-  /** A picture to the edges, which wants a calm page beside it. */
+  /** Whether a photo reaches the edges of the page, so that the facing page should be calm. */
   readonly isFull: boolean;
   readonly rows: readonly number[];
 }
 
-/** What is special about a side. */
+/** What is special about a side and influences its costs. */
 export interface SideKind {
   readonly side: 'left' | 'right';
-  /** The first and the last page of a book; on the last one stands the maker's mark. */
+  /** Set for the first and the last page of a book. The last page bears the maker's mark. */
   readonly end?: 'first' | 'last';
-  /** A title stands above its photos. */
+  /** Whether a title stands above the side's photos. */
   readonly isTitled?: boolean;
 }
 
 export interface Planning extends Judged {
   readonly layouts: LayoutIndex;
   readonly product: Pick<ProductInfo, 'dpi' | 'hdpi'>;
-  /** The most photos on one side. */
+  /** Maximum number of photos on one side. */
   readonly most: number;
   readonly random: () => number;
-  /** Months stand alone, not side by side: nothing hangs at an outer edge there. */
+  /** Whether the pages are those of a calendar. They have no facing page, so no photo is placed at an outer edge. */
   readonly isCalendar?: boolean;
 }
 
-/** How a photo is seen, and how much of it is between the heads that are known. */
+/** The uncropped size of a photo, and the part of it that its heads span, if they are known. */
 type Seen = Size & { readonly heads?: Size };
 
-/** The ways to show a run of photos on one side, each worked out once. */
+/** Finds the ways to show consecutive photos on one side, and remembers them. */
 export class SideWays<T> {
   private readonly known = new Map<number, readonly Way<T>[]>();
   private readonly whole: Layout | undefined;
-  /** Of the frame that photos have on a page. */
+  /** The area of the frame that photos have on a page. */
   private readonly area: number;
   private readonly isUpright: readonly boolean[];
   private readonly isUprightBook: boolean;
   private readonly ranks: readonly number[];
-  /** Two books with the same photos aren't the same. */
+  /** A small random cost for each layout, so that two books with the same photos look different. */
   private readonly chance: ReadonlyMap<Layout, number>;
   private readonly suitable: ReturnType<typeof layoutsByMix>;
 
@@ -123,7 +126,7 @@ export class SideWays<T> {
     this.suitable = layoutsByMix(layouts, frame);
   }
 
-  /** For so many photos from one on. */
+  /** The ways to show `count` photos, beginning with the photo at index `from`. */
   of(from: number, count: number, kind: SideKind): readonly Way<T>[] {
     const number =
       (kind.end === 'last' ? 4 : kind.end ? 2 : 0) + (kind.isTitled ? 8 : 0) + Number(kind.side === 'left');
@@ -201,7 +204,7 @@ export class SideWays<T> {
     );
   }
 
-  /** Which photo lies in which place: the best one of its shape in the largest, second shots in the smallest. */
+  /** Chooses the photo for each place: the best one of a format gets the largest place, repeated ones the smallest. */
   private placesFor({ places, largest }: Shape, from: number, count: number): readonly number[] {
     const matched = matchPhotos(places, this.sizes.slice(from, from + count)).map((at) => from + (at ?? 0));
     if (matched.every((at) => this.ranks[at] === this.ranks[from])) return matched;
@@ -217,14 +220,14 @@ export class SideWays<T> {
   }
 }
 
-/** The calmest way to show some photos on a side of a book, for those that come to it or stay there after it was designed. */
+/** Finds the calmest way to show photos on a side of a book that is already designed. */
 export function calmWay(
   photos: readonly Placeable[],
   kind: SideKind,
   { layouts, random }: Pick<Planning, 'layouts' | 'random'>,
 ): Way<Placeable> | undefined {
   const alike = photos.map(() => ({ weight: 0, isExtra: false }));
-  // How many pixels photos have is no matter of where they stand on one page.
+  // The number of pixels doesn't matter, because the photos are on the same page in any case.
   const planning = { layouts, random, product: { dpi: 0, hdpi: 0 } };
   const pauses = photos.map(() => 0);
   const ways = new SideWays(photos, photos.map(seenSize), alike, pauses, planning).of(0, photos.length, kind);
@@ -232,10 +235,13 @@ export function calmWay(
   return calm;
 }
 
-/** Rather the pages as they were than a photo on the other one for no more than this. */
+/** A photo moves to the other page only if that lowers the cost by more than this. */
 const AS_IT_WAS = 0.5;
 
-/** The calmest way to show the photos of a spread on its two pages, in their order. `onLeft` stood on the left one before. */
+/**
+ * Finds the calmest way to divide the photos of a spread between its pages, without changing their order. `onLeft` is
+ * the number of photos that the left page had before.
+ */
 export function calmSpread(
   photos: readonly Placeable[],
   onLeft: number,
@@ -254,7 +260,7 @@ export function calmSpread(
   return best;
 }
 
-/** The layouts that may be taken without asking, for each mix of photos. */
+/** The layouts that may be used without asking the customer, for each mix of portrait and landscape photos. */
 function layoutsByMix(layouts: LayoutIndex, frame: PhotoPlace) {
   const known = new Map<number, readonly Layout[]>();
   const find = (portrait: number, landscape: number): readonly Layout[] => {
@@ -281,7 +287,7 @@ export function lossOf(photo: Size, place: Size): number {
   return 1 - Math.min(ratio, 1 / ratio || 0);
 }
 
-/** How much of a photo its heads take together, in parts of its sides. */
+/** The size of the area that all heads in a photo span together, relative to the photo. */
 export function spanOf(heads: readonly Box[]): Size {
   const span = (from: (head: Box) => number, length: (head: Box) => number) =>
     Math.max(...heads.map((head) => from(head) + length(head))) - Math.min(...heads.map(from));
@@ -303,7 +309,7 @@ export function showsAll(heads: Size, photo: Size, place: Size): boolean {
   return heads.width * wider <= 1 && heads.height <= wider;
 }
 
-/** A photo with too few pixels for so large a place goes into a smaller one. */
+/** The cost of a place that is too large for a photo's pixels, so that the photo goes into a smaller one. */
 export function tooFewPixels({ width, height }: Size, place: Size, { dpi, hdpi }: Planning['product']): number {
   if (!width || !height) return 0;
   const pixelsAnInch = 2.54 * Math.min(width / place.width, height / place.height);

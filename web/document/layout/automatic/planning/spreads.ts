@@ -6,62 +6,62 @@ import { isPanorama, momentsOf, pausesBetween, type PhotoWorth, worthOf } from '
 import { foldIn, hidesHead, fillsPage, MOST_CUT, shapeOf, wholeAcross } from './layout-shapes';
 import { lossOf, type Planning, spanOf, tooFewPixels, SideWays, type Way } from './side-ways';
 
-/** What one side of a book shows. Without a layout its photos make a collage. */
+/** The photos planned for one side of a book. Without a layout, they are arranged in a grid. */
 export interface SidePlan {
   /** In the order of the layout's places. */
   readonly photos: readonly PhotoRecord[];
   readonly layout?: Layout;
 }
 
-/** One photo may lie across the fold: then the left side has it, and the right one nothing. */
+/** The photos planned for a spread. A photo across the fold is on the left side, and the right side is empty. */
 export interface SpreadPlan {
   readonly left?: SidePlan;
   readonly right?: SidePlan;
 }
 
-/** Which sides of a spread are printed, and what is special about it. */
+/** The sides of a spread that are printed, and what is special about the spread. */
 export interface SpreadSides {
   readonly left: boolean;
   readonly right: boolean;
   /** The spread with the first or the last page of the book. */
   readonly end?: 'first' | 'last';
-  /** A title stands on its first page. */
+  /** Whether a title stands on the first page of the spread. */
   readonly isTitled?: boolean;
 }
 
-/** What a spread costs beside its pages. The row of spreads with the lowest sum is the book. */
+/** The costs of a spread besides those of its pages. The book is the sequence of spreads with the lowest sum. */
 const COST = {
-  /** A moment on two spreads: the same boat again after a turn of the page. */
+  /** For a moment that continues on the next spread, so that the same boat appears again after turning the page. */
   tornMoment: 4,
-  /** An event that begins in the middle of a spread, or goes on over several of them, for each pause. */
+  /** For an event that begins within a spread, and a spread that continues an event, both by `pausesBetween`. */
   tornAtFold: 0.6,
   notOpening: 0.5,
-  /** A left page without a photo looks forgotten. */
+  /** For a left page without a photo, which looks forgotten. */
   blankLeft: 5,
-  /** Crowded pages beside empty ones, by the square of what a page has more or less than others. */
+  /** For crowded pages beside empty ones, multiplied by the square of the difference from the average. */
   crowd: { sparse: 1, full: 0.06 },
-  /** Two pages whose photos end at different heights look like steps. */
+  /** For two pages whose photos end at different heights, which looks like steps. */
   steps: 0.3,
   twoFull: 1.5,
-  /** A photo across the fold, where it isn't a panorama: something is lost in the fold. */
+  /** For a photo across the fold, where a part of it gets lost. Panoramas are welcome there. */
   across: { panorama: -0.5, best: 0.8, other: 1.6, whole: 0.3, cut: 26 },
   acrossAgain: 1.5,
-  /** Spread after spread in one look. */
+  /** For spreads in a row that look the same. */
   sameLook: 0.8,
   sameLookBefore: 0.4,
   fullAgain: 0.5,
 } as const;
 
-/** What the next photos can look like on a spread. */
+/** A way to show the next photos on a spread. */
 interface Option {
   readonly count: number;
-  /** "A" across the fold, "F" with a full page, "-" for others, and then what the sides have. */
+  /** "A" for a photo across the fold, "F" for a full page, "-" for others, then the numbers of photos on both sides. */
   readonly look: string;
   readonly cost: number;
   readonly spread: SpreadPlan;
 }
 
-/** The best way so far to place the photos up to here, for each look of the last spread. */
+/** The cheapest way to place all photos up to a certain one, for each look of the last spread. */
 interface State {
   readonly cost: number;
   readonly look: string;
@@ -70,9 +70,9 @@ interface State {
 }
 
 /**
- * The book spread by spread: for each run of neighbouring photos the best pair of pages, and then the row of runs that costs
- * least, uses all photos and fills the book. So a spread gets as many photos as look good on it, an event begins on a new
- * one, and full pages and pictures across the fold stand where something opens.
+ * Plans the book spread by spread: finds the best pair of pages for each run of consecutive photos, and then the
+ * cheapest sequence of runs that uses all photos and fills the book. This way, each spread gets as many photos as look
+ * good on it, an event begins on a new spread, and full pages and photos across the fold mark a beginning.
  */
 export function planSpreads(
   photos: readonly PhotoRecord[],
@@ -119,9 +119,9 @@ export function planSpreads(
   return plan;
 }
 
-/** How far the photos placed may be from their even share, in full sides. */
+/** How far the number of placed photos may differ from an even distribution, in full sides. */
 const REACH = 2;
-/** Former looks that are remembered for each number of photos placed. */
+/** How many looks of the last spread are remembered for each number of placed photos. */
 const LOOKS = 3;
 
 function keep(states: Map<number, State[]>, end: number, state: State): void {
@@ -139,7 +139,7 @@ function likeness(look: string, { look: last, before }: State): number {
   return again + (look[0] === 'A' ? COST.acrossAgain : look[0] === 'F' ? COST.fullAgain : 0);
 }
 
-/** All that the photos from one on can look like on a spread, each worked out once. */
+/** Finds all ways to show the photos from a given index on a spread, and remembers them. */
 class SpreadOptions {
   private readonly worth: readonly PhotoWorth[];
   private readonly ways: SideWays<PhotoRecord>;
@@ -152,7 +152,7 @@ class SpreadOptions {
     private readonly photos: readonly PhotoRecord[],
     private readonly isSparse: boolean,
     private readonly pauses: readonly number[],
-    /** Photos on a side, on average. */
+    /** The average number of photos on a side. */
     private readonly average: number,
     private readonly planning: Planning,
   ) {
@@ -216,8 +216,8 @@ class SpreadOptions {
   }
 
   private onSides(start: number, { left, right, end, isTitled }: SpreadSides): readonly Option[] {
-    // With few photos a left page may stay empty beside the right one, rather than whole spreads at the end, and none takes
-    // two while others are blank.
+    // With few photos, a left page may stay empty, which is better than empty spreads at the end. No page gets two
+    // photos while others are blank.
     const mayLack = left && right && this.isSparse;
     const mostHere = this.isSparse ? 1 : this.planning.most;
     const options: Option[] = [];
@@ -245,9 +245,9 @@ class SpreadOptions {
   }
 }
 
-/** How near its middle people may stand in a photo of which nothing is known. */
+/** If nothing is known about a photo, people may stand up to this far from its middle, relative to its width. */
 const AMONG_PEOPLE = 0.2;
-/** Less of a photo than that on the other page is a stripe. */
+/** Whether enough of a photo lies on both pages. A smaller part would be a narrow stripe. */
 const isOnBoth = (fold: number): boolean => Math.abs(fold - 0.5) < 0.4;
 
 interface Pair {
@@ -258,7 +258,7 @@ interface Pair {
 
 const nothing = [undefined];
 
-/** The two pages of a spread that suit each other best: without a full one, and with one. */
+/** The two pages of a spread that suit each other best: one pair without a full page, and one pair with a full page. */
 function bestPairs(
   left: readonly (Way | undefined)[],
   right: readonly (Way | undefined)[],

@@ -5,7 +5,7 @@ import { isLocked } from '#web/document/project';
 import { selectedKind, selectedObjects } from '#web/editors/shared/objects/rights';
 import { ProjectSession } from '#web/editors/shared/project-session';
 
-/** Tells beginners, who mostly make cards and wall pictures, what they can do with the object they chose. */
+/** Explains to beginners, who mostly make cards and wall pictures, what they can do with the selected object. */
 @Component({
   selector: 'app-hint-bubble',
   imports: [TranslatePipe],
@@ -17,7 +17,7 @@ import { ProjectSession } from '#web/editors/shared/project-session';
       </div>
     }
   `,
-  // Below the page, where it covers nothing of it.
+  // Below the page, so that the bubble covers no part of it.
   styles: `
     div {
       position: absolute;
@@ -40,7 +40,7 @@ import { ProjectSession } from '#web/editors/shared/project-session';
 })
 export class HintBubble {
   private readonly session = inject(ProjectSession);
-  /** The middle of the page, which makes room for the preview. */
+  /** Horizontal center of the page, which moves when the preview opens. */
   protected readonly middle = computed(() => {
     const box = this.session.stage()?.pageBox();
     return box && box.left + box.width / 2;
@@ -48,13 +48,14 @@ export class HintBubble {
   protected readonly kind = computed(() => {
     const { product, stage, zoom } = this.session;
     const selected = selectedObjects(this.session);
-    // Who writes already needn't be told how to begin.
+    // Customers who are already typing need no hint.
     if (stage()?.typingPlace()) return undefined;
     const isWanted = productKind(product().preview) === 'INPAGE' && selected[0]?.hasHint !== false && zoom() === 1;
     const kind = selectedKind(selected);
-    // What is locked doesn't do what it would be told to.
+    // The hint would describe things that a locked object doesn't allow.
     if (!isWanted || kind === 'group' || selected.some(isLocked)) return undefined;
-    // There isn't always another background or overlay to choose: its panel has the name of its kind.
+    // Hints for a background or overlay need its panel, which some products don't offer. The panel's id is the object's
+    // kind.
     const isChosen = kind === 'background' || kind === 'overlay';
     if (isChosen && !this.session.panels.offered().some(({ id }) => id === kind)) return undefined;
     return kind === 'placeholder' ? 'empty_image' : kind;

@@ -15,7 +15,7 @@ import { toolButtons } from './tools';
 
 const moreCommands = ['duplicate', 'copy', 'copy-style', 'paste-style', 'front', 'forward', 'backward', 'back'];
 
-/** The tools of what is selected, at a fixed place above the page: kind, tools, lock, delete, more. */
+/** The toolbar for the selected objects, at a fixed place above the page: kind, tools, lock, delete, more. */
 @Component({
   selector: 'app-object-toolbar',
   imports: [CommandButton, IconButton, LayerList, LazyPart, Icon, NgbDropdownModule, TranslatePipe],
@@ -25,7 +25,7 @@ const moreCommands = ['duplicate', 'copy', 'copy-style', 'paste-style', 'front',
 })
 export class ObjectToolbar {
   protected readonly session = inject(ProjectSession);
-  /** The customer may change what lies on top. Some products leave that to designers. */
+  /** Some products let only designers change the order of layers. */
   protected readonly hasLayers = computed(() => isAllowed(this.session, 'showLayer'));
   private readonly selected = computed(() => selectedObjects(this.session));
   protected readonly kind = computed(() => selectedKind(this.selected()));

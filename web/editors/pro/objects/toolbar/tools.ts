@@ -1,16 +1,19 @@
 import type { Type } from '@angular/core';
 import type { Tool } from '#web/editors/shared/objects/rights';
 
-/** What a tool of the object toolbar is: one command, a choice of several, or something of its own. */
+/** A tool of the object toolbar: a single command, a menu of commands, a panel or a control. */
 export type ToolButton =
   | { readonly command: string }
   | { readonly text: string; readonly icon: string; readonly commands: readonly string[] }
-  /** Opens below its button. */
+  /** The panel opens below the button. */
   | { readonly text: string; readonly icon: string; readonly panel: () => Promise<Type<unknown>> }
-  /** Stands in the toolbar itself, such as a list of fonts. */
+  /** The control is part of the toolbar itself, for example a list of fonts. */
   | { readonly control: () => Promise<Type<unknown>> };
 
-/** The buttons of all tools. `tool-rules.ts` says which an object has, in which order; lock and delete come last. */
+/**
+ * The buttons of all tools. `tool-rules.ts` decides which of them an object gets and in which order. Lock and delete
+ * always come last.
+ */
 export const toolButtons: Partial<Record<Tool, ToolButton>> = {
   font: { control: async () => (await import('#web/editors/shared/texts/font-family-tool')).FontFamilyTool },
   fontSize: { control: async () => (await import('#web/editors/shared/texts/font-size-tool')).FontSizeTool },

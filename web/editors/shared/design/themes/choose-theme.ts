@@ -7,13 +7,13 @@ import { chooseTheme, putTheme } from '../apply-theme';
 import type { DesignStore } from '../design-store';
 import type { ChosenTheme } from './theme-dialog';
 
-/** Whether the customer can choose a theme. Products that begin in one can also get another. */
+/** Whether the customer can choose a theme. Products that start with a theme can get another one, too. */
 export const hasThemes = ({ product, user }: ProjectSession): boolean =>
   product().settings['isThemeAllowed'] === true || user.user()?.isDesigner === 'Yes';
 
 /**
- * Shows the themes, and lays the chosen one over the pages once the customer has agreed that they change. Answers whether
- * they wear it.
+ * Lets the customer choose a theme and applies it to the pages, after a warning if they have content. Returns whether
+ * it was applied.
  */
 export async function showThemes(session: ProjectSession, store: DesignStore): Promise<boolean> {
   const { editor, product, ask, toasts } = session;

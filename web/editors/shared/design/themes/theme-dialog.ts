@@ -11,17 +11,17 @@ import { ProjectSession } from '../../project-session';
 import { DesignPicture } from '../design-picture';
 import { DesignStore } from '../design-store';
 
-/** What the customer chose: a theme, and whether all pages are to wear it at once. */
+/** The chosen theme, and whether to apply it to all pages at once. */
 export interface ChosenTheme {
   readonly theme: Theme;
   readonly isForPages: boolean;
-  /** Missing where pages wear the theme's designs in turn. */
+  /** A single design for all pages. If it is missing, the pages get the theme's designs in turn. */
   readonly design?: IdeaPageRecord;
 }
 
 /**
- * The themes of the product, and the finished pages of each. Closed with the chosen one. Cards and wall pictures wear a
- * single design of their theme.
+ * Shows the themes of the product and their designs. Closes with the chosen theme. Cards and wall pictures use a single
+ * design of a theme.
  */
 @Component({
   selector: 'app-theme-dialog',
@@ -34,7 +34,7 @@ export class ThemeDialog {
   protected readonly modal = inject(NgbActiveModal);
   protected readonly store = inject(DesignStore);
   protected readonly themes = mending(resource({ loader: () => this.store.themes() }));
-  /** The theme that is looked at. */
+  /** The theme whose designs are shown. */
   protected readonly theme = signal<Theme | undefined>(undefined);
   protected readonly records = mending(
     resource({
@@ -44,9 +44,9 @@ export class ThemeDialog {
   );
   protected readonly designs = computed(() => this.records.value());
   protected readonly wearsOne = productKind(inject(ProjectSession).product().preview) === 'INPAGE';
-  /** The design to wear, where pages wear a single one of the theme. */
+  /** The chosen design, for products that use a single design of a theme. */
   protected readonly design = linkedSignal(() => (this.wearsOne ? this.designs()?.[0] : undefined));
-  /** The theme's description, which the shop sends with markup. */
+  /** The theme's description as plain text. The shop sends it with markup. */
   protected readonly description = computed(
     () => new DOMParser().parseFromString(this.theme()?.shortDescription ?? '', 'text/html').body.textContent,
   );

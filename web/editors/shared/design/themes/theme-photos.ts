@@ -4,8 +4,8 @@ import type { ProjectSession } from '../../project-session';
 import type { DesignStore } from '../design-store';
 
 /**
- * Gives the project the photos with which designers try its theme out. They are sent like those from the computer, so that
- * they are there when the project is opened again.
+ * Adds the theme's sample photos to the project, for designers to try out the theme. They are uploaded like photos from
+ * the computer, so that they are still there when the project is opened again.
  */
 export async function bringThemePhotos(
   session: ProjectSession,

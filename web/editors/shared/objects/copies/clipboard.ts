@@ -28,27 +28,27 @@ export type PhotoStyle = Pick<
   | 'filters'
 >;
 
-/** How texts and photos look, apart from what they say and show. */
+/** The look of texts and photos, without their content. */
 export interface Style {
   readonly text?: TextStyle;
   readonly photo?: PhotoStyle;
-  /** Of a whole page: its backgrounds, overlays and cliparts. */
+  /** The backgrounds, overlays and stickers of a page. */
   readonly ornaments?: readonly PageObject[];
 }
 
 export interface Copied {
   readonly objects: readonly PageObject[];
-  /** Photos that another project has to know to show the objects. */
+  /** Photos that another project needs in order to show the objects. */
   readonly photos: readonly PhotoRecord[];
   /** The page that the objects lie on already, and how often they were pasted there. */
   readonly pageId: string;
   readonly times: number;
 }
 
-/** Names copied objects to the system's clipboard. */
+/** Data type that identifies copied objects in the system's clipboard. */
 const MARK = 'application/x-copied-objects';
 
-/** What the customer copied last. It outlives its project, so that it can be pasted into the next one. */
+/** What the customer copied last. Survives a change of project, so that it can be pasted into the next one. */
 @Injectable({ providedIn: 'root' })
 export class Clipboard {
   readonly copied = keptForCustomer<Copied | undefined>(undefined);
@@ -57,20 +57,23 @@ export class Clipboard {
   readonly pageStyle = keptForCustomer<(Style & Pick<Copied, 'photos'>) | undefined>(undefined);
   private mark = '';
 
-  /** Keeps copied objects, and tells the system, which knows what was copied last in any program. */
+  /**
+   * Keeps copied objects, and leaves a mark in the system's clipboard, which tells later whether they are what was
+   * copied last in any program.
+   */
   copy(copied: Copied): void {
     this.copied.set(copied);
     this.mark = crypto.randomUUID();
     tellSystem(MARK, this.mark);
   }
 
-  /** Keeps the words of a text, which other programs can paste, too. */
+  /** Copies the words of a text, which can also be pasted into other programs. */
   copyWords(words: string): void {
     this.text.set(words);
     tellSystem('text/plain', words);
   }
 
-  /** The words that are pasted, if they were copied after all objects, here or in another program. */
+  /** The pasted text, if it was copied after any objects, here or in another program. */
   pastedWords({ clipboardData }: ClipboardEvent): string {
     const mark = clipboardData?.getData(MARK);
     if (!clipboardData || (mark && mark === this.mark)) return '';

@@ -4,7 +4,7 @@ import { isContentLocked, type PageObject, SPINE_TEXT, type Text } from '#web/do
 import type { ProjectSession } from '../../project-session';
 import { selectedObjects } from '../rights';
 
-/** Copying the words of a text alone. */
+/** Copying and pasting the words of texts without their style. */
 
 const selectedText = (session: ProjectSession): Text | undefined => {
   const [object, more] = selectedObjects(session);
@@ -14,7 +14,7 @@ const selectedText = (session: ProjectSession): Text | undefined => {
 export const hasWords = (session: ProjectSession): boolean => !!selectedText(session)?.text.trim();
 export const canPasteWords = (session: ProjectSession): boolean => !!session.clipboard.text() && canWrite(session);
 
-/** Whether a text is selected whose words the customer may change. */
+/** Whether the selected object is a text that the customer may change. */
 function canWrite(session: ProjectSession): boolean {
   const text = selectedText(session);
   return !!text && !isContentLocked(text);
@@ -33,7 +33,7 @@ const worded = (object: PageObject, text: string): PageObject =>
 
 export const pasteWords = (session: ProjectSession): boolean => writeWords(session, session.clipboard.text());
 
-/** Gives the selected text other words; answers whether there is one that takes them. */
+/** Replaces the words of the selected text. Returns whether there is a text that can be changed. */
 export function writeWords(session: ProjectSession, words: string | undefined): boolean {
   const target = selectedText(session);
   if (!words || !target || !canWrite(session)) return false;
@@ -43,7 +43,7 @@ export function writeWords(session: ProjectSession, words: string | undefined): 
   return true;
 }
 
-/** Writes the copied words into every text of the project but the spine's, which bears the title. */
+/** Writes the copied words into all texts of the project except the one on the spine, which contains the title. */
 export function pasteWordsEverywhere({ editor, clipboard }: ProjectSession): void {
   const text = clipboard.text();
   if (!text) return;

@@ -8,7 +8,7 @@ import { newBackground, newOverlay, stickerName } from '#web/document/templates'
 import type { ProjectSession } from '../../project-session';
 import { isDesign } from './take-copies';
 
-/** A new object like another. Backgrounds and overlays cover the same part of the other page. */
+/** Copies an object for a page. Backgrounds and overlays cover the same part of the new page. */
 export function copyOf(session: ProjectSession, object: PageObject, page: Page, way: Point): PageObject {
   const elementId = newId();
   if (isDesign(object)) {
@@ -22,7 +22,7 @@ export function copyOf(session: ProjectSession, object: PageObject, page: Page, 
   return copy.elementType === 'text' ? wholeText(session, copy, page) : copy;
 }
 
-/** Words that would be cut off, as those from the larger page of a cover, come inside the side that they lie on. */
+/** Moves a text that would be cut off back into its side, for example if it comes from a cover, which is larger. */
 function wholeText({ editor, product }: ProjectSession, text: Text, page: Page): Text {
   const box = boundsOf(text);
   const { left, top } = moveInto(box, { left: 0, top: 0, width: page.width, height: page.height });

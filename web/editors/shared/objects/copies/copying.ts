@@ -32,18 +32,18 @@ export function copySelected(session: ProjectSession): void {
   if (copied) session.clipboard.copy(copied);
 }
 
-/** Copies that lie on the page of their originals are a little aside, each a little further. */
+/** Offset of a copy on the same page as its original. Each further copy is moved by this distance again. */
 const ASIDE = 5 * POINT;
 
 export const canDuplicate = (object: PageObject): boolean => canCopy(object) && !isDesign(object);
 
-/** Puts copies of the selected objects beside them. What was copied before is still there to be pasted. */
+/** Puts copies of the selected objects beside them, without changing the clipboard. */
 export async function duplicateSelected(session: ProjectSession): Promise<void> {
   const copied = copiedOf(session);
   if (copied) await pasteCopies(session, { ...copied, times: 1 });
 }
 
-/** Puts copies of the selected objects onto all other pages, or onto those that are picked. */
+/** Copies the selected objects to all other pages, or to those that the customer has picked. */
 export async function copyToPages(session: ProjectSession, which: 'all' | 'selected'): Promise<void> {
   const { editor, page, toasts } = session;
   editor.settle();
@@ -72,7 +72,10 @@ export async function copyToPages(session: ProjectSession, which: 'all' | 'selec
   if (refusal && editor.project() === before) toasts.info(refusal.text, refusal.values);
 }
 
-/** Pastes what was copied onto the open page, at a place that was pointed at or else where it lay. Answers whether it did. */
+/**
+ * Pastes the copied objects onto the open page, where the customer clicked or else at their original place. Returns
+ * whether they were pasted.
+ */
 export async function paste(session: ProjectSession, at?: Point): Promise<boolean> {
   const { clipboard, page } = session;
   const copied = clipboard.copied();
@@ -120,7 +123,9 @@ async function pasteCopies(session: ProjectSession, copied: Copied, at?: Point):
   return !refusal;
 }
 
-/** Whether a copied text would lie on another of its kind for good, as the editor doesn't move texts. */
+/**
+ * Whether a copied text would cover another one of its kind for good, because the editor doesn't let texts be moved.
+ */
 const coversItsLike = ({ editor }: ProjectSession, copy: PageObject, { objects }: Page): boolean =>
   copy.elementType === 'text' &&
   !isLocked(copy) &&

@@ -23,14 +23,14 @@ function styleOf(object: PageObject): Style {
   return { photo: { ...border, maskImage, frameOverlayImage, frameOrientations, opacity, filters } };
 }
 
-/** The object looking like another of its kind. */
+/** Gives an object the look of another one of its kind. */
 function styled(object: PageObject, { text, photo }: Style): PageObject {
   if (object.elementType === 'text' && text && object.name !== SPINE_TEXT)
     return { ...object, ...text, styles: undefined };
   return object.elementType === 'image' && photo ? { ...object, ...photo } : object;
 }
 
-/** What the product's settings let customers change of a look. */
+/** The properties of a style that each product setting lets customers change. */
 const changeable: Partial<Record<Right, readonly (keyof TextStyle | keyof PhotoStyle)[]>> = {
   TX_font: ['fontFamily'],
   TX_size: ['fontSize'],
@@ -46,7 +46,7 @@ const changeable: Partial<Record<Right, readonly (keyof TextStyle | keyof PhotoS
   isFrameAllowed: ['frameOverlayImage', 'frameOrientations'],
 };
 
-/** As much of a style as the customer may give others; in the rest they stay as they are. */
+/** The part of a style that the customer may apply. All other properties of an object stay as they are. */
 function allowedOf(session: ProjectSession, { text, photo }: Style): Style {
   const forbidden = new Set<string>(
     Object.entries(changeable).flatMap(([right, fields]) => (isAllowed(session, right as Right) ? [] : fields)),
@@ -84,7 +84,7 @@ export function pasteStyle(session: ProjectSession): void {
 
 const ornaments = ['background', 'overlay', 'clipart'];
 
-/** What gives a page its look; the last text and photo speak for all. */
+/** The style of a page. Its last text and its last photo represent all others. */
 function pageStyleOf({ objects }: Page): Style | undefined {
   const kept = objects.filter(({ elementType }) => ornaments.includes(elementType));
   const text = objects.findLast((object) => object.elementType === 'text' && hasStyle(object));
@@ -114,7 +114,7 @@ function likePhoto(photo: Photo, { photo: style }: Style): Photo {
   return isShaped(photo) && !isShaped(dressed) ? like : dressed;
 }
 
-/** Gives the open page the look of the copied one. What it says and shows stays. */
+/** Gives the open page the look of the copied one. Its texts and photos stay. */
 export function pastePageStyle(session: ProjectSession): void {
   const { editor, clipboard } = session;
   const style = clipboard.pageStyle();
@@ -122,7 +122,7 @@ export function pastePageStyle(session: ProjectSession): void {
   if (!style || !page) return;
   editor.settle();
   const allowed = allowedOf(session, style);
-  // A finished design keeps its backgrounds and what belongs to them.
+  // A ready-made design keeps its backgrounds and everything that belongs to them.
   const isFixed = hasFixedDesign(session, page);
   const isReplaced = (object: PageObject) => !isFixed && mayAdd(session, object.elementType);
   const copies = (style.ornaments ?? [])

@@ -18,7 +18,7 @@ import { halfAt } from '../../photos/placing';
 import type { ProjectSession } from '../../project-session';
 import { hasFixedDesign, mayAdd } from '../rights';
 
-/** A page with what it takes, and why it doesn't take the others. */
+/** The page with the copies that it accepts, and the reason why it refuses the others. */
 interface Taken {
   readonly page: Page;
   readonly refusal?: { readonly text: string; readonly values?: { readonly value1: number } };
@@ -27,7 +27,7 @@ interface Taken {
 export const isDesign = (object: PageObject): object is PageGround =>
   object.elementType === 'background' || object.elementType === 'overlay';
 
-/** Puts copies on a page, which takes no more and nothing else than by any other way. */
+/** Puts copies on a page. The page only accepts what could also be added in any other way. */
 export function takeCopies(session: ProjectSession, page: Page, copies: readonly PageObject[]): Taken {
   const allowed = copies.filter(({ elementType }) => mayAdd(session, elementType));
   const photos = allowed.filter(isFilled);
@@ -41,7 +41,7 @@ export function takeCopies(session: ProjectSession, page: Page, copies: readonly
     return { page: layCopies(session, page, others), refusal: { text: 'toaster.design_page_locked' } };
   const { autoLayout, editor, kind } = session;
   const [project, product] = [editor.project(), session.product()];
-  // Where photos have their places from a layout, copies of them are laid out with the others as well.
+  // If photos get their places from a layout, copies of photos are laid out together with the others.
   const isCounted = kind.alwaysLaysOut || isSoldByPrint(product.preview);
   if (!isCounted && !autoLayout()) return { page: layCopies(session, page, allowed) };
   let refusal: Taken['refusal'];
@@ -55,7 +55,7 @@ export function takeCopies(session: ProjectSession, page: Page, copies: readonly
   return { page: layCopies(session, laidOut, others), refusal };
 }
 
-/** A finished design takes photos in its empty places alone. */
+/** A ready-made design only accepts photos in its empty holders. */
 function fillPlace(page: Page, photo: Photo): Page {
   const empty = page.objects.filter((object) => isEmptyHolder(object) && !isContentLocked(object)) as Photo[];
   const place = chooseHolder(empty, photo, true);
@@ -64,8 +64,8 @@ function fillPlace(page: Page, photo: Photo): Page {
 }
 
 /**
- * The page with copies just as they are. It has one background and one overlay at a place: pasted ones go in where the old
- * ones were, and none goes on a half that isn't printed.
+ * Puts copies on a page exactly as they are. A pasted background or overlay replaces the one in the same place, and is
+ * left out on a side that isn't printed.
  */
 export function layCopies({ editor, product }: ProjectSession, page: Page, copies: readonly PageObject[]): Page {
   if (!copies.length) return page;

@@ -24,7 +24,9 @@ import { photosByDay, type PhotoSort, photoSorts } from './photos-by-day';
 import { PanelPhoto } from './project-photo';
 import { showNewest } from './show-newest';
 
-/** The project's photos under their days, to be ticked. Ticked ones are added to the product together. */
+/**
+ * Panel with the project's photos under their days. The customer ticks photos and adds them to the product together.
+ */
 @Component({
   selector: 'app-day-panel',
   imports: [
@@ -64,7 +66,10 @@ export class DayPanel {
 
   protected readonly filters: readonly PhotoFilter[] = ['all', 'used', 'unused'];
   protected readonly sorts = photoSorts;
-  /** Ticked photos come onto the pages as they stand here: those of a book or a calendar tell a story. */
+  /**
+   * Ticked photos are added to the pages in this order. Books and calendars begin with the oldest ones, because they
+   * tell a story.
+   */
   protected readonly sort = signal<PhotoSort>(
     isSoldByPrint(this.session.product().preview) ? 'date_taken_desc' : 'date_taken_asc',
   );
@@ -88,7 +93,7 @@ export class DayPanel {
 
   constructor() {
     showNewest(this.grid, this.days);
-    // What left the project isn't ticked any more.
+    // Photos that have left the project are no longer ticked.
     effect(() => {
       const there = new Set(this.photos.all().map(({ Image }) => Image));
       this.ticked.update((ticked) => {
@@ -105,7 +110,7 @@ export class DayPanel {
     this.anchor = photo.Image;
   }
 
-  /** What lies on a page is ticked by itself only, so that nothing comes twice unasked. */
+  /** Photos that are already on a page can only be ticked one by one, so that none is added twice by accident. */
   protected unused(photos: readonly PhotoRecord[]): readonly PhotoRecord[] {
     return photos.filter(({ Image }) => !this.uses().has(Image));
   }
@@ -115,12 +120,12 @@ export class DayPanel {
     this.ticked.update((ticked) => tick(ticked, checked ? this.unused(photos) : photos, checked));
   }
 
-  /** Turns the ticked photos that no page shows: on a page each is turned by itself. */
+  /** Turns the ticked photos that no page shows. Photos on pages are turned there, one by one. */
   protected readonly turn = (): Promise<void> => turnLeft(this.session, this.spare());
 
   /**
-   * Adds the ticked photos in the order in which they stand here, whatever the order of the clicks. Those that found no place
-   * stay ticked.
+   * Adds the ticked photos in the order of the list, whatever the order of the clicks. Photos that found no place stay
+   * ticked.
    */
   protected async add(): Promise<void> {
     const photos = this.tickedPhotos();

@@ -13,7 +13,10 @@ import { Awaited } from '../../awaited';
 import { startDrag } from '../dragging';
 import { ProjectPhotos } from '../project-photos';
 
-/** The customer's albums below the project's photos. What is dragged from them onto a page belongs to the project then. */
+/**
+ * The customer's albums below the project's photos. A photo that is dragged from an album onto a page becomes part of
+ * the project.
+ */
 @Component({
   selector: 'app-panel-albums',
   imports: [Awaited, IconButton, Icon, PhotoGrid, PhotoThumb, TranslatePipe],
@@ -70,7 +73,7 @@ export class PanelAlbums {
     resource({ params: () => this.customer.isSignedIn() || undefined, loader: () => this.library.albums() }),
   );
   protected readonly open = signal<PhotoAlbum | undefined>(undefined);
-  /** Each album's photos are asked for once. */
+  /** Photos of the albums that were already loaded. */
   private readonly known = new Map<string, readonly PhotoRecord[]>();
   protected readonly photos = mending(
     resource({ params: () => this.open()?.ID, loader: ({ params }) => this.photosOf(params) }),

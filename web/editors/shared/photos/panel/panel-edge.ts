@@ -1,16 +1,16 @@
 import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 
-/** In pixels. */
+/** Limits of the panel's width, in pixels. */
 const NARROWEST = 150;
 const WIDEST = 800;
 
-/** The panel's width, which is the same in every project until the program ends. */
+/** The panel's width, which is the same for all projects until the program is closed. */
 const width = signal<number | undefined>(undefined);
 
-/** How wide the customer wants the panel of photos; as the window has it where they never said so. */
+/** The width that the customer has chosen for the photo panel. Undefined as long as it follows the window. */
 export const panelWidth = width.asReadonly();
 
-/** The edge by which a panel is made wider or narrower. A double click gives it its own width back. */
+/** The edge of a panel, which the customer can drag to change the width. A double click restores the default width. */
 @Component({
   selector: 'app-panel-edge',
   template: '',

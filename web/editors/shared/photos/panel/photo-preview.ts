@@ -13,7 +13,7 @@ import { replacePhoto } from '../place-photo';
 import { ProjectPhotos } from '../project-photos';
 import { putOnPage } from '../put-on-page';
 
-/** A photo of the panel, large, with what can be done with it on the open page. */
+/** Enlarged view of a photo in the panel, with buttons to use it on the open page. */
 @Component({
   selector: 'app-photo-preview',
   imports: [LargeView, Icon, PhotoThumb, TranslatePipe],
@@ -73,19 +73,19 @@ export class PhotoPreview {
   protected readonly isEnhancing = signal(false);
   protected readonly target = this.session.kind.photoTarget;
 
-  /** The selected holder, if it has a photo that may be another. */
+  /** The selected holder, if its photo can be replaced. */
   protected readonly filled = computed(() => {
     const [object] = this.session.editor.selected();
     const mayTake = object?.elementType === 'image' && object.currentImageName && !isContentLocked(object);
     return mayTake && canBeSeen(this.photo()) ? object : undefined;
   });
 
-  /** How often the photo lies on the pages. */
+  /** How often the photo is used on the pages. */
   protected readonly uses = computed(() => this.session.photos.uses().get(this.photo().Image));
   /** Photo prints have no page that could be opened. */
   protected readonly hasPages = computed(() => !!this.session.stage() || this.session.view() === 'overview');
 
-  /** Opens the next page that shows the photo, behind the open one. */
+  /** Opens the next page after the open one that shows the photo. */
   protected showOnPage(): void {
     const { editor, page } = this.session;
     const { pages } = editor.project();
@@ -103,7 +103,7 @@ export class PhotoPreview {
     this.photo.set(neighbour(this.photos.shown(), this.photo(), by));
   }
 
-  /** Shows an enhanced copy in place of the photo, to be compared with it by a step back. */
+  /** Shows an enhanced copy in place of the photo. The customer can go back to the photo to compare them. */
   protected async enhance(): Promise<void> {
     this.isEnhancing.set(true);
     const photo = this.photo();

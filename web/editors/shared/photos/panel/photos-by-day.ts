@@ -1,7 +1,7 @@
 import type { PhotoRecord } from '#web/document/photo-record';
 import { dayOf } from '#web/photos/library/photo-groups';
 
-/** How the panel lists photos. By import they stand in the order in which they came into the project. */
+/** Sort orders of the panel. `upload_date` stands for the order in which the photos were added to the project. */
 export const photoSorts = [
   'date_taken_desc',
   'date_taken_asc',
@@ -12,7 +12,7 @@ export const photoSorts = [
 ] as const;
 export type PhotoSort = (typeof photoSorts)[number];
 
-/** Photos that stand together, under their day where they are sorted by it. */
+/** A group of photos in the list. If the list is sorted by date, each day is a group. */
 export interface PhotoDay {
   /** "YYYY-MM-DD"; empty for photos without a date. */
   readonly id: string;
@@ -22,7 +22,7 @@ export interface PhotoDay {
 
 const names = new Intl.Collator(undefined, { numeric: true, sensitivity: 'base' });
 
-/** The days in their order, photos without a date last. Sorted by anything else, all photos are one group. */
+/** Groups photos by day, those without a date last. In any other sort order, all photos are one group. */
 export function photosByDay(photos: readonly PhotoRecord[], sort: PhotoSort): readonly PhotoDay[] {
   const isTurned = sort.endsWith('_desc');
   const turn = <T>(list: T[]): T[] => (isTurned ? list.toReversed() : list);

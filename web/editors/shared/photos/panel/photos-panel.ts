@@ -25,7 +25,7 @@ import { PhotoPreview } from './photo-preview';
 import { PanelPhoto } from './project-photo';
 import { showNewest } from './show-newest';
 
-/** The project's photos: what there is, what is used, and the way onto the pages. */
+/** Panel with the project's photos, which shows which of them are used and lets the customer add them to the pages. */
 @Component({
   selector: 'app-photos-panel',
   imports: [
@@ -60,9 +60,9 @@ export class PhotosPanel {
 
   protected readonly filters: readonly PhotoFilter[] = ['all', 'used', 'unused'];
   protected readonly groups = computed(() => [{ id: 'project-photos', count: this.photos.shown().length }]);
-  /** Shown large beside the panel. */
+  /** The photo that is shown enlarged beside the panel. */
   protected readonly preview = signal<PhotoRecord | undefined>(undefined);
-  /** The photo that is looked at, or that the selected holder shows. */
+  /** `Image` of the enlarged photo, or of the photo in the selected holder. */
   protected readonly marked = computed(() => {
     const [object] = this.session.editor.selected();
     return this.preview()?.Image ?? (object?.elementType === 'image' ? object.currentImageName : undefined);

@@ -8,7 +8,7 @@ import { UploadService } from '#web/photos/upload/upload-service';
 import { startDrag } from '../dragging';
 import { ProjectPhotos } from '../project-photos';
 
-/** A photo of the open project, as the lists beside the pages show it: it can be pressed, dragged and sent once more. */
+/** A photo of the open project in the lists beside the pages. It can be pressed, dragged, and uploaded again. */
 @Component({
   selector: 'app-project-photo',
   imports: [Hint, Icon, PhotoThumb, TranslatePipe],
@@ -21,9 +21,9 @@ export class PanelPhoto {
   protected readonly uploads = inject(UploadService);
   readonly photo = input.required<PhotoRecord>();
   readonly isMarked = input(false);
-  /** Left out where photos aren't ticked. */
+  /** Missing in lists without ticks. */
   readonly isTicked = input<boolean>();
-  /** What a mark on the picture says: read out with its name. */
+  /** What the mark on the picture means. Screen readers read it together with the name. */
   readonly mark = input('');
   readonly canRemove = input(false, { transform: booleanAttribute });
   readonly pressed = output<MouseEvent>();

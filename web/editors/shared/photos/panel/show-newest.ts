@@ -2,13 +2,13 @@ import { afterNextRender, effect, inject, Injector, type Signal, untracked } fro
 import type { PhotoGrid } from '#web/photos/library/photo-grid';
 import { ProjectPhotos } from '../project-photos';
 
-/** Photos as a list shows them. */
+/** A group of photos in a list. */
 interface Listed {
   readonly id: string;
   readonly photos: readonly { readonly Image: string }[];
 }
 
-/** A list goes to the photos that came last, once they are there. */
+/** Scrolls a list to the photos that were added last, once they are in the list. */
 export function showNewest(grid: Signal<PhotoGrid | undefined>, groups: () => readonly Listed[]): void {
   const photos = inject(ProjectPhotos);
   const injector = inject(Injector);

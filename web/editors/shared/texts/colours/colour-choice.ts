@@ -8,7 +8,7 @@ import { selectedLook, selectedTexts } from '../text-tools';
 import { ColourPalette } from './colour-palette';
 import { type ColourTarget, colourTexts } from './text-colours';
 
-/** Colours for the letters of the selected text and for what is behind them. */
+/** Colours for the letters of the selected text and for its background. */
 @Component({
   selector: 'app-colour-choice',
   imports: [ColourPalette, Icon, TranslatePipe],
@@ -45,7 +45,7 @@ import { type ColourTarget, colourTexts } from './text-colours';
 export class ColourChoice {
   private readonly session = inject(ProjectSession);
   readonly scope = input<Scope>('single');
-  /** Colours that go with the pages, before all others. */
+  /** Colours that suit the pages, shown before all others. */
   readonly suited = input<readonly string[]>();
   private readonly wanted = signal<ColourTarget>('TEXTCOLOR');
 
@@ -64,7 +64,7 @@ export class ColourChoice {
   protected colourOf(target: ColourTarget): string | undefined {
     const look = selectedLook(this.session);
     if (target === 'TEXTCOLOR') return look?.fill;
-    // Behind a text in a box stands the colour of the box.
+    // If a text is in a box, its background is the colour of the box.
     const [text] = selectedTexts(this.session);
     const colour = look?.backgroundColor ?? text?.boxFill;
     return colour === 'transparent' ? undefined : colour;

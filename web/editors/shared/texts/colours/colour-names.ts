@@ -1,12 +1,12 @@
 import { parseHexColour } from '#web/document/designs/packs/palette';
 
-/** What a colour is called, as it is read out: one of the words below, lighter or darker than that. */
+/** The name of a colour for screen readers: one of the words below, possibly with "light" or "dark". */
 export interface ColourName {
   readonly word: string;
   readonly tone?: 'light' | 'dark';
 }
 
-/** Where each word begins on the circle of colours, in degrees; red goes round. */
+/** The hue in degrees at which each word begins. Red is at both ends of the colour circle. */
 const words = [
   [0, 'red'],
   [14, 'orange'],
@@ -27,21 +27,21 @@ export function colourName(colour: string): ColourName {
   if (lightness > 0.98) return { word: 'white' };
   if (lightness < 0.04) return { word: 'black' };
   const tone = lightness > 0.74 ? 'light' : lightness < 0.3 ? 'dark' : undefined;
-  // Half light, a touch of colour is still grey; near white or black it is one.
+  // At medium lightness, a touch of colour still looks grey. Near white or black, it already counts as a colour.
   if (spread < Math.max(0.06, 0.1 * (1 - Math.abs(2 * lightness - 1)))) return { word: 'grey', tone };
   const [red, green, blue] = rgb;
   const sixth =
     most === red ? (green - blue) / spread : most === green ? 2 + (blue - red) / spread : 4 + (red - green) / spread;
   const hue = (sixth * 60 + 360) % 360;
   const word = words.findLast(([from]) => hue >= from)![1];
-  // Orange without its light is brown, and red with much of it is pink.
+  // Dark or dull orange is called brown, and light red is called pink.
   if (word === 'orange' && (lightness < 0.4 || spread < 0.45) && !tone) return { word: 'brown' };
   if (word === 'orange' && tone === 'dark') return { word: 'brown', tone };
   if (word === 'red' && tone === 'light') return { word: 'pink', tone };
   return { word, tone };
 }
 
-/** Names to tell these colours apart by ear. Those that are called the same are counted. */
+/** Names that tell these colours apart for screen readers. Colours with the same name are numbered. */
 export function coloursByName(
   colours: readonly string[],
   text: (key: string, values?: object) => string,

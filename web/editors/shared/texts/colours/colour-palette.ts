@@ -5,7 +5,7 @@ import { OneStop } from '#web/core/controls/one-stop';
 import { colorPalet } from '#web/core/edition/palette';
 import { colourNames } from './spoken-colours';
 
-/** All colours to choose from, and none where that is possible. */
+/** Palette with all colours, and a button for no colour if that is possible. */
 @Component({
   selector: 'app-colour-palette',
   imports: [Icon, TranslatePipe],
@@ -34,7 +34,7 @@ import { colourNames } from './spoken-colours';
     }
   `,
   styleUrl: './colour-palette.css',
-  // The text that is being typed keeps the keyboard.
+  // Keeps the focus in the text that is being typed.
   host: { role: 'group', '(mousedown)': '$event.preventDefault()' },
   hostDirectives: [OneStop],
   changeDetection: ChangeDetectionStrategy.OnPush,

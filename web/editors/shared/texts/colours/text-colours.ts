@@ -6,10 +6,10 @@ import type { ProjectSession } from '../../project-session';
 import { restyle, selectedTexts } from '../text-tools';
 import { TextWork } from '../text-work';
 
-/** The colour of the letters, or the one behind them. */
+/** Whether the colour of the letters or of their background changes. */
 export type ColourTarget = 'TEXTCOLOR' | 'BGCOLOR';
 
-/** Colours the selected texts, those of the picked pages or all. No colour stands for none behind the text. */
+/** Colours the selected texts, those on the picked pages, or all texts. Without a colour, removes the background. */
 export async function colourTexts(
   session: ProjectSession,
   target: ColourTarget,
@@ -17,7 +17,7 @@ export async function colourTexts(
   scope: Scope = 'single',
 ): Promise<void> {
   const isLetters = target === 'TEXTCOLOR';
-  // Letters without a colour couldn't be seen.
+  // Letters without a colour would be invisible.
   if (isLetters && !colour) return;
   const change = (text: Text, range?: Parameters<typeof withColour>[2]) =>
     isLetters ? withColour({ ...text, textEffects: undefined }, colour!, range) : withGround(text, colour, range);
