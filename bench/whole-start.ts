@@ -26,7 +26,7 @@ export async function programStarts(): Promise<number> {
     stdio: 'ignore',
   });
   try {
-    return (await standsAt(port, /#\//)) - begun;
+    return (await paintedAt(port, /#\//)) - begun;
   } finally {
     await end(program);
     rmSync(folder, { recursive: true, force: true });
@@ -52,7 +52,7 @@ export async function browserStarts(address: string): Promise<number> {
     { detached: true, stdio: 'ignore' },
   );
   try {
-    return (await standsAt(port, new RegExp(address))) - begun;
+    return (await paintedAt(port, new RegExp(address))) - begun;
   } finally {
     await end(browser);
     rmSync(profile, { recursive: true, force: true, maxRetries: 5 });
@@ -60,7 +60,7 @@ export async function browserStarts(address: string): Promise<number> {
 }
 
 /** Returns the point in time at which the largest part of a page was painted. */
-async function standsAt(port: number, address: RegExp): Promise<number> {
+async function paintedAt(port: number, address: RegExp): Promise<number> {
   for (const deadline = Date.now() + 60_000; Date.now() < deadline;) {
     const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`).catch(() => undefined);
     const page = browser

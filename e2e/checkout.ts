@@ -5,7 +5,7 @@ interface Clicks {
 }
 
 /** Presses a button that may or may not appear before the next step. */
-export async function pressIfAsked(button: Locator, next: Locator): Promise<void> {
+export async function pressIfShown(button: Locator, next: Locator): Promise<void> {
   await button.or(next).first().waitFor();
   if (await button.isVisible()) await button.click();
 }

@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
-import { pressIfAsked } from './checkout';
+import { pressIfShown } from './checkout';
 import { demoPhotos } from './demo-photos';
 import { type Program, startProgram } from './harness';
 import { signInAs } from './sign-in';
@@ -54,7 +54,7 @@ test('in the smallest window a book is made in three steps and ordered; the pro 
   await page.getByRole('textbox', { name: 'Titel auf dem Cover' }).fill('Unser Sommer');
   await page.getByRole('button', { name: 'OK' }).click();
   const line = page.locator('article.line', { hasText: 'Unser Sommer' });
-  await pressIfAsked(page.getByRole('button', { name: 'Trotzdem' }), line);
+  await pressIfShown(page.getByRole('button', { name: 'Trotzdem' }), line);
   await line.waitFor();
   expect(storedDocument(program, project)).toContain('Am Fjord');
 
@@ -89,7 +89,7 @@ test('a calendar filled with photos takes a text, keeps one look, and costs in t
 
   await page.getByRole('button', { name: 'In den Warenkorb' }).click();
   const line = page.locator('article.line', { hasText: '13 Seiten' }).last();
-  await pressIfAsked(page.getByRole('button', { name: 'weiter bestellen' }), line);
+  await pressIfShown(page.getByRole('button', { name: 'weiter bestellen' }), line);
   await expect.poll(() => line.textContent()).toContain(price);
   const stored = storedDocument(program, project);
   expect(stored).toContain('Schnee');

@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
-import { pressIfAsked } from './checkout';
+import { pressIfShown } from './checkout';
 import { demoPhotos } from './demo-photos';
 import { type Program, startProgram } from './harness';
 import { saveByKey } from './save-by-key';
@@ -68,7 +68,7 @@ test('a book fills itself; a photo moves to another page, a page gets a heading,
   await page.getByRole('button', { name: 'In den Warenkorb' }).click();
   // If a page has lost its only photo, the customer is warned first.
   const line = page.locator('article.line', { hasText: 'Norwegen' });
-  await pressIfAsked(page.getByRole('button', { name: 'Einverstanden' }), line);
+  await pressIfShown(page.getByRole('button', { name: 'Einverstanden' }), line);
   await line.waitFor();
   expect(storedDocument(program, project)).toContain('Am Fjord');
 });

@@ -3,7 +3,7 @@ import { basename } from 'node:path';
 import sharp from 'sharp';
 import { afterEach, expect, test } from 'vitest';
 import type { ShopOptions } from '#local-shop/server';
-import { pressIfAsked } from './checkout';
+import { pressIfShown } from './checkout';
 import { demoPhoto, demoPhotos } from './demo-photos';
 import { type Program, startProgram } from './harness';
 import { norway as book, openNorway } from './norway';
@@ -128,7 +128,7 @@ async function leaveFor(address: string): Promise<void> {
   await program.go(address);
   const { page } = program;
   const save = page.getByRole('dialog').getByRole('button', { name: 'Speichern', exact: true });
-  await pressIfAsked(save, page.locator('app-upload-bar').getByText(/\d+ \/ \d+/));
+  await pressIfShown(save, page.locator('app-upload-bar').getByText(/\d+ \/ \d+/));
 }
 
 test('whatever the shop does, each photo is stored once or named as failed, and can be tried again', async () => {

@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
-import { orderCart, payByCard, pressIfAsked } from './checkout';
+import { orderCart, payByCard, pressIfShown } from './checkout';
 import { demoPhotos } from './demo-photos';
 import { type Program, startProgram } from './harness';
 import { saveByKey } from './save-by-key';
@@ -180,7 +180,7 @@ test('retro prints are duplicated, deleted and counted one by one', async () => 
   await page.getByText('9 × 11 cm: 13 von 24 Abzügen').waitFor();
   await button('Trotzdem bestellen').click();
   const line = lineOf('Retro-Abzüge');
-  await pressIfAsked(page.getByRole('button', { name: 'weiter bestellen' }), line);
+  await pressIfShown(page.getByRole('button', { name: 'weiter bestellen' }), line);
   await expect.poll(() => line.textContent()).toContain('9,95 €');
 });
 

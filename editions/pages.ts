@@ -34,7 +34,7 @@ const words = {
 
 export type PageKey = keyof typeof words | 'CONTACT_PREVIEW' | 'TERMOFUSE_PREVIEW';
 
-export const isSpoken = (language: string): boolean => (languages as readonly string[]).includes(language);
+export const isSupportedLanguage = (language: string): boolean => (languages as readonly string[]).includes(language);
 
 /**
  * Path of the cart. It is always in the edition's default language, because the way back from a payment doesn't know

@@ -2,7 +2,7 @@ import cors from '@fastify/cors';
 import multipart from '@fastify/multipart';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { editionOf, editions } from '#editions/editions';
-import { isSpoken } from '#editions/pages';
+import { isSupportedLanguage } from '#editions/pages';
 import { shopKeys } from '#editions/shop-keys';
 import { digest, userOf } from './accounts/sessions';
 import type { Operation, Reply, Request, SentFile, Shop } from './area';
@@ -94,14 +94,14 @@ async function read(asked: FastifyRequest, shop: Shop): Promise<Request> {
   const named = String([first.langCode, body.langCode].find((code) => typeof code === 'string') ?? '')
     .slice(0, 2)
     .toLowerCase();
-  if (user && isSpoken(named)) shop.languages.set(user.id, named);
+  if (user && isSupportedLanguage(named)) shop.languages.set(user.id, named);
   return {
     data: new Fields(first),
     list: Array.isArray(data) ? entries.map((entry) => new Fields(entry)) : [],
     envelope: new Fields(body),
     files,
     oemCode: edition.oemCode,
-    language: isSpoken(named) ? named : (shop.languages.get(user?.id ?? '') ?? edition.languages[0]),
+    language: isSupportedLanguage(named) ? named : (shop.languages.get(user?.id ?? '') ?? edition.languages[0]),
     token,
     user,
   };

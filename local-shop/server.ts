@@ -6,7 +6,7 @@ import type { Shop } from './area';
 import { tables } from './areas';
 import { backend } from './backend';
 import { content } from './content/content';
-import { welcomeCustomers } from './demo/customers';
+import { createDemoCustomers } from './demo/customers';
 import { Refusal } from './fields';
 import { mailbox } from './mail/mailbox';
 import { site } from './mail/site';
@@ -92,7 +92,7 @@ export async function startShop(options: ShopOptions = {}): Promise<Shop> {
   await server.register(newsletterPage, { shop });
   await server.register(outsideServices, { prefix: '/outside' });
 
-  if (demo && !database.get('select id from users')) await welcomeCustomers(shop, options.edition);
+  if (demo && !database.get('select id from users')) await createDemoCustomers(shop, options.edition);
   shop.url = await server.listen({ host: '127.0.0.1', port });
   database.announce(shop.url + sign);
   return shop;

@@ -35,7 +35,7 @@ export const mapsFolder = join(root, 'dist/maps');
 
 /** Builds the web application, unless none of its sources have changed. */
 export async function build(): Promise<void> {
-  if (usesWatched) return catchUp();
+  if (usesWatched) return waitForWatchedBuild();
   const stamp = join(root, 'dist/web.stamp');
   const sources = fingerprint();
   if (existsSync(stamp) && existsSync(join(webFolder, 'index.html')) && readFileSync(stamp, 'utf8') === sources) return;
@@ -69,7 +69,7 @@ interface Watched {
 
 const watchedNote = join(root, 'dist/watched.json');
 
-export function noteWatched(watched: Watched): void {
+export function writeWatchedState(watched: Watched): void {
   mkdirSync(join(root, 'dist'), { recursive: true });
   // Replaces the whole file at once, because other processes may read it at any time.
   writeFileSync(`${watchedNote}.new`, JSON.stringify(watched));
@@ -89,7 +89,7 @@ export function touchSources(since = Infinity): number {
 }
 
 /** Waits until the watched page contains all changes made so far. */
-async function catchUp(): Promise<void> {
+async function waitForWatchedBuild(): Promise<void> {
   const watcher = watch(join(root, 'dist'));
   const begunAt = async (time: number): Promise<Watched> => {
     for (;;) {

@@ -12,7 +12,7 @@ import { ShopThread } from './shop';
 import type { FeedState } from './update-feed';
 
 /** Reports invalid options without a stack trace. */
-function understood<Answer>(read: () => Answer): Answer {
+function parseOrExit<Answer>(read: () => Answer): Answer {
   try {
     return read();
   } catch (error) {
@@ -21,7 +21,7 @@ function understood<Answer>(read: () => Answer): Answer {
   }
 }
 
-const { values: options, positionals: links } = understood(() =>
+const { values: options, positionals: links } = parseOrExit(() =>
   parseArgs({
     allowPositionals: true,
     options: {
@@ -46,7 +46,7 @@ const { values: options, positionals: links } = understood(() =>
 );
 
 const root = fileURLToPath(new URL('..', import.meta.url));
-const edition = understood(() => editionOf(options.edition));
+const edition = parseOrExit(() => editionOf(options.edition));
 const current = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8')) as {
   version: string;
   build: { buildVersion: string };

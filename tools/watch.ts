@@ -3,7 +3,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import type { Dialog, Page } from 'playwright';
-import { fingerprint, noteWatched, touchSources, watchedFolder } from './build';
+import { fingerprint, writeWatchedState, touchSources, watchedFolder } from './build';
 import { writeIcons } from './icons';
 import { writeTexts } from './texts';
 
@@ -17,7 +17,7 @@ const root = fileURLToPath(new URL('..', import.meta.url));
  */
 export function watchPage(shown: () => Page | undefined): Promise<void> {
   console.log('Building the web application, and again after each change …');
-  noteWatched({ pid: process.pid, begun: 0, isSound: false });
+  writeWatchedState({ pid: process.pid, begun: 0, isSound: false });
   return new Promise((resolve, reject) => {
     let known: string | undefined;
     const built = ({ isSound, begun, sources }: Built): void => {
@@ -61,7 +61,7 @@ async function buildAnew(built: (built: Built) => void): Promise<void> {
   const plugin = { name: 'begin', setup: (build: { onStart(run: () => void): void }) => build.onStart(begin) };
   for await (const { success } of buildApplication(pageOptions(), context, { codePlugins: [plugin] })) {
     // `begun` is 0 if only files have changed that are copied and not compiled.
-    if (begun) noteWatched({ pid: process.pid, begun, isSound: success });
+    if (begun) writeWatchedState({ pid: process.pid, begun, isSound: success });
     built({ isSound: success, begun, sources: begun ? sources : fingerprint() });
     begun = 0;
   }

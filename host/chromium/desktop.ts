@@ -62,7 +62,7 @@ export class ChromiumDesktop implements Desktop {
 
   serve(pages: Pages): void {
     this.pages = pages;
-    this.outlive(this.browser);
+    this.restartOnCrash(this.browser);
   }
 
   async workArea(): Promise<Size> {
@@ -121,11 +121,11 @@ export class ChromiumDesktop implements Desktop {
   }
 
   /** Restarts the browser when it crashes, and lets the host restore the page. */
-  private outlive(browser: Browser): void {
+  private restartOnCrash(browser: Browser): void {
     const page = browser.context.pages()[0]!;
     const goOn = async (): Promise<void> => {
       this.browser = await startBrowser(this.options.profiles, this.options.hidden);
-      this.outlive(this.browser);
+      this.restartOnCrash(this.browser);
       await this.pages.crashed(page.url());
     };
     browser.context.once('close', () => {

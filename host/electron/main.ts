@@ -6,7 +6,7 @@ import { editionOf, urlScheme } from '#editions/editions';
 import { startHost } from '../host';
 import { getCleanUserAgent } from '../user-agent';
 import { ElectronDesktop } from './desktop';
-import { isAtHome } from './move-dialog';
+import { mayStartFromHere } from './move-dialog';
 import { runtimeUpdates } from './updates';
 
 const packed = join(import.meta.dirname, '..');
@@ -50,7 +50,7 @@ async function start(): Promise<void> {
   let startAgain = (args: string[]): void => void early.push(args);
   app.on('second-instance', (_event, args) => startAgain(args));
   await app.whenReady();
-  if (!isAtHome(edition)) return app.quit();
+  if (!mayStartFromHere(edition)) return app.quit();
   // Deletes page data, including sessions, that earlier versions stored here.
   const { defaultSession } = session;
   await Promise.all([defaultSession.clearCache(), defaultSession.clearStorageData()]).catch((error: unknown) =>

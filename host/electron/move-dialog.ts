@@ -6,7 +6,7 @@ import moveTexts from './move-texts.json';
  * On macOS, the program can only update itself in the Applications folder. Offers to move it there, and returns whether
  * it may start from its current place.
  */
-export function isAtHome(edition: Edition): boolean {
+export function mayStartFromHere(edition: Edition): boolean {
   if (process.platform !== 'darwin' || !app.isPackaged || app.isInApplicationsFolder()) return true;
   const texts = moveTexts[edition.languages[0] as keyof typeof moveTexts] ?? moveTexts.en;
   const answer = dialog.showMessageBoxSync({

@@ -44,7 +44,7 @@ export function readEmail(data: Fields, name: string, language: string): string 
 
 export const profileOf = ({ profile }: Account): Json => JSON.parse(profile) as Json;
 
-export function change({ database }: Shop, id: string | number, values: Partial<Omit<Account, 'id'>>): void {
+export function updateAccount({ database }: Shop, id: string | number, values: Partial<Omit<Account, 'id'>>): void {
   if (Object.keys(values).length) database.update('users', Number(id), values);
 }
 
@@ -72,7 +72,7 @@ export function signedInRecord(account: Account, language: string) {
  * Moves everything that a guest has created to an account. This covers every table with a `userId` column. If both have
  * the same entry, the account's entry stays.
  */
-export function takeOver({ database }: Shop, guest: User, accountId: string | number): void {
+export function moveGuestData({ database }: Shop, guest: User, accountId: string | number): void {
   if (guest.kind !== 'Guest' || guest.id === String(accountId)) return;
   const tables = database.all<{ name: string }>(
     `select tables.name from sqlite_master tables join pragma_table_info(tables.name) columns

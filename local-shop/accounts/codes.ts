@@ -29,7 +29,7 @@ export interface Code {
 export function newPasscode(shop: Shop, userId: string): string {
   const code = String(randomInt(1_000_000)).padStart(6, '0');
   shop.database.run(`delete from codes where purpose = 'signIn' and userId = ?`, userId);
-  keep(shop, 'signIn', userId, `${userId} ${code}`, '');
+  storeCode(shop, 'signIn', userId, `${userId} ${code}`, '');
   return code;
 }
 
@@ -40,7 +40,7 @@ export const usePasscode = (shop: Shop, userId: string, code: string): boolean =
 /** Creates the key for a mailed link. */
 export function newKey(shop: Shop, purpose: Exclude<Purpose, 'signIn'>, userId: string, detail = ''): string {
   const key = randomBytes(24).toString('base64url');
-  keep(shop, purpose, userId, key, detail);
+  storeCode(shop, purpose, userId, key, detail);
   return key;
 }
 
@@ -61,7 +61,7 @@ export function findKey({ database, now }: Shop, purpose: Purpose, key: string):
   return { userId: row.userId, detail: row.detail, state };
 }
 
-function keep({ database, now }: Shop, purpose: Purpose, userId: string, secret: string, detail: string): void {
+function storeCode({ database, now }: Shop, purpose: Purpose, userId: string, secret: string, detail: string): void {
   database.run(
     'insert into codes (code, purpose, userId, detail, expires) values (?, ?, ?, ?, ?)',
     ...[digest(secret), purpose, userId, detail, now().getTime() + lifetimes[purpose]],
@@ -72,7 +72,7 @@ function keep({ database, now }: Shop, purpose: Purpose, userId: string, secret:
 const limits = { password: 5, mail: 3 };
 
 /** Records an attempt for the email address. Returns false if the limit is reached; such an attempt isn't counted. */
-export function mayTry({ database, now }: Shop, purpose: keyof typeof limits, email: string): boolean {
+export function recordAttempt({ database, now }: Shop, purpose: keyof typeof limits, email: string): boolean {
   const time = now().getTime();
   database.run('delete from tries where time <= ?', time - 10 * minute);
   const { count } = database.get<{ count: number }>(
@@ -85,6 +85,6 @@ export function mayTry({ database, now }: Shop, purpose: keyof typeof limits, em
 }
 
 /** Resets the failed sign-ins after a successful one. */
-export function forgetTries({ database }: Shop, email: string): void {
+export function resetAttempts({ database }: Shop, email: string): void {
   database.run(`delete from tries where purpose = 'password' and email = ?`, email);
 }

@@ -3,7 +3,7 @@ import type { Area, Shop } from '../area';
 import { Fields } from '../fields';
 import { plainPage, takeForms } from '../html';
 import { message, ownWording } from '../store/texts';
-import { accountOf, accountWith, change, readEmail } from './account';
+import { accountOf, accountWith, updateAccount, readEmail } from './account';
 
 /** The DV brand had another shop before, from which its customers can still move to this one. */
 export const hasOldShop = (oemCode: string): boolean => oemCode.startsWith('DV-');
@@ -21,7 +21,7 @@ export const moving: Area = {
     token: 'user',
     handle({ user }, shop) {
       if (accountOf(shop, user.id).migrated === 'Yes') return { status: 208 };
-      change(shop, user.id, { migrated: 'Yes' });
+      updateAccount(shop, user.id, { migrated: 'Yes' });
       return { status: 200 };
     },
   },
@@ -33,7 +33,7 @@ export async function oldShopPages(server: FastifyInstance, { shop }: { shop: Sh
   server.get('/old-shop/transfer', (_, reply) => reply.type('text/html').send(transferPage));
   server.post('/old-shop/transfer', ({ body }, reply) => {
     const account = accountWith(shop, readEmail(new Fields(body as Record<string, string>), 'email', 'de'));
-    if (account) change(shop, account.id, { migrated: 'Yes' });
+    if (account) updateAccount(shop, account.id, { migrated: 'Yes' });
     // The parameter tells the program not to ask this customer again.
     return reply.redirect('/site/?isMigratedFromOld=true');
   });

@@ -1,8 +1,8 @@
 import type { Area, Request, Shop } from '../area';
 import { Refusal } from '../fields';
 import { message } from '../store/texts';
-import { type Account, accountOf, accountWith, change, readEmail } from './account';
-import { mayTry, useKey } from './codes';
+import { type Account, accountOf, accountWith, updateAccount, readEmail } from './account';
+import { recordAttempt, useKey } from './codes';
 import { mailLink } from './letters';
 import { checkPassword, hashPassword, isPassword } from './passwords';
 import { endSessions } from './sessions';
@@ -15,7 +15,7 @@ export const passwordChanges: Area = {
       const email = readEmail(data, 'name', language);
       const account = accountWith(shop, email);
       if (!account) throw new Refusal(message(language, 'accountUnknown'));
-      if (!mayTry(shop, 'mail', email)) return { success: false, message: message(language, 'tooManyTries') };
+      if (!recordAttempt(shop, 'mail', email)) return { success: false, message: message(language, 'tooManyTries') };
       mailLink(shop, 'password', account, request);
       return { message: message(language, 'resetSent'), user_type: account.kind };
     },
@@ -33,7 +33,7 @@ export const passwordChanges: Area = {
       const key = data.text('key', '');
       const account = key ? byLink(request, shop, key) : bySession(request, shop);
       if (!account) return { success: false, message: message(language, 'currentPasswordWrong') };
-      change(shop, account.id, {
+      updateAccount(shop, account.id, {
         password: hashPassword(password),
         // Opening the mailed link proves that the email address belongs to the customer.
         ...(key && { status: 'Active', kind: 'Normal' }),
@@ -56,6 +56,6 @@ function bySession({ data, user }: Request, shop: Shop): Account | undefined {
   if (!user || user.kind === 'Guest') throw new Refusal('signIn');
   const account = accountOf(shop, user.id);
   if (!account.password) return account;
-  if (!mayTry(shop, 'password', account.email)) throw new Refusal('tooManyTries');
+  if (!recordAttempt(shop, 'password', account.email)) throw new Refusal('tooManyTries');
   return isPassword(data.text('oldpassword', ''), account.password) ? account : undefined;
 }

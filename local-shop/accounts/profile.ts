@@ -4,7 +4,7 @@ import { countries, countryName } from '../catalogue/postage';
 import { Refusal, yes } from '../fields';
 import { customerFolders } from '../projects/folders';
 import { message } from '../store/texts';
-import { type Account, accountOf, accountWith, change, profileOf, readEmail } from './account';
+import { type Account, accountOf, accountWith, updateAccount, profileOf, readEmail } from './account';
 import { useKey } from './codes';
 import { mailLink } from './letters';
 
@@ -45,7 +45,7 @@ export const profile: Area = {
       for (const [field, name] of Object.entries(profileFields))
         if (data.has(field)) known[name] = data.text(field).slice(0, 500);
       if (data.has('dateofbirth')) known.Dateofbirth = birthday(data.text('dateofbirth'));
-      change(shop, user.id, {
+      updateAccount(shop, user.id, {
         profile: JSON.stringify(known),
         ...(data.has('newsletter') && { newsletter: Number(data.flag('newsletter')) }),
         // A guest enters an email address for the order. Other customers can change theirs only by a mailed link.
@@ -82,7 +82,7 @@ export const profile: Area = {
       if (!code) return { success: false, code: '2' };
       if (code.state !== 'open') return { success: false, code: '3' };
       if (accountWith(shop, code.detail)) return { success: false, code: '4' };
-      change(shop, code.userId, { email: code.detail });
+      updateAccount(shop, code.userId, { email: code.detail });
       // Invalidates older links, which would change the account to an address that the customer has given up.
       shop.database.run(`update codes set isUsed = 1 where purpose = 'email' and userId = ?`, code.userId);
       return {};

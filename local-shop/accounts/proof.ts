@@ -1,5 +1,5 @@
 import type { Shop, User } from '../area';
-import { type Account, change } from './account';
+import { type Account, updateAccount } from './account';
 import { endSessions } from './sessions';
 
 /**
@@ -9,6 +9,6 @@ import { endSessions } from './sessions';
  */
 export function proveAddress(shop: Shop, account: Account, user: User | undefined): void {
   const isStranger = account.kind === 'Nonverified' && account.status === 'Active' && user?.id !== String(account.id);
-  change(shop, account.id, { kind: 'Normal', status: 'Active', ...(isStranger && { password: '' }) });
+  updateAccount(shop, account.id, { kind: 'Normal', status: 'Active', ...(isStranger && { password: '' }) });
   if (isStranger) endSessions(shop, String(account.id));
 }

@@ -1,8 +1,8 @@
 import type { Area, Shop } from '../area';
 import { Refusal } from '../fields';
 import { message } from '../store/texts';
-import { type Account, accountOf, accountWith, change, profileOf, readEmail, signedInRecord } from './account';
-import { findKey, mayTry, useKey } from './codes';
+import { type Account, accountOf, accountWith, updateAccount, profileOf, readEmail, signedInRecord } from './account';
+import { findKey, recordAttempt, useKey } from './codes';
 import { mailLink, mailPasscode } from './letters';
 import { checkPassword, hashPassword } from './passwords';
 import { proveAddress } from './proof';
@@ -26,7 +26,7 @@ export const registration: Area = {
       const email = readEmail(data, 'email', language);
       const known = accountWith(shop, email);
       if (data.flag('generateOtp', false)) {
-        if (!mayTry(shop, 'mail', email)) return { success: false, message: message(language, 'tooManyCodes') };
+        if (!recordAttempt(shop, 'mail', email)) return { success: false, message: message(language, 'tooManyCodes') };
         // A customer without an account can also sign in by code. This creates the account.
         const id = known?.id ?? create(shop, { oemCode, kind: 'Nonverified', email });
         mailPasscode(shop, accountOf(shop, id), request);
@@ -38,7 +38,7 @@ export const registration: Area = {
       checkPassword(password, language);
       // A guest who registers keeps cart, photos and projects.
       const id = user?.kind === 'Guest' ? user.id : create(shop, { oemCode, kind: 'Nonverified' });
-      change(shop, id, {
+      updateAccount(shop, id, {
         kind: 'Nonverified',
         email,
         password: hashPassword(password),
@@ -73,7 +73,7 @@ export const registration: Area = {
         gender: data.text('salutation', ''),
       };
       const id = create(shop, { oemCode, kind: 'Nonverified', email });
-      change(shop, id, {
+      updateAccount(shop, id, {
         password: hashPassword(password),
         status: 'Unconfirmed',
         hasAcceptedTerms: 1,
@@ -104,7 +104,8 @@ export const registration: Area = {
       const key = findKey(shop, 'verify', sent);
       const account = key ? accountOf(shop, key.userId) : accountWith(shop, sent.toLowerCase());
       if (!account) throw new Refusal(message(language, 'accountUnknown'));
-      if (!mayTry(shop, 'mail', account.email)) return { success: false, message: message(language, 'tooManyCodes') };
+      if (!recordAttempt(shop, 'mail', account.email))
+        return { success: false, message: message(language, 'tooManyCodes') };
       mailLink(shop, 'verify', account, request);
       return { message: message(language, 'registered') };
     },
@@ -116,7 +117,7 @@ export const registration: Area = {
       const profile = profileOf(accountOf(shop, user.id));
       const isReferalRegister = data.word('isReferalRegister', ['Yes', 'No']);
       const referalRegisterDate = shop.now().toISOString();
-      change(shop, user.id, { profile: JSON.stringify({ ...profile, isReferalRegister, referalRegisterDate }) });
+      updateAccount(shop, user.id, { profile: JSON.stringify({ ...profile, isReferalRegister, referalRegisterDate }) });
       return {};
     },
   },

@@ -1,8 +1,16 @@
 import type { Area, Reply, Request, Shop } from '../area';
 import { Refusal } from '../fields';
 import { message } from '../store/texts';
-import { type Account, accountOf, accountWith, change, readEmail, signedInRecord, takeOver } from './account';
-import { forgetTries, mayTry, usePasscode } from './codes';
+import {
+  type Account,
+  accountOf,
+  accountWith,
+  updateAccount,
+  readEmail,
+  signedInRecord,
+  moveGuestData,
+} from './account';
+import { resetAttempts, recordAttempt, usePasscode } from './codes';
 import { isPassword } from './passwords';
 import { proveAddress } from './proof';
 import { closeSession, handOver, openSession, userOfCode } from './sessions';
@@ -27,12 +35,12 @@ export const signIn: Area = {
   'auth/login': {
     token: 'either',
     isOnce: true,
-    handle: (request, shop) => enter(request, shop, readEmail(request.data, 'email', request.language)),
+    handle: (request, shop) => authenticate(request, shop, readEmail(request.data, 'email', request.language)),
   },
   'auth/potentiallogin': {
     token: 'default',
     isOnce: true,
-    handle: (request, shop) => enter(request, shop, readEmail(request.data, 'username', request.language)),
+    handle: (request, shop) => authenticate(request, shop, readEmail(request.data, 'username', request.language)),
   },
 
   'auth/logout': {
@@ -53,11 +61,11 @@ export const signIn: Area = {
   'user/getotp': { token: 'user', handle: ({ token }, shop) => ({ otp: handOver(shop, token) }) },
   'user/getuserbyotp': {
     token: 'either',
-    handle: (request, shop) => follow(request, shop, request.data.filled('otp')),
+    handle: (request, shop) => signInWithCode(request, shop, request.data.filled('otp')),
   },
   'user/getuserbyssoid': {
     token: 'lookup',
-    handle: (request, shop) => follow(request, shop, request.data.filled('sessionId')),
+    handle: (request, shop) => signInWithCode(request, shop, request.data.filled('sessionId')),
   },
 };
 
@@ -71,7 +79,7 @@ const codes = { welcome: 0, wrong: 2, unconfirmed: 5, blocked: 8, tooMany: 9 };
  * Signs in with a password or a mailed code. Refusals are returned instead of thrown, because an exception would roll
  * back the recorded attempt.
  */
-function enter({ data, language, oemCode, user }: Request, shop: Shop, email: string): Reply {
+function authenticate({ data, language, oemCode, user }: Request, shop: Shop, email: string): Reply {
   const refuse = (code: number, text: string) => ({
     success: code === codes.unconfirmed,
     status: { code, message: text },
@@ -79,7 +87,7 @@ function enter({ data, language, oemCode, user }: Request, shop: Shop, email: st
     error: { detail: text },
   });
   const secret = data.filled('password');
-  if (!mayTry(shop, 'password', email)) return refuse(codes.tooMany, message(language, 'tooManyTries'));
+  if (!recordAttempt(shop, 'password', email)) return refuse(codes.tooMany, message(language, 'tooManyTries'));
   const found = accountWith(shop, email);
   const hasCode = !!found && usePasscode(shop, String(found.id), secret);
   if (!found || !(hasCode || isPassword(secret, found.password)))
@@ -88,15 +96,15 @@ function enter({ data, language, oemCode, user }: Request, shop: Shop, email: st
   // A customer who has the mailed code has proved that the address is theirs.
   if (found.status === 'Unconfirmed' && !hasCode) return refuse(codes.unconfirmed, message(language, 'unconfirmed'));
 
-  forgetTries(shop, email);
+  resetAttempts(shop, email);
   if (hasCode) proveAddress(shop, found, user);
-  change(shop, found.id, {
+  updateAccount(shop, found.id, {
     // Demo customers switch to the edition in which they sign in, so that they buy in its currency.
     oemCode,
     ...(data.flag('termsDate', false) && { hasAcceptedTerms: 1 }),
     ...((data.flag('newsletter', false) || data.flag('subscribe_newsletter', false)) && { newsletter: 1 }),
   });
-  if (user) takeOver(shop, user, found.id);
+  if (user) moveGuestData(shop, user, found.id);
   return {
     status: { code: codes.welcome, message: '' },
     message: '',
@@ -111,7 +119,7 @@ function session(shop: Shop, account: Account, language: string) {
 }
 
 /** Signs in with a code from another window. */
-function follow({ language }: Request, shop: Shop, code: string): Reply {
+function signInWithCode({ language }: Request, shop: Shop, code: string): Reply {
   const userId = userOfCode(shop, code);
   const account = userId && accountOf(shop, userId);
   if (!account || account.status === 'Blocked') throw new Refusal(message(language, 'codeExpired'));

@@ -144,12 +144,12 @@ export const catalogue: Area = {
     token: 'default',
     handle({ data, language }) {
       const isPrint = data.text('preview', '') === 'PRINT';
-      return { data: relatives(data, isPrint).map((code) => alternative(code, language)) };
+      return { data: convertibleProducts(data, isPrint).map((code) => alternative(code, language)) };
     },
   },
   'product/getproductsbyconversiongroup': {
     token: 'user',
-    handle: ({ data }) => ({ data: relatives(data, false).join(',') }),
+    handle: ({ data }) => ({ data: convertibleProducts(data, false).join(',') }),
   },
   'admin/product/getsubcategories': {
     token: 'default',
@@ -205,7 +205,7 @@ export const catalogue: Area = {
 };
 
 /** The products to which a project can be converted, including its own product. */
-function relatives(data: Fields, isPrint: boolean): string[] {
+function convertibleProducts(data: Fields, isPrint: boolean): string[] {
   const code = data.text('productCode', '');
   const group = data.text('conversionGroup', '');
   const codes =

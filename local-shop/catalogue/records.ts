@@ -99,14 +99,14 @@ export function editorDetails(code: string, product: Product, language: string, 
 }
 
 /** Letters of the editors that already support this kind of product, as in `Product.editors`. */
-const ready = ({ category, kind }: Product): string => {
+const supportedEditors = ({ category, kind }: Product): string => {
   if (category === 'PRINT') return kind === 'RETRO' ? 'PI' : 'LI';
   if (['PHOTOBOOK', 'WALLART', 'CALENDAR'].includes(category)) return 'PLI';
   return 'PL';
 };
 
 export const availableEditors = (product: Product) => {
-  const isOffered = (letter: string) => ready(product).includes(letter) && product.editors.includes(letter);
+  const isOffered = (letter: string) => supportedEditors(product).includes(letter) && product.editors.includes(letter);
   return { 'VIREO-PRO': isOffered('P'), 'VIREO-LITE': isOffered('L'), 'VIREO-INSTANT': isOffered('I') };
 };
 
@@ -187,7 +187,7 @@ function besideMonth([, , width, height]: Area): string {
 }
 
 /** Default font size in points. Texts on a wall or table are read from further away and need a larger font. */
-function typeOn({ category, size: [, height] }: Product): number {
+function defaultFontSize({ category, size: [, height] }: Product): number {
   if (category === 'GIFT') return 28;
   return height < 16 ? 12 : height < 35 ? 16 : Math.round(height * 0.8);
 }
@@ -215,7 +215,7 @@ export function settingsOf(product: Product) {
     TB_isPageAutoLayout: true,
     addLayoutGroupCode: product.turns ? layouts.replace('_LS', '_PT') : '',
     ...(pageNames && { pageKeys: pageNames }),
-    defaultFontSize: typeOn(product),
+    defaultFontSize: defaultFontSize(product),
     fontSizeValues: '6,7,8,9,10,11,12,14,16,18,20,24,28,32,36,40,48,56,64,72,96',
     ...(hasMonths && {
       layoutInfo: [

@@ -1,7 +1,7 @@
 import cors from '@fastify/cors';
 import type { FastifyInstance } from 'fastify';
 import { editions } from '#editions/editions';
-import { isSpoken } from '#editions/pages';
+import { isSupportedLanguage } from '#editions/pages';
 import { editionSpeaking, pageAt } from './pages';
 
 interface Asked {
@@ -15,7 +15,7 @@ export async function content(server: FastifyInstance): Promise<void> {
   for (const path of ['/api/pages', '/:oemCode/api/pages']) {
     server.get<Asked>(path, async ({ params, query }, reply) => {
       const locale = (query.locale ?? 'de').slice(0, 2).toLowerCase();
-      const language = isSpoken(locale) ? locale : 'en';
+      const language = isSupportedLanguage(locale) ? locale : 'en';
       const edition = editions.find(({ oemCode }) => oemCode === params.oemCode) ?? editionSpeaking(language);
       const page = pageAt(query['filters[page_slug][$eq]'] ?? '', edition, language);
       reply.header('cache-control', 'no-cache');

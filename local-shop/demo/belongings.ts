@@ -9,7 +9,7 @@ import { Fields, yes } from '../fields';
 import type { OrderAddress } from '../orders/address';
 import { placeOrder, type SentDelivery } from '../orders/submit';
 import type { Order } from '../orders/tables';
-import { handPhotosTo, photosInProject } from '../photos/project-photos';
+import { copyPhotosTo, photosInProject } from '../photos/project-photos';
 import type { StoredPhoto } from '../photos/tables';
 import { customerFolders } from '../projects/folders';
 import { writePhotoList } from '../projects/photo-list';
@@ -32,7 +32,7 @@ const here = new URL('.', import.meta.url);
  * Gives the demo customer a library, projects, orders and a cart, and shares some of them with a friend. Together they
  * cover everything that the screens show and every state that they have to handle.
  */
-export async function giveBelongings(shop: Shop, customer: User, friend: User): Promise<void> {
+export async function createDemoData(shop: Shop, customer: User, friend: User): Promise<void> {
   await givePhotos(shop, customer);
   await giveProjects(shop, customer);
   shop.database.transaction(() => {
@@ -182,7 +182,7 @@ function shareProjects(shop: Shop, customer: User, friend: User): void {
   }
   // All projects were designed with the customer's photos, so their other owners need copies.
   for (const project of database.all<StoredProject>('select * from projects where userId != ?', customer.id))
-    handPhotosTo(shop, project.userId, photosInProject(shop, { ...project, userId: Number(customer.id) }));
+    copyPhotosTo(shop, project.userId, photosInProject(shop, { ...project, userId: Number(customer.id) }));
 }
 
 const address: OrderAddress = {

@@ -2,7 +2,7 @@ import type { Account } from '../accounts/account';
 import { hashPassword } from '../accounts/passwords';
 import type { Shop, User } from '../area';
 import { giveMoreAlbums } from './albums';
-import { giveBelongings } from './belongings';
+import { createDemoData } from './belongings';
 
 /** The password of every demo customer who has one. */
 const demoPassword = 'Fotobuch1';
@@ -43,7 +43,7 @@ const addresses: Readonly<Record<string, readonly (readonly string[])[]>> = {
 };
 
 /** Creates the demo customers in an empty shop. The first one gets photos, projects and orders. */
-export async function welcomeCustomers(shop: Shop, oemCode = 'VLK-DE'): Promise<void> {
+export async function createDemoCustomers(shop: Shop, oemCode = 'VLK-DE'): Promise<void> {
   const { database, now } = shop;
   const password = hashPassword(demoPassword);
   const users = database.transaction(() =>
@@ -67,6 +67,6 @@ export async function welcomeCustomers(shop: Shop, oemCode = 'VLK-DE'): Promise<
       const fields = JSON.stringify({ ...name, Address1, Address2, City, Zip, Email, Phone, Country });
       database.insert('addresses', { userId, fields, isShipping: !index, isBilling: !index });
     });
-  await giveBelongings(shop, clara, felix);
+  await createDemoData(shop, clara, felix);
   await giveMoreAlbums(shop, users);
 }

@@ -1,6 +1,6 @@
 import { localeOf } from '#editions/dates';
 import { countryOf } from '#editions/editions';
-import { isSpoken, languages } from '#editions/pages';
+import { isSupportedLanguage, languages } from '#editions/pages';
 import type { Area } from '../area';
 import { countryName } from '../catalogue/postage';
 import { say } from '../catalogue/words';
@@ -85,7 +85,7 @@ export const calendar: Area = {
       const years = [...new Set(dates.map((date) => Number(date.slice(0, 4))))];
       const country = data.text('countryCode', noHoliday);
       const asked = data.text('langCode', language).toLowerCase().split('_');
-      const spoken = asked.map((code) => (isSpoken(code) ? code : 'en'));
+      const spoken = asked.map((code) => (isSupportedLanguage(code) ? code : 'en'));
       const inEach = (texts: (code: string) => { code: string; title: string }[]) =>
         spoken.map((code, index) => ({ [asked[index]!.toUpperCase()]: texts(code) }));
       return {

@@ -35,7 +35,7 @@ const designGroup = (group: string): string => group.replace(/^BOOK_.*/, 'BOOK')
  * Page id of the picture that represents a theme when customers choose one for this group of pages. Undefined if the
  * theme has no such picture.
  */
-export const pictureOn = (theme: string, group: string): string | undefined =>
+export const themePictureId = (theme: string, group: string): string | undefined =>
   designData<Partial<Record<string, Partial<Record<string, string>>>>>('themes/pictures')[theme]?.[group];
 
 /** The designs of a theme for a group of pages. */
@@ -44,7 +44,7 @@ export function designsOf(theme: string, group: string): readonly Design[] {
   const isThere =
     /^\d+$/.test(theme) && /^\w+$/.test(group) && existsSync(new URL(`data/${name}.json`, import.meta.url));
   if (!isThere) return [];
-  const parentPageId = pictureOn(theme, group);
+  const parentPageId = themePictureId(theme, group);
   return designData<Design[]>(name).map((design) =>
     design.isThumb === 'Yes' && parentPageId ? { ...design, parentPageId } : design,
   );
@@ -79,7 +79,7 @@ export const designs: Area = {
       const position = data.text('pagePosition', '');
       const withContent = data.text('jsonReqired', '') === 'Yes';
       const isDesigner = !!user && !!accountOf(shop, user.id).isDesigner;
-      const own = drawnByPeople(shop, user, theme, group);
+      const own = userDesigns(shop, user, theme, group);
       const ready = (theme ? [theme] : allThemes).flatMap((each) => designsOf(each, group));
       const found = [...own, ...ready.map((design) => inLanguage(design, language))].filter(
         (design) => (!page || design.pageId === page) && (!position || design.pagePosition === position),
@@ -124,7 +124,7 @@ export const designs: Area = {
  * Designs made by customers and designers. Customers see their own designs in every theme, designers only in the theme
  * they are working on. Everyone sees the designs that designers have published.
  */
-function drawnByPeople(shop: Shop, user: User | undefined, theme: string, group: string): Design[] {
+function userDesigns(shop: Shop, user: User | undefined, theme: string, group: string): Design[] {
   const isAtWork = (id: string) => !!accountOf(shop, id).isDesigner;
   return shop.database
     .all<{ id: number; userId: number; themeCode: string; record: string }>(

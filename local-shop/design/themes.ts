@@ -3,7 +3,7 @@ import type { Area } from '../area';
 import { say, type Words } from '../catalogue/words';
 import { type Json, Refusal } from '../fields';
 import { designData } from './data';
-import { designsOf, pictureOn } from './designs';
+import { designsOf, themePictureId } from './designs';
 
 /** The theme whose resources every product may use; it has no designs. */
 const basicTheme = '100';
@@ -66,7 +66,7 @@ export const themes: Area = {
               (!category || category === 'ALL' || themeCategories.split(',').includes(category)) &&
               (data.text('isDefault', '') !== 'No' || isDefault === 'No'),
           )
-          .map((theme) => ({ ...theme, thumb_image: pictureOn(theme.id, group) ?? theme.thumb_image })),
+          .map((theme) => ({ ...theme, thumb_image: themePictureId(theme.id, group) ?? theme.thumb_image })),
         draftThemes: user && accountOf(shop, user.id).isDesigner ? draftsIn(language) : [],
       };
     },

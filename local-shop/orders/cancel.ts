@@ -33,7 +33,9 @@ export const cancelling: Area = {
       database.run('delete from captchas where until < ?', now().toISOString());
       const until = new Date(now().getTime() + validMs).toISOString();
       database.insert('captchas', { token, answer: digest(answer), until });
-      return { data: { image: `data:image/svg+xml;base64,${Buffer.from(drawn(answer)).toString('base64')}`, token } };
+      return {
+        data: { image: `data:image/svg+xml;base64,${Buffer.from(captchaPicture(answer)).toString('base64')}`, token },
+      };
     },
   },
 
@@ -66,7 +68,7 @@ function cancel({ database }: Shop, order: Order): boolean {
 }
 
 /** Draws the captcha: each character is rotated and moved a little, and two lines cross them. */
-function drawn(answer: string): string {
+function captchaPicture(answer: string): string {
   const signs = answer.split('').map((sign, index) => {
     const [x, y, angle] = [18 + index * 32, 36 + randomInt(14), randomInt(50) - 25];
     return `<text x="${x}" y="${y}" transform="rotate(${angle} ${x} ${y})">${sign}</text>`;

@@ -7,7 +7,7 @@ import { say } from '../catalogue/words';
 import { timeText } from '../dates';
 import { type Fields, isRecord, Refusal } from '../fields';
 import { confirmDue } from '../payment/ledger';
-import { handPhotosTo, photosInProject } from '../photos/project-photos';
+import { copyPhotosTo, photosInProject } from '../photos/project-photos';
 import { extraPagesPrice } from '../prices/line-price';
 import { writtenPrice } from '../prices/local-price';
 import { cents, sum } from '../prices/money';
@@ -109,7 +109,7 @@ export function placeOrder(shop: Shop, checkout: Checkout, orderId?: number): nu
   const id = orderId ?? shop.database.insert('orders', order);
   if (orderId) shop.database.update('orders', id, order);
   keepLines(shop, id, lines);
-  for (const { project } of lines) if (project) handPhotosTo(shop, user.id, photosInProject(shop, project));
+  for (const { project } of lines) if (project) copyPhotosTo(shop, user.id, photosInProject(shop, project));
   return id;
 }
 

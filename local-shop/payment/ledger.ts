@@ -77,7 +77,7 @@ export function concludePayment(shop: Shop, payment: Payment, state: PaymentStat
  * Records whether the customer approved the payment. The shop then requests the money. A card payment that the bank has
  * confirmed is due immediately, in case the page that should request the money was closed.
  */
-export function agree(shop: Shop, payment: Payment, isConfirmed: boolean): Payment {
+export function recordApproval(shop: Shop, payment: Payment, isConfirmed: boolean): Payment {
   if (!isConfirmed) return concludePayment(shop, payment, 'refused');
   const due = payment.method === 'Stripe' ? shop.now().toISOString() : '';
   shop.database.run(

@@ -10,7 +10,7 @@ import { ordersOf } from '../orders/settle';
 import { cents } from '../prices/money';
 import { paymentText, textsOf } from '../store/texts';
 import { lateMs } from './drop-in';
-import { agree, concludePayment, paymentOf, recordPayment } from './ledger';
+import { recordApproval, concludePayment, paymentOf, recordPayment } from './ledger';
 import type { Payment, PaymentState } from './tables';
 
 /**
@@ -70,7 +70,7 @@ export async function paymentPages(server: FastifyInstance, { shop }: { shop: Sh
   server.post<{ Params: { id: string; outcome: string } }>('/card/:id/:outcome', (request, reply) => {
     const payment = paymentOf(shop, request.params.id);
     if (!payment) return reply.status(404).send({});
-    return reply.send({ state: agree(shop, payment, request.params.outcome === 'confirmed').state });
+    return reply.send({ state: recordApproval(shop, payment, request.params.outcome === 'confirmed').state });
   });
 
   /** An order that a page creates directly at PayPal. */
@@ -86,7 +86,7 @@ export async function paymentPages(server: FastifyInstance, { shop }: { shop: Sh
   });
   server.post<{ Params: { id: string } }>('/paypal/:id/approve', (request, reply) => {
     const payment = paymentOf(shop, request.params.id);
-    return payment ? reply.send({ state: agree(shop, payment, true).state }) : reply.status(404).send({});
+    return payment ? reply.send({ state: recordApproval(shop, payment, true).state }) : reply.status(404).send({});
   });
   server.post<{ Params: { id: string } }>('/paypal/:id/complete', (request, reply) => {
     const payment = paymentOf(shop, request.params.id);

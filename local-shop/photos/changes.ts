@@ -16,7 +16,7 @@ export const photoChanges: Area = {
       const type = data.word('type', ['library', 'photoalbum', 'sharedphotoalbum']);
       const ids = data.codes('imageId');
       if (type === 'library') await deletePhotos(shop, user, ids);
-      else shop.database.transaction(() => takeOut(shop, user, data.text('photoAlbumId'), ids));
+      else shop.database.transaction(() => removeFromAlbum(shop, user, data.text('photoAlbumId'), ids));
       return { message: message(language, 'photosRemoved') };
     },
   },
@@ -68,7 +68,7 @@ function turn(shop: Shop, user: User, id: string, angle: unknown): void {
 }
 
 /** Removes photos from an album. Members can remove their own photos, the album's owner can remove any. */
-function takeOut(shop: Shop, user: User, albumId: string, ids: readonly string[]): void {
+function removeFromAlbum(shop: Shop, user: User, albumId: string, ids: readonly string[]): void {
   const album = openAlbum(shop, user, albumId);
   if (String(album.userId) !== user.id) ownPhotos(shop, user, ids);
   for (const id of ids)

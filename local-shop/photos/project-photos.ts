@@ -21,7 +21,7 @@ export const photosInProject = (
  * Gives a customer copies of these photo records, which are hidden in the customer's library. A project or order thus
  * keeps its photos, even if the person who added them deletes them or stops sharing them.
  */
-export function handPhotosTo({ database }: Shop, userId: number | string, photos: readonly StoredPhoto[]): void {
+export function copyPhotosTo({ database }: Shop, userId: number | string, photos: readonly StoredPhoto[]): void {
   const columns = 'album, image, imageName, imageType, width, height, rotation, taken, imported, added, exif';
   const give = `insert or ignore into photos (userId, isDeleted, ${columns}) select ?, 1, ${columns} from photos where id = ?`;
   for (const photo of photos) if (String(photo.userId) !== String(userId)) database.run(give, userId, photo.id);
@@ -35,7 +35,7 @@ export function handPhotosTo({ database }: Shop, userId: number | string, photos
 export function keepPhotos(shop: Shop, user: User, ownerId: number | string, listed: string): string {
   const names = listed.split(',').filter(Boolean);
   const found = photosNamed(shop, user, names);
-  handPhotosTo(shop, ownerId, [...found.values()]);
+  copyPhotosTo(shop, ownerId, [...found.values()]);
   return names.flatMap((name) => found.get(name)?.image ?? (/^\d+$/.test(name) ? [] : name)).join(',');
 }
 

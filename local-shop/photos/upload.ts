@@ -5,7 +5,7 @@ import { timeText } from '../dates';
 import { type Fields, Refusal } from '../fields';
 import { albumCodeOf, openProject } from '../projects/access';
 import { customerFolders } from '../projects/folders';
-import { handPhotosTo } from './project-photos';
+import { copyPhotosTo } from './project-photos';
 import type { StoredPhoto } from './tables';
 
 export const uploads: Area = {
@@ -28,7 +28,7 @@ export const uploads: Area = {
         taken: timeOf(data.text('imageDate', '')),
         exif: data.text('exifData', '{}'),
       });
-      if (project) handPhotosTo(shop, project.userId, [photo]);
+      if (project) copyPhotosTo(shop, project.userId, [photo]);
       const { width, height } = photo;
       return { imageName: photo.image, ID: String(photo.id), data: { width, height } };
     },

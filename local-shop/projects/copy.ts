@@ -1,7 +1,7 @@
 import type { Area, Shop, User } from '../area';
 import { timeText } from '../dates';
 import { Refusal } from '../fields';
-import { handPhotosTo, photosInProject } from '../photos/project-photos';
+import { copyPhotosTo, photosInProject } from '../photos/project-photos';
 import { ownProject } from '../sharing/projects';
 import { albumCodeOf, existingProject, openProject } from './access';
 import { customerFolders } from './folders';
@@ -63,7 +63,7 @@ function copy(
 ): void {
   const { database, now } = shop;
   const photos = photosInProject(shop, source);
-  handPhotosTo(shop, user.id, photos);
+  copyPhotosTo(shop, user.id, photos);
   const time = timeText(now());
   database.insert('projects', {
     ...source,

@@ -22,7 +22,7 @@ export const saving: Area = {
       const thumbnails = isNamed ? [] : thumbnailsOf(envelope);
       shop.database.transaction(() => {
         const stored = openProject(shop, user, albumCode, 'allowEdit');
-        if (isNamed) name(shop, user, albumCode, stored, data);
+        if (isNamed) createOrRename(shop, user, albumCode, stored, data);
         else store(shop, user, albumCode, stored, document, data);
       });
       for (const { name: file, bytes } of thumbnails)
@@ -45,7 +45,13 @@ export const saving: Area = {
 };
 
 /** Creates a project without pages, or renames a project and keeps its pages. */
-function name(shop: Shop, user: User, albumCode: string, stored: StoredProject | undefined, data: Fields): number {
+function createOrRename(
+  shop: Shop,
+  user: User,
+  albumCode: string,
+  stored: StoredProject | undefined,
+  data: Fields,
+): number {
   const changed = timeText(shop.now());
   const projectName = data.filled('albumName');
   const photos = stored?.photos || keepPhotos(shop, user, stored?.userId ?? user.id, data.text('projectImages', ''));
@@ -85,7 +91,7 @@ function store(
     });
   if (!stored?.document) refuseCopies(shop, user, document);
   const productCode = data.filled('pid');
-  shop.database.update('projects', name(shop, user, albumCode, stored, data), {
+  shop.database.update('projects', createOrRename(shop, user, albumCode, stored, data), {
     productCode,
     appVersion: data.text('appVersion', ''),
     document,

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import { readEmail } from '../accounts/account';
-import { mayTry } from '../accounts/codes';
+import { recordAttempt } from '../accounts/codes';
 import type { Area, Shop } from '../area';
 import { sendMail } from '../mail/mails';
 import { message } from '../store/texts';
@@ -22,11 +22,11 @@ export const newsletter: Area = {
       const isOwn = user && user.kind !== 'Guest' && user.email === email;
       if (data.word('type', ['subscribe', 'unsubscribe'], 'subscribe') === 'unsubscribe') {
         const reason = data.text('reason', '').slice(0, 500);
-        if (!isOwn && !mayTry(shop, 'mail', email))
+        if (!isOwn && !recordAttempt(shop, 'mail', email))
           return { success: false, message: message(language, 'tooManyTries') };
         const key = keyOf(shop, email, reason);
         if (isOwn) {
-          leave(shop, key);
+          unsubscribe(shop, key);
           return { message: message(language, 'unsubscribed') };
         }
         sendMail(shop, {
@@ -42,7 +42,7 @@ export const newsletter: Area = {
         shop.database.run('update users set newsletter = 1 where id = ?', user.id);
         return { message: message(language, 'saved') };
       }
-      if (!mayTry(shop, 'mail', email)) return { success: false, message: message(language, 'tooManyTries') };
+      if (!recordAttempt(shop, 'mail', email)) return { success: false, message: message(language, 'tooManyTries') };
       const key = crypto.randomUUID();
       shop.database.run(
         'insert into subscribers (email, key) values (?, ?) on conflict (email) do update set key = excluded.key, state = excluded.state',
@@ -62,7 +62,7 @@ export const newsletter: Area = {
   'user/unsubscribeedmemail': {
     token: 'default',
     handle({ data, language }, shop) {
-      const isKnown = leave(shop, data.text('code', ''));
+      const isKnown = unsubscribe(shop, data.text('code', ''));
       return { success: isKnown, message: message(language, isKnown ? 'unsubscribed' : 'unsubscribeLinkOld') };
     },
   },
@@ -79,7 +79,7 @@ function keyOf({ database }: Shop, email: string, reason: string): string {
 }
 
 /** Unsubscribes the owner of a key. Returns false if the key is unknown. */
-function leave({ database }: Shop, key: string): boolean {
+function unsubscribe({ database }: Shop, key: string): boolean {
   const { changes } = database.run("update subscribers set state = 'left' where key = ?", key);
   database.run('update users set newsletter = 0 where email = (select email from subscribers where key = ?)', key);
   return changes > 0;

@@ -175,10 +175,10 @@ const aborted = () => refusalOf(new DOMException('', 'AbortError'));
 const isAborted = (reply: Reply) => !reply.success && reply.reason === 'aborted';
 
 /** Whether the answer is final: a success, a refusal with a reason, or an aborted request. */
-const counts = (reply: Reply): boolean => reply.success || isAborted(reply) || namesReason(reply);
+const counts = (reply: Reply): boolean => reply.success || isAborted(reply) || hasReason(reply);
 
 /** Whether the shop gave a reason for its refusal. Without one, the shop may just be in trouble. */
-export function namesReason(reply: Refusal): boolean {
+export function hasReason(reply: Refusal): boolean {
   const { error, errorCode, code } = reply as typeof reply & { readonly errorCode?: unknown; readonly code?: unknown };
   return !!(error?.detail || error?.code || errorCode || code) || plainStatus.includes(reply.httpStatus);
 }

@@ -5,7 +5,7 @@ import { askAgain } from './ask-again';
  * Requests missing content again when the shop is back, and when the customer returns to the window. Ends with the
  * calling component. `isMissing` has to be false during a request.
  */
-export function mendWhenBack(isMissing: () => boolean, ask: () => unknown): void {
+export function retryWhenBack(isMissing: () => boolean, ask: () => unknown): void {
   let isAsking = false;
   const mend = () =>
     untracked(async () => {
@@ -20,8 +20,8 @@ export function mendWhenBack(isMissing: () => boolean, ask: () => unknown): void
 }
 
 /** Reloads a resource when the shop is back, if its loader returned undefined because the shop didn't answer. */
-export function mending<Kind extends ResourceRef<unknown>>(list: Kind): Kind {
-  mendWhenBack(
+export function reloadWhenBack<Kind extends ResourceRef<unknown>>(list: Kind): Kind {
+  retryWhenBack(
     () => list.status() === 'resolved' && list.value() === undefined,
     () => list.reload(),
   );

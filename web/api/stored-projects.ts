@@ -6,7 +6,7 @@ import type { ProjectListEntry } from './records/projects';
 export const isListed = ({ appVersion }: Pick<ProjectListEntry, 'appVersion'>): boolean =>
   /ONL|DEZUR|EDIT|VIREO/.test(appVersion);
 
-export const isNoLongerMade = (productStatus: string): boolean =>
+export const isDiscontinued = (productStatus: string): boolean =>
   ['No', 'Notavailable', 'discontinued'].includes(productStatus);
 
 /** The theme of a project. Projects without a theme may have the code of an empty one. */
@@ -14,13 +14,13 @@ export const themeOf = (themeCode?: string): string | undefined =>
   themeCode && themeCode !== 'BLANK_THEME' ? themeCode : undefined;
 
 /** The code of the product with which a project continues: its successor if the product was replaced. */
-export const presentProduct = (project: Pick<ProjectListEntry, 'productCode' | 'conversionProduct'>): string =>
+export const currentProduct = (project: Pick<ProjectListEntry, 'productCode' | 'conversionProduct'>): string =>
   project.conversionProduct || project.productCode;
 
 /** The request that opens a project from the customer's lists. */
 export const openingOf = (entry: ProjectListEntry): OpenEditorRequest => ({
   albumCode: entry.albumCode,
-  productCode: presentProduct(entry),
+  productCode: currentProduct(entry),
   appVersion: entry.appVersion,
   preview: entry.preview,
   themeId: themeOf(entry.themeInfo.themeCode),

@@ -9,7 +9,7 @@ const delaysMs = [1500, 6000, 15_000];
  * Informs customers about payments whose end they missed, because they reloaded the page or closed the program. Each
  * page that opens afterwards asks the shop a few times. Editors leave this to the next page.
  */
-export function tellOfLostPayments(injector: Injector): void {
+export function reportMissedPayments(injector: Injector): void {
   const router = injector.get(Router);
   let timers: ReturnType<typeof setTimeout>[] = [];
   // Limits the requests for an order whose payment was abandoned.

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { type Route, Router, type Routes } from '@angular/router';
 import { followMailLink } from '#web/account/email-links/follow-link';
 import { mailLinkNames } from '#web/account/email-links/mail-link-names';
-import { askAhead } from '#web/account/projects/list-ahead';
+import { prefetchProjects } from '#web/account/projects/list-ahead';
 import { followReferral } from '#web/account/referral/follow-referral';
 import { getStaticPagesUrls, pageRoute } from '#web/core/edition/globals';
 import { SHOP_TEXTS } from '#web/core/language/texts';
@@ -18,7 +18,7 @@ const projectLists = [
   { path: `app/${getStaticPagesUrls().PROJECT_SHARE}`, data: { view: 'shared' } },
 ].map((route): Route => ({
   ...route,
-  canActivate: [askAhead],
+  canActivate: [prefetchProjects],
   loadComponent: async () => (await import('#web/account/projects/projects-page')).ProjectsPage,
 }));
 

@@ -5,7 +5,7 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 const withoutEnd = (address: string): string => address.replace(/\/+$/, '');
 
 /** Makes changeable addresses reactive, so that the screen follows them. Read an address only where you use it. */
-export function letAddressesChange(): void {
+export function makeAddressesReactive(): void {
   for (const name of ['RESOURCE_URL_AMAZON', 'RESOURCE_URL_AMAZON_LAMDA', 'DOMAIN'] as const) {
     const address = signal(EnvironmentConfig[name]);
     Object.defineProperty(EnvironmentConfig, name, {

@@ -2,17 +2,17 @@ import { bootstrapApplication } from '@angular/platform-browser';
 import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { config } from './config';
-import { tellOfLostPayments } from './lost-payments';
+import { reportMissedPayments } from './lost-payments';
 import { Root } from './root';
-import { followShopAddresses, letAddressesChange } from './shop-addresses';
+import { followShopAddresses, makeAddressesReactive } from './shop-addresses';
 
 export async function startProgram(): Promise<void> {
-  letAddressesChange();
+  makeAddressesReactive();
   const { injector } = await bootstrapApplication(Root, config);
   // Everything below waits for the first page.
   await new Promise((resolve) => requestIdleCallback(resolve, { timeout: 3000 }));
   void injector.get(UserSessionService).checkSession();
-  tellOfLostPayments(injector);
+  reportMissedPayments(injector);
   void followShopAddresses(injector.get(DataService));
   if (!window.desktopBridge && !window.phoneShell) return;
   if (window.phoneShell) {

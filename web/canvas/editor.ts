@@ -1,5 +1,5 @@
 import { computed, type Signal, signal } from '@angular/core';
-import { completed } from '#web/document/after-change';
+import { applyRules } from '#web/document/after-change';
 import { differences, mapPages, withObjectsOf } from '#web/document/changes';
 import type { ProjectContext } from '#web/document/context';
 import { withTextSize } from '#web/document/placement/placement';
@@ -82,7 +82,7 @@ export class Editor {
   }
 
   /** Replaces the context without an undo step, for example when another album of the project has become the first. */
-  surround(context: ProjectContext): void {
+  replaceContext(context: ProjectContext): void {
     const before = this.context();
     this.history.amend((opened) => (opened.context === before ? { ...opened, context } : opened));
   }
@@ -113,7 +113,7 @@ export class Editor {
   }
 
   /** Converts the project to another product, or replaces its context, in one undoable step. */
-  become(step: StepName, project: Project, context: ProjectContext): void {
+  changeWithContext(step: StepName, project: Project, context: ProjectContext): void {
     this.settle();
     this.take(step, project, context);
   }
@@ -133,7 +133,7 @@ export class Editor {
   }
 
   /** Registers a function that `settle` calls to finish typing or a gesture. Returns a function that removes it. */
-  whenSettling(finish: () => void): () => void {
+  onSettle(finish: () => void): () => void {
     this.hands.add(finish);
     return () => this.hands.delete(finish);
   }
@@ -153,7 +153,7 @@ export class Editor {
 
   /** Runs all rules on a changed project. */
   private completed(project: Project, before: Project, context: ProjectContext): Project {
-    return completed(project, before, { ...context, fitText: (text) => fitText(text, this.policy) });
+    return applyRules(project, before, { ...context, fitText: (text) => fitText(text, this.policy) });
   }
 
   private showDifference(from: Project, to: Project): void {

@@ -30,11 +30,11 @@ it('drops a bout of typing that was given up, but never the step before it', () 
   const history = new History('a');
   const [kept, givenUp] = [{}, {}];
   history.change('text', 'ab', kept);
-  history.giveUp(givenUp);
+  history.discardGroup(givenUp);
   expect(history.value()).toBe('ab');
   history.change('text', 'abc', givenUp);
   history.change('text', 'abcd', givenUp);
-  history.giveUp(givenUp);
+  history.discardGroup(givenUp);
   expect([history.value(), history.canRedo()]).toEqual(['ab', false]);
 });
 

@@ -102,12 +102,12 @@ export class History<T> {
   }
 
   /** Undoes the step with this token if it is the last one. Redo can't bring it back, as the customer gave it up. */
-  giveUp(group: object): void {
-    if (this.lastGroup() === group) this.refuse();
+  discardGroup(group: object): void {
+    if (this.lastGroup() === group) this.discardLastStep();
   }
 
   /** Undoes the last step for good, so that redo can't bring it back. */
-  refuse(): void {
+  discardLastStep(): void {
     this.undo();
     this.undone.update((steps) => steps.slice(0, -1));
   }

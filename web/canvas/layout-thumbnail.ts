@@ -6,7 +6,7 @@ import type { Box, Size } from '#web/document/project';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 
 /** A photo to show in a layout, with its uncropped size. */
-export interface Waiting extends Size {
+export interface PreviewPhoto extends Size {
   readonly record: PhotoRecord;
   /** Whether the layout shows the photo uncropped. */
   readonly isWhole?: boolean;
@@ -65,7 +65,7 @@ export interface Waiting extends Size {
 })
 export class LayoutThumbnail {
   readonly layout = input.required<Layout>();
-  readonly photos = input<readonly Waiting[]>([]);
+  readonly photos = input<readonly PreviewPhoto[]>([]);
 
   protected readonly page = computed<Box>(() => {
     const { layoutType, page } = this.layout();

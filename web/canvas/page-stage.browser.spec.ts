@@ -180,7 +180,7 @@ test('the topmost object and the place on the page are found under the pointer, 
   expect(at(60, 60)).toMatchObject({ place: { x: 3, y: 3 }, object: { elementId: 'a' } });
   expect(at(160, 110).object?.elementId).toBe('b');
   expect(at(123, 83).object?.elementId).toBe('a');
-  stage.lookAt(2, { clientX: left + 60, clientY: top + 60 });
+  stage.zoomTo(2, { clientX: left + 60, clientY: top + 60 });
   expect(at(60, 60)).toMatchObject({ place: { x: 3, y: 3 }, object: { elementId: 'a' } });
   stage.panBy(1000, 40);
   expect(at(60, 60).place).toEqual({ x: expect.closeTo(1.5), y: expect.closeTo(2) });

@@ -117,7 +117,7 @@ export class PageStage {
     this.watchCanvas();
     this.endings = [
       pictures.hold(() => this.objects.showing),
-      editor.whenSettling(() => this.settle()),
+      editor.onSettle(() => this.settle()),
       watchPresses(this.canvas, editor.policy, {
         photoOf: (box) => this.objects.recordOf(box) as Photo,
         picked: (photo, at) => this.tell({ kind: 'picked', photo, at }),
@@ -229,7 +229,7 @@ export class PageStage {
     this.canvas.requestRenderAll();
     void loadFaces(texts).then((arrived) => {
       if (!arrived) return;
-      this.objects.setTextsAnew();
+      this.objects.relayoutTexts();
       this.canvas.drawAnew();
     });
     return this.fetched(loading);
@@ -260,7 +260,7 @@ export class PageStage {
   }
 
   /** Zooms the page; 1 shows all of it. The point `at` of the screen, or else the middle, keeps its place. */
-  lookAt(zoom: number, at?: ScreenPoint): void {
+  zoomTo(zoom: number, at?: ScreenPoint): void {
     if (this.view.zoomTo(zoom, at)) this.refit();
   }
 
@@ -278,7 +278,7 @@ export class PageStage {
   }
 
   /** Returns the keyboard focus to the text in which the customer is typing. */
-  goOnTyping(): void {
+  resumeTyping(): void {
     const active = this.canvas.getActiveObject();
     if (active instanceof Textbox) active.hiddenTextarea?.focus();
   }
@@ -303,7 +303,7 @@ export class PageStage {
   /** Shows a page. Dissolves a multiple selection first, because its objects have their own coordinates. */
   private follow(page: Page): Promise<string[]>[] {
     let loading: Promise<string[]>[] = [];
-    this.selecting.quietly(() => {
+    this.selecting.withoutReporting(() => {
       const several = this.canvas.getActiveObject() instanceof ActiveSelection;
       if (several && this.objects.differsFrom(page)) this.canvas.discardActiveObject();
       loading = this.objects.follow(page);

@@ -78,7 +78,7 @@ export class PageView implements OnDestroy {
       void untracked(() => this.stage()?.photosChanged());
     });
     effect(() => this.stage()?.selecting.follow());
-    effect(() => this.stage()?.lookAt(this.zoom()));
+    effect(() => this.stage()?.zoomTo(this.zoom()));
     effect(() => this.stage()?.leaveRoom(this.margin()));
     inject(DestroyRef).onDestroy(() => {
       resized.disconnect();

@@ -1,7 +1,7 @@
 import type { ProductInfo } from '#web/document/context';
 import { pushNeighbours } from '#web/document/placement/push-neighbours';
 import { productKind } from '#web/document/product-traits';
-import { isHeldFast, isLocked, type Page, type PageObject, SPINE_TEXT } from '#web/document/project';
+import { isFixedByDesign, isLocked, type Page, type PageObject, SPINE_TEXT } from '#web/document/project';
 import { isNote } from '#web/document/texts/text-roles';
 
 /** What the customer may do to an object by hand. */
@@ -38,13 +38,13 @@ const untouchable: Handling = { select: false, move: false, resize: false, turn:
 const onlySelected: Handling = { ...untouchable, select: true };
 
 function isDesign(object: PageObject): boolean {
-  return ['background', 'overlay', 'calendar-grid'].includes(object.elementType) || isHeldFast(object);
+  return ['background', 'overlay', 'calendar-grid'].includes(object.elementType) || isFixedByDesign(object);
 }
 
 export const proPolicy: EditorPolicy = {
   handling(object) {
     // An object that a design holds fast may lie over a photo, and a click is meant for the photo.
-    if (isHeldFast(object)) return untouchable;
+    if (isFixedByDesign(object)) return untouchable;
     // To the customer, a plain page colour isn't an object, so a click on it selects nothing.
     if (isDesign(object)) return 'currentImageName' in object && object.currentImageName ? onlySelected : untouchable;
     if (isLocked(object) || object.name === SPINE_TEXT) return onlySelected;

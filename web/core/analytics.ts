@@ -17,7 +17,7 @@ export const asksForConsent = !!services.consentManager;
 
 const asked = signal(0);
 /** Changes whenever the customer is asked for consent again. */
-export const visitorAsked = asked.asReadonly();
+export const consentRequests = asked.asReadonly();
 
 /** Discards the customer's consent and asks again. */
 export async function askForConsent(): Promise<void> {

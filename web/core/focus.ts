@@ -25,8 +25,8 @@ export function keepFocus(): () => void {
     (event) => event.relatedTarget || places.left(event.target as HTMLElement),
     options,
   );
-  document.addEventListener('click', leaveMenu, options);
-  document.addEventListener('click', keepIdle, options);
+  document.addEventListener('click', focusMenuButton, options);
+  document.addEventListener('click', ignoreDisabledClick, options);
   document.addEventListener('keydown', escapeFromDialog, { signal: end.signal });
   document.addEventListener('mousedown', keepInDialog, { signal: end.signal });
   const changes = new MutationObserver(() => {
@@ -49,7 +49,7 @@ export function beginPage(): void {
 }
 
 /** Ignores clicks on buttons with `aria-disabled`. Unlike `disabled`, this attribute lets a button keep the focus. */
-function keepIdle(event: Event): void {
+function ignoreDisabledClick(event: Event): void {
   if (!(event.target as Element).closest('button[aria-disabled="true"]')) return;
   event.preventDefault();
   event.stopImmediatePropagation();
@@ -59,7 +59,7 @@ function keepIdle(event: Event): void {
  * Moves the focus from a chosen menu entry to the button of the menu. A dialog that the entry opens returns the focus
  * there, because the entry is gone by then.
  */
-function leaveMenu({ target }: Event): void {
+function focusMenuButton({ target }: Event): void {
   if (!(target as Element).closest('.dropdown-item')) return;
   const button = document.querySelector<HTMLElement>('.dropdown-toggle[aria-expanded="true"]');
   button?.focus();
@@ -104,7 +104,7 @@ class DialogsInFront {
       this.fading.observe(each, { attributeFilter: ['class'] });
     }
     const top = windows.findLast((each) => !this.shown.has(each) || each.classList.contains('show'));
-    const behind = new Set(top ? behindOf(top) : []);
+    const behind = new Set(top ? elementsBehind(top) : []);
     for (const each of this.held) if (!behind.has(each)) this.free(each);
     for (const each of behind) {
       if (each.inert) continue;
@@ -126,7 +126,7 @@ class DialogsInFront {
 }
 
 /** The elements behind a dialog, except those marked `always`. Menus of the dialog come after it in the body. */
-function behindOf(dialog: Element): HTMLElement[] {
+function elementsBehind(dialog: Element): HTMLElement[] {
   const all = [...document.body.children] as HTMLElement[];
   return all.slice(0, all.indexOf(dialog as HTMLElement)).flatMap((each) => {
     if (!each.querySelector(`:scope > ${always}`)) return each.matches('script, style') ? [] : each;
@@ -162,28 +162,28 @@ class Places {
   left(element: HTMLElement): void {
     setTimeout(() => {
       if (document.activeElement !== document.body) return;
-      this.isLost = !canHave(element) && !element.dataset['fabric'];
+      this.isLost = !canFocus(element) && !element.dataset['fabric'];
       if (!this.isLost) this.trail = [];
     });
   }
 
   /** Checks after a change in the page whether the focus was lost, and restores it in the next frame. */
   look(): void {
-    if (!isNowhere() || this.isLooking) return;
+    if (!isFocusLost() || this.isLooking) return;
     const [last] = this.trail.at(-1) ?? [];
-    if (last && !canHave(last.element) && !last.element.dataset['fabric']) this.isLost = true;
+    if (last && !canFocus(last.element) && !last.element.dataset['fabric']) this.isLost = true;
     if (!this.isLost) return;
     this.isLooking = true;
     requestAnimationFrame(() => {
       this.isLooking = false;
-      if (this.isLost && isNowhere()) this.find()?.focus({ preventScroll: true });
+      if (this.isLost && isFocusLost()) this.find()?.focus({ preventScroll: true });
     });
   }
 
   private find(): HTMLElement | undefined {
     for (const place of this.trail.toReversed()) {
       const [own] = place;
-      if (canHave(own!.element)) return own!.element;
+      if (canFocus(own!.element)) return own!.element;
       // A menu in a popover has no neighbours to go to: the focus returns to where the menu was opened.
       if (own!.element.closest('[inert], [popover]') || own!.element.closest(visit)?.isConnected === false) continue;
       // The element is still visible and only busy, so the focus waits for it.
@@ -192,7 +192,7 @@ class Places {
       for (let level = there; level > 0 && !isFrame(place[level]!.element); level++) {
         const around = place[level]!.element;
         if (around.closest('[aria-busy="true"]')) return undefined;
-        const next = standsThere(around, place.slice(0, level));
+        const next = findReplacement(around, place.slice(0, level));
         if (next) return next;
         if (level + 1 >= place.length) break;
       }
@@ -200,15 +200,15 @@ class Places {
     const dialogs = document.querySelectorAll<HTMLElement>('body > ngb-modal-window.show');
     // Nothing near the remembered places is left. The focus goes to the open dialog, which may have replaced another
     // one, or to the start of the page.
-    return [...document.querySelectorAll<HTMLElement>(page), ...dialogs].findLast(canHave);
+    return [...document.querySelectorAll<HTMLElement>(page), ...dialogs].findLast(canFocus);
   }
 }
 
 /** Whether the focus is lost. Chrome removes it from an inert element only in the next frame. */
-const isNowhere = (): boolean =>
+const isFocusLost = (): boolean =>
   document.activeElement === document.body || !!document.activeElement?.closest('[inert]');
 
-const canHave = (element: HTMLElement): boolean =>
+const canFocus = (element: HTMLElement): boolean =>
   element.isConnected && !element.matches(':disabled') && !element.closest('[inert]') && element.checkVisibility();
 
 /**
@@ -219,15 +219,15 @@ const isFrame = (element: HTMLElement): boolean =>
   element.matches(`${page}, ${frame}, ngb-modal-window, body > *`) || !!element.querySelector('h1');
 
 /** The element that took the place of the focused one, such as the same button in the next row of a list. */
-function standsThere(around: HTMLElement, place: Place): HTMLElement | undefined {
+function findReplacement(around: HTMLElement, place: Place): HTMLElement | undefined {
   const { index } = place.at(-1)!;
   const now = (around.children[index] ?? around.lastElementChild) as HTMLElement | null;
   if (!now) return undefined;
   // A field may replace the button that opened it. Chrome applies `autofocus` only once per page.
   const field = now.querySelector<HTMLElement>('[autofocus]');
-  if (field && canHave(field)) return field;
+  if (field && canFocus(field)) return field;
   const same = place.slice(0, -1).reduceRight<Element | undefined>((at, step) => at?.children[step.index], now);
-  if (same?.tagName === place[0]!.element.tagName && canHave(same as HTMLElement)) return same as HTMLElement;
+  if (same?.tagName === place[0]!.element.tagName && canFocus(same as HTMLElement)) return same as HTMLElement;
   const all = [now, ...now.querySelectorAll<HTMLElement>(reachable)].filter((each) => each.matches(reachable));
-  return all.find(canHave) ?? [...around.querySelectorAll<HTMLElement>(reachable)].find(canHave);
+  return all.find(canFocus) ?? [...around.querySelectorAll<HTMLElement>(reachable)].find(canFocus);
 }

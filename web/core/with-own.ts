@@ -1,5 +1,5 @@
 /** The offered entries. If the current one is no longer offered, it comes first, so that a list can show it. */
-export const withOwn = <Entry>(
+export const withCurrent = <Entry>(
   offered: readonly Entry[],
   own: Entry,
   isSame: (one: Entry, other: Entry) => boolean,

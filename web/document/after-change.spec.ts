@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
-import { completed } from './after-change';
+import { applyRules } from './after-change';
 import { withLook } from './calendar/drawn/place-months';
 import { mapPages } from './changes';
-import { takeOver } from './layout/change-product';
+import { convertToProduct } from './layout/change-product';
 import { newProject } from './new-project';
 import { copyPage } from './pages/page-changes';
 import { pageNames } from './pages/page-names';
@@ -20,7 +20,7 @@ it('a book that becomes a thicker product of the same length has room on its spi
   });
   const context = testContext('PHOTOBOOK');
   const before = newProject(thin, { pageCount: 26 });
-  const after = completed(takeOver(before, thin.product, context), before, context);
+  const after = applyRules(convertToProduct(before, thin.product, context), before, context);
   expect([before, after].map(({ pages }) => !!spineTextOf(pages[0]!))).toEqual([false, true]);
 });
 
@@ -30,13 +30,13 @@ it('a photo comes to its place with its heads in view, and stays where the custo
   const context = testContext('PHOTOBOOK', { photo: () => tall });
   const blank = newProject(context);
   const show = (photo: Photo) => ({ ...blank, pages: [testPage(context.product, 1, [photo])] });
-  const placed = completed(show(fillHolder(testHolder(), tall)), blank, context);
+  const placed = applyRules(show(fillHolder(testHolder(), tall)), blank, context);
   const [photo] = placed.pages[0]!.objects as [Photo];
   expect(photo.cropY).toBe(0);
   const middle = (photo.imageHeight! - photo.height) / 2;
   const moved = { ...placed, pages: [{ ...placed.pages[0]!, objects: [panTo(photo, 0, middle)] }] };
-  expect((completed(moved, placed, context).pages[0]!.objects[0] as Photo).cropY).toBe(middle);
-  const copied = completed(copyPage(moved, moved.pages[0]!.id, context), moved, context);
+  expect((applyRules(moved, placed, context).pages[0]!.objects[0] as Photo).cropY).toBe(middle);
+  const copied = applyRules(copyPage(moved, moved.pages[0]!.id, context), moved, context);
   expect(copied.pages.map(({ objects }) => (objects[0] as Photo).cropY)).toEqual([middle, middle]);
 });
 
@@ -46,7 +46,7 @@ it('a month that the program draws stays above a photo that comes to its page', 
   const calendar = { ...months, language: 'DE', holidays: '', entries: [], look: { style: 'minimal' } };
   const before = withLook({ ...newProject(context, { calendar }), calendar }, calendar.look, context.product);
   const come = mapPages(before, (page) => ({ ...page, objects: [...page.objects, testHolder()] }));
-  const kinds = completed(come, before, context).pages.map(({ objects }) => objects.map((each) => each.elementType));
+  const kinds = applyRules(come, before, context).pages.map(({ objects }) => objects.map((each) => each.elementType));
   expect(kinds).toEqual([['image'], ['image', 'calendar-grid']]);
 });
 
@@ -56,7 +56,7 @@ it('what comes to the half that is glued to the cover lies where it is printed',
   const index = pageNames(blank, context.product).findIndex(({ endSheet }) => endSheet === 'left');
   const spread = blank.pages[index]!;
   const come = { ...blank, pages: blank.pages.with(index, { ...spread, objects: [testHolder({ left: 2 })] }) };
-  expect(completed(come, blank, context).pages[index]!.objects[0]!.left).toBeCloseTo(spread.width / 2);
+  expect(applyRules(come, blank, context).pages[index]!.objects[0]!.left).toBeCloseTo(spread.width / 2);
 });
 
 it('photos take the room back that a deleted text had', () => {
@@ -67,5 +67,5 @@ it('photos take the room back that a deleted text had', () => {
   const titled = withTextInRoom({ ...spread, objects: [photo] }, text, 'left', context.product);
   const before = { ...newProject(context), pages: [titled] };
   const after = { ...before, pages: [{ ...titled, objects: titled.objects.slice(0, 1) }] };
-  expect(completed(after, before, context).pages[0]!.objects[0]).toMatchObject({ top: 2, height: 5 });
+  expect(applyRules(after, before, context).pages[0]!.objects[0]).toMatchObject({ top: 2, height: 5 });
 });

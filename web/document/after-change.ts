@@ -2,8 +2,8 @@ import { withMonthsOnTop } from './calendar/months-on-top';
 import { mapPages, withObjectsOf } from './changes';
 import type { ProjectContext } from './context';
 import { colourOfPicture, keepReadable } from './designs/readable-texts';
-import { intoEditArea } from './pages/edit-area';
-import { offEndSheets } from './pages/end-sheets';
+import { moveIntoEditArea } from './pages/edit-area';
+import { moveOffEndSheets } from './pages/end-sheets';
 import { fitSpineText } from './pages/spine';
 import { fitCover } from './placement/fit-cover';
 import { withHiddenBorders } from './placement/hidden-borders';
@@ -12,7 +12,7 @@ import { followPhoto, photoOf } from './prints/prints';
 import { bleedOf } from './product-rules';
 import { productKind } from './product-traits';
 import type { Page, PageObject, Project, Text } from './project';
-import { withRoomBack } from './texts/make-room';
+import { withRoomRestored } from './texts/make-room';
 import { withCaptions, withSeenCaptions } from './texts/text-roles';
 
 interface Surroundings extends ProjectContext {
@@ -104,12 +104,12 @@ const rules: readonly Rule[] = [
   forPages((page, _, { product, form }, project) => withHiddenBorders(page, { project, product, form })),
   forPages(withCaptions),
   forPages((page, _, { product }, project) => withSeenCaptions(page, bleedOf(page, project, product))),
-  forPages(withRoomBack),
+  forPages(withRoomRestored),
   forPages(withMeasuredTexts),
-  (project, before, { product }) => offEndSheets(project, before, product),
-  (project, before, { product }) => intoEditArea(project, before, product),
+  (project, before, { product }) => moveOffEndSheets(project, before, product),
+  (project, before, { product }) => moveIntoEditArea(project, before, product),
 ];
 
 /** Runs all rules on a changed project, so that no tool has to. */
-export const completed: Rule = (project, before, context) =>
+export const applyRules: Rule = (project, before, context) =>
   project === before ? project : rules.reduce((done, rule) => rule(done, before, context), project);

@@ -56,7 +56,7 @@ export function pageMonths(project: Project): readonly (readonly Month[])[] {
  * The pages that still need a month: those after the last page with one, as long as the calendar has months left.
  * Earlier pages without a month are for photos only.
  */
-export function pagesToCome(project: Project): readonly Page[] {
+export function pagesAwaitingMonth(project: Project): readonly Page[] {
   const { pages, calendar } = project;
   const months = gridMonths(project);
   const end = pages.findLastIndex(({ objects }) => objects.some(({ elementId }) => months.has(elementId))) + 1;
@@ -72,4 +72,4 @@ export function pagesToCome(project: Project): readonly Page[] {
 export const isForPhotos = (project: Project, page: Page): boolean =>
   !!project.calendar &&
   !page.objects.some(({ elementType }) => elementType === 'calendar-grid') &&
-  !pagesToCome(project).some(({ id }) => id === page.id);
+  !pagesAwaitingMonth(project).some(({ id }) => id === page.id);

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { checkOrder, reasonsToAsk } from './order-check';
+import { checkOrder, issuesToConfirm } from './order-check';
 import { type PageObject, SPINE_TEXT } from './project';
 import {
   testBackground,
@@ -68,7 +68,7 @@ describe('order check', () => {
 
   it('asks about photos that print badly, not about those that could be better', () => {
     const [bad, better] = [{ case: 'lowResolution' }, { case: 'limitedResolution' }] as const;
-    const asked = reasonsToAsk([
+    const asked = issuesToConfirm([
       { pageId: '1', objects: [better, bad] },
       { pageId: '2', objects: [better] },
     ]);

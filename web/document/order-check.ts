@@ -62,7 +62,7 @@ const issuesOf = (issues: readonly PageIssues[], isMeant: (name: OrderCheckCase)
     .filter(({ objects }) => objects.length);
 
 /** The issues that the customer is asked about before ordering. */
-export const reasonsToAsk = (issues: readonly PageIssues[]): readonly PageIssues[] =>
+export const issuesToConfirm = (issues: readonly PageIssues[]): readonly PageIssues[] =>
   issuesOf(issues, (name) => name !== 'limitedResolution');
 
 /** The issues for the simple editor: unfinished work, and flaws that only show on the page or on a wall. */

@@ -233,7 +233,7 @@ export const isLocked = (object: PageObject): boolean => !!(object.isLocked || o
 export const isContentLocked = (object: PageObject): boolean =>
   !!(object.isContentLocked || object.isContentLockedByDesign);
 /** Whether a design locks an object completely, like an advent calendar's doors. Customers can't change it. */
-export const isHeldFast = ({ isLockedByDesign, isContentLockedByDesign }: PageObject): boolean =>
+export const isFixedByDesign = ({ isLockedByDesign, isContentLockedByDesign }: PageObject): boolean =>
   !!(isLockedByDesign && isContentLockedByDesign);
 /** Backgrounds, overlays, month grids and the text on a spine can only be selected on their own. */
 export const canBeGrouped = ({ elementType, name }: PageObject): boolean =>

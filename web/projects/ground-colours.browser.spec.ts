@@ -3,7 +3,7 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 import { newProject } from '#web/document/new-project';
 import { testBackground, testContext, testPhoto } from '#web/document/testing';
 import { Pictures } from '#web/photos/pictures/pictures';
-import { withGroundColours } from './ground-colours';
+import { withBackgroundColours } from './ground-colours';
 
 it('learns how dark the own backgrounds of older projects are, and nothing of one that is gone', async () => {
   const dark = `<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><rect width="9" height="9" fill="#102030"/></svg>`;
@@ -17,7 +17,7 @@ it('learns how dark the own backgrounds of older projects are, and nothing of on
   const own = (page: (typeof pages)[number], currentImageName: string) =>
     testBackground(page, { owner: 'user', currentImageName });
   const old = pages.slice(0, 2).map((page, index) => ({ ...page, objects: [own(page, ['NIGHT', 'GONE'][index]!)] }));
-  const known = await withGroundColours({ ...project, pages: old }, context, new Pictures(EnvironmentConfig));
+  const known = await withBackgroundColours({ ...project, pages: old }, context, new Pictures(EnvironmentConfig));
   expect(known.pages.map(({ objects: [ground] }) => ground)).toMatchObject([{ pictureColour: '#102030' }, {}]);
   expect(known.pages[1]).toBe(old[1]);
 });

@@ -2,7 +2,7 @@ import { sourceOf } from '#web/canvas/objects/picture-loading';
 import { mapObjects } from '#web/document/changes';
 import type { ProjectContext } from '#web/document/context';
 import type { Background, PageObject, Project } from '#web/document/project';
-import { seenColour } from '#web/photos/pictures/picture-colour';
+import { averageColour } from '#web/photos/pictures/picture-colour';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import { withinPatience } from './patience';
 
@@ -13,7 +13,7 @@ const lacksColour = (object: PageObject): object is Background =>
  * Adds the colours of background pictures, which new texts need to stand out. They are missing in documents of earlier
  * versions, and in a new project with a theme.
  */
-export async function withGroundColours(
+export async function withBackgroundColours(
   project: Project,
   context: ProjectContext,
   pictures: Pictures,
@@ -25,7 +25,7 @@ export async function withGroundColours(
   const colours = new Map<string | undefined, string>();
   const looks = [...unknown].map(async ([file, background]) => {
     const source = sourceOf(background, context);
-    const colour = typeof source === 'object' && (await seenColour(pictures, source));
+    const colour = typeof source === 'object' && (await averageColour(pictures, source));
     if (colour) colours.set(file, colour);
   });
   await withinPatience(Promise.all(looks));

@@ -6,7 +6,7 @@ import type { Pictures } from '#web/photos/pictures/pictures';
 import { withinPatience } from './patience';
 
 /** Adds the positions of the manufacturer's logos to a project's context. Only the logos' pictures show them. */
-export async function withSigns(
+export async function withLogos(
   project: Project,
   context: ProjectContext,
   pictures: Pictures,

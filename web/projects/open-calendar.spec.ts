@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { DataService } from '#web/api/data-service';
-import { withMonthsToCome } from '#web/document/calendar/drawn/place-months';
+import { withMissingMonths } from '#web/document/calendar/drawn/place-months';
 import type { MonthGrids } from '#web/document/calendar/month-grids';
 import { LayoutIndex } from '#web/document/layout/layout-index';
 import { diff_months } from '#web/document/months';
@@ -101,7 +101,7 @@ it('months that a calendar was stored without stand where the layout of their pa
   const calendar = { ...range, entries: [], look: { style: 'classic-box' } };
   const stored = testProject(product, [], [], []);
   const pages = stored.pages.map((page, index) => (index === 1 ? { ...page, layoutId: '7' } : page));
-  const project = withMonthsToCome({ ...stored, pages, calendar }, product);
+  const project = withMissingMonths({ ...stored, pages, calendar }, product);
   const context = testContext('WALLCALENDAR', { product });
   const opened = { project, context, isNew: false, hasNewMonths: true, name: '', missingPhotos: [] };
   const shown = (await openCalendar(shop, months, opened, new LayoutIndex([])))!;

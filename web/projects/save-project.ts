@@ -3,7 +3,7 @@ import type { Refusal, Reply } from '#web/api/reply';
 import { loadFaces } from '#web/canvas/texts/faces';
 import { textLayout } from '#web/canvas/texts/text-layout';
 import { getPlatformForPayload } from '#web/core/platform';
-import { completed } from '#web/document/after-change';
+import { applyRules } from '#web/document/after-change';
 import { type AlbumSave, albumSaveRequest } from '#web/document/album-save';
 import type { ProjectContext } from '#web/document/context';
 import { withOrderableLength } from '#web/document/pages/page-changes';
@@ -51,7 +51,7 @@ const ALREADY_OPENED = 'project_already_opened';
  */
 export async function saveProject(shop: DataService, saving: Saving): Promise<Saved> {
   const { context, stored } = saving;
-  const project = completed(withOrderableLength(saving.project, context), saving.project, context);
+  const project = applyRules(withOrderableLength(saving.project, context), saving.project, context);
   const { albumCode } = context;
   const [thumbnail, shellVersion] = await Promise.all([
     saving.productPicture ?? getByteArrayFromPage(project, context, saving.pictures),

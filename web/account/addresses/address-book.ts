@@ -78,7 +78,7 @@ export class AddressBook {
   }
 
   /** Adds the id that the shop gave the address, so that the next change doesn't create another address. */
-  known(address: AddressDetail): AddressDetail {
+  withSavedId(address: AddressDetail): AddressDetail {
     const saved = this.addresses()
       .map(addressOf)
       .find((each) => isSameAddress(each, address));

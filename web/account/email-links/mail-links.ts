@@ -45,7 +45,7 @@ async function resetPassword({ key = '' }: Query): Promise<void> {
 
 /** Confirms a registration. An expired link can be sent again. */
 async function confirmRegistration({ key = '' }: Query): Promise<void> {
-  const tell = teller();
+  const tell = resultDialog();
   const shop = inject(DataService);
   const customer = inject(UserSessionService);
   // The session in which the customer has registered continues. All others of the account end.
@@ -74,7 +74,7 @@ const refusals: Record<string, string> = {
 
 /** Confirms a customer's new e-mail address. */
 async function confirmNewEmail({ code = '', status = '' }: Query): Promise<void> {
-  const tell = teller();
+  const tell = resultDialog();
   const router = inject(Router);
   const profiles = inject(ProfileStore);
   const { isSignedIn } = inject(UserSessionService);
@@ -113,7 +113,7 @@ async function endNewsletter(query: Query): Promise<void> {
 }
 
 /** Returns a function that shows the result of a link and may offer to send it again. */
-function teller() {
+function resultDialog() {
   const ask = inject(ASK);
   return (text: string, canResend = false) =>
     ask({

@@ -2,7 +2,7 @@ import { DateFormat } from '#editions/dates';
 import { formatPrice } from '#editions/prices';
 import { roundToCents } from '#web/api/price';
 import type { OrderLine, OrderListEntry, ReorderCartItem } from '#web/api/records/orders';
-import { isNoLongerMade } from '#web/api/stored-projects';
+import { isDiscontinued } from '#web/api/stored-projects';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { dateLocale } from '#web/core/edition/globals';
 import { isSoldByPrint } from '#web/document/product-traits';
@@ -95,7 +95,7 @@ export const canOrderAgain = ({
   appVersion,
   productStatus,
 }: Pick<OrderLine, 'appVersion' | 'productStatus'>): boolean =>
-  !isFromOlderProgram(appVersion) && !isNoLongerMade(productStatus);
+  !isFromOlderProgram(appVersion) && !isDiscontinued(productStatus);
 
 /**
  * Whether an ordered project can be copied. Prints have to be selected again, and no editor opens projects from phones.

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, effect, inject, signal, untracked }
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
-import { mendWhenBack } from '#web/api/mend-when-back';
+import { retryWhenBack } from '#web/api/mend-when-back';
 import type { OrderListEntry } from '#web/api/records/orders';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { NoPage } from '#web/core/controls/no-page';
@@ -78,7 +78,7 @@ export class OrdersPage {
     effect(() => {
       if (this.thanks.timesOwedPaid()) untracked(() => void this.getOrders());
     });
-    mendWhenBack(this.hasFailed, () => this.getOrders());
+    retryWhenBack(this.hasFailed, () => this.getOrders());
     if (this.token()) void this.finishPayment();
   }
 
@@ -91,7 +91,7 @@ export class OrdersPage {
     if (isPaid) await this.thank();
   }
 
-  protected readonly thank = (): Promise<void> => this.thanks.thankForOwed();
+  protected readonly thank = (): Promise<void> => this.thanks.confirmOutstandingPayment();
 
   /** Loads the orders, a hundred at a time as the shop returns them. The first ones are shown at once. */
   protected readonly getOrders = async (): Promise<void> => {

@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
-import { mendWhenBack } from '#web/api/mend-when-back';
+import { retryWhenBack } from '#web/api/mend-when-back';
 import { problemOf } from '#web/api/reply';
 import { ProfileStore } from '#web/api/session/profile-store';
 import { UserSessionService } from '#web/api/session/user-session-service';
@@ -80,7 +80,7 @@ export class MyAccountPage {
       this.hasFailed.set(false);
       if (isHere) untracked(() => void this.load());
     });
-    mendWhenBack(this.hasFailed, this.load);
+    retryWhenBack(this.hasFailed, this.load);
     // Opens the dialog only once, even if the profile is loaded several times.
     const isDue = computed(() => this.deletes() && !!this.profile());
     effect(() => {

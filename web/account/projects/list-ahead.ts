@@ -34,7 +34,7 @@ export class ListAhead {
 }
 
 /** Guard for the routes of the project lists. Requests the projects and lets everybody pass. */
-export const askAhead: CanActivateFn = ({ data }) => {
+export const prefetchProjects: CanActivateFn = ({ data }) => {
   inject(ListAhead).begin(data['view'] as ProjectView);
   return true;
 };

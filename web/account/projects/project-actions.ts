@@ -6,7 +6,7 @@ import { OrderedOptions } from '#web/api/ordered-options';
 import { problemOf, type Reply } from '#web/api/reply';
 import { Counts } from '#web/api/session/counts';
 import { SessionStore } from '#web/api/session/session-store';
-import { openingOf, presentProduct } from '#web/api/stored-projects';
+import { openingOf, currentProduct } from '#web/api/stored-projects';
 import { ASK } from '#web/core/ask';
 import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
@@ -138,7 +138,7 @@ export class ProjectActions {
     }
     if (state === 'held') {
       if ((await this.ask(heldQuestion)) !== 'open') return;
-      if (!(await this.isTaken(project, () => this.shop.deleteMycart({ cartId: entry.cartId })))) return;
+      if (!(await this.sendChange(project, () => this.shop.deleteMycart({ cartId: entry.cartId })))) return;
       void this.counts.countCart();
     }
     return this.open(project);
@@ -156,7 +156,7 @@ export class ProjectActions {
   private async copy({ entry }: ListedProject, words: CopyWords): Promise<void> {
     const source = {
       ...entry,
-      productCode: presentProduct(entry),
+      productCode: currentProduct(entry),
       productName: entry.productOnlineText,
       name: entry.projectName,
       themeCode: entry.themeInfo.themeCode,
@@ -238,7 +238,7 @@ export class ProjectActions {
           UnsharefromAll: 'Yes' as const,
         }),
     };
-    if (!(await this.isTaken(project, requests[kind]))) return;
+    if (!(await this.sendChange(project, requests[kind]))) return;
     // The owner keeps a project that is no longer shared.
     if (kind === 'unshare' && this.list.view() === 'own') this.list.change(project, { isShared: 'No', email: [] });
     else this.list.remove(project);
@@ -247,7 +247,7 @@ export class ProjectActions {
   }
 
   /** Sends a change. Returns whether the shop accepted it, and shows the reason if not. */
-  private async isTaken(project: ListedProject, send: () => Promise<Reply>): Promise<boolean> {
+  private async sendChange(project: ListedProject, send: () => Promise<Reply>): Promise<boolean> {
     const reply = await this.waitFor(project, send);
     if (reply && !reply.success) this.toasts.error(problemOf(reply));
     return !!reply?.success;

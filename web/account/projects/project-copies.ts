@@ -3,7 +3,7 @@ import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
-import { isNoLongerMade, themeOf } from '#web/api/stored-projects';
+import { isDiscontinued, themeOf } from '#web/api/stored-projects';
 import { ASK } from '#web/core/ask';
 import { DOORS, type OpenEditorRequest } from '#web/core/doors';
 import { NameDialog, type NamedProduct, type NameQuestion } from './name-dialog';
@@ -45,7 +45,7 @@ export class ProjectCopies {
 
   /** Returns what happened to the copy, or `undefined` if none was made. */
   async copy(source: CopySource, words: CopyWords): Promise<'opened' | 'stored' | undefined> {
-    if (isNoLongerMade(source.productStatus)) {
+    if (isDiscontinued(source.productStatus)) {
       await this.ask(notAvailable);
       return undefined;
     }

@@ -1,5 +1,5 @@
 import type { Invitee, ProjectListEntry } from '#web/api/records/projects';
-import { isNoLongerMade } from '#web/api/stored-projects';
+import { isDiscontinued } from '#web/api/stored-projects';
 import { traitsOf } from '#web/document/product-traits';
 import { projectPicture } from '#web/photos/pictures/project-picture';
 import { shownDay } from '../profile/profile-record';
@@ -30,7 +30,7 @@ export interface ListedProject {
 }
 
 function stateOf({ productStatus, ordered, existInCart, cartId }: ProjectListEntry): ProjectState {
-  if (isNoLongerMade(productStatus)) return 'unavailable';
+  if (isDiscontinued(productStatus)) return 'unavailable';
   if (ordered === 'Yes') return 'ordered';
   if (existInCart > 0) return 'inCart';
   return cartId > 0 ? 'held' : 'open';

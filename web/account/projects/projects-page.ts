@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, input, si
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { mendWhenBack } from '#web/api/mend-when-back';
+import { retryWhenBack } from '#web/api/mend-when-back';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
@@ -88,7 +88,7 @@ export class ProjectsPage {
         if (isHere) void this.list.load();
       });
     });
-    mendWhenBack(this.list.hasFailed, this.load);
+    retryWhenBack(this.list.hasFailed, this.load);
   }
 
   protected readonly load = () => this.list.load();

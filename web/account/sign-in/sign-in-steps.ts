@@ -78,10 +78,10 @@ export type CheckResult =
 
 const newcomer: Account = { hasAcceptedTerms: true, isSubscribed: false, isFirstTime: false };
 
-const untold = { problems: {}, isUnconfirmed: false, notice: '' } as const;
+const noMessages = { problems: {}, isUnconfirmed: false, notice: '' } as const;
 
-export const opened: SignInState = {
-  ...untold,
+export const initialState: SignInState = {
+  ...noMessages,
   step: 'email',
   errand: null,
   email: '',
@@ -111,15 +111,15 @@ export function signInStep(state: SignInState, event: SignInEvent): SignInState 
     case 'checked':
       return checked(state, event.result);
     case 'submit':
-      return submitted({ ...state, ...untold }, event.entry);
+      return submitted({ ...state, ...noMessages }, event.entry);
     case 'code':
-      return { ...state, ...untold, errand: { kind: 'code', email: event.email } };
+      return { ...state, ...noMessages, errand: { kind: 'code', email: event.email } };
     case 'code-sent':
       return { ...state, errand: null, codeSentAt: event.at };
     case 'entered':
       return { ...state, errand: null, outcome: event.outcome };
     case 'resend':
-      return { ...state, ...untold, errand: { kind: 'confirmation', email: state.email } };
+      return { ...state, ...noMessages, errand: { kind: 'confirmation', email: state.email } };
     case 'resent':
       return { ...state, errand: null, notice: event.message };
     case 'refused': {
@@ -149,7 +149,7 @@ const places: Record<Errand['kind'], Place> = {
 function typed(state: SignInState, email: string | null): SignInState {
   const latest = state.errand?.kind === 'check' ? state.errand.email : state.email;
   if (email !== null && email === latest) return state;
-  const fresh = { ...state, ...untold, codeSentAt: null, entry: null };
+  const fresh = { ...state, ...noMessages, codeSentAt: null, entry: null };
   if (email === null) return { ...fresh, step: 'email', email: '', errand: null };
   // The current step stays until the shop has answered, so that the form doesn't jump with every letter.
   return { ...fresh, errand: { kind: 'check', email } };
@@ -158,7 +158,7 @@ function typed(state: SignInState, email: string | null): SignInState {
 function checked(state: SignInState, result: CheckResult): SignInState {
   if (state.errand?.kind !== 'check') return state;
   const { email, entry } = state.errand;
-  const after = { ...state, ...untold, email, errand: null, account: newcomer };
+  const after = { ...state, ...noMessages, email, errand: null, account: newcomer };
   if (result.is === 'unanswered') return { ...after, email: '', step: 'email', problems: { email: result.message } };
   // Customers who still have to move from another shop may be blocked, but can sign in anyway. New customers register.
   if (result.is === 'known' || (result.is === 'blocked' && state.settings.isMigrationActive === 'Yes')) {

@@ -4,7 +4,14 @@ import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ShopSettingsStore } from '#web/api/shop-settings';
 import { hasMovedMark, withoutMovedMark } from './old-shop';
-import { type CheckResult, type Errand, opened, type SignInEvent, signInStep, wantsNewsletter } from './sign-in-steps';
+import {
+  type CheckResult,
+  type Errand,
+  initialState,
+  type SignInEvent,
+  signInStep,
+  wantsNewsletter,
+} from './sign-in-steps';
 
 /** An address is checked after this pause in typing. */
 const typingPauseMs = 300;
@@ -16,7 +23,7 @@ export class SignInStore {
   private readonly customer = inject(UserSessionService);
   private readonly settings = inject(ShopSettingsStore);
   private readonly dialog = inject(DestroyRef);
-  private readonly current = signal(opened);
+  private readonly current = signal(initialState);
   readonly state = this.current.asReadonly();
 
   /** The shop's settings are needed to interpret its replies, but customers can type before they are loaded. */

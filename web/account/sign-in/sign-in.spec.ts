@@ -3,7 +3,7 @@ import { isGoodPassword } from '../password/password-rule';
 import { codeClock } from './code-clock';
 import {
   type CheckResult,
-  opened,
+  initialState,
   type SignInEvent,
   type SignInState,
   signInStep,
@@ -24,7 +24,7 @@ const known = is({ is: 'known', account });
 const unknown = is({ is: 'unknown' });
 const refused: SignInEvent = { type: 'refused', message: 'No.' };
 
-const after = (events: readonly SignInEvent[]) => events.reduce<SignInState>(signInStep, opened);
+const after = (events: readonly SignInEvent[]) => events.reduce<SignInState>(signInStep, initialState);
 
 it.each<[string, SignInEvent[], object]>([
   ['an address with an account is asked for its password', [settings(), typed, known], { step: 'sign-in' }],

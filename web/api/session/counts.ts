@@ -1,7 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { GlobalService } from '#web/core/global-service';
 import { DataService } from '../data-service';
-import { mendWhenBack } from '../mend-when-back';
+import { retryWhenBack } from '../mend-when-back';
 import { SessionStore } from './session-store';
 
 export interface AccountCounts {
@@ -27,7 +27,7 @@ export class Counts {
   readonly cartElsewhere = this.toldBy.asReadonly();
 
   constructor() {
-    mendWhenBack(
+    retryWhenBack(
       () => this.isMissing,
       () => this.countCart(),
     );

@@ -1,7 +1,7 @@
 import { computed, DestroyRef, effect, inject, Injectable, linkedSignal, signal, untracked } from '@angular/core';
 import { AppGlobals } from '#web/core/edition/globals';
 import { getAppVersion } from '#web/core/platform';
-import { askAgain, namesReason } from '../ask-again';
+import { askAgain, hasReason } from '../ask-again';
 import { DataService } from '../data-service';
 import type { Refusal, Reply } from '../reply';
 import { Counts } from './counts';
@@ -240,11 +240,11 @@ export class UserSessionService {
     for (let rounds = this.isGuest() ? 3 : 1; rounds > 0; rounds--) {
       const reply = await this.shop.getSsoId();
       if (reply.success || reply.reason !== 'refused') return true;
-      if (namesReason(reply)) break;
+      if (hasReason(reply)) break;
       // If the shop accepts any other request, the session is valid.
       const other = await this.shop.getCartCount();
       if (other.success || other.reason !== 'refused') return true;
-      if (namesReason(other)) break;
+      if (hasReason(other)) break;
     }
     if (this.user()?.auth !== auth) return this.user() !== null;
     this.endSession();

@@ -4,7 +4,7 @@ import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { GlobalService } from '#web/core/global-service';
 import { usePhoneGallery } from '#web/core/phone/app-file-picker-service';
 import { followLinksOutside } from '#web/core/phone/app-web-view-service';
-import { backStep, pageAbove } from '#web/core/phone/phone-rules';
+import { backStep, parentPage } from '#web/core/phone/phone-rules';
 import { NetworkService } from '../desktop/network';
 import { Leaving } from '../leave-guard';
 
@@ -34,7 +34,7 @@ export class CommonMobileAppInitService {
       const step = backStep(url, canGoBack, previous);
       if (step === 'exit') shell.exit();
       else if (step === 'previous') void this.router.navigateByUrl(previous!);
-      else void this.router.navigateByUrl(pageAbove(url), { replaceUrl: true });
+      else void this.router.navigateByUrl(parentPage(url), { replaceUrl: true });
     });
     await shell.settleBars('#000000');
   }

@@ -2,7 +2,7 @@ import { type FabricObject, Textbox } from 'fabric';
 import type { StoredForm } from '#web/document/context';
 import { withTextSize } from '#web/document/placement/placement';
 import { type PageObject, POINT, type Text } from '#web/document/project';
-import { withTypeOf } from '#web/document/texts/text-styles';
+import { withScaledFontSize } from '#web/document/texts/text-styles';
 import { setBoxHeight } from '../texts/page-text';
 import { isBoxed, LINE_FIELDS, makeText, showsPlaceholder, textColours, textOptions } from '../texts/text-box';
 import { sizeOf } from '../texts/text-layout';
@@ -82,7 +82,7 @@ function resized(object: Live, record: PageObject, to: { width: number; height: 
   if (record.elementType === 'text') {
     const { width, height, scale } = to;
     if (Math.abs(scale - 1) < 1e-6 || isBoxed(record)) return { ...record, width, height };
-    return { ...withTypeOf(record, round(record.fontSize * scale)), width, height };
+    return { ...withScaledFontSize(record, round(record.fontSize * scale)), width, height };
   }
   const same = Math.abs(to.width - record.width) < 1e-6 && Math.abs(to.height - record.height) < 1e-6;
   if (same) return record;

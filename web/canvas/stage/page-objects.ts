@@ -116,7 +116,7 @@ export class PageObjects {
   }
 
   /** Sets the lines of all texts again after fonts have arrived. */
-  setTextsAnew(): void {
+  relayoutTexts(): void {
     for (const { object, record } of this.shown.values()) {
       const isMember = object.group instanceof ActiveSelection;
       if (object instanceof Textbox && !object.isEditing && !isMember) applyRecord(object, record);

@@ -23,7 +23,7 @@ export class Selecting {
     const objects = this.editor.selection().flatMap((id) => this.objects.objectOf(id) ?? []);
     const active = this.canvas.getActiveObjects();
     if (objects.length === active.length && objects.every((object) => active.includes(object))) return;
-    this.quietly(() => {
+    this.withoutReporting(() => {
       this.canvas.discardActiveObject();
       if (objects.length === 1) this.canvas.setActiveObject(objects[0]!);
       else if (objects.length) this.canvas.setActiveObject(this.group(objects));
@@ -32,7 +32,7 @@ export class Selecting {
   }
 
   /** Runs an action that changes the selection on the canvas, without changing the editor's selection. */
-  quietly(action: () => void): void {
+  withoutReporting(action: () => void): void {
     const before = this.silent;
     this.silent = true;
     action();

@@ -1,5 +1,5 @@
 import type { FabricObject, Transform } from 'fabric';
-import { wayOffEndSheet } from '#web/document/pages/end-sheets';
+import { distanceOffEndSheet } from '#web/document/pages/end-sheets';
 import { outOfMargin, snapEdge, snapMoved } from '#web/document/placement/snapping';
 import { bleedOf } from '#web/document/product-rules';
 import { type Box, SPINE_TEXT } from '#web/document/project';
@@ -50,7 +50,7 @@ export class Snapping {
     const zoom = this.canvas.getZoom();
     const box = { left: left / zoom, top: top / zoom, width: width / zoom, height: height / zoom };
     const { product } = this.editor.context();
-    return wayOffEndSheet(box, this.canvas.page!, this.editor.project(), product) * zoom;
+    return distanceOffEndSheet(box, this.canvas.page!, this.editor.project(), product) * zoom;
   }
 
   end(): void {

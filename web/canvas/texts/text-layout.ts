@@ -3,7 +3,7 @@ import type { StoredForm } from '#web/document/context';
 import { withTextSize } from '#web/document/placement/placement';
 import { POINT, type Size, SPINE_TEXT, type Text } from '#web/document/project';
 import { textRoleOf } from '#web/document/texts/text-roles';
-import { withTypeOf } from '#web/document/texts/text-styles';
+import { withScaledFontSize } from '#web/document/texts/text-styles';
 import type { TextLayout } from '#web/document/write-project';
 import { type PageText, setBoxHeight } from './page-text';
 import { isBoxed, makeText, showsPlaceholder, textColours } from './text-box';
@@ -132,6 +132,6 @@ export const fitBox = (record: Text): Text =>
 function shrunk(record: Text, least: number, fits: (record: Text) => boolean): Text {
   let smaller = record;
   while (smaller.fontSize > least && !fits(smaller))
-    smaller = withTypeOf(record, Math.max(least, Math.ceil(smaller.fontSize) - 1));
+    smaller = withScaledFontSize(record, Math.max(least, Math.ceil(smaller.fontSize) - 1));
   return smaller;
 }

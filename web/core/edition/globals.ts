@@ -48,7 +48,7 @@ export function addressInLanguage(path: string, language: string): string {
 }
 
 /** Reloads the program at another address, for example to switch the language. */
-export function loadAnew(address: string): void {
+export function reloadAt(address: string): void {
   if (window.desktopBridge) return window.desktopBridge.reloadWindow(address);
   location.hash = address;
   location.reload();

@@ -1,4 +1,4 @@
-import { isSpoken } from '#editions/pages';
+import { isSupportedLanguage } from '#editions/pages';
 
 const validLanguages = new Set(
   ['en', 'zh-hk', 'de', 'zh-cn', 'zh-tw', 'nl', 'fr', 'it', 'sv', 'dk', 'es', 'dvde-de', 'dvat-de'], // Danish is "dk"
@@ -26,12 +26,12 @@ export function readHash(hash: string, environmentType: string, defaultLang: str
   const lang = language.toLowerCase();
   if (environment.toLowerCase() !== environmentType || !(lang === defaultLang || isValidLang(lang))) {
     const named = /^\/editor\?(?:.*&)?lang=([\w-]+)/.exec(route)?.[1]?.toLowerCase() ?? defaultLang;
-    return named === defaultLang || !isValidLang(named) || !isSpoken(named)
+    return named === defaultLang || !isValidLang(named) || !isSupportedLanguage(named)
       ? { lang: defaultLang, urlSuffix: '/', route }
       : { lang: named, urlSuffix: `/${environmentType}/${named}`, route };
   }
   const rest = route.slice(`/${environment}/${language}`.length).replace(/^\/*/, '/');
-  return lang === defaultLang || !isSpoken(lang)
+  return lang === defaultLang || !isSupportedLanguage(lang)
     ? { lang: defaultLang, urlSuffix: '/', route: rest }
     : { lang, urlSuffix: `/${environmentType}/${lang}`, route: rest };
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { backStep, browserOptions, choosesPhotos, pickedFile, leftBy, pageAbove, photoAccess } from './phone-rules';
+import { backStep, browserOptions, choosesPhotos, pickedFile, leftBy, parentPage, photoAccess } from './phone-rules';
 import type { PermissionState } from './phone-shell';
 
 it.each<[PermissionState[], string]>([
@@ -29,7 +29,7 @@ it.each([
   ['/app/warenkorb/danke/12?x=/1', '/app/warenkorb/danke'],
   ['/app/konto', '/'],
   ['/pro/PB/5', '/'],
-])('above %s is %s', (route, above) => expect(pageAbove(route)).toBe(above));
+])('above %s is %s', (route, above) => expect(parentPage(route)).toBe(above));
 
 it.each<[string, string | undefined, string?]>([
   ['https://pay.example/?redirectResult=x', 'MOBILEAPP_REDIRECTURL', 'https://pay.example/?redirectResult=x'],

@@ -22,7 +22,7 @@ export function backStep(route: string, canGoBack: boolean, previousUrl?: string
 }
 
 /** The parent of a page of the shop. For all other pages, the home page. */
-export const pageAbove = (route: string): string => /^\/app\/.+(?=\/)/.exec(route.replace(/[?#].*/, ''))?.[0] ?? '/';
+export const parentPage = (route: string): string => /^\/app\/.+(?=\/)/.exec(route.replace(/[?#].*/, ''))?.[0] ?? '/';
 
 /** The result in an address that the payment browser visits, with its key in local storage. */
 export function leftBy(address: string, isTransfer = false): { key: string; value: string } | undefined {

@@ -1,5 +1,5 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, effect, ElementRef, inject, input } from '@angular/core';
-import { visitorAsked } from '../analytics';
+import { consentRequests } from '../analytics';
 import { AppGlobals } from '../edition/globals';
 import type { ServiceMessage } from './service-frame';
 
@@ -14,7 +14,7 @@ export class OutsideService {
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     effect((onCleanup) => {
       const [message, floats] = [this.message(), this.floats()];
-      visitorAsked();
+      consentRequests();
       if (!message.script) return;
       const end = new AbortController();
       onCleanup(() => end.abort());

@@ -49,7 +49,7 @@ export function fitted(mark: Mark, widthOf: TextWidth): Mark {
 }
 
 /** Sets texts of one kind in the font size that the longest one needs, as long as that is legible. */
-export function alike(marks: readonly TextMark[], widthOf: TextWidth): readonly TextMark[] {
+export function inCommonSize(marks: readonly TextMark[], widthOf: TextWidth): readonly TextMark[] {
   const size = Math.max(LEAST, Math.min(...marks.map((mark) => fittingSize(mark, widthOf))));
   return marks.map((mark) => (mark.size > size ? { ...mark, size } : mark));
 }

@@ -4,7 +4,7 @@ import { getDays, isSameMonth, weekdayOf } from '../months';
 import { type Box, type DayEntry, type GridCell, type Month, type MonthGrid, POINT, type Size } from '../project';
 import { fontFace } from '../texts/fonts';
 import type { GridDesign } from './grid-design';
-import { alike, type Mark, type TextMark, type TextWidth } from './marks';
+import { inCommonSize, type Mark, type TextMark, type TextWidth } from './marks';
 import { type CalendarTexts, dateKey, type LanguageTexts } from './texts';
 
 /** Everything that a month in a design of the shop consists of, the lowest mark first. */
@@ -66,15 +66,15 @@ export function monthMarks(
     const box = inside(whole, node);
     if (node.type === 'background') return ground(node, box, area, design.grid);
     const all = Array.from({ length: 12 }, (_, each) => titleOf(node, texts, { ...month, month: each }, box));
-    return alike(all, widthOf).slice(month.month, month.month + 1);
+    return inCommonSize(all, widthOf).slice(month.month, month.month + 1);
   });
   const names = [0, 1].flatMap((place) =>
-    alike(
+    inCommonSize(
       heads.flatMap((marks) => marks[place] ?? []),
       widthOf,
     ),
   );
-  return [...titles, ...lines(design, area, order), ...names, ...dates.flat(), ...alike(notes.flat(), widthOf)];
+  return [...titles, ...lines(design, area, order), ...names, ...dates.flat(), ...inCommonSize(notes.flat(), widthOf)];
 }
 
 const isSecond = ({ typeInternal }: GridNode): boolean => typeInternal.endsWith('2');

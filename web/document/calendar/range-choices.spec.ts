@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { readCalendarChoices, withThoseOf } from './range-choices';
+import { readCalendarChoices, withCurrentSettings } from './range-choices';
 
 it('a calendar begins with a month, also where the shop names none that can be read', () => {
   const begin = (...dates: string[]) => {
@@ -17,7 +17,7 @@ it('a calendar keeps what the shop no longer offers, first in its lists', () => 
   const offered = readCalendarChoices({ calendarLang: [], calendarHoliday, calendarStartMonth });
   const month = { year: 2026, month: 0 };
   const range = { first: month, last: month, language: 'DE_EN', holidays: 'DE', entries: [] };
-  const { firstMonths, holidays, languages } = withThoseOf(range, offered);
+  const { firstMonths, holidays, languages } = withCurrentSettings(range, offered);
   expect(firstMonths).toEqual([month, { year: 2027, month: 2 }]);
   expect(holidays.map(({ code }) => code)).toEqual(['DE', 'AT']);
   expect(languages).toEqual([{ code: 'DE_EN', name: expect.stringContaining(' / ') as string }]);

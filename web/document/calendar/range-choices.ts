@@ -1,6 +1,6 @@
 import { AppGlobals } from '#web/core/edition/globals';
 import { asHeading } from '#web/core/language/as-heading';
-import { withOwn } from '#web/core/with-own';
+import { withCurrent } from '#web/core/with-own';
 import type { ProductInfo } from '../context';
 import { addMonths, changeStartDate, diff_months, isSameMonth } from '../months';
 import { traitsOf } from '../product-traits';
@@ -55,13 +55,16 @@ export function readCalendarChoices(data: ShopChoices, now = new Date()): Calend
 }
 
 /** Adds the settings of an existing calendar to the choices, because the shop may no longer offer them. */
-export function withThoseOf({ first, language, holidays }: CalendarRange, choices: CalendarChoices): CalendarChoices {
+export function withCurrentSettings(
+  { first, language, holidays }: CalendarRange,
+  choices: CalendarChoices,
+): CalendarChoices {
   const spoken = language.split('_').map((code) => nameOf('language', code));
   return {
     ...choices,
-    firstMonths: withOwn(choices.firstMonths, first, isSameMonth),
-    languages: withOwn(choices.languages, { code: language, name: spoken.join(' / ') }, isSameChoice),
-    holidays: withOwn(choices.holidays, { code: holidays, name: nameOf('region', holidays) }, isSameChoice),
+    firstMonths: withCurrent(choices.firstMonths, first, isSameMonth),
+    languages: withCurrent(choices.languages, { code: language, name: spoken.join(' / ') }, isSameChoice),
+    holidays: withCurrent(choices.holidays, { code: holidays, name: nameOf('region', holidays) }, isSameChoice),
   };
 }
 

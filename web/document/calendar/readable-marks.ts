@@ -1,6 +1,6 @@
 import type { ProjectContext } from '../context';
 import { isGrey } from '../designs/packs/palette';
-import { colourOfPicture, contrast, colourBehind, standingOut } from '../designs/readable-texts';
+import { colourOfPicture, contrast, colourBehind, withContrast } from '../designs/readable-texts';
 import { isOver } from '../placement/bounds';
 import type { Box, Month, MonthGrid, Page, Project } from '../project';
 import { wordsIn } from '../texts/make-room';
@@ -54,5 +54,5 @@ function readableMarks(marks: readonly Mark[], groundOf: (mark: TextMark) => str
 function readableOn({ colour, size }: TextMark, ground: string): string {
   const enough = size < LARGE || isGrey(colour) ? ENOUGH : ENOUGH_FOR_COLOURS;
   const wanted = Math.min(contrast(colour, '#ffffff'), enough);
-  return contrast(colour, ground) >= 0.85 * wanted ? colour : standingOut(colour, ground, wanted);
+  return contrast(colour, ground) >= 0.85 * wanted ? colour : withContrast(colour, ground, wanted);
 }

@@ -19,7 +19,7 @@ export const hasDesign = ({ design: { themeId = blankTheme, packCode } = {} }: P
  * Decorates new pages of a project with a theme or pack like the others of their kind, in turn. This includes the half
  * of a book's first or last spread that was glued to the cover and is printed now.
  */
-export function dressedAlike(project: Project, before: Project, product: ProductInfo): Project {
+export function decorateNewPages(project: Project, before: Project, product: ProductInfo): Project {
   const former = new Map(before.pages.map((page) => [page.id, page]));
   const isDesigned = hasDesign(before);
   const isDressed = ({ idPageId, objects }: Page) => (isDesigned || !!idPageId) && objects.some(isOrnament);

@@ -2,7 +2,7 @@ import type { ProductInfo } from '../context';
 import { sidesOf } from '../layout/sides';
 import { along, type Marks, marksOnCover, sideAlong } from '../layout/slots';
 import { withMask } from '../placement/looks';
-import { coverAnew, editsOf, fillHolder } from '../placement/placement';
+import { refitPicture, editsOf, fillHolder } from '../placement/placement';
 import { hasHalves, offeredFontSize } from '../product-rules';
 import type { Page, PageObject, Photo, Project, Size } from '../project';
 import { newBackground, newClipart, newHolder, newOverlay, newText } from '../templates';
@@ -95,7 +95,7 @@ function marksAcross({ page, project, product, sheet }: Place): Marks {
 function pictureOf(element: DesignElement, { width, height }: Size) {
   const { w, h, iw, ih, cx = (iw - w) / 2, cy = (ih - h) / 2, r } = element;
   const drawn = { width: w, height: h, imageWidth: iw, imageHeight: ih, cropX: cx, cropY: cy };
-  return { ...coverAnew(drawn, width, height), ...(r && { rotation: r }), ...editsOf(element) };
+  return { ...refitPicture(drawn, width, height), ...(r && { rotation: r }), ...editsOf(element) };
 }
 
 /** The border or mask of photos in the design's holder. */

@@ -85,14 +85,14 @@ function withTexts(page: Page, change: (text: Text) => Text): Page {
 
 function readableOn(text: Text, ground: string | undefined): Text {
   if (!ground || contrast(text.fill, ground) >= leastOf(text)) return text;
-  return { ...text, fill: isGrey(text.fill) ? inkOn(ground) : standingOut(text.fill, ground, LEAST_CONTRAST) };
+  return { ...text, fill: isGrey(text.fill) ? inkOn(ground) : withContrast(text.fill, ground, LEAST_CONTRAST) };
 }
 
 /** The light or dark text colour that is readable on a colour. */
 const inkOn = (ground: string): string => (contrast(LIGHT, ground) > contrast(DARK, ground) ? LIGHT : DARK);
 
 /** Makes a colour darker or lighter until it has the wanted contrast with what is behind it. */
-export function standingOut(colour: string, ground: string, wanted: number): string {
+export function withContrast(colour: string, ground: string, wanted: number): string {
   const ink = inkOn(ground);
   const tints = [0.25, 0.5, 0.75].map((share) => mixed(colour, ink, share));
   return tints.find((tint) => contrast(tint, ground) >= wanted) ?? ink;

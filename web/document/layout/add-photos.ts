@@ -21,7 +21,7 @@ import { asCollage, changeLayout } from './change-layout';
 import { isLong, type Placeable, putInto, seenSize, staysWhole } from './fill-slots';
 import { LayoutIndex, monthLook } from './layout-index';
 import { contentOf, type Place } from './page-side';
-import { forTexts, isPortrait, mixOf, anyOf, roomy, searchLayouts, withTitlePlace } from './search';
+import { forTexts, isPortrait, mixOf, pickRandom, roomy, searchLayouts, withTitlePlace } from './search';
 import { getLayoutType, isOnSide, layoutIdOf, liesAcross, type PageSide, withLayoutId } from './sides';
 
 /** Picks an empty holder for a photo: the first in reading order, with the photo's orientation if possible. */
@@ -130,7 +130,7 @@ export const besideAcross = (place: Place, automatic: Automatic): Place =>
  * Lays out a side again after it lost photos or a text took some of its room. The side keeps its layout if that still
  * has the right number of slots. A side without photos stays as it is.
  */
-export function layOutAnew(place: Place, automatic: Automatic): Page {
+export function layOutSide(place: Place, automatic: Automatic): Page {
   const { page, side, product } = place;
   const { photos, bodies } = contentOf(place);
   if (!photos.length) return page;
@@ -215,6 +215,6 @@ function layoutFor(
   const layout =
     hasMonth && !body && !bodies.length
       ? besideMonth(suitable, all.map(seenSize), monthFrameOf(inLookOf(page, layouts)))
-      : anyOf(roomy(isFront ? withTitlePlace(suitable) : forTexts(place, suitable)), random);
+      : pickRandom(roomy(isFront ? withTitlePlace(suitable) : forTexts(place, suitable)), random);
   return layout && changeLayout(place, layout, { add, body, measure, showsWhole: isLong })?.page;
 }

@@ -4,7 +4,7 @@ import { hasHalves, isFolded } from '../product-rules';
 import type { Box, Page, Text } from '../project';
 import { withTextInRoom } from '../texts/make-room';
 import { FOOTER, HEADING, newRoleText, textsOf } from '../texts/text-roles';
-import { addBody, type Automatic, besideAcross, layOutAnew } from './add-photos';
+import { addBody, type Automatic, besideAcross, layOutSide } from './add-photos';
 import { areaOf, type Place } from './page-side';
 import { hasPhotoAcross } from './sides';
 
@@ -33,7 +33,7 @@ export function addRoleText(
   // A photo across the fold stays there and makes room on both pages.
   if (role === 'heading' && hasPhotoAcross(page)) return withTextInRoom(page, text, side, product);
   const added = { ...page, objects: [...page.objects, text] };
-  if (role !== 'footer') return layOutAnew({ ...place, page: added }, automatic);
+  if (role !== 'footer') return layOutSide({ ...place, page: added }, automatic);
   const { top } = footOf(place);
   const bottom = text.top + text.height;
   return text.top < top

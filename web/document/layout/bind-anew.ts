@@ -19,7 +19,7 @@ interface Leaf {
  * faces a side that is glued to the cover, in others it faces another page. Two pages with an object across their fold
  * stay together: if only one side is free before them, the next single page fills it.
  */
-export function boundAs(project: Project, former: ProductInfo, product: ProductInfo): Project {
+export function withBindingOf(project: Project, former: ProductInfo, product: ProductInfo): Project {
   const beginsAlone = !traitsOf(product.preview).printsInsides;
   if (beginsAlone === !traitsOf(former.preview).printsInsides) return project;
   const [cover, ...spreads] = project.pages;

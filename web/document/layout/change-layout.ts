@@ -1,6 +1,6 @@
 import type { LayoutElement } from '#web/api/records/layout';
 import { besideEachOther } from '../calendar/drawn/place-months';
-import { pagesToCome } from '../months';
+import { pagesAwaitingMonth } from '../months';
 import { isOver } from '../placement/bounds';
 import {
   type Box,
@@ -175,7 +175,7 @@ function gridsOf(
   );
   const places = slots.filter(({ element }) => element.type === 'Grid');
   if (!places.length) return [];
-  const isWaiting = pagesToCome(project).some(({ id }) => id === page.id);
+  const isWaiting = pagesAwaitingMonth(project).some(({ id }) => id === page.id);
   const count = isWaiting ? Math.max(places.length, there.length) : there.length;
   return places.slice(0, count).flatMap(({ element, left, top, width, height }, place) => {
     const isLast = place === places.length - 1;

@@ -3,7 +3,7 @@ import { photoUses } from '../changes';
 import { addPrints } from '../prints/prints';
 import type { Photo } from '../project';
 import { testContext, testHolder, testPhoto, testProduct, testProject } from '../testing';
-import { takeOver } from './change-product';
+import { convertToProduct } from './change-product';
 import { type Layout, LayoutIndex } from './layout-index';
 
 const option = { name: '', description: '', isDefault: false };
@@ -16,7 +16,7 @@ it('keeps what of cover and paper the new product has too', () => {
   ];
   const taken = (paper: string) => {
     const project = { ...testProject(soft, []), cover: 'GONE', paper };
-    return takeOver(project, soft, testContext('PHOTOBOOK', { product: testProduct('PHOTOBOOK', { papers }) }));
+    return convertToProduct(project, soft, testContext('PHOTOBOOK', { product: testProduct('PHOTOBOOK', { papers }) }));
   };
   expect(taken('SILK')).toMatchObject({ cover: 'HARD', paper: 'SILK' });
   expect(taken('LINEN')).toMatchObject({ cover: 'HARD', paper: 'MATT' });
@@ -39,7 +39,7 @@ it.each([
   const sizes = { pageRange: [4, 8] };
   const [former, product] = [testProduct(from, sizes), testProduct(to, sizes)];
   const project = testProject(former, [], ...spreads.split(' ').map(spread));
-  const [, ...pages] = takeOver(project, former, testContext(to, { product })).pages;
+  const [, ...pages] = convertToProduct(project, former, testContext(to, { product })).pages;
   const side = ({ objects }: (typeof pages)[number], left: number) =>
     objects.find((each) => Math.abs(each.left - left) + Math.abs(each.width - 21.3) < 0.01)?.name ?? '-';
   const across = (page: (typeof pages)[number]) => page.objects.find(({ width }) => width === 42.6)?.name;
@@ -52,7 +52,7 @@ it('a print comes on the paper of its new format', () => {
     { productCode: 'LARGE', width: 18, height: 13 },
   ].map((size) => testProduct('PRINT', { ...size, bleed: 0 }));
   const { project } = addPrints(testProject(small!), [testPhoto('PHOTO_1', { width: 2000, height: 3000 })], small!);
-  const { pages } = takeOver(project, small!, testContext('PRINT', { product: large! }));
+  const { pages } = convertToProduct(project, small!, testContext('PRINT', { product: large! }));
   const size = { width: 13, height: 18 };
   expect(pages).toMatchObject([{ ...size, productCode: 'LARGE', objects: [size] }]);
 });
@@ -76,7 +76,7 @@ it('photos that would lose much on pages of another shape stand in a layout of t
   };
   const automatic = { layouts: new LayoutIndex([layout]), random: () => 0 };
   const context = testContext('PHOTOBOOK', { product: upright });
-  const [, , spread] = takeOver(testProject(wide, [], [], [photo], []), wide, context, automatic).pages;
+  const [, , spread] = convertToProduct(testProject(wide, [], [], [photo], []), wide, context, automatic).pages;
   expect(spread!.objects).toMatchObject([{ currentImageName: 'PHOTO_1', width: 17, height: expect.closeTo(12.75) }]);
 });
 
@@ -103,7 +103,7 @@ it.each([
     photo: (image) => testPhoto(image, { analysis: { faces } }),
   });
   const automatic = { layouts: new LayoutIndex([layout]), random: () => 0 };
-  const [, , spread] = takeOver(testProject(upright!, [], [], [photo], []), upright!, context, automatic).pages;
+  const [, , spread] = convertToProduct(testProject(upright!, [], [], [photo], []), upright!, context, automatic).pages;
   const [taken] = spread!.objects as Photo[];
   expect([taken!.left, taken!.height / taken!.width]).toEqual([expect.closeTo(at, 0), expect.closeTo(28.6 / 42.6)]);
   expect(taken!.imageWidth).toBeCloseTo(taken!.width);
@@ -125,7 +125,7 @@ it('the photo on a cover of another shape stands in a layout of that shape, with
   });
   const automatic = { layouts: new LayoutIndex([front('PLAIN', 0), front('TITLED', 1)]), random: () => 0 };
   const context = testContext('PHOTOBOOK', { product: upright });
-  const [taken] = takeOver(testProject(wide, [cover], []), wide, context, automatic).pages;
+  const [taken] = convertToProduct(testProject(wide, [cover], []), wide, context, automatic).pages;
   expect(taken!.rightLayoutId).toBe('TITLED');
 });
 
@@ -162,7 +162,7 @@ it('a photo may come to the other page where both look calmer in another format'
   );
   const context = testContext('PHOTOBOOK', { product: upright });
   const project = testProject(wide!, [], [], photos, []);
-  const [, , spread] = takeOver(project, wide!, context, { layouts, random: () => 0 }).pages;
+  const [, , spread] = convertToProduct(project, wide!, context, { layouts, random: () => 0 }).pages;
   const onLeft = spread!.objects.filter(({ left }) => left < spread!.width / 2);
   expect([[...photoUses({ pages: [spread!] }).keys()], onLeft.length === 2]).toEqual([
     photos.map(({ currentImageName }) => currentImageName),

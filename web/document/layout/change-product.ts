@@ -5,9 +5,9 @@ import { onPaper } from '../prints/prints';
 import { coverOf, hasCover, optionOf } from '../product-rules';
 import { productKind } from '../product-traits';
 import { isFilled, orientationOf, type Page, type Photo, type Project } from '../project';
-import { type Automatic, holdersOfDesign, layOutAnew, layOutSpread } from './add-photos';
+import { type Automatic, holdersOfDesign, layOutSide, layOutSpread } from './add-photos';
 import { MOST_CUT, hidesHead, fillsPage, wholeAcross } from './automatic/planning/layout-shapes';
-import { boundAs } from './bind-anew';
+import { withBindingOf } from './bind-anew';
 import { changeLayout } from './change-layout';
 import { seenSize } from './fill-slots';
 import { fitToProduct } from './fit-to-product';
@@ -19,7 +19,7 @@ import { sidesOf } from './sides';
  * it keeps the cover, paper and envelope that the new product has, too. `context` belongs to the new product, and
  * `automatic` has its layouts.
  */
-export function takeOver(
+export function convertToProduct(
   project: Project,
   former: ProductInfo,
   context: ProjectContext,
@@ -28,7 +28,7 @@ export function takeOver(
   const { product } = context;
   const isPrint = productKind(product.preview) === 'PRINT';
   const inSize = isPrint ? mapPages(project, (page) => onPaper(page, product)) : fitToProduct(project, product, former);
-  const bound = boundAs(inSize, former, product);
+  const bound = withBindingOf(inSize, former, product);
   const fitted = automatic ? withPhotosWhole(bound, project, context, automatic) : bound;
   const [page] = fitted.pages;
   const taken: Project = {
@@ -69,7 +69,7 @@ function withPhotosWhole(project: Project, before: Project, context: ProjectCont
     const isWhole = cut.length > 0 && sides.length === 2 && page.kind === 'spread' && page !== project.pages.at(-1);
     return (
       (isWhole && layOutSpread({ project, product, page }, automatic)) ||
-      cut.reduce((next, side) => layOutAnew({ project, product, page: next, side }, automatic), page)
+      cut.reduce((next, side) => layOutSide({ project, product, page: next, side }, automatic), page)
     );
   });
 }

@@ -1,11 +1,11 @@
 import { mapPages } from '../changes';
 import type { ProductInfo } from '../context';
-import { coverAnew } from '../placement/placement';
+import { refitPicture } from '../placement/placement';
 import { bleedOf, coverOf, coverSize, getPageCount, offeredFontSize, pageSize, spreadSize } from '../product-rules';
 import { productKind } from '../product-traits';
 import { orientationOf, type Page, type PageObject, type Project, type Size, type Text } from '../project';
 import { textRoleOf } from '../texts/text-roles';
-import { withTypeOf } from '../texts/text-styles';
+import { withScaledFontSize } from '../texts/text-styles';
 
 /** The size of a page, including its bleed. */
 export interface Sheet extends Size {
@@ -69,7 +69,7 @@ function convertPage(page: Page, bleed: number, to: Sheet, product: ProductInfo)
   const convert = (object: PageObject): PageObject => {
     if (object.elementType === 'background' || object.elementType === 'overlay') {
       const share = to.width / page.width;
-      return { ...coverAnew(object, object.width * share, to.height), left: object.left * share, top: 0 };
+      return { ...refitPicture(object, object.width * share, to.height), left: object.left * share, top: 0 };
     }
     if (object.elementType === 'text' && page.kind === 'spread' && hasBand(object)) {
       const [left, right] = [x(object.left), x(object.left + object.width)];
@@ -80,7 +80,8 @@ function convertPage(page: Page, bleed: number, to: Sheet, product: ProductInfo)
     if (stretches && !object.angle) {
       const [left, top] = [x(object.left), y(object.top)];
       const [width, height] = [x(object.left + object.width) - left, y(object.top + object.height) - top];
-      if (object.elementType === 'image') return { ...coverAnew(object, width, height), left, top, isFitImage: false };
+      if (object.elementType === 'image')
+        return { ...refitPicture(object, width, height), left, top, isFitImage: false };
       return { ...object, left, top, width, height };
     }
     const size = object.elementType === 'text' ? sizeOfType(object, across, down, to) : down;
@@ -90,11 +91,11 @@ function convertPage(page: Page, bleed: number, to: Sheet, product: ProductInfo)
         : [object.width * (stretches ? across : size), object.height * size];
     const left = (object.left + object.width / 2 - bleed) * across + to.bleed - width / 2;
     const top = (object.top + object.height / 2 - bleed) * down + to.bleed - height / 2;
-    if (object.elementType === 'image') return { ...coverAnew(object, width, height), left, top, isFitImage: false };
-    if (object.elementType === 'clipart') return { ...coverAnew(object, width, height), left, top };
+    if (object.elementType === 'image') return { ...refitPicture(object, width, height), left, top, isFitImage: false };
+    if (object.elementType === 'clipart') return { ...refitPicture(object, width, height), left, top };
     const placed = { ...object, left, top, width, height };
     return placed.elementType === 'text'
-      ? withTypeOf(placed, offeredFontSize(placed.fontSize * size, product))
+      ? withScaledFontSize(placed, offeredFontSize(placed.fontSize * size, product))
       : placed;
   };
   const { bleed: _own, ...rest } = page;

@@ -6,7 +6,7 @@ import { traitsOf } from '../product-traits';
 import type { Page, Photo, Project } from '../project';
 import { newHolder } from '../templates';
 import { captionOf, underPhoto } from '../texts/text-roles';
-import { addWithAutoLayout, type Automatic, layOutAnew } from './add-photos';
+import { addWithAutoLayout, type Automatic, layOutSide } from './add-photos';
 import { contentOf, type Place } from './page-side';
 import { isOnSide, type PageSide, sidesOf } from './sides';
 
@@ -50,7 +50,7 @@ export function takeOff(project: Project, photoId: string, moving: Moving): Proj
   );
   const without = withPage(project, page.id, () => ({ ...page, objects }));
   if (isFixed) return without;
-  return laidOut(without, { pageId: page.id, side: place.side }, moving, (there) => layOutAnew(there, moving));
+  return laidOut(without, { pageId: page.id, side: place.side }, moving, (there) => layOutSide(there, moving));
 }
 
 /** Moves a photo with its border, mask, filters and caption to another side. Call `whyRefused` first. */

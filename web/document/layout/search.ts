@@ -61,5 +61,5 @@ export function roomy(layouts: readonly Layout[], least = 0.6): readonly Layout[
 }
 
 /** Picks a random item of a list. */
-export const anyOf = <T>(list: readonly T[], random: () => number): T | undefined =>
+export const pickRandom = <T>(list: readonly T[], random: () => number): T | undefined =>
   list[Math.floor(random() * list.length)];

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { testHolder, testProduct, testProject } from '../testing';
-import { intoEditArea } from './edit-area';
+import { moveIntoEditArea } from './edit-area';
 
 const editArea = { x: 5, y: 6, width: 10, height: 8 };
 const book = testProduct('ALBUMBOOK-PRO-LINE');
@@ -12,12 +12,12 @@ it('what is added to a cover with a window moves into it, and what was there sta
   const [cover] = before.pages;
   const added = [testHolder({ left: 30, top: 1 }), testHolder({ left: 6, top: 7 })];
   const after = { ...before, pages: [{ ...cover!, objects: [there, ...added] }] };
-  const placed = intoEditArea(after, before, product).pages[0]!.objects;
+  const placed = moveIntoEditArea(after, before, product).pages[0]!.objects;
   expect(placed.map(({ left, top }) => [left, top])).toEqual([
     [30, there.top],
     [5, 6],
     [6, 7],
   ]);
-  const other = intoEditArea({ ...after, cover: 'OTHER' }, before, product).pages[0]!.objects;
+  const other = moveIntoEditArea({ ...after, cover: 'OTHER' }, before, product).pages[0]!.objects;
   expect(other[0]).toMatchObject({ left: 5, top: 6 });
 });

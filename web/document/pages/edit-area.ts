@@ -10,7 +10,7 @@ import { spineOf } from './spine';
  * Moves objects that were added to a cover with a window into the visible area. After a change of cover, this applies
  * to all objects. Objects that the customer moves elsewhere afterwards stay there.
  */
-export function intoEditArea(project: Project, before: Project, product: ProductInfo): Project {
+export function moveIntoEditArea(project: Project, before: Project, product: ProductInfo): Project {
   const page = project.pages.find(({ kind }) => kind === 'cover');
   const cover = coverOf(product, project.cover);
   if (!traitsOf(product.preview).hasWindow || !page || !cover?.editArea.width) return project;

@@ -1,6 +1,6 @@
 import { printCount } from '../changes';
 import type { ProductInfo, ProjectContext } from '../context';
-import { dressedAlike } from '../designs/dress-alike';
+import { decorateNewPages } from '../designs/dress-alike';
 import { newId } from '../new-id';
 import { newProject } from '../new-project';
 import { mostPrints } from '../prints/prints';
@@ -49,7 +49,7 @@ export function addPages(project: Project, index: number, count: number, context
   const blank = newProject(context).pages.at(-1)!;
   const added = Array.from({ length: count }, (): Page => ({ ...blank, id: crypto.randomUUID() }));
   const longer = { ...project, pages: project.pages.toSpliced(place, 0, ...added) };
-  return dressedAlike(longer, project, context.product);
+  return decorateNewPages(longer, project, context.product);
 }
 
 /** Adds blank pages at the end of a book, up to the next page count that can be ordered. */

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import type { PhotoRecord } from '../photo-record';
 import type { PageObject, Project } from '../project';
-import { backInPlace } from './back-in-place';
+import { relinkPhotos } from './back-in-place';
 
 const on = (currentImageName: string, OriginalImageName: string, imageWidth = 3) =>
   ({ elementType: 'image', currentImageName, OriginalImageName, imageWidth, imageHeight: 2 }) as PageObject;
@@ -17,7 +17,7 @@ it.each([
 ])('brings lost photos back: %s', (_, objects, came, expected) => {
   const photos = [...new Set(objects.map((object) => (object as { currentImageName: string }).currentImageName))];
   const project = { pages: [{ objects }], photos } as unknown as Project;
-  const next = backInPlace(project, came, (image) => image === 'there');
+  const next = relinkPhotos(project, came, (image) => image === 'there');
   expect(next.pages[0]!.objects).toMatchObject(expected.map((currentImageName) => ({ currentImageName })));
   expect(next.photos).toEqual([...new Set(expected)]);
 });

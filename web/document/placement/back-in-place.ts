@@ -6,7 +6,7 @@ import type { Photo, Project } from '../project';
  * Puts photos back in their places when the customer chooses their files again because the first upload never reached
  * the shop. Files are recognised by name and shape. Each file replaces only one of several similar photos.
  */
-export function backInPlace(
+export function relinkPhotos(
   project: Project,
   came: readonly PhotoRecord[],
   isThere: (image: string) => boolean,

@@ -189,7 +189,7 @@ export function resizeHolder<T extends Holder>(holder: T, width: number, height:
 }
 
 /** Fits a picture to a box of another size, perhaps on another page, with the same centre and the same zoom. */
-export function coverAnew<T extends Holder>(box: T, width: number, height: number): T {
+export function refitPicture<T extends Holder>(box: T, width: number, height: number): T {
   const { imageWidth, imageHeight } = box;
   if (!imageWidth || !imageHeight) return { ...box, width, height };
   const needed = Math.max(width / imageWidth, height / imageHeight);

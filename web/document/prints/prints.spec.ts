@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { completed } from '../after-change';
+import { applyRules } from '../after-change';
 import { printCount, withObjects } from '../changes';
 import type { ProjectContext } from '../context';
 import { fillHolder, panTo, turnHolder, turnPicture, zoomOf, zoomTo } from '../placement/placement';
@@ -74,7 +74,7 @@ describe('prints of one format', () => {
     const after = (next: (photo: Photo) => Photo) => {
       const { elementId } = photoOf(project.pages[0]!)!;
       const changed = withObjects(project, [elementId], (photo) => next(photo as Photo));
-      const [page] = completed(changed, project, context).pages;
+      const [page] = applyRules(changed, project, context).pages;
       const { width, height } = photoOf(page!)!;
       return [page!.width, page!.height, width, height];
     };

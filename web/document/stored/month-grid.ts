@@ -3,7 +3,15 @@ import { marksSvg } from '../calendar/drawn/svg';
 import { cellsOf } from '../calendar/marks';
 import type { GridCell, MonthGrid } from '../project';
 import { type StoredMonth, storedMonth } from './drawn-month';
-import { PIXEL, type NodePlace, type StoredNode, ties, type WriteNode, type Writing, readCommon } from './node';
+import {
+  PIXEL,
+  type NodePlace,
+  type StoredNode,
+  linkAttributes,
+  type WriteNode,
+  type Writing,
+  readCommon,
+} from './node';
 import { cdata, escapeXml, jsonForXml, plainNumber, returnUpto4Decimal as cm } from './xml';
 
 /**
@@ -42,7 +50,7 @@ const writeTexts = (grid: MonthGrid, place: NodePlace, { isBilingual, marks }: W
   const cells = shown ? cellsOf(shown) : (grid.cells ?? []);
   return (
     `<gridnode isLocked="false" isEditLocked="false" type="grid" depth="${place.depth}" nodeId="${place.depth + 1}"` +
-    ` calendarType="${escapeXml(grid.calendarType)}${isBilingual ? bilingual : ''}"${ties(grid, place)}>` +
+    ` calendarType="${escapeXml(grid.calendarType)}${isBilingual ? bilingual : ''}"${linkAttributes(grid, place)}>` +
     holder(grid, place) +
     colours.map((colour) => writeColour(grid, colour)).join('') +
     `<node type="values">${cells.map(writeCell).join('')}</node></gridnode>`
@@ -68,7 +76,7 @@ const writeDrawing = (grid: MonthGrid, place: NodePlace, writing: Writing): stri
   const gridConfig = month ? { ...grid.gridConfig, month: month.month + 1, year: month.year } : grid.gridConfig;
   return (
     `<node type="calendar-grid" owner="admin" depth="${place.depth}" nodeId="${place.depth + 1}"` +
-    ` isLocked="false" isEditLocked="false"${design(grid)}${ties(grid, place)}>` +
+    ` isLocked="false" isEditLocked="false"${design(grid)}${linkAttributes(grid, place)}>` +
     `<xpos>${cm(-left / PIXEL)}</xpos><ypos>${cm(-top / PIXEL)}</ypos>` +
     `<width>${cm(width / PIXEL)}</width><height>${cm(height / PIXEL)}</height>` +
     (angle ? `<holderRotation>${plainNumber(angle)}</holderRotation>` : '') +
@@ -89,7 +97,7 @@ const writeCalendarNode = (grid: MonthGrid, place: NodePlace, writing: Writing):
   return (
     `<node type="calendarNode" depth="${place.depth}" nodeId="${place.depth + 1}" owner="admin"` +
     ` isLocked="${grid.isLocked ?? false}" isEditLocked="${grid.isContentLocked ?? false}" isPrint="true"` +
-    `${design(grid)}${ties(grid, place)}>${holder(grid, place)}` +
+    `${design(grid)}${linkAttributes(grid, place)}>${holder(grid, place)}` +
     `<holderRotation>${plainNumber(grid.angle)}</holderRotation><name>${escapeXml(name)}</name>` +
     `<calendarData>${cdata(jsonForXml(data))}</calendarData>` +
     `<svgContent>${cdata(svgOf(grid, writing))}</svgContent></node>`

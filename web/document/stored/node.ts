@@ -67,7 +67,7 @@ export interface NodePlace {
 export type WriteNode<T extends PageObject> = (object: T, place: NodePlace, writing: Writing) => string;
 
 /** The attributes that connect a node with its copy and with its group. */
-export const ties = (object: PageObject, place: NodePlace): string =>
+export const linkAttributes = (object: PageObject, place: NodePlace): string =>
   (place.isCommon ? ` commonObjectId="${escapeXml(object.elementId)}"` : '') +
   (object.groupId ? ` groupId="${escapeXml(object.groupId)}"` : '');
 

@@ -1,12 +1,20 @@
 import type { Clipart, Overlay } from '../project';
 import { cornerOnSheet, pictureInBox } from './background';
 import { spansPage } from './halves';
-import { type NodePlace, type StoredNode, type WriteNode, alphaChild, lockChildren, readCommon, ties } from './node';
+import {
+  type NodePlace,
+  type StoredNode,
+  type WriteNode,
+  alphaChild,
+  lockChildren,
+  readCommon,
+  linkAttributes,
+} from './node';
 import { escapeXml, returnUpto4Decimal as cm } from './xml';
 
 const attributes = (object: Clipart | Overlay, place: NodePlace): string =>
   `type="ornament" elementType="${object.elementType}" depth="${place.depth}" nodeId="${place.depth + 1}"` +
-  ` owner="admin" isLocked="${object.isLocked ?? false}"${ties(object, place)}` +
+  ` owner="admin" isLocked="${object.isLocked ?? false}"${linkAttributes(object, place)}` +
   ` isEditLocked="${object.isContentLocked ?? false}"`;
 const source = ({ currentImageName = '' }: Clipart | Overlay): string =>
   `<source>${escapeXml(currentImageName)}</source>`;

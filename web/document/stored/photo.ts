@@ -7,7 +7,7 @@ import {
   alphaChild,
   lockChildren,
   readCommon,
-  ties,
+  linkAttributes,
   withHash,
   withoutHash,
 } from './node';
@@ -32,7 +32,7 @@ export const writePhoto: WriteNode<Photo> = (photo, place, writing) => {
   const mask = photo.maskImage && (isExact ? fittingVariant(photo.maskImage, photo) : withoutVariant(photo.maskImage));
   return (
     `<node type="image" depth="${depth}" sn="${escapeXml(photo.slot ?? '')}" nodeId="${depth + 1}"` +
-    ` owner="${photo.owner === 'admin' ? 'admin' : 'user'}" isLocked="${photo.isLocked ?? false}"${ties(photo, place)}` +
+    ` owner="${photo.owner === 'admin' ? 'admin' : 'user'}" isLocked="${photo.isLocked ?? false}"${linkAttributes(photo, place)}` +
     ` isPrint="${!!currentImageName}" isEditLocked="${photo.isContentLocked ?? false}"${side}>` +
     `<holderX>${cm(corner.left - sheet.left)}</holderX><holderY>${cm(corner.top)}</holderY>` +
     `<holderWidth>${cm(width)}</holderWidth><holderHeight>${cm(height)}</holderHeight>` +

@@ -10,7 +10,7 @@ import {
   alphaChild,
   lockChildren,
   readCommon,
-  ties,
+  linkAttributes,
   withHash,
   withoutHash,
 } from './node';
@@ -49,7 +49,7 @@ export const writeText: WriteNode<Text> = (text, place, writing) => {
   const styles = text.styles && Object.keys(text.styles).length ? ` ${cdata(jsonForXml(text.styles))}` : '';
   return (
     (hasBox(text) ? writeBox(text, ground, place, isSeen) : '') +
-    `<node type="text" isSystemText="false" depth="${depth}"${ties(text, place)}` +
+    `<node type="text" isSystemText="false" depth="${depth}"${linkAttributes(text, place)}` +
     ` isPrint="${isSeen}" nodeId="${depth + 1}"` +
     ` isLocked="${isSpine || (text.isLocked ?? false)}" pixelPerUint="71" textPerReduced="1" copyed="true"` +
     ` application="ONL"${text.owner === 'admin' ? ' owner="admin"' : ''}` +

@@ -4,7 +4,7 @@ import { pageLike } from '../pages/page-changes';
 import { fillHolder } from '../placement/placement';
 import { newHolder } from '../templates';
 import { testContext, testPhoto, testText } from '../testing';
-import { bandBeside, withRoomBack, withTextInRoom } from './make-room';
+import { bandBeside, withRoomRestored, withTextInRoom } from './make-room';
 
 const heading = { left: 0, top: 1, width: 20, height: 3 };
 
@@ -32,7 +32,7 @@ it('photos give way to a text and are as before once it is gone', () => {
     [1, 3],
   ]);
   for (const page of [titled, pageLike(titled)]) {
-    const freed = withRoomBack({ ...page, objects: page.objects.slice(0, 2) }, page);
+    const freed = withRoomRestored({ ...page, objects: page.objects.slice(0, 2) }, page);
     expect(freed.objects).toEqual(before.objects.map((photo) => ({ ...photo, elementId: expect.any(String) })));
   }
 });

@@ -47,7 +47,7 @@ export function withTextInRoom(
  * Gives photos the room back that a removed text took. Photos that were laid out again since then stay as they are. A
  * text that was replaced under the same name doesn't count as removed.
  */
-export function withRoomBack(page: Page, former?: Page): Page {
+export function withRoomRestored(page: Page, former?: Page): Page {
   if (!former || page === former) return page;
   const there = new Set(page.objects.map(({ name }) => name));
   const gone = former.objects.filter(

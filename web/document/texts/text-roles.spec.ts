@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import type { LayoutElement } from '#web/api/records/layout';
-import { completed } from '../after-change';
-import { layOutAnew } from '../layout/add-photos';
+import { applyRules } from '../after-change';
+import { layOutSide } from '../layout/add-photos';
 import { addRoleText } from '../layout/add-role-text';
 import { type Layout, LayoutIndex } from '../layout/layout-index';
 import { contentOf, type Place } from '../layout/page-side';
@@ -59,7 +59,7 @@ it('words on a picture that goes round its frame stand where they are seen from 
     ...before,
     pages: [{ ...before.pages[0]!, objects: [whole, newCaption(whole, 'Text', canvas)] }],
   };
-  const [{ left, top, height }] = texts(completed(captioned, before, context).pages[0]!) as [Text];
+  const [{ left, top, height }] = texts(applyRules(captioned, before, context).pages[0]!) as [Text];
   expect([left, top + height]).toEqual([3, page.height - 3]);
 });
 
@@ -94,7 +94,7 @@ describe('texts with a place of their own', () => {
 
   it('photos keep off a footer also where the product wants it further in', () => {
     const footer = newRoleText('footer', { left: 23, top: 18, width: 17, height: 1 }, 'Text', product);
-    const page = layOutAnew(right([photo, footer]), automatic);
+    const page = layOutSide(right([photo, footer]), automatic);
     const [{ top, height }] = contentOf({ page, side: 'right', product }).photos as [Photo];
     expect(top + height).toBeCloseTo(18);
   });
@@ -159,7 +159,7 @@ describe('a text for all pages', () => {
     const context = testContext('PHOTOBOOK');
     const footer = testText('Oslo', { textType: 'footer', boxFill: 'transparent', top: 10, height: 2 });
     const shared = (before: Project) =>
-      completed(toAllPages(before, footer.elementId, 'text_style', context.product), before, context);
+      applyRules(toAllPages(before, footer.elementId, 'text_style', context.product), before, context);
     const once = shared(testProject(context.product, [], [], [footer], [testHolder({ height: 12 })], []));
     for (const { pages } of [once, shared(once)]) {
       expect(pages[3]!.objects[0]).toMatchObject({ top: 3, height: 7 });

@@ -76,7 +76,7 @@ export function withFontSize(text: Text, fontSize: number, range?: CharacterRang
 }
 
 /** Changes the font size of a text. Characters with a size of their own grow or shrink with it. */
-export function withTypeOf(text: Text, fontSize: number): Text {
+export function withScaledFontSize(text: Text, fontSize: number): Text {
   const grown = (own: number) => Math.round((own * fontSize * 100) / text.fontSize) / 100;
   return {
     ...restyled(text, (own) => (own.fontSize ? { ...own, fontSize: grown(own.fontSize) } : own)),

@@ -1,11 +1,11 @@
 import { mapPages } from '../changes';
 import type { ProductInfo } from '../context';
 import { isOnSide, type PageSide, sideFor } from '../layout/sides';
-import { wayOffEndSheet } from '../pages/end-sheets';
+import { distanceOffEndSheet } from '../pages/end-sheets';
 import { aboveSigns } from '../pages/signs';
 import { productKind } from '../product-traits';
 import { isFilled, type Page, type Photo, type Project, SPINE_TEXT, type Text } from '../project';
-import { withRoomBack, withTextInRoom } from './make-room';
+import { withRoomRestored, withTextInRoom } from './make-room';
 import { captionLike, captionOf, textRoleOf } from './text-roles';
 
 /** What the other pages get from a text: its words, its look or both. */
@@ -72,11 +72,11 @@ export function toAllPages(
       const objects = page.objects.map((object) => (object === first ? written : object));
       if (!staysBeside || (written.top === first.top && written.height === first.height)) return { ...page, objects };
       const bare = { ...page, objects: page.objects.filter((object) => object !== first) };
-      return withTextInRoom(withRoomBack(bare, page), { ...written, shiftedImages: undefined }, side, product);
+      return withTextInRoom(withRoomRestored(bare, page), { ...written, shiftedImages: undefined }, side, product);
     }
     if (share === 'style_only' || page.kind !== home.kind) return page;
     const fill = (share === 'text_only' && colourOn(page)) || source.fill;
-    const left = source.left + wayOffEndSheet(source, page, project, product);
+    const left = source.left + distanceOffEndSheet(source, page, project, product);
     const copy = { ...source, left, elementId, name: `text-${elementId}`, fill, shiftedImages: undefined };
     return staysBeside
       ? withTextInRoom(page, inPlace(copy, page), side, product)

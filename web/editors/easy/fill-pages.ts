@@ -1,5 +1,5 @@
 import { withPage } from '#web/document/changes';
-import { addWithAutoLayout, layOutAnew } from '#web/document/layout/add-photos';
+import { addWithAutoLayout, layOutSide } from '#web/document/layout/add-photos';
 import { chooseCover } from '#web/document/layout/automatic/choosing/choose-cover';
 import { knownAbout } from '#web/document/layout/automatic/choosing/choose-photos';
 import { frontOf } from '#web/document/layout/automatic/design-book';
@@ -13,13 +13,13 @@ import { isSoldByPrint, productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
 import { bookOf, calendarDesign, isProjectNotEmpty, layOutBook } from '#web/editors/shared/auto-design/auto-design';
 import { fillImageBySequence } from '#web/editors/shared/auto-design/fill-in-order';
-import { moving, tellFull } from '#web/editors/shared/pages/box-photos';
+import { layoutOptions, reportNoRoom } from '#web/editors/shared/pages/box-photos';
 import { addPrintPages } from '#web/editors/shared/photos/place-photo';
 import { priceWithPages } from '#web/editors/shared/project-price';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
 /** Returns the photos of the project that aren't on any page yet, in the customer's order. */
-export const photosLeft = ({ editor, photos }: ProjectSession): readonly PhotoRecord[] =>
+export const unplacedPhotos = ({ editor, photos }: ProjectSession): readonly PhotoRecord[] =>
   photos.of(editor.project()).filter(({ Image }) => !photos.uses().has(Image));
 
 /**
@@ -29,11 +29,11 @@ export const photosLeft = ({ editor, photos }: ProjectSession): readonly PhotoRe
 export async function fillPages(session: ProjectSession): Promise<void> {
   const { pageCount, prices, toasts } = session;
   const before = pageCount();
-  const left = photosLeft(session);
+  const left = unplacedPhotos(session);
   const isBegun = isProjectNotEmpty(session);
   await placeAll(session, left);
-  const stillLeft = photosLeft(session).length;
-  if (isBegun && stillLeft) tellFull(session, left.length - stillLeft);
+  const stillLeft = unplacedPhotos(session).length;
+  if (isBegun && stillLeft) reportNoRoom(session, left.length - stillLeft);
   const count = pageCount();
   if (count <= before) return;
   void priceWithPages(session, count).then((price) => {
@@ -49,7 +49,7 @@ async function placeAll(session: ProjectSession, left: readonly PhotoRecord[]): 
   if (isSoldByPrint(product().preview)) addPrintPages(session, left);
   else if (isProjectNotEmpty(session))
     editor.change('add_image', (project) => {
-      const way = moving(session);
+      const way = layoutOptions(session);
       const inTime = left.toSorted((a, b) => a.imageDate.localeCompare(b.imageDate));
       return withoutGaps(addAmongPages(withFront(project, left, way), inTime, way, project.pages[0]!.id), way);
     });
@@ -64,7 +64,7 @@ async function placeAll(session: ProjectSession, left: readonly PhotoRecord[]): 
 /** Lays out again each side that has fewer photos than holders, because empty holders would be printed blank. */
 export function closeGaps(session: ProjectSession): void {
   const { editor } = session;
-  const closed = withoutGaps(editor.project(), moving(session));
+  const closed = withoutGaps(editor.project(), layoutOptions(session));
   if (closed !== editor.project()) editor.change('layout_change', () => closed);
 }
 
@@ -76,7 +76,7 @@ function withoutGaps(project: Project, way: Moving): Project {
     const page = next.pages.find((each) => each.id === id)!;
     const place: Place = { project: next, page, side, product: way.product };
     const { photos, emptyHolders } = contentOf(place);
-    return photos.length && emptyHolders.length ? withPage(next, id, () => layOutAnew(place, way)) : next;
+    return photos.length && emptyHolders.length ? withPage(next, id, () => layOutSide(place, way)) : next;
   }, project);
 }
 

@@ -21,7 +21,7 @@ import { pictureEndings } from '#web/photos/intake/photo-files';
 import { PhotoGrid } from '#web/photos/library/photo-grid';
 import { UploadService } from '#web/photos/upload/upload-service';
 import { UploadStrip } from '#web/photos/upload/upload-strip';
-import { fillPages, photosLeft } from './fill-pages';
+import { fillPages, unplacedPhotos } from './fill-pages';
 import { Steps } from './steps';
 
 /** The photos that aren't on any page yet. A photo can be dragged to a page, or clicked to go to the next empty one. */
@@ -59,7 +59,7 @@ export class PhotoTray {
   protected readonly library = inject(ProjectLibrary);
   protected readonly uploads = inject(UploadService);
   protected readonly albumCode = this.session.albumCode;
-  protected readonly left = computed(() => photosLeft(this.session));
+  protected readonly left = computed(() => unplacedPhotos(this.session));
   protected readonly groups = computed(() => [{ id: 'left', count: this.left().length }]);
   protected readonly pictureEndings = pictureEndings;
   protected readonly fill = (): Promise<void> => fillPages(this.session);

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, resource, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { mending } from '#web/api/mend-when-back';
+import { reloadWhenBack } from '#web/api/mend-when-back';
 import type { Theme } from '#web/api/records/themes';
 import { Icon } from '#web/core/controls/icon';
 import { hasHalves } from '#web/document/product-rules';
@@ -24,7 +24,7 @@ import { PhotoThumb } from '#web/photos/library/photo-thumb';
 export class ThemesStep {
   protected readonly session = inject(ProjectSession);
   protected readonly store = inject(DesignStore);
-  protected readonly themes = mending(resource({ loader: () => this.store.themes() }));
+  protected readonly themes = reloadWhenBack(resource({ loader: () => this.store.themes() }));
   protected readonly title = computed(() => {
     const type = productKind(this.session.product().preview);
     return type === 'BOOK' || type === 'CALENDAR' ? `easy.themes_title_${type.toLowerCase()}` : 'label_theme';

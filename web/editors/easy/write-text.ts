@@ -1,6 +1,6 @@
 import { textSize } from '#web/canvas/texts/text-layout';
 import { withPage } from '#web/document/changes';
-import { dressText } from '#web/document/designs/packs/apply-pack';
+import { styleNewText } from '#web/document/designs/packs/apply-pack';
 import { addRoleText } from '#web/document/layout/add-role-text';
 import { contentOf } from '#web/document/layout/page-side';
 import { newText } from '#web/document/templates';
@@ -31,7 +31,7 @@ export function writeOnPage(session: ProjectSession): Promise<void> | void {
   const [heading] = inLayout ? [] : textsOf(page, side, product, 'heading');
   if (heading) return openTextDialog(session, heading);
   const automatic = { layouts: layouts(), random: Math.random, measure: textSize };
-  const { fontFamily, fill } = dressText(newText('', { ...page, left: 0, top: 0 }), page, editor.project());
+  const { fontFamily, fill } = styleNewText(newText('', { ...page, left: 0, top: 0 }), page, editor.project());
   const lookThere = { fontFamily, fill };
   const written = inLayout
     ? { ...page, objects: [...page.objects, inLayout] }

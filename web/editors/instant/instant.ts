@@ -47,7 +47,7 @@ export const instant: EditorKind = {
   meansOnlyPhoto: true,
   blursGround: true,
   drawsMonths: true,
-  leastMembers: 2,
+  minMembers: 2,
   dressPages: dressInPack,
 
   knowsPhotosByTime: true,
@@ -61,7 +61,7 @@ export const instant: EditorKind = {
   },
   photosCame,
   addOrReplace: replaceOrPrint,
-  mayWear: mayReplace,
+  mayReplaceLook: mayReplace,
 
   begin: beginWithPhotos,
   mayOrder,

@@ -85,7 +85,7 @@ export const pro: EditorKind = {
   beginsWithPanel: true,
 
   policy: proPolicy,
-  productTurned: (session, step) => putTurnedDesign(session, session.get(DesignStore), step),
+  onProductRotated: (session, step) => putTurnedDesign(session, session.get(DesignStore), step),
 
   async begin(session) {
     showFirstPreview(session);

@@ -20,6 +20,6 @@ import { TranslatePipe } from '@ngx-translate/core';
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class Awaited {
+export class LoadingNotice {
   readonly of = input.required<ResourceRef<unknown>>();
 }

@@ -59,16 +59,16 @@ export interface EditorKind {
   /** New calendars get months that the program draws itself, with the dates of the customer. */
   readonly drawsMonths: boolean;
   /** Minimum number of people in a family planner. */
-  readonly leastMembers: number;
+  readonly minMembers: number;
   /** Gives new pages the look of the others, as part of the same step. */
   dressPages(session: ProjectSession, pageIds: readonly string[], step: object): unknown;
   /**
    * Called after the product was rotated. A matching design for the new format can be applied as part of the same step.
    */
-  productTurned(session: ProjectSession, step: object): unknown;
+  onProductRotated(session: ProjectSession, step: object): unknown;
 
   /** Customers add many photos at once, with duplicates among them. */
-  readonly takesHeaps: boolean;
+  readonly expectsManyPhotos: boolean;
   /** A file with the same name and time as a photo of the project counts as that photo, wherever it came from. */
   readonly knowsPhotosByTime: boolean;
   /** New photos become prints without a question. */
@@ -92,7 +92,7 @@ export interface EditorKind {
    */
   addOrReplace(session: ProjectSession, full?: number): Promise<'add' | 'replace' | undefined>;
   /** Asks whether a photo may lose its border, mask or frame to another one. Missing if it always may. */
-  mayWear?(session: ProjectSession, look: PhotoLook): Promise<boolean>;
+  mayReplaceLook?(session: ProjectSession, look: PhotoLook): Promise<boolean>;
   /** Lays out the pages with the project's photos. Undefined if the photo library doesn't offer this. */
   designPages(session: ProjectSession): (() => Promise<void>) | undefined;
   /** How often each photo is used in what is shown: the whole project, or a part of it that stands on its own. */

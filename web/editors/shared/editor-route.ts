@@ -2,9 +2,9 @@ import { Directive, effect, inject, input, untracked } from '@angular/core';
 import { type HoldsWork, STAYS_OPEN, warnBeforeUnload } from '#web/core/leaving';
 import { Opening } from './opening';
 import { ProjectSession } from './project-session';
-import { saveByItself } from './save-by-itself';
+import { autosaveProject } from './save-by-itself';
 import { mayLeave } from './saving';
-import { nameWindow } from './window-title';
+import { bindWindowTitle } from './window-title';
 
 /** Base class of all editor screens whose address names the project. */
 @Directive()
@@ -39,8 +39,8 @@ export abstract class EditorRoute implements HoldsWork {
       untracked(() => void router.navigateByUrl(address, { replaceUrl: true, info: STAYS_OPEN }));
     });
     warnBeforeUnload(() => this.session.unsaved());
-    saveByItself(this.session);
-    nameWindow(this.session.projectName);
+    autosaveProject(this.session);
+    bindWindowTitle(this.session.projectName);
   }
 
   private async open(request: { readonly productCode: string; readonly albumCode: string }): Promise<void> {

@@ -16,8 +16,8 @@ import type { Project } from '#web/document/project';
 import { lookAtOrnaments } from '#web/photos/pictures/ornament-colours';
 import type { NoAnswers, ProjectAnswers } from '#web/projects/ask-for-project';
 import { type BeginWith, beginWithTheme, inTheme } from '#web/projects/begin-with-theme';
-import { withGroundColours } from '#web/projects/ground-colours';
-import { withSigns } from '#web/projects/look-at-signs';
+import { withBackgroundColours } from '#web/projects/ground-colours';
+import { withLogos } from '#web/projects/look-at-signs';
 import { openCalendar } from '#web/projects/open-calendar';
 import { openProject, type OpenProject } from '#web/projects/open-project';
 import { withinPatience } from '#web/projects/patience';
@@ -32,7 +32,7 @@ import { leaveToPhotos } from './leave-to-photos';
 import { canChangeNow } from './occupy';
 import { isOffered } from './offered';
 import { offerCopyOfOrdered } from './ordered-project';
-import { tellMissing } from './photos/lost-on-the-way';
+import { reportMissingPhotos } from './photos/lost-on-the-way';
 import { ProjectSession } from './project-session';
 
 export interface OpenRequest extends ProjectAddress, BeginWith {
@@ -148,8 +148,8 @@ export class Opening {
     const { pictures } = this.session;
     const objects = project.pages.flatMap((page) => page.objects);
     const [coloured, signed] = await Promise.all([
-      withGroundColours(project, context, pictures),
-      withSigns(project, context, pictures),
+      withBackgroundColours(project, context, pictures),
+      withLogos(project, context, pictures),
       withinPatience(lookAtOrnaments(pictures, objects)),
       isNew && withinPatience(loadFaces(objects)),
     ]);
@@ -169,7 +169,7 @@ export class Opening {
     session.wish.set(chosenBefore(session));
     session.autoLayout.set(kind.alwaysLaysOut || context.product.settings['TB_isPageAutoLayout'] === true);
     session.state.set('open');
-    void tellMissing(session);
+    void reportMissingPhotos(session);
     void offerCopyOfOrdered(session);
     void takeProjectOver(shop, albumCode);
   }

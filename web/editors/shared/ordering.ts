@@ -1,9 +1,9 @@
 import { problemOf } from '#web/api/reply';
 import { isAdventCalendar } from '#web/document/advent';
-import { reasonsToAsk } from '#web/document/order-check';
+import { issuesToConfirm } from '#web/document/order-check';
 import { photosNotThere } from '#web/projects/missing-photos';
 import { cartRoute, orderProject } from '#web/projects/order-project';
-import { hasTitleOrNone } from './dialogs/cover-title';
+import { confirmTitle } from './dialogs/cover-title';
 import { PageCheckDialog } from './dialogs/page-check';
 import { occupy } from './occupy';
 import { isBook } from './pages/length-of-product';
@@ -25,13 +25,14 @@ async function orderNow(session: ProjectSession): Promise<void> {
   const { allowed, nearestValues } = session.pageRange();
   if (isBook(session) && !allowed && nearestValues[1] === undefined)
     return toasts.info('toaster.max_page_count_reached');
-  if (isAdventCalendar(session.product()) && !(await choosesChocolate(session))) return;
-  if (!session.kind.maySave(session, false) || !(await hasTitleOrNone(session)) || !(await save(session))) return;
+  if (isAdventCalendar(session.product()) && !(await chooseChocolate(session))) return;
+  if (!session.kind.maySave(session, false) || !(await confirmTitle(session)) || !(await save(session))) return;
   if (!(await knowsMissing(session)) || !(await session.kind.mayOrder(session))) return;
   // Prints without a photo may have been removed.
   if (session.unsaved() && !(await save(session))) return;
   const albums = session.kind.albums(session);
-  if (reasonsToAsk(session.issues()).length && !(await session.dialog(PageCheckDialog, { scrollable: true }))) return;
+  if (issuesToConfirm(session.issues()).length && !(await session.dialog(PageCheckDialog, { scrollable: true })))
+    return;
   const reply = await occupy(session, 'ordering', () => orderProject(shop, albums));
   if (!reply) return;
   if (!reply.success) return toasts.error(problemOf(reply));
@@ -54,7 +55,7 @@ async function knowsMissing(session: ProjectSession): Promise<boolean> {
 }
 
 /** Asks for the chocolate of an advent calendar, if there is a choice. */
-const choosesChocolate = async (session: ProjectSession): Promise<boolean> =>
+const chooseChocolate = async (session: ProjectSession): Promise<boolean> =>
   !session.product().envelopes.length ||
   changeOption(session, 'envelope', {
     title: 'modal.enevelop_pop_up_title',

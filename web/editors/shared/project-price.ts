@@ -1,5 +1,5 @@
 import { computed, effect, inject, type Signal, signal, untracked } from '@angular/core';
-import { mendWhenBack } from '#web/api/mend-when-back';
+import { retryWhenBack } from '#web/api/mend-when-back';
 import type { ProductPriceResult } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import { pricedChoice } from '#web/document/priced-choice';
@@ -22,7 +22,7 @@ export function projectPrice(
   });
   const isMissing = signal(false);
   const turn = signal(0);
-  mendWhenBack(isMissing, () => turn.update((count) => count + 1));
+  retryWhenBack(isMissing, () => turn.update((count) => count + 1));
   effect((onCleanup) => {
     const { productCode } = session.product();
     const wanted = choice();

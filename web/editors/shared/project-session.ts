@@ -156,7 +156,7 @@ export class ProjectSession {
       this.isOver = true;
       this.uploads.unfollow(this.photos);
     });
-    this.uploads.showElsewhere(screen);
+    this.uploads.addProgressDisplay(screen);
     effect(() => {
       if (this.user.isSignedIn()) this.saves.owner ??= this.user.user()?.Email;
     });

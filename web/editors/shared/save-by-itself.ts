@@ -9,7 +9,7 @@ import { type NotSaved, saveQuietly } from './saving';
  * Saves the open project automatically if its editor does so, even while the project isn't shown. Tells the customer if
  * a save fails.
  */
-export function saveByItself(session: ProjectSession): void {
+export function autosaveProject(session: ProjectSession): void {
   const { editor, toasts } = session;
   const mayStart = () => session.kind.savesItself(session) && !session.busy() && session.state() === 'open';
   const autosave = new Autosave({

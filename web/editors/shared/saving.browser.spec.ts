@@ -98,7 +98,7 @@ it('a save takes along what was there when it began, and only for the owner of t
   projectName.set('Norge');
   expect([await save(session), names]).toEqual([true, ['Norwegen', 'Norwegen1', 'Norge', 'Norge1']]);
   // After a change of product, the project isn't stored anywhere yet.
-  editor.become('change_product', newProject(context), context);
+  editor.changeWithContext('change_product', newProject(context), context);
   expect(editor.unsaved()).toBe(true);
   names.length = 0;
   Email = 'felix@example.com';

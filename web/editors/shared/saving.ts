@@ -7,7 +7,7 @@ import type { NamedAlbum } from './editor-kind';
 import { tellingName } from './first-name';
 import { canChangeNow, occupy } from './occupy';
 import { Opening } from './opening';
-import { hasLengthOfProduct } from './pages/length-of-product';
+import { confirmPageCount } from './pages/length-of-product';
 import type { ProjectSession } from './project-session';
 import { reasonInTexts } from './refused-save';
 
@@ -24,7 +24,7 @@ const canStore = ({ editor, saves, state }: ProjectSession): boolean =>
 async function saveNow(session: ProjectSession, release: () => void): Promise<boolean> {
   if (!canStore(session) || !session.kind.maySave(session, false)) return false;
   session.editor.settle();
-  if (!(await isOwnersTurn(session)) || !(await hasLengthOfProduct(session))) return false;
+  if (!(await isOwnersTurn(session)) || !(await confirmPageCount(session))) return false;
   let failure = await storeAlbums(session);
   // A shop with a general problem refuses everything. If it answers again, the project is stored without a question.
   const mayPass = failure && failure.kind !== 'newer' && !('error' in failure && failure.error?.detail);
@@ -240,7 +240,7 @@ async function dropAlbums(session: ProjectSession, albums: readonly NamedAlbum[]
     if (!reply.success) toasts.error(problemOf(reply));
     else stored.delete(projectId);
   }
-  if (!there.has(session.albumCode())) editor.surround(first!.context);
+  if (!there.has(session.albumCode())) editor.replaceContext(first!.context);
 }
 
 /**

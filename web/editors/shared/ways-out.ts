@@ -1,6 +1,6 @@
 import type { Router } from '@angular/router';
 import type { PageKey } from '#editions/pages';
-import { addressInLanguage, AppGlobals, getStaticPagesUrls, loadAnew, pageRoute } from '#web/core/edition/globals';
+import { addressInLanguage, AppGlobals, getStaticPagesUrls, reloadAt, pageRoute } from '#web/core/edition/globals';
 import { showUploadInProgress } from '#web/photos/upload/upload-progress';
 import type { ProjectSession } from './project-session';
 
@@ -27,7 +27,7 @@ export async function changeLanguage(
   if (language === AppGlobals.lang.toUpperCase() || !(await mayLeave())) return;
   const here = router.parseUrl(router.url);
   delete here.queryParams['sessionId'];
-  loadAnew(addressInLanguage(router.serializeUrl(here), language));
+  reloadAt(addressInLanguage(router.serializeUrl(here), language));
 }
 
 /**

@@ -5,16 +5,16 @@ import type { EditorKind } from '#web/editors/shared/editor-kind';
 import { dressInPack } from '#web/editors/shared/packs/wear-pack';
 import { calendarPanel, layoutsPanel } from '#web/editors/shared/panel';
 import { usual } from '#web/editors/shared/usual';
-import { closeGaps, hasItsPhotos, mayTakePlace } from './assistant/undecided';
+import { closeGaps, hasAllPhotosOfDraft, mayReplaceStored } from './assistant/undecided';
 import { addFormat } from './copies/add-format';
 import { printAs } from './copies/print-as';
-import { mayLackPhotos } from './pages/may-lack-photos';
+import { confirmMissingPhotos } from './pages/may-lack-photos';
 import { addToOpenSide, nameOfOpenSide } from './pages/open-side';
 import { addSet, arrangePhotos, mixPhotos, nextLayout, pictureOff, previewPage, removeSet } from './pages/page-tools';
-import { besidePrints, withPrintFormat } from './pages/print-pages';
+import { exceptForPrints, withPrintFormat } from './pages/print-pages';
 import { removeSelected } from './pages/remove';
 import { assistantPanel, designPanel, photosByDay, textsPanel } from './panels';
-import { beginWithQuestions, goOnWith } from './start/begin';
+import { beginWithQuestions, continueWithPhotos } from './start/begin';
 import { Workspace } from './workspace/workspace';
 
 const sizes = ['wider', 'narrower', 'higher', 'lower', 'turn-left', 'turn-right'];
@@ -30,7 +30,7 @@ export const simple: EditorKind = {
     ...[addSet('copy', 'copy'), addSet('blank', 'plus'), removeSet, addFormat],
     ...sharedCommands('undo', 'redo', 'save', 'select-nothing', 'zoom-in', 'zoom-out', 'zoom-reset'),
     ...sharedCommands('duplicate-page', 'delete-page', 'copy'),
-    ...sharedCommands('paste', 'duplicate', 'front', 'back', 'photo-as-background').map(besidePrints),
+    ...sharedCommands('paste', 'duplicate', 'front', 'back', 'photo-as-background').map(exceptForPrints),
     sharedCommand('delete', { run: removeSelected }),
     ...sharedCommands('ArrowLeft', 'ArrowRight', 'ArrowUp', 'ArrowDown', ...sizes),
     ...sharedCommands('edit-photo', 'photo-smaller', 'photo-larger', 'rotate-picture'),
@@ -54,9 +54,9 @@ export const simple: EditorKind = {
   },
   panels: [
     photosByDay,
-    besidePrints(designPanel),
-    besidePrints(layoutsPanel),
-    besidePrints(textsPanel),
+    exceptForPrints(designPanel),
+    exceptForPrints(layoutsPanel),
+    exceptForPrints(textsPanel),
     calendarPanel,
     assistantPanel,
   ],
@@ -68,7 +68,7 @@ export const simple: EditorKind = {
   drawsMonths: true,
   dressPages: dressInPack,
 
-  takesHeaps: true,
+  expectsManyPhotos: true,
   photoTarget: {
     name: nameOfOpenSide,
     tooltip: 'lite.editor_left_panel.add_to_page',
@@ -76,17 +76,17 @@ export const simple: EditorKind = {
     add: addToOpenSide,
   },
   begin: beginWithQuestions,
-  photosCame: goOnWith,
+  photosCame: continueWithPhotos,
   photosLost: closeGaps,
 
   isForGuests: false,
   form: 'simple',
   whole: withPrintFormat,
-  savesItself: mayTakePlace,
-  maySave: hasItsPhotos,
+  savesItself: mayReplaceStored,
+  maySave: hasAllPhotosOfDraft,
   // Reports only unfinished pages. The pro editor is for customers who want to check every detail.
   issues: ({ editor, context }) => unfinished(editor.project(), context()),
-  mayOrder: async (session) => (await mayLackPhotos(session)) && usual.mayOrder(session),
+  mayOrder: async (session) => (await confirmMissingPhotos(session)) && usual.mayOrder(session),
   /** Closes the project's tab. The other tabs stay open. */
   async leave(session) {
     const workspace = session.get(Workspace);

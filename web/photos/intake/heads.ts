@@ -15,7 +15,7 @@ interface Region {
  * Returns the faces that a photo program has marked in the metadata of a JPEG, as fractions of the upright picture. The
  * metadata ends at `end`.
  */
-export async function markedHeads(
+export async function markedFaces(
   head: ArrayBuffer,
   orientation: number,
   end: number,

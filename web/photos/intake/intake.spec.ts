@@ -4,8 +4,8 @@ import { testPhoto } from '#web/document/testing';
 import { withTags } from '../photo-records';
 import { droppedFiles } from './chosen-files';
 import { dateInNotes, hasOwnDate, readPhotoDate } from './photo-date';
-import { storedName, withoutSides } from './photo-files';
-import { fitting, photoKindOf } from './photo-kind';
+import { storedName, withoutSidecars } from './photo-files';
+import { withActualType, photoKindOf } from './photo-kind';
 import { tagsOfPhoto } from './photo-tags';
 import { headOf, heicSize, jpegFrame } from './picture-head';
 import { listUnreadable } from './tell-unreadable';
@@ -23,7 +23,7 @@ it.each([
 ])('%s that begins with %j goes as %s', (name, start, fittingName, type) => {
   const bytes = Uint8Array.from(start, (letter) => letter.charCodeAt(0));
   const kind = photoKindOf(bytes.buffer);
-  const file = kind && fitting(new File([bytes], name), kind);
+  const file = kind && withActualType(new File([bytes], name), kind);
   expect([file?.name, file?.type]).toEqual([fittingName, type]);
 });
 
@@ -192,7 +192,7 @@ it('a photo from the library that only has the date of a copy has none', async (
 it('what lies beside photos is neither taken nor missed, and photos are named first', async () => {
   const file = (name: string, start = '') => new File([Uint8Array.from(start, (letter) => letter.charCodeAt(0))], name);
   const folder = ['IMG_1.HEIC', 'IMG_1.MOV', 'IMG_1.AAE', 'a.jpg.json', 'Film.MOV', 'z.jpg'].map((name) => file(name));
-  expect(withoutSides(folder).map(({ name }) => name)).toEqual(['IMG_1.HEIC', 'Film.MOV', 'z.jpg']);
+  expect(withoutSidecars(folder).map(({ name }) => name)).toEqual(['IMG_1.HEIC', 'Film.MOV', 'z.jpg']);
   const lists = await listUnreadable([file('Film.MOV'), file('z.jpg'), file('b.jpg', 'RIFF\0\0\0\0WEBPVP8 ')]);
   expect(lists.map(({ names }) => names)).toEqual([['z.jpg', 'Film.MOV'], ['b.jpg (WebP)']]);
 });

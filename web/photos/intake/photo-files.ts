@@ -24,7 +24,7 @@ const beside = /\.(aae|ctg|dat|db|ini|json|lrv|thm|xmp)$/i;
 const film = /\.(mov|mp4)$/i;
 
 /** Leaves out files that are saved next to photos, including the short videos that phones record with them. */
-export function withoutSides<Each extends Pick<File, 'name'>>(files: readonly Each[]): readonly Each[] {
+export function withoutSidecars<Each extends Pick<File, 'name'>>(files: readonly Each[]): readonly Each[] {
   const bare = (name: string) => name.replace(/\.[^.]*$/, '').toLowerCase();
   const photos = new Set(files.flatMap(({ name }) => (film.test(name) || beside.test(name) ? [] : bare(name))));
   const others = files.filter(({ name }) => !beside.test(name) && !(film.test(name) && photos.has(bare(name))));

@@ -47,7 +47,7 @@ const endings: Readonly<Record<PhotoKind, RegExp>> = {
 };
 
 /** Gives a file the name and type of its actual format, because the shop relies on them. */
-export function fitting(file: File, kind: PhotoKind): File {
+export function withActualType(file: File, kind: PhotoKind): File {
   const type = `image/${kind}`;
   const isNamed = endings[kind].test(file.name);
   if (isNamed && file.type === type) return file;

@@ -6,11 +6,11 @@ import { endOfJpeg } from './whole-file';
  * Returns the largest finished picture embedded in a camera's raw file, with the orientation from the camera's tags.
  * Returns undefined if there is none.
  */
-export async function developed(file: File, orientation: number): Promise<File | undefined> {
+export async function embeddedPicture(file: File, orientation: number): Promise<File | undefined> {
   const picture = await largestJpeg(file);
   const type = 'image/jpeg';
   const { lastModified } = file;
-  return picture && new File([beginning(orientation), picture], photoName(file), { type, lastModified });
+  return picture && new File([jpegStart(orientation), picture], photoName(file), { type, lastModified });
 }
 
 /** Returns the tags of a raw file with the header that other files have. */
@@ -45,7 +45,7 @@ async function largestJpeg(file: Bytes): Promise<Blob | undefined> {
 }
 
 /** Start of a JPEG with its orientation. */
-const beginning = (orientation: number): Uint8Array<ArrayBuffer> =>
+const jpegStart = (orientation: number): Uint8Array<ArrayBuffer> =>
   new Uint8Array([
     ...[0xff, 0xd8, 0xff, 0xe1, 0, 34],
     ...new TextEncoder().encode('Exif\0\0MM\0*'),

@@ -2,14 +2,14 @@ import { atMost } from '#web/core/at-most';
 import { isHandheld } from '#web/core/platform';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { bytesToDecode, type PictureData } from '../pictures/decode';
-import { markedHeads } from './heads';
+import { markedFaces } from './heads';
 import { decoding, lookAtPhoto } from './look-at-photo';
 import { dateInTags, timeText } from './photo-date';
 import { isRaw, storedName } from './photo-files';
-import { fitting, photoKindOf } from './photo-kind';
+import { withActualType, photoKindOf } from './photo-kind';
 import { readTags, tagsOfPhoto } from './photo-tags';
 import { headOf, heicSize, jpegFrame, pngSize } from './picture-head';
-import { developed, tagsOf } from './raw-file';
+import { embeddedPicture, tagsOf } from './raw-file';
 import { getUploadSize, type PrintBox } from './upload-size';
 import { isWholeHeic, isWholeJpeg, isWholePng } from './whole-file';
 
@@ -53,7 +53,7 @@ async function read(
   const known = photoKindOf(start);
   if (known ? known === 'png' && !takesAll : !takesAll || !isRaw(chosen)) return undefined;
   const cameraTags = known ? undefined : await readTags(await tagsOf(chosen));
-  const file = known ? fitting(chosen, known) : await developed(chosen, orientationOf(cameraTags));
+  const file = known ? withActualType(chosen, known) : await embeddedPicture(chosen, orientationOf(cameraTags));
   if (!file) return undefined;
   const kind = known ?? 'jpeg';
   const head = known ? start : await headOf(file);
@@ -80,7 +80,7 @@ async function read(
   const look = isShown && !isHandheld() ? await lookAtPhoto(file, data) : undefined;
   if (look?.isDamaged) return undefined;
   const code = crypto.randomUUID();
-  const faces = frame && (await markedHeads(head, orientation, frame.at));
+  const faces = frame && (await markedFaces(head, orientation, frame.at));
   return {
     file,
     code,

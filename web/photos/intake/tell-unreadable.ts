@@ -8,8 +8,8 @@ import { isWholePng } from './whole-file';
  * Tells the customer which files were left out: damaged files, files that aren't photos, and valid pictures that aren't
  * accepted here.
  */
-export async function tellUnreadable(ask: Ask, files: readonly File[]): Promise<void> {
-  await nameFiles(ask, await listUnreadable(files));
+export async function reportUnreadable(ask: Ask, files: readonly File[]): Promise<void> {
+  await showFileLists(ask, await listUnreadable(files));
 }
 
 export async function listUnreadable(files: readonly File[]): Promise<readonly NameList[]> {
@@ -32,7 +32,7 @@ async function nameOfOther(file: File): Promise<string | undefined> {
 }
 
 /** Lists files that the shop won't get in a single dialog. Does nothing if there are none. */
-export async function nameFiles(ask: Ask, lists: readonly NameList[]): Promise<void> {
+export async function showFileLists(ask: Ask, lists: readonly NameList[]): Promise<void> {
   const named = lists.filter(({ names }) => names.length);
   if (!named.length) return;
   await ask({

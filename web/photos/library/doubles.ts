@@ -5,14 +5,14 @@ import type { PhotoRecord } from '#web/document/photo-record';
  * Key that duplicates of a photo share. A photo without a date only matches its own stored file, because cameras reuse
  * file names.
  */
-export const sameness = ({ imageName, imageDate, Image }: PhotoRecord): string =>
+export const duplicateKey = ({ imageName, imageDate, Image }: PhotoRecord): string =>
   imageDate ? `${imageDate} ${imageName}` : Image;
 
 /** Returns the photos of a day that exist more than once, each grouped with its duplicates, in their original order. */
 export function doublesIn(photos: readonly PhotoRecord[]): PhotoRecord[][] {
   const sets = new Map<string, PhotoRecord[]>();
   for (const photo of photos) {
-    const key = sameness(photo);
+    const key = duplicateKey(photo);
     const set = sets.get(key);
     if (set) set.push(photo);
     else sets.set(key, [photo]);
@@ -24,7 +24,7 @@ export function doublesIn(photos: readonly PhotoRecord[]): PhotoRecord[][] {
  * Returns the photos that look nearly the same as a sharper or larger one of the list. Photos that must stay count as
  * the best.
  */
-export function alikeIn(
+export function similarPhotos(
   photos: readonly PhotoRecord[],
   known: ReadonlyMap<string, PhotoAnalysis>,
   mustStay: (image: string) => boolean,
@@ -40,5 +40,5 @@ export function alikeIn(
 }
 
 /** Returns all duplicates except the first photo of each group. */
-export const surplusIn = (photos: readonly PhotoRecord[]): PhotoRecord[] =>
+export const surplusPhotos = (photos: readonly PhotoRecord[]): PhotoRecord[] =>
   doublesIn(photos).flatMap(([, ...others]) => others);

@@ -1,10 +1,10 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import { mendWhenBack } from '#web/api/mend-when-back';
+import { retryWhenBack } from '#web/api/mend-when-back';
 import type { PhotoAlbum, SharedPhotoAlbum } from '#web/api/records/photos';
 import { Toasts } from '#web/core/toasts';
 import type { PhotoRecord } from '#web/document/photo-record';
 import type { GridGroup } from './photo-grid';
-import { dayOf, type PhotoGroup, shownGroups, together } from './photo-groups';
+import { dayOf, type PhotoGroup, shownGroups, asSingleGroup } from './photo-groups';
 import { PhotoLibrary, type PhotoProject, type Shelf } from './photo-library';
 import { between, type Selected, tick, tickedOf } from './selection';
 
@@ -87,7 +87,7 @@ export class LibraryStore {
   private readonly lacks = { albums: false, sharedAlbums: false };
 
   constructor() {
-    mendWhenBack(
+    retryWhenBack(
       () => this.state() === 'failed' || this.missed().size > 0 || this.lacks.albums || this.lacks.sharedAlbums,
       () => this.mend(),
     );
@@ -132,7 +132,7 @@ export class LibraryStore {
       case 'upload':
         return [];
       case 'selected':
-        return together(kind, this.chosen());
+        return asSingleGroup(kind, this.chosen());
       case 'taken':
       case 'imported':
         return (
@@ -185,7 +185,7 @@ export class LibraryStore {
   /** All photos of an album, a project or the favourites as one group. */
   private async whole(id: string, shelf: Shelf): Promise<readonly PhotoGroup[] | 'failed'> {
     const photos = await this.library.photos(shelf);
-    return photos ? together(id, photos) : 'failed';
+    return photos ? asSingleGroup(id, photos) : 'failed';
   }
 
   async loadAlbums(): Promise<boolean> {

@@ -47,7 +47,7 @@ function withDoubles(group: PhotoGroup): (PhotoGroup & Pick<ShownGroup, 'places'
 }
 
 /** Returns the photos as a single group, or no group if there are no photos. */
-export const together = (id: string, photos: readonly PhotoRecord[]): readonly PhotoGroup[] =>
+export const asSingleGroup = (id: string, photos: readonly PhotoRecord[]): readonly PhotoGroup[] =>
   photos.length ? [{ id, count: photos.length, photos, days: daysOf(photos) }] : [];
 
 /** Returns the day of a date as "YYYY-MM-DD", or undefined if it is unknown. */

@@ -1,7 +1,7 @@
 import { effect, inject, Injectable, type Signal, signal, untracked } from '@angular/core';
 import { Router } from '@angular/router';
 import { Toasts } from '#web/core/toasts';
-import { surplusIn } from '../library/doubles';
+import { surplusPhotos } from '../library/doubles';
 import { LibraryStore } from '../library/library-store';
 
 /** Shows only the photos that exist more than once, as long as the page's address contains "only=doubles". */
@@ -34,7 +34,7 @@ export class DoublesView {
 
   tickSurplus(): void {
     this.store.tick(
-      this.store.groups().flatMap(({ photos }) => surplusIn(photos ?? [])),
+      this.store.groups().flatMap(({ photos }) => surplusPhotos(photos ?? [])),
       true,
     );
   }

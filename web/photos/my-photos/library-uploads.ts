@@ -8,7 +8,7 @@ import { Toasts } from '#web/core/toasts';
 import { withoutDialogs } from '#web/core/without-dialogs';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { tooMuchAtOnce } from '../intake/batch-limit';
-import { listUnreadable, nameFiles, tellUnreadable } from '../intake/tell-unreadable';
+import { listUnreadable, showFileLists, reportUnreadable } from '../intake/tell-unreadable';
 import { PhotoLibrary } from '../library/photo-library';
 import { PhotoStore } from '../photo-store';
 import { takeLostPhotos } from '../upload/lost-photos';
@@ -95,7 +95,7 @@ export class LibraryUploads {
     const there = await this.library.named(lost.map(({ Image }) => Image));
     const arrived = new Set(there?.map(({ Image }) => Image));
     const names = lost.flatMap(({ Image, imageName }) => (arrived.has(Image) ? [] : imageName));
-    await nameFiles(this.ask, [{ names }]);
+    await showFileLists(this.ask, [{ names }]);
   }
 
   /** Uploads files, and adds them to an album if one is open. Visitors without a session become guests. */
@@ -112,7 +112,7 @@ export class LibraryUploads {
     });
     // While photos are being uploaded, the files that were left out are reported together with them.
     if (this.isBusy()) this.leftOut.push(...unreadable);
-    else if (unreadable.length) await tellUnreadable(this.ask, unreadable);
+    else if (unreadable.length) await reportUnreadable(this.ask, unreadable);
   }
 
   async stop(): Promise<void> {
@@ -209,6 +209,6 @@ export class LibraryUploads {
     // If failed photos are being tried again, all photos are reported together later.
     const isEnd = photos.length > 0 && !this.isBusy();
     if (isEnd) this.ended.set({ photos, album: problem ? undefined : filled, leftOut });
-    if (!isEnd || !this.uploads.tellsEnd(this.albumCode)) await nameFiles(this.ask, leftOut);
+    if (!isEnd || !this.uploads.tellsEnd(this.albumCode)) await showFileLists(this.ask, leftOut);
   }
 }

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { testPhoto } from '#web/document/testing';
-import { doublesIn, surplusIn } from '../library/doubles';
+import { doublesIn, surplusPhotos } from '../library/doubles';
 import type { LibraryView } from '../library/library-store';
 import { actionsFor } from './photo-actions';
 import { moved, sorted } from './photo-order';
@@ -38,7 +38,7 @@ describe('doubles', () => {
   ];
   it('are photos of the same name and moment; one of each stays', () => {
     expect(doublesIn(day).map(names)).toEqual(['ace']);
-    expect(names(surplusIn(day))).toBe('ce');
+    expect(names(surplusPhotos(day))).toBe('ce');
   });
 });
 

@@ -1,7 +1,7 @@
 import { DestroyRef, effect, inject, Injectable, untracked } from '@angular/core';
 import { ASK } from '#web/core/ask';
 import { Toasts } from '#web/core/toasts';
-import { nameFiles } from '../intake/tell-unreadable';
+import { showFileLists } from '../intake/tell-unreadable';
 import { KeptPhotos } from '../kept-photos';
 import { LibraryStore } from '../library/library-store';
 import { PhonePhotos } from '../sources/phone-photos';
@@ -24,7 +24,7 @@ export class NewPhotos {
 
   constructor() {
     const kept = inject(KeptPhotos);
-    inject(UploadService).showElsewhere(inject(DestroyRef), this.uploads.albumCode);
+    inject(UploadService).addProgressDisplay(inject(DestroyRef), this.uploads.albumCode);
     this.uploads.endIsTold();
     // Photos from the phone are set aside as they arrive.
     inject(PhonePhotos).take = (photos) => {
@@ -44,7 +44,7 @@ export class NewPhotos {
     if (this.store.view().kind !== 'upload') void this.store.reload();
     if (album) {
       this.toasts.success('web.photos_upload_completed', { d: photos.length });
-      return nameFiles(this.ask, leftOut);
+      return showFileLists(this.ask, leftOut);
     }
     const answer = await this.ask({
       title: 'web.myphotos_upload_complete_popup_title',

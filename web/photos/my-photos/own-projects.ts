@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import type { ProjectListEntry } from '#web/api/records/projects';
-import { isListed, isNoLongerMade, openingOf } from '#web/api/stored-projects';
+import { isListed, isDiscontinued, openingOf } from '#web/api/stored-projects';
 import { DOORS } from '#web/core/doors';
 import { KeptPhotos } from '../kept-photos';
 import { ProjectPicture, projectPicture } from '../pictures/project-picture';
@@ -10,7 +10,7 @@ import { ProjectPicture, projectPicture } from '../pictures/project-picture';
 /** Whether photos can be added to a project. Projects that were ordered or are in the cart can't change. */
 const takesPhotos = (project: ProjectListEntry): boolean =>
   isListed(project) &&
-  !isNoLongerMade(project.productStatus) &&
+  !isDiscontinued(project.productStatus) &&
   project.isOwner === 'Yes' &&
   project.ordered !== 'Yes' &&
   !project.cartId &&

@@ -15,7 +15,7 @@ import { Icon } from '#web/core/controls/icon';
 import { Toasts } from '#web/core/toasts';
 import { tooMuchAtOnce } from '../intake/batch-limit';
 import { takeFiles } from '../intake/chosen-files';
-import { nameFiles, tellUnreadable } from '../intake/tell-unreadable';
+import { showFileLists, reportUnreadable } from '../intake/tell-unreadable';
 import { takeLostPhotos } from '../upload/lost-photos';
 import { UploadService } from '../upload/upload-service';
 import { PhoneAccess } from './phone-access';
@@ -50,7 +50,7 @@ export class FotoUpload {
     // Phones reload pages that were in the background, which cuts off their uploads.
     effect(() => {
       const lost = takeLostPhotos(this.access.albumCode() ?? '', () => false).map(({ imageName }) => imageName);
-      untracked(() => void nameFiles(this.ask, [{ names: lost }]));
+      untracked(() => void showFileLists(this.ask, [{ names: lost }]));
     });
   }
 
@@ -60,9 +60,9 @@ export class FotoUpload {
     if (problem) return this.toasts.error(problem.text, problem.values);
     const target = files.length ? await this.access.uploadTarget() : undefined;
     if (!target) return;
-    if (target.albumCode !== this.albumCode()) this.uploads.showElsewhere(this.screen, target.albumCode);
+    if (target.albumCode !== this.albumCode()) this.uploads.addProgressDisplay(this.screen, target.albumCode);
     this.albumCode.set(target.albumCode);
     const unreadable = await this.uploads.take(files, target);
-    if (unreadable.length) await tellUnreadable(this.ask, unreadable);
+    if (unreadable.length) await reportUnreadable(this.ask, unreadable);
   }
 }

@@ -28,7 +28,7 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import { pastedPictures } from '../intake/chosen-files';
 import { DayList } from '../library/day-list';
 import { longDays } from '../library/days';
-import { alikeIn } from '../library/doubles';
+import { similarPhotos } from '../library/doubles';
 import { HoldToTick } from '../library/hold-to-tick';
 import { KeepsPlace } from '../library/keeps-place';
 import { type Album, isAccepted, LibraryStore, type LibraryView } from '../library/library-store';
@@ -185,7 +185,7 @@ export class PhotoPicker {
 
   constructor() {
     holdWork('choice', () => [...this.store.selected().keys()].some((image) => !this.known.has(image)));
-    this.uploads.showElsewhere(inject(DestroyRef));
+    this.uploads.addProgressDisplay(inject(DestroyRef));
     // Photos of the project are ticked as soon as the shop has them. Once the customer has unticked one, it stays
     // unticked.
     effect(() => {
@@ -250,7 +250,7 @@ export class PhotoPicker {
     const known = await this.request.analyse?.(photos);
     if (!known) return;
     const mustStay = (image: string) => this.wanted.has(image) || this.request.uses().has(image);
-    this.alike.set(alikeIn(photos, known, mustStay));
+    this.alike.set(similarPhotos(photos, known, mustStay));
   }
 
   protected keepDoubles(): void {

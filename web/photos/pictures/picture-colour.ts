@@ -4,7 +4,7 @@ import type { Drawable } from './drawable';
 import type { Pictures } from './pictures';
 
 /** Returns the average colour of a picture, or undefined if it can't be loaded. */
-export const seenColour = (pictures: Pictures, source: PictureSource): Promise<string | undefined> =>
+export const averageColour = (pictures: Pictures, source: PictureSource): Promise<string | undefined> =>
   pictures.load(pictures.address(source, 200)).then(mixedColour, () => undefined);
 
 /** Number of pixels along each side to which a picture is reduced. */

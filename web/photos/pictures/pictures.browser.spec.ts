@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { pictureAddress, type PictureSource } from './addresses';
-import { seenColour } from './picture-colour';
+import { averageColour } from './picture-colour';
 import { Pictures } from './pictures';
 
 const folders = {
@@ -60,8 +60,8 @@ test('a filtered picture is a copy', async () => {
 
 test('a picture is as dark as its colours on the whole', async () => {
   const pictures = new Pictures(folders);
-  expect(await seenColour(pictures, { kind: 'photo', name: '', localUrl: picture('#102030') })).toBe('#102030');
+  expect(await averageColour(pictures, { kind: 'photo', name: '', localUrl: picture('#102030') })).toBe('#102030');
   expect(
-    await seenColour(pictures, { kind: 'photo', name: '', localUrl: 'data:image/png;base64,AAAA' }),
+    await averageColour(pictures, { kind: 'photo', name: '', localUrl: 'data:image/png;base64,AAAA' }),
   ).toBeUndefined();
 });

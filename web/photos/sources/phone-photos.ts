@@ -1,6 +1,6 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
-import { mendWhenBack } from '#web/api/mend-when-back';
+import { retryWhenBack } from '#web/api/mend-when-back';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { getStaticPagesUrls, localizedUrl } from '#web/core/edition/globals';
 import type { PhotoRecord } from '#web/document/photo-record';
@@ -32,7 +32,7 @@ export class PhonePhotos {
   take: (photos: readonly PhotoRecord[]) => void = () => {};
 
   constructor() {
-    mendWhenBack(this.hasFailed, () => this.start());
+    retryWhenBack(this.hasFailed, () => this.start());
     inject(DestroyRef).onDestroy(() => {
       clearTimeout(this.round);
       this.round = undefined;

@@ -1,5 +1,5 @@
 import { computed, type DestroyRef, effect, inject, Injectable, signal } from '@angular/core';
-import { namesReason } from '#web/api/ask-again';
+import { hasReason } from '#web/api/ask-again';
 import { DataService } from '#web/api/data-service';
 import type { Refusal } from '#web/api/reply';
 import { isSameCustomer, type UserInfo } from '#web/api/session/user-info';
@@ -9,7 +9,7 @@ import { isHandheld } from '#web/core/platform';
 import type { ProductInfo } from '#web/document/context';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { heicPicture } from '../intake/heic-picture';
-import { withoutSides, withoutTwins } from '../intake/photo-files';
+import { withoutSidecars, withoutTwins } from '../intake/photo-files';
 import { preparePhoto } from '../intake/prepare-photo';
 import { type ChosenPhoto, readPhotoFile } from '../intake/read-photo';
 import { TakenFiles } from '../intake/taken-files';
@@ -167,7 +167,7 @@ export class UploadService {
     const owner = this.customer.user();
     const { albumCode, product, takesAllPictures } = target;
     const box = printBoxFor(product);
-    const sought = withoutSides(files);
+    const sought = withoutSidecars(files);
     const wanted = takesAllPictures ? withoutTwins(sought) : sought;
     this.reading.update((targets) => [...targets, target]);
     try {
@@ -268,7 +268,7 @@ export class UploadService {
    * Called by a component that displays the progress itself for as long as it exists. With an album code, the component
    * displays only that album, and also reports how many photos have arrived.
    */
-  showElsewhere(screen: DestroyRef, albumCode?: string): void {
+  addProgressDisplay(screen: DestroyRef, albumCode?: string): void {
     this.displays.update((codes) => [...codes, albumCode]);
     screen.onDestroy(() => this.displays.update((codes) => codes.toSpliced(codes.indexOf(albumCode), 1)));
   }
@@ -294,7 +294,7 @@ export class UploadService {
     // answers.
     const holds = await this.customer.checkSession();
     if (!holds || this.customer.user()?.auth !== user?.auth) return again;
-    if (namesReason(reply) || this.refusedOnce.has(job)) return reply;
+    if (hasReason(reply) || this.refusedOnce.has(job)) return reply;
     this.refusedOnce.add(job);
     return again;
   }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { ModelLook } from '../preview-settings';
 import { Engine, Scene, Vector3 } from './engine';
-import { Eye } from './eye';
+import { ProductCamera } from './eye';
 import { stanceOf } from './stance';
 
 /** A sheet that stands upright, and the space above it that a page passes when it goes over the top. */
@@ -14,7 +14,7 @@ test.each([
 ])('%s', (_, kind, drawsBack) => {
   const engine = new Engine(document.createElement('canvas'));
   const look = { lightIntensity: 1 } as ModelLook;
-  const eye = new Eye(new Scene(engine), look, stanceOf(kind, new Vector3(0.3, 0.42, 0.001), look));
+  const eye = new ProductCamera(new Scene(engine), look, stanceOf(kind, new Vector3(0.3, 0.42, 0.001), look));
   const distance = (passed?: Float32Array) => {
     const outline = { points: sheet, min: new Vector3(-0.15, -0.21, 0), max: new Vector3(0.15, 0.21, 0), passed };
     eye.watch({ outline, isOpen: true, isBehind: false });

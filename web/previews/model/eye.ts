@@ -36,7 +36,7 @@ interface View {
  * The camera that looks at a product. It keeps the whole product in view, and the customer can move it around the
  * product.
  */
-export class Eye {
+export class ProductCamera {
   readonly camera: ArcRotateCamera;
   /** Set while the camera moves by itself. */
   private way?: { readonly from: View; readonly to: View; readonly start: number; readonly seconds: number };
@@ -143,7 +143,7 @@ export class Eye {
   }
 
   /** Calls `moment` while the camera shows the initial view of the product, and then restores the current view. */
-  seeFirst(sight: Sight, moment: () => void): void {
+  withInitialView(sight: Sight, moment: () => void): void {
     const { camera, view } = this;
     const { lowerAlphaLimit, upperAlphaLimit, lowerBetaLimit, upperBetaLimit } = camera;
     this.setLimits(false);

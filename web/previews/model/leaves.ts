@@ -1,7 +1,7 @@
 import type { Movements } from './movements';
 import { placeOf } from './places';
 import { turn } from './turns';
-import type { Wardrobe } from './wardrobe';
+import type { ModelMaterials } from './wardrobe';
 
 /** Turns the pages of a book or calendar. Shows all of them on the few leaves that its model has. */
 export class Leaves {
@@ -16,7 +16,7 @@ export class Leaves {
 
   constructor(
     private readonly movements: Movements,
-    private readonly wardrobe: Wardrobe,
+    private readonly wardrobe: ModelMaterials,
     pages: number,
   ) {
     this.pages = movements.count < 4 ? Math.min(pages, movements.count) : pages;

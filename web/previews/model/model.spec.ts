@@ -4,7 +4,7 @@ import { Leaves } from './leaves';
 import { meshRoleOf } from './meshes';
 import type { Movements } from './movements';
 import { movementOf, type Play, turn } from './turns';
-import type { Wardrobe } from './wardrobe';
+import type { ModelMaterials } from './wardrobe';
 
 test.each([
   ['Math.PI / 2 - 0.35', Math.PI / 2 - 0.35],
@@ -59,7 +59,7 @@ test.each([
   const wardrobe = { show: (page: number, place: number) => shown.set(place, page), openAt: () => undefined };
   const leaves = new Leaves(
     movements as unknown as Movements,
-    { ...wardrobe, keep() {} } as unknown as Wardrobe,
+    { ...wardrobe, keep() {} } as unknown as ModelMaterials,
     pages,
   );
   const forth = Array.from({ length: pages - 1 }, (_, index) => index + 1);

@@ -9,7 +9,7 @@ import {
   Scene,
   Vector3,
 } from './engine';
-import { Eye, type Sight } from './eye';
+import { ProductCamera, type Sight } from './eye';
 import { Frames } from './frames';
 import { Ground } from './ground';
 import { Leaves } from './leaves';
@@ -18,7 +18,7 @@ import { Movements } from './movements';
 import { boxOnScreen, type Outlines, outlinesOf } from './outline';
 import { type Stance, stanceOf } from './stance';
 import type { Movement } from './turns';
-import { type Trial, Wardrobe } from './wardrobe';
+import { type Trial, ModelMaterials } from './wardrobe';
 
 export interface ProductModel {
   /** The shop's model as a binary glTF file. */
@@ -54,13 +54,13 @@ const GLIDE = 0.7;
  */
 export class ProductScene {
   private readonly root: AbstractMesh;
-  private readonly wardrobe: Wardrobe;
+  private readonly wardrobe: ModelMaterials;
   private readonly movements: Movements;
   /** Only set for a product whose pages turn. */
   private readonly leaves?: Leaves;
   private readonly outlines: Outlines;
   private readonly stance: Stance;
-  private readonly eye: Eye;
+  private readonly eye: ProductCamera;
   private readonly size: ResizeObserver;
   private readonly frames: Frames;
   private readonly end = new AbortController();
@@ -105,7 +105,7 @@ export class ProductScene {
     this.root.position.set(...look.position);
     this.turningFrom = look.turningFrom ?? [0, 0, 0];
     const bump = look.texture && folder + encodeURIComponent(look.texture);
-    this.wardrobe = new Wardrobe(scene, meshes, look, surroundings, isClear, bump);
+    this.wardrobe = new ModelMaterials(scene, meshes, look, surroundings, isClear, bump);
     const places = this.wardrobe.shownPlaces.length;
     this.movements = new Movements(groups, places, look.speed, () => this.leaves?.rest());
     this.outlines = outlinesOf(meshes, this.movements);
@@ -119,7 +119,7 @@ export class ProductScene {
     [this.isOpen, this.isBehind] = [stop > 0, isBehind];
     if (this.leaves) this.leaves.openAt(stop);
     else if (stop) this.movements.put(this.movements.count);
-    this.eye = new Eye(scene, look, this.stance);
+    this.eye = new ProductCamera(scene, look, this.stance);
     this.eye.turnsByItself = look.isAutoRotate;
     this.eye.watch(this.sight);
     this.size = new ResizeObserver(() => {
@@ -260,7 +260,7 @@ export class ProductScene {
     const open = this.movements.put(0);
     engine.setSize(size, size);
     let picture = '';
-    eye.seeFirst({ outline: this.outlines.closed, isOpen: false, isBehind: false }, () => {
+    eye.withInitialView({ outline: this.outlines.closed, isOpen: false, isBehind: false }, () => {
       scene.render();
       const { left, top, width, height } = boxOnScreen(this.outlines.closed, scene, size);
       const cut = Object.assign(document.createElement('canvas'), { width, height });

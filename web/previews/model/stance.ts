@@ -41,7 +41,7 @@ const lies: Stance = {
 const hangs: Stance = { ground: 'behind', turned: 0.12, raised: 0, limit };
 const hangsDeep: Stance = { ground: 'behind', turned: 0.4, raised: 0.06, limit };
 const stands: Stance = { ground: 'below', turned: -0.3, raised: 0.16, open: { turned: 0, raised: 0.16 }, limit };
-const isRound: Stance = { ground: 'below', turned: 0.95, raised: 0.22 };
+const standsRound: Stance = { ground: 'below', turned: 0.95, raised: 0.22 };
 const liesFlat: Stance = { ground: 'below', turned: 0, raised: 1 };
 
 /** Space that a closed product takes up. */
@@ -50,8 +50,8 @@ type Room = Readonly<Record<'x' | 'y' | 'z', number>>;
 export function stanceOf(kind: string, room: Room, { alpha, beta, turningFrom }: ModelLook): Stance {
   const stance = restOf(kind, room);
   // If the shop specifies the view, its model may be built differently.
-  const isShops = alpha !== undefined || beta !== undefined || !!turningFrom;
-  return isShops ? { ...stance, hasBack: false, isFree: true } : stance;
+  const hasShopView = alpha !== undefined || beta !== undefined || !!turningFrom;
+  return hasShopView ? { ...stance, hasBack: false, isFree: true } : stance;
 }
 
 /** Returns how a product rests, according to its kind or else to its shape. */
@@ -62,6 +62,6 @@ function restOf(kind: string, { x: wide, y: high, z: deep }: Room): Stance {
   if (type === 'BOOK') return lies;
   if (kind === 'DESKCALENDAR') return stands;
   if (kind === 'BILET') return { ...stands, hasBack: true };
-  if (deep > Math.min(wide, high) / 3) return isRound;
+  if (deep > Math.min(wide, high) / 3) return standsRound;
   return type === 'CALENDAR' || deep < 0.005 ? hangs : hangsDeep;
 }

@@ -32,7 +32,7 @@ export interface Trial {
  * Gives the meshes of a model their materials: the customer's pictures on the pages, and paper, glass or their own
  * material on the rest.
  */
-export class Wardrobe {
+export class ModelMaterials {
   private readonly places = new Map<number, Place>();
   /** The pictures of the customer's pages. */
   private readonly pages = new Map<number, DynamicTexture>();

@@ -17,7 +17,7 @@ import {
 import { Router, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { offerMigration } from '#web/account/migration/offer-migration';
-import { mendWhenBack } from '#web/api/mend-when-back';
+import { retryWhenBack } from '#web/api/mend-when-back';
 import { Counts } from '#web/api/session/counts';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { noteProducts, startMeasuring } from '#web/core/analytics';
@@ -105,10 +105,10 @@ export class CartPage {
     let wasHere = false;
     effect(() => {
       const isHere = token() !== undefined;
-      untracked(() => (isHere ? void this.load() : this.welcomeStranger(wasHere)));
+      untracked(() => (isHere ? void this.load() : this.askToSignIn(wasHere)));
       wasHere = isHere;
     });
-    mendWhenBack(
+    retryWhenBack(
       () => this.cart.state() === 'failed',
       () => this.load(),
     );
@@ -150,7 +150,7 @@ export class CartPage {
     if (clicks > 1) return;
     const step = this.step();
     // Pressing the button takes the focus from the quantity field, which only then sends its value to the shop.
-    if (!(await this.cart.areChangesTaken())) return;
+    if (!(await this.cart.areChangesAccepted())) return;
     const isStopped = step === 0 ? !this.cart.canOrder() : this.delivery.problem() !== '';
     this.wasStopped.set(isStopped);
     if (isStopped) return;
@@ -185,7 +185,7 @@ export class CartPage {
   }
 
   /** Asks visitors without a session to sign in, unless they have just signed out in this or another window. */
-  private welcomeStranger(hasLeft: boolean): void {
+  private askToSignIn(hasLeft: boolean): void {
     this.cart.clear();
     if (this.customer.sessionEnd()) return;
     void (hasLeft ? this.router.navigateByUrl('/') : this.doors.signIn({ reason: 'cart' }));

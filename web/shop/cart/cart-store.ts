@@ -83,7 +83,7 @@ export class CartStore {
   readonly canOrder = computed(() => this.lines().length > 0 && !this.lines().some(lineProblem));
 
   /** Waits for pending changes. Returns whether the shop accepted them. */
-  async areChangesTaken(): Promise<boolean> {
+  async areChangesAccepted(): Promise<boolean> {
     const replies = await Promise.all(this.changes().values());
     return replies.every(({ success }) => success);
   }
@@ -187,7 +187,7 @@ export class CartStore {
   /** Changes the quantity by one. Adds up the steps that come while the shop is still answering. */
   async step({ item: { id } }: CartLine, by: 1 | -1): Promise<void> {
     this.steps.set(id, (this.steps.get(id) ?? 0) + by);
-    await this.isFree(id);
+    await this.waitUntilFree(id);
     const [line, steps] = [this.lines().find(({ item }) => item.id === id), this.steps.get(id)];
     this.steps.delete(id);
     if (line && steps) await this.setQuantity(line, Math.max(1, Number(line.item.quantity) + steps));
@@ -244,7 +244,9 @@ export class CartStore {
     });
     const reply = await this.shop.addToCart({ cartData: { items: copied } });
     if (!reply.success) return this.failed(reply);
-    await this.leavePhotos(former.flatMap((item) => (item.isOptimize === 'No' ? copies.get(item.albumCode)! : [])));
+    await this.disableOptimisation(
+      former.flatMap((item) => (item.isOptimize === 'No' ? copies.get(item.albumCode)! : [])),
+    );
     for (const { id } of former) {
       const reply = await this.shop.deleteMycart({ cartId: id });
       if (reply.success) continue;
@@ -261,7 +263,7 @@ export class CartStore {
   }
 
   /** Turns off photo optimisation for new lines, which the shop turns on by default. */
-  private async leavePhotos(albumCodes: readonly string[]): Promise<void> {
+  private async disableOptimisation(albumCodes: readonly string[]): Promise<void> {
     const cart = albumCodes.length ? await this.shop.loadCart() : undefined;
     for (const item of cart?.success ? cart.data.cartData.items : [])
       if (albumCodes.includes(item.albumCode))
@@ -297,7 +299,7 @@ export class CartStore {
     });
   }
 
-  private async isFree(id: number): Promise<void> {
+  private async waitUntilFree(id: number): Promise<void> {
     while (this.isLineBusy(id))
       await this.changes()
         .get(id)!
@@ -306,7 +308,7 @@ export class CartStore {
 
   /** Sends the changes of a line one after the other. Shows an error if the shop refuses one. */
   private async ask<Answered extends Reply>(id: number, send: () => Promise<Answered>): Promise<Answered> {
-    await this.isFree(id);
+    await this.waitUntilFree(id);
     const asked = send();
     this.changes.update((changes) => new Map(changes).set(id, asked));
     try {

@@ -8,7 +8,7 @@ import { edition, EnvironmentConfig } from '#web/core/edition/environment';
 import { pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
 import type { PaymentOutcome } from '#web/shop/payment/bill';
-import { askTwice, patience } from '#web/shop/payment/card-attempts';
+import { askTwice, requestTimeout } from '#web/shop/payment/card-attempts';
 import { isLater, mayOwe, optionsForOrder, type PaymentOption } from '#web/shop/payment/payment-options';
 import { Payments } from '#web/shop/payment/payments';
 import { CartStore } from './cart-store';
@@ -175,7 +175,7 @@ export class CheckoutStore {
   /** Places the order, or updates the one that is already open, and starts the chosen payment. */
   async placeOrder(): Promise<PaymentOutcome | 'changed'> {
     if (!(await this.delivery.ensureSaved())) return 'unpaid';
-    if (!(await this.cart.isAsShown(patience()))) {
+    if (!(await this.cart.isAsShown(requestTimeout()))) {
       this.toasts.error('web.cart_not_complete_title');
       return 'changed';
     }

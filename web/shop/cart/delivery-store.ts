@@ -199,16 +199,16 @@ export class DeliveryStore {
     this.saving = this.saving.then(async () => {
       const [shipping, billing] = [this.shipping(), this.billing()];
       const [knownShipping, knownBilling] = [
-        shipping && this.book.known(shipping),
-        billing && this.book.known(billing),
+        shipping && this.book.withSavedId(shipping),
+        billing && this.book.withSavedId(billing),
       ];
       const reply = await this.book.save({
         ...(knownShipping && { shipping: knownShipping }),
         ...(knownBilling && { billing: knownBilling }),
       });
       if (reply.success) {
-        if (shipping && this.shipping() === shipping) this.shipping.set(this.book.known(shipping));
-        if (billing && this.billing() === billing) this.billing.set(this.book.known(billing));
+        if (shipping && this.shipping() === shipping) this.shipping.set(this.book.withSavedId(shipping));
+        if (billing && this.billing() === billing) this.billing.set(this.book.withSavedId(billing));
       }
       if (!reply.success) this.toasts.error(problemOf(reply));
       return reply.success;

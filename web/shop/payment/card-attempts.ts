@@ -1,4 +1,4 @@
-import { namesReason } from '#web/api/ask-again';
+import { hasReason } from '#web/api/ask-again';
 import type { DataService } from '#web/api/data-service';
 import type { OrderListEntry } from '#web/api/records/orders';
 import type { SendOptions } from '#web/api/send';
@@ -15,7 +15,7 @@ export type PaymentDesk = Pick<
  * Limits how long customers wait for an unreachable shop when they order or pay. They can try again, because nothing is
  * ordered or paid twice.
  */
-export const patience = () => ({ signal: AbortSignal.timeout(12_000) });
+export const requestTimeout = () => ({ signal: AbortSignal.timeout(12_000) });
 
 /** Pays a bill with what the drop-in sends. */
 export class CardAttempts {
@@ -47,8 +47,8 @@ export class CardAttempts {
     let reply = await askTwice(ask);
     // The provider refuses payments with a result. Any other refusal means that the shop has a problem, so the request
     // is repeated once the shop works again.
-    const isTrouble = !reply.success && !namesReason(reply);
-    if (isTrouble && (await this.shop.getOemSettings(undefined, patience())).success) reply = await askTwice(ask);
+    const isTrouble = !reply.success && !hasReason(reply);
+    if (isTrouble && (await this.shop.getOemSettings(undefined, requestTimeout())).success) reply = await askTwice(ask);
     if (reply.success && reply.redirect?.data.MD) {
       localStorage.setItem('MD', reply.redirect.data.MD);
       localStorage.setItem('paymentData', reply.paymentData ?? '');
@@ -58,7 +58,7 @@ export class CardAttempts {
 
   /** Continues after the customer has answered the bank. */
   async addDetails(payload: Readonly<Record<string, unknown>>): Promise<Answer> {
-    return this.conclude(await askForResult(this.shop, { payload }, patience()));
+    return this.conclude(await askForResult(this.shop, { payload }, requestTimeout()));
   }
 
   private async conclude(reply: Parameters<typeof readAnswer>[0] & { pspReference?: string }): Promise<Answer> {

@@ -9,7 +9,7 @@ import { ASK, type Question } from '#web/core/ask';
 import { Toasts } from '#web/core/toasts';
 import { readAnswer } from './answers';
 import type { Bill, PaymentOutcome } from './bill';
-import { askForResult, askTwice, isSettled, patience, recordPaid } from './card-attempts';
+import { askForResult, askTwice, isSettled, requestTimeout, recordPaid } from './card-attempts';
 import type { DialogOutcome, PaymentDialog } from './dialogs/payment-dialog';
 import { isLater, type LaterOption, type PaymentOption } from './payment-options';
 import { cleanAddress, forgetPayment, keepForReturn, orderUnderWay, type PaymentReturn } from './payment-return';
@@ -116,7 +116,10 @@ export class Payments {
       const isAgreed = (await this.agreeToPayLater(option)) && (await this.payLater(option, bill.orderNumber));
       return isAgreed ? 'agreed' : 'unpaid';
     }
-    const [reply, dialog] = await Promise.all([this.shop.getOemSettings(undefined, patience()), dialogs[option]()]);
+    const [reply, dialog] = await Promise.all([
+      this.shop.getOemSettings(undefined, requestTimeout()),
+      dialogs[option](),
+    ]);
     if (!reply.success) {
       this.toasts.error(problemOf(reply));
       return 'unpaid';
@@ -133,7 +136,7 @@ export class Payments {
   /** Finds out how a payment ended. If the shop can't say, the order is remembered for the next visit. */
   private async findOut(orderNumber: string): Promise<'paid' | 'unpaid'> {
     // Limited in time, because the customer has already waited for the shop.
-    if (orderNumber && (await this.isSettled(orderNumber, patience()))) return 'paid';
+    if (orderNumber && (await this.isSettled(orderNumber, requestTimeout()))) return 'paid';
     this.toasts.error('web.payment_unclear', { d: orderNumber });
     return 'unpaid';
   }

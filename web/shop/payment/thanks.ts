@@ -32,7 +32,7 @@ export class Thanks {
   }
 
   /** Confirms the payment of outstanding orders. The customer stays on the current page. */
-  async thankForOwed(): Promise<void> {
+  async confirmOutstandingPayment(): Promise<void> {
     this.payments.forget();
     this.owedPaid.update((times) => times + 1);
     await this.ask({
@@ -49,7 +49,7 @@ export class Thanks {
     if (!orderNumber || !this.user() || isAtWork() || !(await this.payments.isSettled(orderNumber))) return;
     // The customer may have been told in the meantime.
     if (isAtWork() || orderUnderWay() !== orderNumber) return;
-    if (localStorage.getItem('paymentType') !== null) await this.thankForOwed();
+    if (localStorage.getItem('paymentType') !== null) await this.confirmOutstandingPayment();
     else await this.thank(orderNumber);
   }
 }

@@ -1,6 +1,6 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
-import { mendWhenBack } from '#web/api/mend-when-back';
+import { retryWhenBack } from '#web/api/mend-when-back';
 
 const validSeconds = 300;
 
@@ -20,7 +20,7 @@ export class Captcha {
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.clear());
-    mendWhenBack(this.hasFailed, () => this.load());
+    retryWhenBack(this.hasFailed, () => this.load());
   }
 
   get token(): string {

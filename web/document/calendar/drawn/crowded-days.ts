@@ -6,7 +6,7 @@ import { LEGIBLE } from './common-size';
 import { monthStyleOf } from './looks';
 
 /** Limits a day's entries to `most`. Holidays are dropped before entries of the customer. */
-export function withRoom(most: number, entries: readonly DayEntry[]): readonly DayEntry[] {
+export function limitEntries(most: number, entries: readonly DayEntry[]): readonly DayEntry[] {
   const own = entries.filter((entry) => !isHoliday(entry));
   const shown = new Set([...own, ...entries.filter(isHoliday)].slice(0, most));
   return entries.filter((entry) => shown.has(entry));

@@ -2,9 +2,9 @@ import { type Box, type DayEntry, POINT } from '../../project';
 import { isHoliday } from '../entries';
 import type { Mark, TextWidth } from '../marks';
 import { largestSize, LEGIBLE, LINE, linesIn, READABLE } from './common-size';
-import { withRoom } from './crowded-days';
+import { limitEntries } from './crowded-days';
 import type { MonthStyle } from './looks';
-import { faceOf, labelOf, set } from './month';
+import { faceOf, labelOf, textMark } from './month';
 
 /** The part of a day's box between its side margins, which are wider for rounder corners. */
 export function innerOf({ cell, number }: MonthStyle, box: Box): Box {
@@ -31,7 +31,7 @@ export function dayType(look: MonthStyle, number: number, days: readonly DrawnDa
   const hasRoom = (box: Box, entries: readonly DayEntry[], dates: number) =>
     !!written(look, box, { number, dates }, entries, widthOf);
   const readable = days.flatMap(({ box, entries }) => {
-    const choices = [3, 2, 1].map((most) => withRoom(most, entries));
+    const choices = [3, 2, 1].map((most) => limitEntries(most, entries));
     const some = choices.find((each) => hasRoom(box, each, LEGIBLE));
     return some ? [{ box, some }] : [];
   });
@@ -63,7 +63,7 @@ export function dayMarks(
   const corner = { ...aside, top: box.top + box.height * MARGIN, height: type.number * DIGIT };
   const place = { middle: inner, left: aside, corner }[at];
   const align = at === 'middle' ? 'center' : 'left';
-  const number = set(look, date, place, type.number, colour, { isBold, align });
+  const number = textMark(look, date, place, type.number, colour, { isBold, align });
   if (look.events === 'none') return [number];
   return [number, ...(look.events === 'dots' ? dots(box, entries) : dates(look, box, type, entries, widthOf))];
 }
@@ -141,7 +141,7 @@ function dates(
 ): readonly Mark[] {
   const at = (size: number, some: readonly DayEntry[]) => written(look, box, { ...type, dates: size }, some, widthOf);
   const fitting = entries
-    .map((_, index) => withRoom(entries.length - index, entries))
+    .map((_, index) => limitEntries(entries.length - index, entries))
     .find((some) => at(type.dates, some));
   const shown = fitting ?? entries.filter((entry) => !isHoliday(entry)).slice(0, 1);
   const size = fitting ? type.dates : largestSize(type.dates, (each) => !!at(each, shown), POINT);
@@ -159,7 +159,7 @@ function dates(
     const words = texts.map((text, place) => {
       const indent = size * INDENT;
       const own = { left: room.left + indent, top: top + place * line, width: room.width - indent, height: line };
-      return { ...set(look, text, own, size, look.number.colour, { align: 'left' }), entry };
+      return { ...textMark(look, text, own, size, look.number.colour, { align: 'left' }), entry };
     });
     top += texts.length * line;
     return [first, ...words];

@@ -17,7 +17,7 @@ import {
   labelOf,
   monthName,
   MOST_DAYS,
-  set,
+  textMark,
   titleSize,
   weekdayName,
 } from './month';
@@ -86,12 +86,12 @@ export const familyPlanner: Arrangement = {
     const nameSize = sizeForAll(top * 0.42, column - 2 * pad, names, face, drawn.widthOf);
     const columns = names.map((name, index) => {
       const box = { left: first + index * column + pad, top: 0, width: column - 2 * pad, height: top };
-      return set(look, name, box, nameSize, title.month, { isBold });
+      return textMark(look, name, box, nameSize, title.month, { isBold });
     });
     const notes = daysOf(drawn).flatMap((day) => notesOn(planner, drawn, day));
     const head = { left: pad, top: 0, width: first - 2 * pad, height: top };
     return [
-      set(look, monthName(drawn), head, titleSize(top * 0.52, head.width, '', face, drawn), title.month, {
+      textMark(look, monthName(drawn), head, titleSize(top * 0.52, head.width, '', face, drawn), title.month, {
         align: 'left',
         isBold,
       }),
@@ -146,7 +146,7 @@ function noteMarks(look: MonthStyle, notes: readonly Note[], wanted: number, { w
     const up = room.top + (room.height - lines.length * LINE * size) / 2;
     return lines.map((line, index) => {
       const place = { ...room, top: up + index * LINE * size, height: LINE * size };
-      return set(look, line, place, size, colour, { align });
+      return textMark(look, line, place, size, colour, { align });
     });
   });
 }
@@ -164,7 +164,7 @@ function dayRow(look: MonthStyle, { width }: Size, planner: Planner, drawn: Draw
       ? [{ kind: 'area' as const, left: 0, top: up, width, height: row, ...glaze(cell.sunday) }]
       : []),
     across(0, up, width, cell.line, cell.width),
-    set(look, String(day), part(0.04, 0.15), size, colour ?? number.colour, { align: 'left', isBold: free }),
-    set(look, name, part(0.17, 0.28), size * 0.8, colour ?? weekday.colour, { align: 'left' }),
+    textMark(look, String(day), part(0.04, 0.15), size, colour ?? number.colour, { align: 'left', isBold: free }),
+    textMark(look, name, part(0.17, 0.28), size * 0.8, colour ?? weekday.colour, { align: 'left' }),
   ];
 }

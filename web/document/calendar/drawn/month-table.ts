@@ -14,7 +14,7 @@ import {
   faceOf,
   glaze,
   isFreeDay,
-  set,
+  textMark,
   titleMarks,
   weekdayName,
 } from './month';
@@ -97,7 +97,7 @@ function weekdayMarks(look: MonthStyle, table: Table, drawn: DrawnMonth): readon
   const wanted = Math.min((top - head) * weekday.size * 1.5, column * 0.3);
   const size = sizeForAll(wanted, column - indent, names, faceOf(look, isBold), drawn.widthOf);
   return names.map((name, index) =>
-    set(
+    textMark(
       look,
       name,
       { left: index * column + indent, top: head, width: column - indent, height: top - head },

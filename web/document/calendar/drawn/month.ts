@@ -77,7 +77,7 @@ interface Setting {
 }
 
 /** A text that is vertically centred in its box. Lengths in centimetres. */
-export function set(
+export function textMark(
   look: MonthStyle,
   text: string,
   box: Box,
@@ -128,10 +128,10 @@ export function titleMarks(look: MonthStyle, width: number, height: number, draw
   const year = title.isJoined ? ` ${month.year}` : '';
   const room = title.isJoined ? width : width * 0.7;
   const size = titleSize(height * title.size, room, year, faceOf(look, isBold), drawn);
-  if (title.isJoined) return [set(look, name + year, line, size, title.month, { isBold })];
+  if (title.isJoined) return [textMark(look, name + year, line, size, title.month, { isBold })];
   return [
-    set(look, name, { ...line, width: room }, size, title.month, { align: 'left', isBold }),
-    set(look, String(month.year), { ...line, left: room, width: width - room }, size * 0.72, title.year, {
+    textMark(look, name, { ...line, width: room }, size, title.month, { align: 'left', isBold }),
+    textMark(look, String(month.year), { ...line, left: room, width: width - room }, size * 0.72, title.year, {
       align: 'right',
     }),
   ];

@@ -1,6 +1,6 @@
 import { mapPages } from '../../changes';
 import type { ProductInfo } from '../../context';
-import { diff_months, pagesToCome } from '../../months';
+import { diff_months, pagesAwaitingMonth } from '../../months';
 import { newId } from '../../new-id';
 import { hasCover } from '../../product-rules';
 import { productKind } from '../../product-traits';
@@ -83,17 +83,17 @@ export function withLook(project: Project, look: MonthLook, product: ProductInfo
     );
     return { ...page, objects };
   });
-  return withMonthsToCome(inLook, product);
+  return withMissingMonths(inLook, product);
 }
 
 /**
  * Adds the missing months to the pages of a calendar: drawn months if the calendar has a look, or else months in the
  * design of the last one. In a calendar without a front, the pages share the months.
  */
-export function withMonthsToCome(project: Project, product: ProductInfo): Project {
+export function withMissingMonths(project: Project, product: ProductInfo): Project {
   const { calendar, pages } = project;
   if (!calendar) return project;
-  const waiting = new Set(pagesToCome(project));
+  const waiting = new Set(pagesAwaitingMonth(project));
   const hasFront = pages[0]?.kind === 'cover';
   const count = hasFront ? 1 : Math.ceil(diff_months(calendar.first, calendar.last) / waiting.size);
   const last = pages.flatMap(({ objects }) => objects).findLast(isMonth);
@@ -122,7 +122,7 @@ export function withAllMonths(project: Project, product: ProductInfo): Project {
   const hasMonths = pages.some(({ objects }) => objects.some(isMonth));
   if (!calendar || hasMonths || productKind(product.preview) !== 'CALENDAR') return project;
   const look = calendar.look ?? lookOfProduct(product) ?? { style: 'classic-box' };
-  return withMonthsToCome({ ...project, calendar: { ...calendar, look } }, product);
+  return withMissingMonths({ ...project, calendar: { ...calendar, look } }, product);
 }
 
 /** Month grids side by side. Several of them form a group, so that they are moved and deleted together. */

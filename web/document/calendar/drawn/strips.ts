@@ -13,7 +13,7 @@ import {
   isFreeDay,
   monthName,
   MOST_DAYS,
-  set,
+  textMark,
   titleMarks,
   titleSize,
   weekdayName,
@@ -89,7 +89,7 @@ function columnTitle(look: MonthStyle, { width, height }: Size, drawn: DrawnMont
   const line = { left: pad, top: 0, width: width - 2 * pad, height: height * title.height };
   const year = ` ${String(drawn.month.year).slice(-2)}`;
   const size = titleSize(line.height * title.size, line.width, year, faceOf(look, true), drawn);
-  return [set(look, monthName(drawn) + year, line, size, title.month, { isBold: true })];
+  return [textMark(look, monthName(drawn) + year, line, size, title.month, { isBold: true })];
 }
 
 const ground = ({ cell }: MonthStyle, box: Box, free: boolean): readonly Mark[] =>
@@ -116,8 +116,10 @@ function dayMarks(
   const weekday = weekdayName(drawn, code, 2);
   const isBold = look.number.isBold || free;
   return [
-    set(look, weekday, name, size * 0.46, colour ?? look.weekday.colour, { align: isUpright ? 'right' : 'center' }),
-    set(look, String(day), number, size * 0.62, colour ?? look.number.colour, {
+    textMark(look, weekday, name, size * 0.46, colour ?? look.weekday.colour, {
+      align: isUpright ? 'right' : 'center',
+    }),
+    textMark(look, String(day), number, size * 0.62, colour ?? look.number.colour, {
       align: isUpright ? 'left' : 'center',
       isBold,
     }),

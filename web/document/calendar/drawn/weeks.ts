@@ -10,7 +10,7 @@ import {
   entriesOn,
   isFreeDay,
   labelOf,
-  set,
+  textMark,
   titleMarks,
 } from './month';
 import { cellOf, tableOf } from './month-table';
@@ -34,7 +34,7 @@ export const weekBands: Arrangement = {
       const span = `${weekWord} ${week + 1}: ${dateOf(drawn, first)} – ${dateOf(drawn, first + 6)}`;
       return [
         { ...box, top: up, height: row },
-        set(look, span, { left: pad, top: up, width: column * 2, height: row * 0.5 }, row * 0.26, weekday.colour, {
+        textMark(look, span, { left: pad, top: up, width: column * 2, height: row * 0.5 }, row * 0.26, weekday.colour, {
           align: 'left',
         }),
         ...days.map((day) => {
@@ -42,7 +42,7 @@ export const weekBands: Arrangement = {
           const colour = !isInside ? number.other : isFreeDay(drawn, day) ? number.sunday : number.colour;
           const place = { ...cellOf(table, day), top: up + row * 0.45, height: row * 0.5 };
           const inner = { ...place, left: place.left + pad, width: column - 2 * pad };
-          return set(look, dateOf(drawn, day), inner, row * 0.36, colour, { align: 'left', isBold: isInside });
+          return textMark(look, dateOf(drawn, day), inner, row * 0.36, colour, { align: 'left', isBold: isInside });
         }),
       ];
     });
@@ -69,12 +69,12 @@ function noted(look: MonthStyle, size: Size, drawn: DrawnMonth): readonly Mark[]
   const lines = Math.min(LINES, Math.ceil(dates.length / 3));
   const perLine = Math.ceil(dates.length / lines);
   return [
-    set(look, wordsOf(drawn).dates, heading, height * 0.34, colour, { align: 'left', isBold: true }),
+    textMark(look, wordsOf(drawn).dates, heading, height * 0.34, colour, { align: 'left', isBold: true }),
     ...Array.from({ length: lines }, (_, index) => {
       const text = dates.slice(index * perLine, (index + 1) * perLine).join('  ·  ');
       const line = height / (LINES + 0.6);
       const up = head + (height - lines * line) / 2 + index * line;
-      return set(look, text, { left: first + 2 * pad, top: up, width: rest, height: line }, line * 0.8, colour, {
+      return textMark(look, text, { left: first + 2 * pad, top: up, width: rest, height: line }, line * 0.8, colour, {
         align: 'left',
       });
     }),

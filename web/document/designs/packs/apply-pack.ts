@@ -252,7 +252,7 @@ const bodies: Readonly<Record<string, 'body'>> = { title: 'body', sub_title: 'bo
  * Gives a new text the typeface of the pack and the text colour that matches the pack's colour behind it. Without a
  * pack, it looks like the other texts on the page, or like the title.
  */
-export function dressText(text: Text, { kind, objects }: Page, project: Project, pack?: Pack): Text {
+export function styleNewText(text: Text, { kind, objects }: Page, project: Project, pack?: Pack): Text {
   if (!pack) {
     const isWord = (object: PageObject): object is Text =>
       object.elementType === 'text' && object.name !== SPINE_TEXT && !isNote(object);

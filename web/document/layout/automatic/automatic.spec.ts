@@ -12,7 +12,7 @@ import { spoiltPhotos } from './choosing/photo-worth';
 import { designBook } from './design-book';
 import { withFirstLayouts } from './first-layouts';
 import { withLaterPhotos } from './later/further-spreads';
-import { foldIn, inMiddle } from './planning/layout-shapes';
+import { foldPosition, inMiddle } from './planning/layout-shapes';
 import { photosOnPage, roomFor, setupForDesign } from './planning/page-suggestion';
 import { planSpreads } from './planning/spreads';
 
@@ -225,7 +225,7 @@ describe('a book, spread by spread', () => {
     };
     const [spread] = planSpreads([shot!], [{ left: true, right: true }], planning);
     const { layout } = spread!.left ?? {};
-    expect(layout?.isAcross ? foldIn(layout) : undefined).toEqual(at && expect.closeTo(at, 1));
+    expect(layout?.isAcross ? foldPosition(layout) : undefined).toEqual(at && expect.closeTo(at, 1));
   });
 
   it.each([

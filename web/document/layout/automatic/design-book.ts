@@ -1,4 +1,4 @@
-import { completed } from '../../after-change';
+import { applyRules } from '../../after-change';
 import { mapPages } from '../../changes';
 import type { ProductInfo, ProjectContext } from '../../context';
 import { faceOfTitle } from '../../pages/cover-title';
@@ -14,7 +14,7 @@ import { asCollage, changeLayout, type LayoutChange } from '../change-layout';
 import { staysWhole } from '../fill-slots';
 import type { Layout, LayoutIndex } from '../layout-index';
 import { contentOf, type Place } from '../page-side';
-import { mixOf, anyOf, searchLayouts, withTitlePlace } from '../search';
+import { mixOf, pickRandom, searchLayouts, withTitlePlace } from '../search';
 import { getLayoutType, type PageSide, sidesOf } from '../sides';
 import { isPanorama, type Judged, pausesBetween } from './choosing/photo-worth';
 import { mostPhotos } from './planning/page-suggestion';
@@ -64,7 +64,7 @@ export function designBook(
 ): Project {
   const { product } = context;
   const long = withPageCount(project, design.pageCount, context);
-  const fitted = completed(long, project, context);
+  const fitted = applyRules(long, project, context);
   const { chapters, worth, known } = design;
   const covers = { left: design.backCover, right: design.frontCover };
   const words = wordsBesidePhotos(project, product);
@@ -185,7 +185,7 @@ function coverLayout(
   const type = getLayoutType(project, page, side, product);
   const search = { type, ...mixOf(photos.map(photoSize)), orElse: 'same-count' } as const;
   const found = searchLayouts(layouts, { ...search, defaultOnly: true });
-  return anyOf(side === 'right' ? withTitlePlace(found) : found, random);
+  return pickRandom(side === 'right' ? withTitlePlace(found) : found, random);
 }
 
 /** The size of the place for a photo on the front of a project: the holder of its design, or the whole front. */

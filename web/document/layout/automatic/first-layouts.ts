@@ -6,7 +6,7 @@ import { productKind } from '../../product-traits';
 import type { Page, Project } from '../../project';
 import { changeLayout } from '../change-layout';
 import type { LayoutIndex } from '../layout-index';
-import { isPortrait, anyOf, searchLayouts, withTitlePlace } from '../search';
+import { isPortrait, pickRandom, searchLayouts, withTitlePlace } from '../search';
 import { getLayoutType, type PageSide, sidesOf } from '../sides';
 import { withEmptyPlaces } from './few-pages';
 
@@ -46,7 +46,7 @@ export function withFirstLayouts(
       defaultOnly: true,
       orElse: 'same-count',
     });
-    return anyOf(page.kind === 'cover' ? withTitlePlace(found) : found, random);
+    return pickRandom(page.kind === 'cover' ? withTitlePlace(found) : found, random);
   };
   return mapPages(project, (page) => {
     const sides = page.kind === 'cover' ? (['right'] as const) : sidesOf(project, page, product);

@@ -7,7 +7,7 @@ import { pageRangeState } from '../../product-rules';
 import { isFilled, type Page, type Project } from '../../project';
 import { addWithAutoLayout, type Automatic } from '../add-photos';
 import { changeLayout } from '../change-layout';
-import { anyOf, searchLayouts } from '../search';
+import { pickRandom, searchLayouts } from '../search';
 
 /** Products with one photo on each page, such as retro prints. They are ordered in fixed numbers of pages. */
 
@@ -69,7 +69,7 @@ export function withEmptyPages(
   const long = addPages(project, index, count, context);
   const portrait = product.height > product.width ? 1 : 0;
   const search = { type: 'page', portrait, landscape: 1 - portrait, defaultOnly: true, orElse: 'same-count' } as const;
-  const layout = anyOf(searchLayouts(layouts, search), random);
+  const layout = pickRandom(searchLayouts(layouts, search), random);
   if (!layout) return long;
   return long.pages
     .slice(index, index + count)

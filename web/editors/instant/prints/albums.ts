@@ -33,7 +33,7 @@ export function becomeCopy({ context, editor, saves }: ProjectSession): void {
   const albumCode = editor.project().packageIds?.[0]?.projectId ?? '';
   saves.stored.clear();
   saves.stored.set(albumCode, { xml: '' });
-  editor.surround({ ...context(), albumCode });
+  editor.replaceContext({ ...context(), albumCode });
 }
 
 export const onOrderedPaper = (

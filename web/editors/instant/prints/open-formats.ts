@@ -17,7 +17,7 @@ export async function openFormats(
   asked: OpenProject,
   answers: ProjectAnswers,
 ): Promise<OpenProject | undefined> {
-  const opened = await inItsFormat(session, asked);
+  const opened = await inCurrentFormat(session, asked);
   if (!opened) return undefined;
   const { albumCode } = opened.context;
   const inDocument = opened.project.packageIds ?? [];
@@ -49,7 +49,7 @@ export async function openFormats(
 }
 
 /** Opens the album again with its current format, which may have changed since the address was created. */
-async function inItsFormat(session: ProjectSession, asked: OpenProject): Promise<OpenProject | undefined> {
+async function inCurrentFormat(session: ProjectSession, asked: OpenProject): Promise<OpenProject | undefined> {
   const { albumCode: AlbumId, product } = asked.context;
   const productCode = asked.project.packageIds?.find(({ projectId }) => projectId === AlbumId)?.productCode;
   if (!productCode || productCode === product.productCode) return asked;

@@ -1,6 +1,6 @@
 import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
-import { mendWhenBack } from '#web/api/mend-when-back';
-import { withOwn } from '#web/core/with-own';
+import { retryWhenBack } from '#web/api/mend-when-back';
+import { withCurrent } from '#web/core/with-own';
 import { printCount } from '#web/document/changes';
 import type { ProductInfo, ProjectContext } from '#web/document/context';
 import { packageState, printsOf } from '#web/document/prints/prints';
@@ -58,7 +58,7 @@ export class PrintFormats {
   readonly offered = computed(() =>
     this.all().reduce(
       (offered, { productCode, product: { shortName } }) =>
-        withOwn(offered, { productCode, name: shortName, group: '' }, isSameFormat),
+        withCurrent(offered, { productCode, name: shortName, group: '' }, isSameFormat),
       this.sold(),
     ),
   );
@@ -66,7 +66,7 @@ export class PrintFormats {
   private lacksOffered = false;
 
   constructor() {
-    mendWhenBack(
+    retryWhenBack(
       () => this.lacksOffered,
       () => this.loadOffered(),
     );

@@ -1,5 +1,5 @@
 import { computed, effect, inject, signal, untracked } from '@angular/core';
-import { mendWhenBack } from '#web/api/mend-when-back';
+import { retryWhenBack } from '#web/api/mend-when-back';
 import { pricesOf, type ProductPriceResult, roundToCents } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import type { ProductPriceInfo } from '#web/api/records/price';
@@ -25,7 +25,7 @@ export function printPrices({ editor, get }: ProjectSession) {
     formats();
     untracked(() => void ask());
   });
-  mendWhenBack(() => lacking().length > 0, ask);
+  retryWhenBack(() => lacking().length > 0, ask);
   /** Prices by product code. Formats are missing until the shop has answered. */
   const each = computed((): ReadonlyMap<string, FormatPrice> => {
     const project = editor.project();

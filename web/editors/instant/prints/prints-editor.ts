@@ -16,9 +16,9 @@ import { ProjectLibrary } from '#web/editors/shared/photos/project-library';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { setCopies } from '#web/editors/shared/prints/copies';
 import { ProjectSession } from '#web/editors/shared/project-session';
-import { saveByItself } from '#web/editors/shared/save-by-itself';
+import { autosaveProject } from '#web/editors/shared/save-by-itself';
 import { mayLeave } from '#web/editors/shared/saving';
-import { nameWindow } from '#web/editors/shared/window-title';
+import { bindWindowTitle } from '#web/editors/shared/window-title';
 import { DropHere } from '#web/photos/intake/drop-here';
 import { FileDrop } from '#web/photos/intake/file-drop';
 import { PhotoGrid } from '#web/photos/library/photo-grid';
@@ -113,8 +113,8 @@ export class PrintsEditor implements HoldsWork {
     effect(() => {
       if (session.state() === 'open') session.hasShown.set(true);
     });
-    saveByItself(session);
-    nameWindow(session.projectName);
+    autosaveProject(session);
+    bindWindowTitle(session.projectName);
     warnBeforeUnload(() => session.unsaved());
   }
 

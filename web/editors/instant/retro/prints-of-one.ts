@@ -9,7 +9,7 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import { mostPrints } from '#web/document/prints/prints';
 import { productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
-import { moving } from '#web/editors/shared/pages/box-photos';
+import { layoutOptions } from '#web/editors/shared/pages/box-photos';
 import { showChanged } from '#web/editors/shared/pages/page-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
@@ -43,7 +43,7 @@ export async function addPrintsOfEach(
       : 'all';
   if (!answer) return;
   const wanted = answer === 'all' ? photos : news;
-  const printed = (project: Project) => oneForEach(project, wanted, context(), moving(session), page());
+  const printed = (project: Project) => oneForEach(project, wanted, context(), layoutOptions(session), page());
   const { left } = printed(editor.project());
   const count = wanted.length - left.length;
   if (!count)
@@ -87,7 +87,7 @@ export async function offerFewerPrints({ editor, context, ask }: ProjectSession)
 export function addEmptyPrints(session: ProjectSession): void {
   const { editor, context } = session;
   const before = editor.project();
-  editor.change('add_page', (project) => withNextPages(project, context(), moving(session)));
+  editor.change('add_page', (project) => withNextPages(project, context(), layoutOptions(session)));
   showChanged(session, before);
 }
 

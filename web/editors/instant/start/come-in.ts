@@ -6,7 +6,7 @@ import { autoFillImages, canFillEmpty } from '#web/editors/shared/auto-design/fi
 import { offerLaterPhotos } from '#web/editors/shared/auto-design/later-photos';
 import type { Arrival } from '#web/editors/shared/editor-kind';
 import { openPlace } from '#web/editors/shared/layouts/layout-tools';
-import { addAmong, dropOnSide, moving } from '#web/editors/shared/pages/box-photos';
+import { addAmong, dropOnSide, layoutOptions } from '#web/editors/shared/pages/box-photos';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { addPrintsOfEach, isRetro } from '../retro/prints-of-one';
 import { mayPlaceNewPhotos } from './new-photos';
@@ -23,7 +23,8 @@ export async function photosCame(session: ProjectSession, { chosen }: Pick<Arriv
   const step = {};
   if (start.isFilled) await addPrintsOfEach(session, photos(), step);
   const more = (start.pageCount ?? 0) - editor.project().pages.length;
-  if (more > 0) editor.change('add_page', (project) => withEmptyPages(project, more, context(), moving(session)), step);
+  if (more > 0)
+    editor.change('add_page', (project) => withEmptyPages(project, more, context(), layoutOptions(session)), step);
   session.view.set('overview');
 }
 

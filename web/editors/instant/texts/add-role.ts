@@ -1,7 +1,7 @@
 import { printable } from '#web/canvas/texts/printable';
 import { textSize } from '#web/canvas/texts/text-layout';
 import { withPage } from '#web/document/changes';
-import { dressText } from '#web/document/designs/packs/apply-pack';
+import { styleNewText } from '#web/document/designs/packs/apply-pack';
 import type { Pack } from '#web/document/designs/packs/read-pack';
 import { addRoleText } from '#web/document/layout/add-role-text';
 import { productKind } from '#web/document/product-traits';
@@ -43,7 +43,7 @@ export function addRole(session: ProjectSession, role: (typeof roles)[number]['r
 /** Puts a page with a new text into the project, and applies the project's design to the text. */
 function put({ editor }: ProjectSession, page: Page, added: Text, pack?: Pack, words = ''): void {
   const others = page.objects.filter(({ elementId }) => elementId !== added.elementId);
-  const text = dressText(added, { ...page, objects: others }, editor.project(), pack);
+  const text = styleNewText(added, { ...page, objects: others }, editor.project(), pack);
   const written = { ...text, text: printable(words, text) };
   editor.change('objectadd', (project) =>
     withPage(project, page.id, () => ({ ...page, objects: [...others, written] })),

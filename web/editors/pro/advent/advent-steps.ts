@@ -1,7 +1,7 @@
 import { effect } from '@angular/core';
 import { withoutDialogs } from '#web/core/without-dialogs';
 import { isAdventCalendar, isStepDone } from '#web/document/advent';
-import { checkOrder, reasonsToAsk } from '#web/document/order-check';
+import { checkOrder, issuesToConfirm } from '#web/document/order-check';
 import type { Page } from '#web/document/project';
 import { order } from '#web/editors/shared/ordering';
 import { turnPage } from '#web/editors/shared/pages/page-commands';
@@ -32,7 +32,7 @@ async function offerNext(session: ProjectSession, pageId: string, asked: Set<str
   const index = project.pages.findIndex(({ id }) => id === pageId);
   if (editor.pageId() !== pageId || asked.has(pageId) || !isStepDone(project, index)) return;
   // No praise for a page on which the check before ordering finds problems.
-  if (reasonsToAsk(checkOrder(project, context())).some((page) => page.pageId === pageId)) return;
+  if (issuesToConfirm(checkOrder(project, context())).some((page) => page.pageId === pageId)) return;
   asked.add(pageId);
   const step = `modal.${product().preview}_page${index + 1}`;
   const answer = await ask({

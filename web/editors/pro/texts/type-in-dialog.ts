@@ -10,11 +10,11 @@ import { selectedTexts } from '#web/editors/shared/texts/text-tools';
  */
 export function typeInDialog(session: ProjectSession): void {
   effect(() => {
-    if (session.stage()?.typingPlace() && isHandheld()) untracked(() => void goOnInDialog(session));
+    if (session.stage()?.typingPlace() && isHandheld()) untracked(() => void continueInDialog(session));
   });
 }
 
-async function goOnInDialog(session: ProjectSession): Promise<void> {
+async function continueInDialog(session: ProjectSession): Promise<void> {
   const { editor } = session;
   editor.settle();
   const [text] = selectedTexts(session);

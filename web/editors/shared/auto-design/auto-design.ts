@@ -11,13 +11,13 @@ import { type Project, SPINE_TEXT } from '#web/document/project';
 import { isWritten } from '#web/document/texts/is-printed';
 import { CoverTitleDialog } from '../dialogs/cover-title';
 import { canChangeNow, occupy } from '../occupy';
-import { tellFull } from '../pages/box-photos';
-import { growing } from '../pages/page-commands';
+import { reportNoRoom } from '../pages/box-photos';
+import { changeAndDressNewPages } from '../pages/page-commands';
 import type { ProjectSession } from '../project-session';
 import { save } from '../saving';
 import { DesignMemory } from './design-memory';
 import { fillImageBySequence } from './fill-in-order';
-import { lookAt, photosFor } from './look-at';
+import { ensureAnalysed, photosFor } from './look-at';
 import { noteCovers, noteProposal } from './wish';
 
 /**
@@ -78,7 +78,7 @@ export async function calendarDesign(session: ProjectSession, random: () => numb
   const { context, editor, kind, layouts, toasts, wish } = session;
   noteCovers(session);
   const photos = photosFor(editor.project(), session.photos);
-  const known = await occupy(session, 'designing', () => lookAt(session, photos));
+  const known = await occupy(session, 'designing', () => ensureAnalysed(session, photos));
   if (!known) return;
   const design = calendarFor(photos, known, calendarPlaces(editor.project(), context(), layouts()), wish());
   editor.change('auto_design', (project) =>
@@ -90,7 +90,7 @@ export async function calendarDesign(session: ProjectSession, random: () => numb
   if (design.leftOut.length) toasts.info('autoDesign.left_out', { d: design.leftOut.length });
   // A calendar with the whole year on one page only has room for a few photos.
   const [shown = [], ...others] = design.months;
-  if (!others.length && shown.length + design.leftOut.length < photos.length) tellFull(session, shown.length);
+  if (!others.length && shown.length + design.leftOut.length < photos.length) reportNoRoom(session, shown.length);
   // Editors with steps show all pages in one of the steps.
   if (editor.project().pages.length > 1 && !kind.steps.length) session.view.set('overview');
   if (!session.isUploading()) await save(session);
@@ -102,7 +102,7 @@ export async function bookOf(session: ProjectSession, wish: Wish = {}): Promise<
   const { editor, product } = session;
   const project = editor.project();
   const photos = photosFor(project, session.photos);
-  const known = await occupy(session, 'designing', () => lookAt(session, photos));
+  const known = await occupy(session, 'designing', () => ensureAnalysed(session, photos));
   return (
     known &&
     bookFor(photos, known, { product: product(), front: frontOf(project, product()) }, { ...session.wish(), ...wish })
@@ -132,7 +132,7 @@ export function layOutBook(session: ProjectSession, design: BookDesign, random: 
     ...designBook(project, context(), layouts(), design, { random, measure: textSize }),
     photos: inOrderOf(design, project),
   });
-  growing(session, (step) => editor.change('auto_design', designed, step), group);
+  changeAndDressNewPages(session, (step) => editor.change('auto_design', designed, step), group);
   noteProposal(session, [...design.frontCover, ...design.backCover]);
 }
 

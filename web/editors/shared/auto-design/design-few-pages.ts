@@ -7,10 +7,10 @@ import { isForWall } from '#web/document/product-rules';
 import { isFilled, type Page } from '#web/document/project';
 import { isPrinted } from '#web/document/texts/is-printed';
 import { occupy } from '../occupy';
-import { tellFull } from '../pages/box-photos';
+import { reportNoRoom } from '../pages/box-photos';
 import type { ProjectSession } from '../project-session';
 import { DesignMemory } from './design-memory';
-import { lookAt, photosFor } from './look-at';
+import { ensureAnalysed, photosFor } from './look-at';
 
 /** Whether a page has no photos yet, or is still as the program designed it. */
 function isUntouched(session: ProjectSession, { objects }: Page): boolean {
@@ -42,7 +42,7 @@ export async function layOutFewPages(session: ProjectSession, news?: readonly Ph
   const hasChoice = photos.length > 1 && !wish().order;
   // Photos for wall pictures are always analysed, because the check before ordering warns of blurred ones.
   const isLookedAt = hasChoice || isForWall(product());
-  const known = isLookedAt ? await occupy(session, 'designing', () => lookAt(session, photos)) : new Map();
+  const known = isLookedAt ? await occupy(session, 'designing', () => ensureAnalysed(session, photos)) : new Map();
   if (!known) return;
   const [front] = pages;
   const few =
@@ -54,5 +54,5 @@ export async function layOutFewPages(session: ProjectSession, news?: readonly Ph
   const { placed } = session.get(DesignMemory);
   for (const { id, objects } of editor.project().pages)
     if (ids.has(id)) for (const object of objects) placed.add(object);
-  if (chosen.length < photos.length) tellFull(session, chosen.length);
+  if (chosen.length < photos.length) reportNoRoom(session, chosen.length);
 }

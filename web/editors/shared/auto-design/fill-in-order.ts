@@ -11,7 +11,7 @@ import { occupy } from '../occupy';
 import type { ProjectSession } from '../project-session';
 import { layOutFewPages } from './design-few-pages';
 import { DesignMemory } from './design-memory';
-import { lookAt, photosFor } from './look-at';
+import { ensureAnalysed, photosFor } from './look-at';
 import { noteProposal } from './wish';
 
 /** Whether the holders are fixed by the product, a template, or a layout that the customer has chosen. */
@@ -51,7 +51,7 @@ async function fillPlaces(session: ProjectSession): Promise<void> {
   const places = editor.project().pages.map(({ objects }) => objects.filter(isPlace));
   const hasFront = places.length > 1 && places[0]!.length === 1 && places[0]![0] === first;
   const hasChoice = first && !wish().order && photos.length > (hasFront ? 1 : holders.length);
-  const known = hasChoice ? await occupy(session, 'designing', () => lookAt(session, photos)) : new Map();
+  const known = hasChoice ? await occupy(session, 'designing', () => ensureAnalysed(session, photos)) : new Map();
   if (!known) return;
   const left = [...(hasChoice ? chooseFew(photos, known, holders.length, first) : photos)];
   // If there are only as many photos as doors, the photo on the front is repeated behind the last door, which would

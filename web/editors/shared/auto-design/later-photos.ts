@@ -10,13 +10,13 @@ import { productKind } from '#web/document/product-traits';
 import { isFilled, type Page, type PageObject, type Project } from '#web/document/project';
 import { isPrinted } from '#web/document/texts/is-printed';
 import { hasOwnDate } from '#web/photos/intake/photo-date';
-import { moving } from '../pages/box-photos';
-import { growing, showPage } from '../pages/page-commands';
+import { layoutOptions } from '../pages/box-photos';
+import { changeAndDressNewPages, showPage } from '../pages/page-commands';
 import { priceOfFurther } from '../project-price';
 import type { ProjectSession } from '../project-session';
 import { autoDesign } from './auto-design';
 import { DesignMemory } from './design-memory';
-import { lookAt, photosFor } from './look-at';
+import { ensureAnalysed, photosFor } from './look-at';
 
 /**
  * Offers to lay out photos that were added to a book whose pages are already filled, and tells the price of further
@@ -37,9 +37,9 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
   const isAnother = !session.kind.steps.length && 2 * offered.length > uses().size;
   if (productKind(product().preview) === 'CALENDAR') return isAnother ? offerAnother(session, offered) : undefined;
   const lengthOf = (pages: number) => getPageCount(pages, product().preview);
-  await lookAt(session, offered);
+  await ensureAnalysed(session, offered);
   const before = editor.project();
-  const way = moving(session);
+  const way = layoutOptions(session);
   const withThem = (project: Project, placing: readonly PhotoRecord[]) =>
     withLaterPhotos(project, context(), placing, way, placing.every(hasOwnDate) ? dateLocale : undefined);
   const further = lengthOf(withThem(before, withoutSeconds(session, offered)).pages.length) - session.pageCount();
@@ -64,7 +64,9 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
   editor.settle();
   const known = new Set(editor.project().pages.map(({ id }) => id));
   const placing = withoutSeconds(session, left);
-  const added = growing(session, (step) => editor.change('add_image', (project) => withThem(project, placing), step));
+  const added = changeAndDressNewPages(session, (step) =>
+    editor.change('add_image', (project) => withThem(project, placing), step),
+  );
   // By accepting more pages, the customer has chosen the length of the book.
   if (added) session.wish.update((wish) => ({ ...wish, pageCount: session.pageCount() }));
   const came = new Set(placing.map(({ Image }) => Image));
@@ -125,7 +127,7 @@ async function designWith(session: ProjectSession, photos: readonly PhotoRecord[
   editor.change('remove_photo', (project) => ({ ...project, photos: photos.map(({ Image }) => Image) }), step);
   await autoDesign(session);
   if (editor.history.lastGroup() !== step) return;
-  editor.history.giveUp(step);
+  editor.history.discardGroup(step);
   wish.set(chosen);
 }
 

@@ -7,7 +7,7 @@ import { analysePhotos } from '#web/photos/pictures/analyse-photos';
 import type { ProjectSession } from '../project-session';
 
 /** Analyses photos and stores the results in their records, so that each photo is analysed only once. */
-export async function lookAt(
+export async function ensureAnalysed(
   { pictures, photos }: ProjectSession,
   wanted: readonly PhotoRecord[],
   tell?: (done: number, total: number) => void,

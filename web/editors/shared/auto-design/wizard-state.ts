@@ -17,7 +17,7 @@ import { type PhotoRecord, photoSize } from '#web/document/photo-record';
 import { toldPages } from '#web/document/product-rules';
 import { productKind, traitsOf } from '#web/document/product-traits';
 import type { ProjectSession } from '../project-session';
-import { lookAt, photosFor } from './look-at';
+import { ensureAnalysed, photosFor } from './look-at';
 import { noteCovers } from './wish';
 
 export type CoverSide = 'front' | 'back';
@@ -205,7 +205,7 @@ export function beginWizard(session: ProjectSession): WizardState {
   const state = new WizardState(photos, { product: product(), front: frontOf(project, product()), calendar }, wish);
   const before = state.wish();
   holdWork('choice', () => state.wish() !== before);
-  void lookAt(session, photos)
+  void ensureAnalysed(session, photos)
     .then((known) => state.known.set(known))
     .finally(() => state.isComparing.set(false));
   return state;

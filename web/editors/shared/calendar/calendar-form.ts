@@ -11,10 +11,10 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DateFormat } from '#editions/dates';
-import { mending } from '#web/api/mend-when-back';
+import { reloadWhenBack } from '#web/api/mend-when-back';
 import { dateLocale } from '#web/core/edition/globals';
 import { asHeading } from '#web/core/language/as-heading';
-import { withOwn } from '#web/core/with-own';
+import { withCurrent } from '#web/core/with-own';
 import {
   type CalendarChoices,
   firstRange,
@@ -22,18 +22,18 @@ import {
   isSameRange,
   lastMonths,
   readCalendarChoices,
-  withThoseOf,
+  withCurrentSettings,
 } from '#web/document/calendar/range-choices';
 import { diff_months, isSameMonth } from '#web/document/months';
 import type { CalendarRange, Month } from '#web/document/project';
-import { Awaited } from '../awaited';
+import { LoadingNotice } from '../awaited';
 import { ProjectSession } from '../project-session';
 import { changeCalendar } from './change-calendar';
 
 /** Form for the months, language and holidays of the open calendar. Nothing changes until the button is pressed. */
 @Component({
   selector: 'app-calendar-form',
-  imports: [Awaited, TranslatePipe],
+  imports: [LoadingNotice, TranslatePipe],
   template: `
     @for (field of fields(); track field.text) {
       <label class="form-label d-block mb-3">
@@ -79,7 +79,7 @@ export class CalendarForm {
   readonly proposesNew = input(false, { transform: booleanAttribute });
   readonly applied = output();
 
-  protected readonly choices = mending(resource({ loader: () => this.load() }));
+  protected readonly choices = reloadWhenBack(resource({ loader: () => this.load() }));
   private readonly stored = computed(() => this.session.editor.project().calendar);
   /** The customer's choice since the calendar last changed. */
   private readonly chosen = signal<{ readonly of?: CalendarRange; readonly range: CalendarRange } | undefined>(
@@ -97,8 +97,8 @@ export class CalendarForm {
     if (!choices || !range) return [];
     const { first, last, language } = range;
     const product = this.session.product();
-    const { firstMonths: firsts, languages, holidays } = withThoseOf(this.stored() ?? range, choices);
-    const lasts = withOwn(lastMonths(first, product), last, isSameMonth);
+    const { firstMonths: firsts, languages, holidays } = withCurrentSettings(this.stored() ?? range, choices);
+    const lasts = withCurrent(lastMonths(first, product), last, isSameMonth);
     return [
       {
         text: 'calendar.start_date',

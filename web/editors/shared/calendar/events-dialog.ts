@@ -23,7 +23,7 @@ import { noAnswer } from '#web/core/no-answer';
 import { membersOf } from '#web/document/calendar/drawn/family';
 import { hidesDates } from '#web/document/calendar/drawn/looks';
 import { dateOfKey, eventColours, isHoliday, keyOfEntry, renamedEntry } from '#web/document/calendar/entries';
-import { type CalendarChoice, readCalendarChoices, withThoseOf } from '#web/document/calendar/range-choices';
+import { type CalendarChoice, readCalendarChoices, withCurrentSettings } from '#web/document/calendar/range-choices';
 import { dateKey } from '#web/document/calendar/texts';
 import { getDays } from '#web/document/months';
 import type { CalendarRange } from '#web/document/project';
@@ -104,7 +104,7 @@ class EventsDialog {
       (_, index) => calendar.first.year + index,
     );
     const [reply, stored] = await Promise.all([shop.getCountryHolidayByLanguage(), loadSavedDays(shop, years)]);
-    if (reply.success) this.countries.set(withThoseOf(calendar, readCalendarChoices(reply.data)).holidays);
+    if (reply.success) this.countries.set(withCurrentSettings(calendar, readCalendarChoices(reply.data)).holidays);
     this.stored = stored;
     this.offered = eventChoices(calendar, months.holidays(calendar), savedEntries(stored ?? []));
     this.choices.set(this.offered);

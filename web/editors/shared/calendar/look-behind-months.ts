@@ -2,7 +2,7 @@ import { effect, untracked } from '@angular/core';
 import { groundBehind } from '#web/document/designs/readable-texts';
 import type { PhotoRecord } from '#web/document/photo-record';
 import type { Page } from '#web/document/project';
-import { lookAt } from '../auto-design/look-at';
+import { ensureAnalysed } from '../auto-design/look-at';
 import type { ProjectSession } from '../project-session';
 
 /**
@@ -20,7 +20,7 @@ export function lookBehindMonths(session: ProjectSession): void {
       .filter(isNew);
     if (!photos.length) return;
     for (const { Image } of photos) seen.add(Image);
-    untracked(() => void lookAt(session, photos));
+    untracked(() => void ensureAnalysed(session, photos));
   });
 }
 

@@ -108,7 +108,7 @@ class MembersDialog {
   }
   protected apply(): void {
     const { kind, toasts } = this.session;
-    if (this.named().length < kind.leastMembers) toasts.info('se.toastr.family_member_required_in_yearplanner');
+    if (this.named().length < kind.minMembers) toasts.info('se.toastr.family_member_required_in_yearplanner');
     else this.modal.close(this.named());
   }
 }

@@ -12,7 +12,7 @@ import {
 } from '../pages/page-commands';
 import type { ProjectSession } from '../project-session';
 import { save } from '../saving';
-import { zoomBy, zoomMost, zoomStep } from '../workspace/zooming';
+import { zoomBy, maxPageZoom, zoomStep } from '../workspace/zooming';
 import type { Command } from './command';
 
 /** Commands for the project, the open page and its view. */
@@ -117,7 +117,7 @@ export const editorCommands: readonly Command[] = [
       const { editor, product } = session;
       const step = {};
       editor.change('rotate_product', (project) => rotateProduct(project, product()), step);
-      return session.kind.productTurned(session, step);
+      return session.kind.onProductRotated(session, step);
     },
   },
   {
@@ -125,7 +125,7 @@ export const editorCommands: readonly Command[] = [
     text: 'topmenu.zoom_in',
     icon: 'plus',
     keys: ['Mod++', 'Mod+Shift++', 'Mod+='],
-    applies: (session) => isLarge(session) && session.zoom() < zoomMost,
+    applies: (session) => isLarge(session) && session.zoom() < maxPageZoom,
     run: (session) => zoomBy(session, zoomStep),
   },
   {

@@ -72,7 +72,7 @@ export class CommandKeys {
     const command = commandFor(this.session.kind.commands, event);
     const isMeant = command?.everywhere || (isTyping && command?.whileTyping);
     // Returns the keyboard to the text that is being typed. Otherwise the command would delete or move the whole text.
-    if (isTyping && !isElsewhere && writes(event)) return stage!.goOnTyping();
+    if (isTyping && !isElsewhere && writes(event)) return stage!.resumeTyping();
     if (!command || this.session.state() !== 'open') return;
     if ((isElsewhere && !isMeant) || !command.applies(this.session)) return;
     event.preventDefault();

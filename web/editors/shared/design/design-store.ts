@@ -1,6 +1,6 @@
 import { computed, effect, inject, Injectable, resource, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
-import { mending } from '#web/api/mend-when-back';
+import { reloadWhenBack } from '#web/api/mend-when-back';
 import type { IdeaPageRecord, Theme, ThemeResource } from '#web/api/records/themes';
 import { themeOf } from '#web/api/stored-projects';
 import { suitsProject } from '#web/document/designs/apply-design';
@@ -43,21 +43,21 @@ export class DesignStore {
   private readonly ready = computed(() => (this.session.hasShown() ? this.product() : undefined));
 
   /** Resources that are available to every project, whatever its theme. */
-  readonly common = mending(resource({ params: () => this.ready(), loader: () => this.loadCommon() }));
-  readonly ofTheme = mending(
+  readonly common = reloadWhenBack(resource({ params: () => this.ready(), loader: () => this.loadCommon() }));
+  readonly ofTheme = reloadWhenBack(
     resource({
       params: () => (this.ready() && this.themeId() ? { themeId: this.themeId(), ...this.ready() } : undefined),
       loader: ({ params }) => this.resourcesOf(params.themeId),
     }),
   );
-  readonly loadedDesigns = mending(
+  readonly loadedDesigns = reloadWhenBack(
     resource({
       params: () => this.ready() && { themeId: this.themeId(), ...this.ready() },
       loader: ({ params }) => this.designsOf(params.themeId),
     }),
   );
   /** Designs that customers have saved themselves. They belong to no theme. */
-  private readonly keptDesigns = mending(
+  private readonly keptDesigns = reloadWhenBack(
     resource({
       params: () => {
         const [product, customer] = [this.ready(), this.session.user.token()];

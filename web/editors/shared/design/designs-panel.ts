@@ -5,7 +5,7 @@ import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { isForCover } from '#web/document/designs/read-design';
 import { productKind } from '#web/document/product-traits';
-import { Awaited } from '../awaited';
+import { LoadingNotice } from '../awaited';
 import { LargeView, neighbour } from '../large-view';
 import { startDrag } from '../photos/dragging';
 import { ProjectSession } from '../project-session';
@@ -17,7 +17,7 @@ import { deleteDesign, switchDesign } from './own-designs';
 /** Panel with designs for the open page, from the library and the customer's own. */
 @Component({
   selector: 'app-designs-panel',
-  imports: [Awaited, DesignPicture, IconButton, LargeView, Icon, TranslatePipe],
+  imports: [LoadingNotice, DesignPicture, IconButton, LargeView, Icon, TranslatePipe],
   templateUrl: './designs-panel.html',
   styleUrl: './designs-panel.css',
   host: { class: 'ed-panel', role: 'complementary' },

@@ -1,7 +1,7 @@
 import { ownBackground, type Resource } from '#web/document/designs/resources/read-resources';
 import { preparePhoto } from '#web/photos/intake/prepare-photo';
 import { readPhotoFile } from '#web/photos/intake/read-photo';
-import { tellUnreadable } from '#web/photos/intake/tell-unreadable';
+import { reportUnreadable } from '#web/photos/intake/tell-unreadable';
 import { printBoxFor } from '#web/photos/intake/upload-size';
 import type { ProjectSession } from '../project-session';
 import type { DesignStore } from './design-store';
@@ -24,7 +24,7 @@ export async function uploadBackgrounds(
     failed.push(...some.filter((_, index) => !sent[index]));
     uploaded.update((own) => [...sent.filter((each) => each !== undefined), ...own]);
   }
-  if (failed.length) await tellUnreadable(session.ask, failed);
+  if (failed.length) await reportUnreadable(session.ask, failed);
 }
 
 async function send({ shop, product, albumCode }: ProjectSession, file: File): Promise<Resource | undefined> {

@@ -11,7 +11,7 @@ import { hasHalves } from '#web/document/product-rules';
 import { isFilled, type Page, type Photo, type Point, type Project } from '#web/document/project';
 import type { PictureSource } from '#web/photos/pictures/addresses';
 import { lookAtOrnament } from '#web/photos/pictures/ornament-colours';
-import { seenColour } from '#web/photos/pictures/picture-colour';
+import { averageColour } from '#web/photos/pictures/picture-colour';
 import { partsOf, type Reach } from '../pages/page-selection';
 import { changeLooks, photosIn, selectedPhotos } from '../photos/borders';
 import { halfAt, halfOf, photoAt, printedArea } from '../photos/placing';
@@ -47,7 +47,7 @@ export async function putResource(
   }
   if (!(await isThere(session, resource, reach === 'single' ? photos : photosIn(session, reach)))) return false;
   const colour =
-    kind === 'background' ? resource.colour || (await seenColour(session.pictures, sourceOf(resource))) : undefined;
+    kind === 'background' ? resource.colour || (await averageColour(session.pictures, sourceOf(resource))) : undefined;
   if (kind === 'overlay' || kind === 'clipart') await lookAtOrnament(session.pictures, sourceOf(resource));
   editor.settle();
   if (isLook) changeLooks(session, { step: `${kind}apply`, next: (photo) => wearing(photo, resource), reach, photos });

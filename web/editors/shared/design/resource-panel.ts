@@ -18,7 +18,7 @@ import type { Resource, ResourceGroup, ResourceKind } from '#web/document/design
 import { photoLookOf, withoutLook } from '#web/document/placement/looks';
 import { withoutVariant } from '#web/document/placement/shape-variants';
 import { takeFiles } from '#web/photos/intake/chosen-files';
-import { Awaited } from '../awaited';
+import { LoadingNotice } from '../awaited';
 import { isAllowed } from '../objects/rights';
 import { BorderTool } from '../photos/border-tool';
 import { changeLooks, selectedPhotos } from '../photos/borders';
@@ -37,7 +37,7 @@ import { ResourcePreview } from './resource-preview';
  */
 @Component({
   selector: 'app-resource-panel',
-  imports: [Awaited, BorderTool, Icon, NgTemplateOutlet, ResourcePicture, ResourcePreview, TranslatePipe],
+  imports: [LoadingNotice, BorderTool, Icon, NgTemplateOutlet, ResourcePicture, ResourcePreview, TranslatePipe],
   templateUrl: './resource-panel.html',
   styleUrl: './resource-panel.css',
   host: { class: 'ed-panel', role: 'complementary' },

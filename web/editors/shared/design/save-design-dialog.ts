@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { SentForm } from '#web/core/controls/field';
 import { Problem } from '#web/core/controls/problem';
-import { colorPalet } from '#web/core/edition/palette';
+import { colorPalette } from '#web/core/edition/palette';
 import { ProjectSession } from '../project-session';
 import { ColourPalette } from '../texts/colours/colour-palette';
 import { DesignStore } from './design-store';
@@ -89,7 +89,7 @@ export class SaveDesignDialog {
   protected readonly store = inject(DesignStore);
   protected readonly former = ownDesignOf(this.session, this.store);
   protected readonly title = signal(this.former?.title ?? '');
-  protected readonly colour = signal(this.former?.color || colorPalet[0]!);
+  protected readonly colour = signal(this.former?.color || colorPalette[0]!);
   protected readonly isPublic = signal(this.former?.status === 'Active');
   protected readonly isUpdate = signal(!!this.former);
   protected readonly isSaving = signal(false);

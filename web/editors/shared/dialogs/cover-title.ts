@@ -110,7 +110,7 @@ export function bringTitle(
  * Asks for the title of a book before ordering, if the front has an empty place for it. Returns whether the order can
  * go on.
  */
-export async function hasTitleOrNone(session: ProjectSession): Promise<boolean> {
+export async function confirmTitle(session: ProjectSession): Promise<boolean> {
   const { editor, layouts, product, wish } = session;
   const project = editor.project();
   const page = project.pages.find(({ kind }) => kind === 'cover');

@@ -3,7 +3,7 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { type OrderCheckCase, reasonsToAsk } from '#web/document/order-check';
+import { type OrderCheckCase, issuesToConfirm } from '#web/document/order-check';
 import { hasHalves } from '#web/document/product-rules';
 import { openPage } from '../pages/page-commands';
 import { ProjectSession } from '../project-session';
@@ -37,7 +37,7 @@ export class PageCheckDialog {
   protected readonly entries = computed(() => {
     const project = this.session.editor.project();
     const labels = this.session.labels();
-    return reasonsToAsk(this.session.issues()).map(({ pageId, objects }) => {
+    return issuesToConfirm(this.session.issues()).map(({ pageId, objects }) => {
       const index = project.pages.findIndex(({ id }) => id === pageId);
       const cases = [...new Set(objects.map((issue) => issue.case as keyof typeof warnings))];
       // The warning about an empty page makes the one about its empty holders unnecessary.

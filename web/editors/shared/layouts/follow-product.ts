@@ -1,5 +1,5 @@
 import { computed, effect } from '@angular/core';
-import { mendWhenBack } from '#web/api/mend-when-back';
+import { retryWhenBack } from '#web/api/mend-when-back';
 import { layoutsOf } from '#web/document/layout/product-layouts';
 import type { ProjectSession } from '../project-session';
 
@@ -17,7 +17,7 @@ export function followProduct({ editor, layouts, product, shop, state }: Project
     onCleanup(() => (isLatest = false));
     void ask().then((index) => isLatest && layouts.set(index));
   });
-  mendWhenBack(
+  retryWhenBack(
     () => state() === 'open' && !layouts().all.length,
     async () => layouts.set(await ask()),
   );

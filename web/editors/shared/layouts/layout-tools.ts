@@ -10,7 +10,7 @@ import { mostOnSide } from '#web/document/layout/side-room';
 import { getLayoutType, layoutIdOf, type PageSide, sideFor } from '#web/document/layout/sides';
 import { traitsOf } from '#web/document/product-traits';
 import { isContentLocked, type Photo, POINT, type Project, type Size, type Text } from '#web/document/project';
-import { withTypeOf } from '#web/document/texts/text-styles';
+import { withScaledFontSize } from '#web/document/texts/text-styles';
 import { mixPhotos } from '../photos/placing';
 import type { ProjectSession } from '../project-session';
 
@@ -126,10 +126,10 @@ export function titleInLayout(
 
 /** Reduces the font size of the title to fit it into one line, but at most by half. Longer titles get more lines. */
 function inOneLine(title: Text): Text {
-  const fits = (fontSize: number) => textSize(withTypeOf(title, fontSize)).height < 2 * fontSize * POINT;
+  const fits = (fontSize: number) => textSize(withScaledFontSize(title, fontSize)).height < 2 * fontSize * POINT;
   let { fontSize } = title;
   while (!fits(fontSize) && fontSize > title.fontSize / 2) fontSize--;
-  return withTypeOf(title, fontSize);
+  return withScaledFontSize(title, fontSize);
 }
 
 /** Adds photos to the open or the `wanted` side, and gives it a layout for all of its photos. */

@@ -1,7 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LayoutThumbnail, type Waiting } from '#web/canvas/layout-thumbnail';
+import { LayoutThumbnail, type PreviewPhoto } from '#web/canvas/layout-thumbnail';
 import { Paginator } from '#web/core/controls/paginator';
 import { seenSize } from '#web/document/layout/fill-slots';
 import { contentOf, contentOfSpread } from '#web/document/layout/page-side';
@@ -74,7 +74,7 @@ export class LayoutsPanel {
 
   protected readonly photos = computed(() => this.waiting(contentOf));
   protected readonly acrossPhotos = computed(() => this.waiting(contentOfSpread));
-  private waiting(content: typeof contentOf): readonly Waiting[] {
+  private waiting(content: typeof contentOf): readonly PreviewPhoto[] {
     const place = this.place();
     return (place ? content(place).photos : []).flatMap((photo) => {
       const record = this.session.photos.photo(photo.currentImageName!);

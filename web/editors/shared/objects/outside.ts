@@ -22,7 +22,7 @@ export async function askAboutOutside(session: ProjectSession): Promise<void> {
   if (!outside.length) return;
   const answer = session.removesOutside() || (await session.dialog<boolean>(OutsideDialog));
   const moved = editor.project();
-  editor.history.refuse();
+  editor.history.discardLastStep();
   if (!answer) return;
   const ids = outside.map(({ elementId }) => elementId);
   // The other objects stay where they were dragged to.

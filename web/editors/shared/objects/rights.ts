@@ -66,7 +66,7 @@ export type Tool = keyof typeof tools;
 const placing: readonly Tool[] = ['align', 'lock', 'delete'];
 
 /** Reasons against a tool, apart from the settings. */
-const hindrances: Partial<Record<Tool, (object: PageObject, session: ProjectSession) => boolean>> = {
+const exclusions: Partial<Record<Tool, (object: PageObject, session: ProjectSession) => boolean>> = {
   zoom: (object, { product }) =>
     object.elementType === 'overlay' && (isContentLocked(object) || !product().settings.OL_depth),
   opacity: isContentLocked,
@@ -88,7 +88,7 @@ export function mayUse(session: ProjectSession, object: PageObject, tool: Tool):
   const setting = (tools[tool] as Settings)[object.elementType];
   const isPlaced = placing.includes(tool);
   if (!setting || (object.name === SPINE_TEXT && isPlaced) || (isEmptyHolder(object) && !isPlaced)) return false;
-  return isAllowed(session, setting) && !hindrances[tool]?.(object, session);
+  return isAllowed(session, setting) && !exclusions[tool]?.(object, session);
 }
 
 /** Whether the customer may use a tool on one of the selected objects. */

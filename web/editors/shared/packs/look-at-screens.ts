@@ -3,7 +3,7 @@ import { lookAtOrnament } from '#web/photos/pictures/ornament-colours';
 import type { ProjectSession } from '../project-session';
 
 /** Finds out which areas the overlays of a pack cover, so that none of them hides photos or texts. */
-export async function lookAtScreens({ pictures }: Pick<ProjectSession, 'pictures'>, pack: Pack): Promise<Pack> {
+export async function analyseOverlays({ pictures }: Pick<ProjectSession, 'pictures'>, pack: Pack): Promise<Pack> {
   const look = async (overlay: PackOverlay): Promise<PackOverlay> => {
     if (!overlay.isAutomatic) return overlay;
     const raster = await lookAtOrnament(pictures, { kind: 'ornament', name: overlay.file });

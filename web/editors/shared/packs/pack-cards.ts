@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, output, si
 import { TranslatePipe } from '@ngx-translate/core';
 import type { PackCard } from '#web/document/designs/packs/read-pack';
 import type { Align } from '#web/document/placement/placement';
-import { Awaited } from '../awaited';
+import { LoadingNotice } from '../awaited';
 import { ProjectSession } from '../project-session';
 import { PackStore } from './pack-store';
 
@@ -15,7 +15,7 @@ export const anchor = ({ across, down }: Pick<PackCard, 'across' | 'down'>): str
 /** The design packs for the product, filtered by tag. */
 @Component({
   selector: 'app-pack-cards',
-  imports: [Awaited, TranslatePipe],
+  imports: [LoadingNotice, TranslatePipe],
   templateUrl: './pack-cards.html',
   styleUrl: './pack-cards.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

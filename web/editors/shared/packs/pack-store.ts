@@ -1,7 +1,7 @@
 import { computed, inject, Injectable, resource, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
-import { mending } from '#web/api/mend-when-back';
-import { colorPalet } from '#web/core/edition/palette';
+import { reloadWhenBack } from '#web/api/mend-when-back';
+import { colorPalette } from '#web/core/edition/palette';
 import { withSign } from '#web/document/designs/packs/palette';
 import { type Pack, type PackCard, readPack, readPackCard } from '#web/document/designs/packs/read-pack';
 import { ProjectSession } from '../project-session';
@@ -21,7 +21,7 @@ export class PackStore {
   readonly isChoosing = signal(false);
 
   /** The packs, and the tags by which they can be filtered. */
-  readonly offered = mending(
+  readonly offered = reloadWhenBack(
     resource({
       params: () => (this.isChoosing() ? this.group() : undefined),
       loader: async ({ params: idpageGroupCode }) => {
@@ -35,14 +35,14 @@ export class PackStore {
       },
     }),
   );
-  readonly pack = mending(
+  readonly pack = reloadWhenBack(
     resource({
       params: () => (this.group() && this.code()) || undefined,
       loader: ({ params }) => this.load(params),
     }),
   );
 
-  private readonly ofEdition = mending(
+  private readonly ofEdition = reloadWhenBack(
     resource({
       params: () => (this.group() === undefined || this.code() ? undefined : 'colours'),
       loader: async () => {
@@ -56,7 +56,7 @@ export class PackStore {
   readonly colours = computed(() => {
     const ofPack = this.pack.value()?.colours.map(({ fill }) => fill) ?? [];
     const own = ofPack.length ? ofPack : (this.ofEdition.value() ?? []);
-    return own.length ? [...new Set(own)] : colorPalet;
+    return own.length ? [...new Set(own)] : colorPalette;
   });
 
   readonly load = (packCode: string): Promise<Pack | undefined> => loadPack(this.shop, packCode);

@@ -9,7 +9,7 @@ import type { Resource } from '#web/document/designs/resources/read-resources';
 import { photoLookOf, withMask, withoutLook } from '#web/document/placement/looks';
 import { variantFile } from '#web/document/placement/shape-variants';
 import type { Photo } from '#web/document/project';
-import { Awaited } from '../awaited';
+import { LoadingNotice } from '../awaited';
 import { SideChoice } from '../pages/side-choice';
 import { changeLooks, mayReplace, replacedBy, selectedPhotos } from '../photos/borders';
 import { startDrag } from '../photos/dragging';
@@ -51,7 +51,7 @@ const questions = {
 /** Panel with design packs. Once the project uses one, shows the colours, overlays, stickers and masks of this pack. */
 @Component({
   selector: 'app-packs-panel',
-  imports: [Awaited, Hint, Icon, PackCards, ScreenTools, SideChoice, TranslatePipe],
+  imports: [LoadingNotice, Hint, Icon, PackCards, ScreenTools, SideChoice, TranslatePipe],
   templateUrl: './packs-panel.html',
   styleUrl: './packs-panel.css',
   host: { class: 'ed-panel', role: 'complementary' },
@@ -147,7 +147,7 @@ export class PacksPanel {
     const isWorn = this.mask() === file;
     const next = (photo: Photo) =>
       isWorn && photoLookOf(photo) === 'mask' ? withoutLook(photo) : withMask(photo, file);
-    const look = session.kind.mayWear ? undefined : replacedBy(selectedPhotos(session), next);
+    const look = session.kind.mayReplaceLook ? undefined : replacedBy(selectedPhotos(session), next);
     if (!look || (await mayReplace(session, look))) changeLooks(session, { step: 'mask', next, reach: 'single' });
   }
 

@@ -21,7 +21,7 @@ import { newBackground, newOverlay, type Side } from '#web/document/templates';
 import { lookAtOrnament } from '#web/photos/pictures/ornament-colours';
 import { photosFor } from '../auto-design/look-at';
 import type { ProjectSession } from '../project-session';
-import { lookAtScreens } from './look-at-screens';
+import { analyseOverlays } from './look-at-screens';
 
 /** Applying a design pack to the whole project, or parts of it to a page. */
 
@@ -32,7 +32,7 @@ import { lookAtScreens } from './look-at-screens';
 export async function wearPack(session: ProjectSession, pack: Pack, step?: object): Promise<void> {
   const { editor, product } = session;
   editor.settle();
-  const seen = await lookAtScreens(session, pack);
+  const seen = await analyseOverlays(session, pack);
   editor.settle();
   const dressed = (project: Project) =>
     applyPack(withoutForeignLooks(project, pack, product()), seen, dressingOf(session, project));
@@ -48,7 +48,7 @@ export async function dressInPack(session: ProjectSession, pageIds: readonly str
   const reply = packCode && pageIds.length && (await shop.getPackdetails({ packCode }));
   // Without an answer, the new pages stay white, and the customer can change them.
   if (!reply || !reply.success) return;
-  const pack = await lookAtScreens(session, readPack(reply.data));
+  const pack = await analyseOverlays(session, readPack(reply.data));
   // The new pages may have been undone in the meantime.
   if (!editor.project().pages.some(({ id }) => pageIds.includes(id))) return;
   editor.change('add_page', (project) => applyPack(project, pack, dressingOf(session, project), pageIds), step);

@@ -15,7 +15,7 @@ import { showChanged, showPage } from './page-commands';
 
 /** Moving photos in the overview of all pages. Each side gets a new layout for the photos that it shows afterwards. */
 
-export const moving = ({ kind, layouts, product }: ProjectSession): Moving => ({
+export const layoutOptions = ({ kind, layouts, product }: ProjectSession): Moving => ({
   product: product(),
   layouts: layouts(),
   isExact: kind.laysOutExactly,
@@ -46,7 +46,7 @@ export async function dropOnSide(session: ProjectSession, { kind, id }: Dragged,
     return;
   }
   if (placed && !hasRoom(session, to)) return;
-  if (placed) editor.change('photomove', (each) => movePhoto(each, id, to, moving(session)));
+  if (placed) editor.change('photomove', (each) => movePhoto(each, id, to, layoutOptions(session)));
   else addToSide(session, [photo], to);
   showPage(session, to.pageId);
   session.side.set(to.side);
@@ -60,27 +60,27 @@ export function addToSide(session: ProjectSession, photos: readonly PhotoRecord[
   const taken = photos.slice(0, room);
   session.editor.change('add_image', (project) =>
     withPage(project, pageId, (page) =>
-      addWithAutoLayout({ project, page, side, product: session.product() }, taken, moving(session)),
+      addWithAutoLayout({ project, page, side, product: session.product() }, taken, layoutOptions(session)),
     ),
   );
-  if (room < photos.length) tellFull(session, room);
+  if (room < photos.length) reportNoRoom(session, room);
 }
 
 /** Adds photos to the pages that have the fewest, and shows one of these pages. */
 export function addAmong(session: ProjectSession, photos: readonly PhotoRecord[]): void {
   const { editor, page } = session;
   const before = editor.project();
-  editor.change('add_image', (project) => addAmongPages(project, photos, moving(session), page()));
+  editor.change('add_image', (project) => addAmongPages(project, photos, layoutOptions(session), page()));
   showChanged(session, before);
   const added = placements(editor.project()) - placements(before);
-  if (added < photos.length) tellFull(session, added);
+  if (added < photos.length) reportNoRoom(session, added);
 }
 
 const placements = (project: Project): number =>
   [...photoUses(project).values()].reduce((sum, count) => sum + count, 0);
 
 /** Tells the customer that there was only room for this number of photos. */
-export function tellFull({ product, toasts }: ProjectSession, added: number): void {
+export function reportNoRoom({ product, toasts }: ProjectSession, added: number): void {
   if (added) toasts.info('lite.editor_storyboard.msg_partial_add', { value1: added });
   else toasts.info('lite.editor_storyboard.msg_max_photos', { value1: product().maxPhotoCount });
 }
@@ -127,5 +127,5 @@ export async function takeOffPage(session: ProjectSession, photoId: string): Pro
     ],
   });
   if (answer !== 'remove') return;
-  session.editor.change('object_delete', (project) => takeOff(project, photoId, moving(session)));
+  session.editor.change('object_delete', (project) => takeOff(project, photoId, layoutOptions(session)));
 }

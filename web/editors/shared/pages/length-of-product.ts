@@ -5,7 +5,7 @@ import { addToEnd } from './page-commands';
 export const isBook = ({ product }: ProjectSession): boolean => productKind(product().preview) === 'BOOK';
 
 /** Books can only have certain numbers of pages. Adds the missing pages at the end, if the customer agrees. */
-export async function hasLengthOfProduct(session: ProjectSession): Promise<boolean> {
+export async function confirmPageCount(session: ProjectSession): Promise<boolean> {
   const { toAdd } = session.pageRange();
   if (!isBook(session) || toAdd <= 0) return true;
   const answer = await session.ask({

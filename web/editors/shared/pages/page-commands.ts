@@ -14,7 +14,7 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import { emptyHolder } from '#web/document/placement/placement';
 import { movablePages, toldPages } from '#web/document/product-rules';
 import { productKind, isSoldByPrint } from '#web/document/product-traits';
-import { isFilled, isHeldFast, type PageObject, type Project, SPINE_TEXT } from '#web/document/project';
+import { isFilled, isFixedByDesign, type PageObject, type Project, SPINE_TEXT } from '#web/document/project';
 import { hasFixedDesign, mayUse } from '../objects/rights';
 import { priceOfFurther } from '../project-price';
 import type { ProjectSession } from '../project-session';
@@ -89,7 +89,7 @@ function addPrint(session: ProjectSession, index: number, photo?: PhotoRecord): 
   if (!mayGrow(session)) return;
   const { context, editor, layouts, product } = session;
   const way = { layouts: layouts(), random: Math.random };
-  const added = growing(session, (step) =>
+  const added = changeAndDressNewPages(session, (step) =>
     editor.change(
       'add_page',
       (project) => {
@@ -132,7 +132,7 @@ export async function addPage(session: ProjectSession, behind: number): Promise<
   });
   if (!answer) return;
   const { editor, context } = session;
-  const added = growing(session, (step) =>
+  const added = changeAndDressNewPages(session, (step) =>
     editor.change('add_page', (project) => addPages(project, index, 1, context()), step),
   );
   if (added) showBlank(session, added);
@@ -155,7 +155,7 @@ function addUpToNext(session: ProjectSession, index: number, further = pagesToNe
     isSoldByPrint(product().preview)
       ? withEmptyPages(project, added, context(), way, index)
       : addPages(project, index, added, context());
-  growing(session, (step) => editor.change('add_page', longer, step));
+  changeAndDressNewPages(session, (step) => editor.change('add_page', longer, step));
 }
 
 function pagesToNext({ pageCount, product }: ProjectSession): number {
@@ -205,7 +205,7 @@ export const largerCounts = (session: ProjectSession): readonly number[] =>
  * Makes a change that may add pages, and gives them the look of the others as part of the same step. Returns the id of
  * the first new page.
  */
-export function growing(
+export function changeAndDressNewPages(
   session: ProjectSession,
   change: (step: object) => void,
   step: object = {},
@@ -264,7 +264,7 @@ export async function deletePage(session: ProjectSession, pageId: string): Promi
  * locked don't count.
  */
 const isOnTop = (object: PageObject): boolean =>
-  ['image', 'text', 'clipart'].includes(object.elementType) && object.name !== SPINE_TEXT && !isHeldFast(object);
+  ['image', 'text', 'clipart'].includes(object.elementType) && object.name !== SPINE_TEXT && !isFixedByDesign(object);
 
 /**
  * What is left of an object when its page is cleared. In a ready-made design, photos and texts are emptied instead of

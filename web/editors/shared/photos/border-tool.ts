@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { colorPalet } from '#web/core/edition/palette';
+import { colorPalette } from '#web/core/edition/palette';
 import { WIDEST_BORDER } from '#web/document/placement/looks';
 import { isFilled } from '#web/document/project';
 import { changesUnseen, mayChangeOthers, partsOf, pickedPages, type Reach } from '../pages/page-selection';
@@ -98,7 +98,7 @@ export class BorderTool {
     if (changesUnseen(this.session, this.pages())) return this.wanted.set(borderWidth);
     const isFirst = this.scope() === 'single' && !this.border().colour;
     if (isFirst && !borderWidth) return;
-    const change = { borderWidth, ...(isFirst && { stroke: colorPalet[0] }) };
+    const change = { borderWidth, ...(isFirst && { stroke: colorPalette[0] }) };
     changeBorders(this.session, change, this.scope(), movement);
   };
 

@@ -86,7 +86,8 @@ export function changeLooks(
         );
   const apply = () => editor.change(step, changed, group);
   const look = meant ? undefined : replacedBy(photos, anew);
-  if (look && session.kind.mayWear) void session.kind.mayWear(session, look).then((may) => may && apply());
+  if (look && session.kind.mayReplaceLook)
+    void session.kind.mayReplaceLook(session, look).then((may) => may && apply());
   else apply();
 }
 

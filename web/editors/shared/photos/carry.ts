@@ -8,7 +8,7 @@ const STEP = 8;
  * Shows a small picture that follows the pointer until it is released. Returns the event that ended the drag, or
  * undefined if it was cancelled.
  */
-export function carry(picture: string, start: { x: number; y: number }): Promise<PointerEvent | undefined> {
+export function dragPicture(picture: string, start: { x: number; y: number }): Promise<PointerEvent | undefined> {
   const shown = new Image();
   shown.src = picture;
   shown.style.cssText =

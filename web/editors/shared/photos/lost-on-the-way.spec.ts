@@ -4,7 +4,7 @@ import type { Photo, Project } from '#web/document/project';
 import { testPhoto } from '#web/document/testing';
 import { PhotoStore } from '#web/photos/photo-store';
 import { testSession } from '../testing';
-import { tellMissing } from './lost-on-the-way';
+import { reportMissingPhotos } from './lost-on-the-way';
 
 afterEach(() => {
   vi.useRealTimers();
@@ -58,7 +58,7 @@ test.each([
     },
   });
 
-  const telling = tellMissing(session);
+  const telling = reportMissingPhotos(session);
   if (isShared === 'Yes') {
     await vi.advanceTimersByTimeAsync(150_000);
     expect(told).toEqual([]);

@@ -12,7 +12,7 @@ const patience = 60_000;
  * Tells the customer which photos of the open project are missing. Photos on pages are named. Photos that were
  * uploading when the project was saved and never reached the shop are removed from the project.
  */
-export async function tellMissing(session: ProjectSession): Promise<void> {
+export async function reportMissingPhotos(session: ProjectSession): Promise<void> {
   const { albumCode, editor, photos, toasts } = session;
   const code = albumCode();
   // Photos that this window has lost won't arrive from another one.

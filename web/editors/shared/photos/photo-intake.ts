@@ -1,13 +1,13 @@
 import { effect, inject, Injectable, untracked } from '@angular/core';
 import { noAnswer } from '#web/core/no-answer';
 import { isLost, type PhotoRecord } from '#web/document/photo-record';
-import { backInPlace } from '#web/document/placement/back-in-place';
+import { relinkPhotos } from '#web/document/placement/back-in-place';
 import { withoutPhotos } from '#web/document/placement/without-photos';
 import { tooMuchAtOnce } from '#web/photos/intake/batch-limit';
 import { TakenFiles } from '#web/photos/intake/taken-files';
-import { tellUnreadable } from '#web/photos/intake/tell-unreadable';
+import { reportUnreadable } from '#web/photos/intake/tell-unreadable';
 import { KeptPhotos } from '#web/photos/kept-photos';
-import { sameness } from '#web/photos/library/doubles';
+import { duplicateKey } from '#web/photos/library/doubles';
 import { withTags } from '#web/photos/photo-records';
 import { maxPhotosAllowed } from '#web/photos/photo-store';
 import { enhancedCopy } from '#web/photos/pictures/enhance';
@@ -81,11 +81,11 @@ export class PhotoIntake {
     const { albumCode, product } = session.context();
     const taken: PhotoRecord[] = [];
     const present = new Map(
-      (session.kind.knowsPhotosByTime ? this.present() : []).map((photo) => [sameness(photo), photo.Image]),
+      (session.kind.knowsPhotosByTime ? this.present() : []).map((photo) => [duplicateKey(photo), photo.Image]),
     );
     const again = new Set<string>();
     const isThere = (photo: PhotoRecord): boolean => {
-      const same = present.get(sameness(photo));
+      const same = present.get(duplicateKey(photo));
       if (same) again.add(same);
       return !!same;
     };
@@ -93,7 +93,7 @@ export class PhotoIntake {
       files,
       { albumCode, product, takesAllPictures: true, isThere },
       (photos) => {
-        session.editor.amend((project) => backInPlace(project, photos, this.isThere));
+        session.editor.amend((project) => relinkPhotos(project, photos, this.isThere));
         this.photos.add(photos);
         if (!isCopy) beginPages(session, photos);
         taken.push(...photos);
@@ -101,7 +101,7 @@ export class PhotoIntake {
       },
     );
     if (again.size) this.showAgain([...again]);
-    if (unreadable.length) await tellUnreadable(session.ask, unreadable);
+    if (unreadable.length) await reportUnreadable(session.ask, unreadable);
     if (!this.isLibraryOpen && !isCopy) await followArrival(session, { chosen: taken });
   }
 

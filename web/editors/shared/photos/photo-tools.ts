@@ -20,7 +20,7 @@ import {
 } from '#web/document/project';
 import { newBackground, type Side } from '#web/document/templates';
 import { photoSource } from '#web/photos/pictures/addresses';
-import { seenColour } from '#web/photos/pictures/picture-colour';
+import { averageColour } from '#web/photos/pictures/picture-colour';
 import { selectedObjects } from '../objects/rights';
 import type { ProjectSession } from '../project-session';
 import { halfAt } from './placing';
@@ -135,7 +135,7 @@ export async function setImageAsBackground(session: ProjectSession): Promise<voi
     return toasts.error('ie_background_low_resolution_warning');
   // Stores the colour of the picture, so that texts and months on it stay readable, also when the project is opened
   // again.
-  const pictureColour = await seenColour(session.pictures, photoSource(photo));
+  const pictureColour = await averageColour(session.pictures, photoSource(photo));
   editor.change('add_background', (project) =>
     mapPages(project, (each) => {
       if (each.id !== page.id && ground !== 'all') return each;

@@ -73,7 +73,7 @@ export class ProjectLibrary {
 
   private async open(shown: Pick<PickerRequest, 'photos' | 'uses' | 'design'>): ReturnType<typeof pickPhotos> {
     const { intake, session } = this;
-    const { takesHeaps } = session.kind;
+    const { expectsManyPhotos } = session.kind;
     if (session.isOver) return undefined;
     intake.isLibraryOpen = true;
     this.isArranged = false;
@@ -81,8 +81,8 @@ export class ProjectLibrary {
       albumCode: session.albumCode(),
       ...shown,
       most: maxPhotosAllowed,
-      analyse: takesHeaps ? (photos) => this.analyse(photos) : undefined,
-      place: takesHeaps ? this.place : undefined,
+      analyse: expectsManyPhotos ? (photos) => this.analyse(photos) : undefined,
+      place: expectsManyPhotos ? this.place : undefined,
       arrange: (photos) => this.arrange(photos),
       take: (files, count) => intake.take(files, { ticked: count }),
       stopUpload: () => intake.stopUpload(),

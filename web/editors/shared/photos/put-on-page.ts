@@ -14,7 +14,7 @@ import { addToSide, dropOnSide } from '../pages/box-photos';
 import { addPrintOf, showPage } from '../pages/page-commands';
 import { hasPhotoPrints, printPhotos } from '../prints/print-photos';
 import type { ProjectSession } from '../project-session';
-import { carry } from './carry';
+import { dragPicture } from './carry';
 import { addPhoto, dropPhoto, exchangePhotos, holderFor, movePhoto, replacePhoto } from './place-photo';
 import { halfAt, photoAt } from './placing';
 import type { ProjectPhotos } from './project-photos';
@@ -66,7 +66,7 @@ export async function dropOnPage(
 export async function carryPhoto(session: ProjectSession, { photo, at }: { photo: Photo; at: Point }): Promise<void> {
   const record = photo.currentImageName && session.photos.photo(photo.currentImageName);
   if (!record || isContentLocked(photo)) return;
-  const end = await carry(session.pictures.address(photoSource(record), 200), at);
+  const end = await dragPicture(session.pictures.address(photoSource(record), 200), at);
   const place = end && placeUnder(session, end);
   if (!place) return;
   const { page, point } = place;

@@ -1,10 +1,10 @@
 import { textSize } from '#web/canvas/texts/text-layout';
 import { EnvironmentConfig } from '#web/core/edition/environment';
-import { completed } from '#web/document/after-change';
+import { applyRules } from '#web/document/after-change';
 import { withHolidays } from '#web/document/calendar/entries';
 import type { ProductInfo } from '#web/document/context';
 import { withMonthsOf } from '#web/document/layout/automatic/calendars/calendar-pages';
-import { takeOver } from '#web/document/layout/change-product';
+import { convertToProduct } from '#web/document/layout/change-product';
 import { layoutsOf } from '#web/document/layout/product-layouts';
 import { pricedChoice } from '#web/document/priced-choice';
 import { getPageCount, pageRangeState, toldPages } from '#web/document/product-rules';
@@ -64,7 +64,7 @@ export async function changeProduct(session: ProjectSession, alternatives: reado
   const own = session.product();
   const choices = alternatives.flatMap((option) => {
     const { product } = option;
-    const taken = product === own ? project : takeOver(project, own, { ...context(), product });
+    const taken = product === own ? project : convertToProduct(project, own, { ...context(), product });
     const count = getPageCount(taken.pages.length, product.preview);
     if (productKind(product.preview) !== 'BOOK') return { ...option, taken };
     // A book may have more pages than another one can hold.
@@ -105,17 +105,17 @@ export async function takeProduct(session: ProjectSession, product: ProductInfo)
       { answer: 'change', text: 'settings.product_change_confirmation_ok' },
     ],
   });
-  if (answer !== 'change' || !(await become(session, product)) || session.isOver) return false;
+  if (answer !== 'change' || !(await convertProject(session, product)) || session.isOver) return false;
   await askForFamily(session);
   return true;
 }
 
 /** Changes the product once everything is loaded that its pages need. */
-async function become(session: ProjectSession, product: ProductInfo): Promise<boolean> {
+async function convertProject(session: ProjectSession, product: ProductInfo): Promise<boolean> {
   const { editor, layouts, toasts, view } = session;
   const isTaken = await occupy(session, 'designing', async () => {
     const taken = await asProduct(session, product);
-    editor.become('change_product', taken.project, taken.context);
+    editor.changeWithContext('change_product', taken.project, taken.context);
     // An automatic design that follows needs the new layouts at once.
     layouts.set(taken.layouts);
     view.set('page');
@@ -132,10 +132,10 @@ export async function asProduct({ editor, context, months, shop }: ProjectSessio
   editor.settle();
   const former = editor.project();
   const automatic = { layouts, random: Math.random, measure: textSize };
-  const taken = withMonthsOf(takeOver(former, context().product, next, automatic), next, layouts);
+  const taken = withMonthsOf(convertToProduct(former, context().product, next, automatic), next, layouts);
   const { calendar } = taken;
   // Months that the program draws show their holidays.
   const isDrawnNow = calendar?.look && !former.calendar?.look;
   const project = isDrawnNow ? { ...taken, calendar: withHolidays(calendar, months.holidays(calendar)) } : taken;
-  return { project: completed(project, former, next), context: next, layouts };
+  return { project: applyRules(project, former, next), context: next, layouts };
 }

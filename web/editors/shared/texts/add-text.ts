@@ -1,6 +1,6 @@
 import { textSize } from '#web/canvas/texts/text-layout';
 import { withPage } from '#web/document/changes';
-import { dressText } from '#web/document/designs/packs/apply-pack';
+import { styleNewText } from '#web/document/designs/packs/apply-pack';
 import { withSign } from '#web/document/designs/packs/palette';
 import { freeTextSlots } from '#web/document/layout/change-layout';
 import { areaOf, contentOf, type Place } from '#web/document/layout/page-side';
@@ -60,7 +60,7 @@ export function textInLayout(session: ProjectSession, place: Place): Text | unde
 /** Creates a text that looks like the others on the page, until the customer has styled one. */
 function begin(session: ProjectSession, { page, project }: Place, box: Box, look: Partial<Text> = {}): Text {
   const plain = newText(session.context().newText, box);
-  const text = { ...dressText(plain, page, project), ...newLook(session), ...look };
+  const text = { ...styleNewText(plain, page, project), ...newLook(session), ...look };
   return { ...text, height: textSize(text).height };
 }
 

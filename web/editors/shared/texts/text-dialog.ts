@@ -31,7 +31,7 @@ export async function openTextDialog(session: ProjectSession, text: Text, bout: 
   work.bout = bout;
   const isKept = await session.dialog<boolean>(TextDialog, { windowClass: 'pro-edit-text-modal', keyboard: false });
   work.bout = undefined;
-  if (!isKept) editor.history.giveUp(bout);
+  if (!isKept) editor.history.discardGroup(bout);
 }
 
 const alignments = [

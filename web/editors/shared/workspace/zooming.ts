@@ -1,7 +1,7 @@
 import type { ProjectSession } from '../project-session';
 
 /** Maximum zoom. 1 shows the whole page. */
-export const zoomMost = 4;
+export const maxPageZoom = 4;
 export const zoomStep = 1.25;
 
 /** Zooms the page. The point under the pointer stays in place, or else the centre. */
@@ -10,10 +10,10 @@ export function zoomBy(
   factor: number,
   at?: { clientX: number; clientY: number },
 ): void {
-  const wanted = Math.min(Math.max(zoom() * factor, 1), zoomMost);
+  const wanted = Math.min(Math.max(zoom() * factor, 1), maxPageZoom);
   // Zooming in and out again doesn't return to exactly 1.
   const next = wanted < 1.001 ? 1 : wanted;
   if (next === zoom()) return;
-  if (at) stage()?.lookAt(next, at);
+  if (at) stage()?.zoomTo(next, at);
   zoom.set(next);
 }

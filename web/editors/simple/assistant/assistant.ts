@@ -13,11 +13,11 @@ import { contentOf } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { photoLookOf } from '#web/document/placement/looks';
-import { lookAt } from '#web/editors/shared/auto-design/look-at';
+import { ensureAnalysed } from '#web/editors/shared/auto-design/look-at';
 import { mixablePhotos } from '#web/editors/shared/layouts/layout-tools';
 import { canChangeNow } from '#web/editors/shared/occupy';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
-import { moving } from '#web/editors/shared/pages/box-photos';
+import { layoutOptions } from '#web/editors/shared/pages/box-photos';
 import { showPage } from '#web/editors/shared/pages/page-commands';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { colourNames } from '#web/editors/shared/texts/colours/spoken-colours';
@@ -34,7 +34,7 @@ import {
   shuffleLayouts,
   type Sides,
   swapPhotosOfSides,
-  wearQuietly,
+  applyPackQuietly,
   zoomIn,
 } from './quick-changes';
 import { designByItself } from './run';
@@ -161,7 +161,7 @@ export class Assistant {
       const pack = this.store.pack.value();
       const uses = this.session.photos.uses();
       const placed = this.photos().filter(({ Image }) => uses.has(Image));
-      if (pack) matchBorders(this.session, pack, await lookAt(this.session, placed), this.borderScope(), step);
+      if (pack) matchBorders(this.session, pack, await ensureAnalysed(this.session, placed), this.borderScope(), step);
     });
   }
 
@@ -177,7 +177,11 @@ export class Assistant {
     const side = this.coverSide() === 'front' ? 'right' : 'left';
     return this.act((step) => {
       const { editor } = this.session;
-      editor.change('replace_photo', (project) => withCoverPhoto(project, photo, side, moving(this.session)), step);
+      editor.change(
+        'replace_photo',
+        (project) => withCoverPhoto(project, photo, side, layoutOptions(this.session)),
+        step,
+      );
       showPage(this.session, this.cover()!.id);
     });
   }
@@ -189,7 +193,7 @@ export class Assistant {
   protected applyTheme({ code }: PackCard): Promise<void> {
     return this.act(async (step) => {
       const pack = await this.store.load(code);
-      if (pack) await wearQuietly(this.session, pack, this.known(), step);
+      if (pack) await applyPackQuietly(this.session, pack, this.known(), step);
       else this.session.toasts.error(noAnswer());
     });
   }
@@ -216,7 +220,7 @@ export class Assistant {
         const caption = written ?? buildFallbackCaption(photos);
         const pack = this.store.pack.value();
         if (!caption) continue;
-        const captioned = withCaption(place(), caption, session.context().newText, moving(session));
+        const captioned = withCaption(place(), caption, session.context().newText, layoutOptions(session));
         const dressed = pack ? withPackFaces(captioned, pack) : captioned;
         session.editor.change('text', (project) => withPage(project, page.id, () => dressed), step);
       }

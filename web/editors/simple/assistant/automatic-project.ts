@@ -10,7 +10,7 @@ import { designBook, frontOf } from '#web/document/layout/automatic/design-book'
 import { hasSpineText, withCoverTitle } from '#web/document/pages/cover-title';
 import type { Project } from '#web/document/project';
 import { inOrderOf } from '#web/editors/shared/auto-design/auto-design';
-import { lookAt, photosFor } from '#web/editors/shared/auto-design/look-at';
+import { ensureAnalysed, photosFor } from '#web/editors/shared/auto-design/look-at';
 import { titleInLayout } from '#web/editors/shared/layouts/layout-tools';
 import { loadCards, loadPack } from '#web/editors/shared/packs/pack-store';
 import type { ProjectSession } from '#web/editors/shared/project-session';
@@ -57,7 +57,7 @@ export async function designProject(
   if (!all.length) throw new Error('There are no photos.');
   tell('reading', 0, all.length);
   const cards = loadCards(shop, product().idpageGroupCode);
-  const known = await lookAt(session, all, (done, total) => tell('reading', done, total), signal);
+  const known = await ensureAnalysed(session, all, (done, total) => tell('reading', done, total), signal);
   if (signal.aborted) return undefined;
 
   tell('layout');

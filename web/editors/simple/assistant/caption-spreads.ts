@@ -2,7 +2,7 @@ import { mapPages } from '#web/document/changes';
 import type { Place } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';
 import type { Page, Project } from '#web/document/project';
-import { moving } from '#web/editors/shared/pages/box-photos';
+import { layoutOptions } from '#web/editors/shared/pages/box-photos';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import type { CaptionService } from './captions';
 import { photosOn, withCaption, writeCaption } from './put-caption';
@@ -43,7 +43,7 @@ export async function captionSpreads(
       if (signal.aborted || (done >= WRITTEN_AT_ONCE && !written.size)) return;
       tell('captions', done, places.length);
       const caption = await writeCaption(writer, pictures, photosOn(place, session), signal);
-      if (caption) written.set(place.page.id, withCaption(place, caption, context().newText, moving(session)));
+      if (caption) written.set(place.page.id, withCaption(place, caption, context().newText, layoutOptions(session)));
       done++;
     }
   };

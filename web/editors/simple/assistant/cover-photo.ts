@@ -1,5 +1,5 @@
 import { withPage } from '#web/document/changes';
-import { addWithAutoLayout, holdersOfDesign, layOutAnew } from '#web/document/layout/add-photos';
+import { addWithAutoLayout, holdersOfDesign, layOutSide } from '#web/document/layout/add-photos';
 import { MOST_CUT } from '#web/document/layout/automatic/planning/layout-shapes';
 import { lossOf } from '#web/document/layout/automatic/planning/side-ways';
 import type { Moving } from '#web/document/layout/move-photos';
@@ -30,6 +30,6 @@ export function withCoverPhoto(project: Project, photo: PhotoRecord, side: PageS
     }
     const objects = without(others).map((object) => (object === holder ? fillHolder(holder, photo) : object));
     const alone = { ...page, objects };
-    return others.length ? layOutAnew({ ...place, page: alone }, moving) : alone;
+    return others.length ? layOutSide({ ...place, page: alone }, moving) : alone;
   });
 }

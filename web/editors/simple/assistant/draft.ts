@@ -6,7 +6,7 @@ import { fillHolder } from '#web/document/placement/placement';
 import type { Project } from '#web/document/project';
 import { noteProposal } from '#web/editors/shared/auto-design/wish';
 import { isUnnamed } from '#web/editors/shared/first-name';
-import { moving } from '#web/editors/shared/pages/box-photos';
+import { layoutOptions } from '#web/editors/shared/pages/box-photos';
 import { showPage } from '#web/editors/shared/pages/page-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import type { Designed, Wanted } from './automatic-project';
@@ -90,7 +90,7 @@ export function dropLost(session: ProjectSession, lost: readonly PhotoRecord[]):
     const left = covered.pages.flatMap(({ objects }) =>
       objects.filter((object) => 'currentImageName' in object && gone.has(object.currentImageName ?? '')),
     );
-    const way = moving(session);
+    const way = layoutOptions(session);
     const without = left.reduce((next, { elementId }) => takeOff(next, elementId, way), covered);
     return fillEmptied(without, new Set(left.map(({ elementId }) => elementId)), way);
   });

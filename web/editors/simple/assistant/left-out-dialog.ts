@@ -7,7 +7,7 @@ import type { LeftOut } from '#web/document/layout/automatic/choosing/choose-pho
 import { withPhotosBack } from '#web/document/layout/automatic/later/take-back';
 import type { PhotoRecord } from '#web/document/photo-record';
 import type { PageObject } from '#web/document/project';
-import { moving } from '#web/editors/shared/pages/box-photos';
+import { layoutOptions } from '#web/editors/shared/pages/box-photos';
 import { showPage } from '#web/editors/shared/pages/page-commands';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
@@ -86,7 +86,7 @@ export class LeftOutDialog {
     const back = [...this.picked()].flatMap((image) => session.photos.photo(image) ?? []);
     session.wish.update((wish) => ({ ...wish, kept: new Set([...(wish.kept ?? []), ...this.picked()]) }));
     session.editor.change('add_image', (project) =>
-      withPhotosBack(project, back, moving(session), (image) => session.photos.photo(image)),
+      withPhotosBack(project, back, layoutOptions(session), (image) => session.photos.photo(image)),
     );
     const there = session.editor.project().pages.find(({ objects }) => objects.some(isAmong(back)));
     if (there) showPage(session, there.id);

@@ -1,7 +1,7 @@
 import { DateFormat } from '#editions/dates';
 import { dateLocale } from '#web/core/edition/globals';
 import type { Automatic } from '#web/document/layout/add-photos';
-import { layOutAnew } from '#web/document/layout/add-photos';
+import { layOutSide } from '#web/document/layout/add-photos';
 import { roleBox } from '#web/document/layout/add-role-text';
 import { datesOf } from '#web/document/layout/automatic/choosing/chapters-by-date';
 import { contentOf, type Place } from '#web/document/layout/page-side';
@@ -36,7 +36,7 @@ export function withCaption(place: Place, { title, body }: Caption, hint: string
   if (!there && hasPhotoAcross(page)) return withTextInRoom(page, caption, side, product);
   const objects = page.objects.map((object) => (object === there ? caption : object));
   const captioned = { ...page, objects: there ? objects : [...objects, caption] };
-  return there ? captioned : layOutAnew({ ...place, page: captioned }, automatic);
+  return there ? captioned : layOutSide({ ...place, page: captioned }, automatic);
 }
 
 export const photosOn = (place: Place, { photos }: ProjectSession): readonly PhotoRecord[] =>

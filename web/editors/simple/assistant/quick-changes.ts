@@ -110,7 +110,7 @@ export function swapPhotosOfSides(session: ProjectSession, wanted: Sides, step: 
   for (const side of chosenSides(session, wanted)) mixPhotosOnSide(session, side, step);
 }
 
-export async function wearQuietly(session: ProjectSession, pack: Pack, known: Known, step: object): Promise<void> {
+export async function applyPackQuietly(session: ProjectSession, pack: Pack, known: Known, step: object): Promise<void> {
   const { editor, product } = session;
   const dressed = (project: Project) => dressBook(project, pack, product(), coloursIn(known));
   await loadFaces(dressed(editor.project()).pages.flatMap(({ objects }) => objects));

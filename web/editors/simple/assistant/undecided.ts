@@ -9,7 +9,7 @@ import { Drafts } from './drafts';
  * Whether an automatic save may replace the stored project. Not with an untouched draft, but a customer who changes the
  * draft has accepted it.
  */
-export function mayTakePlace({ editor, get }: ProjectSession): boolean {
+export function mayReplaceStored({ editor, get }: ProjectSession): boolean {
   const draft = get(Drafts).open();
   return !draft || editor.history.lastGroup() !== draft.step;
 }
@@ -18,7 +18,7 @@ export function mayTakePlace({ editor, get }: ProjectSession): boolean {
  * Whether a draft has all its photos and can be saved. If the customer asked for the save, it happens once the photos
  * have arrived.
  */
-export function hasItsPhotos(session: ProjectSession, isQuiet: boolean): boolean {
+export function hasAllPhotosOfDraft(session: ProjectSession, isQuiet: boolean): boolean {
   const { isFinishing, open } = session.get(Drafts);
   const { waiting, failed } = photosToCome(session);
   const isReady = !open() || !(waiting.length + failed.length);

@@ -6,7 +6,7 @@ import { missingPhotos, shortList } from '#web/projects/missing-photos';
  * Asks whether to order without photos that are missing, which would be paid for but not printed. The question names
  * them.
  */
-export async function mayLackPhotos(session: ProjectSession): Promise<boolean> {
+export async function confirmMissingPhotos(session: ProjectSession): Promise<boolean> {
   const { editor, photos } = session;
   const missing = missingPhotos(editor.project(), photos);
   if (!missing.length) return true;

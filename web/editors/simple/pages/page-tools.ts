@@ -5,7 +5,7 @@ import { isWritten } from '#web/document/texts/is-printed';
 import type { Command } from '#web/editors/shared/commands/command';
 import { mixablePhotos, mixPhotosOnSide, openPlace, shufflePageLayout } from '#web/editors/shared/layouts/layout-tools';
 import { groundsOf, openGround, takeGroundOff } from '#web/editors/shared/packs/wear-pack';
-import { growing, showPage } from '#web/editors/shared/pages/page-commands';
+import { changeAndDressNewPages, showPage } from '#web/editors/shared/pages/page-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
 const photosOnSide = (session: ProjectSession) => mixablePhotos(openPlace(session));
@@ -65,7 +65,7 @@ export const addSet = (way: 'copy' | 'blank', icon: string): Command => ({
       editor.change('add_page', (project) => addPageSet(project, page(), way, context()), step);
     // A copied set keeps its design, while a blank set gets the design of the other pages.
     if (way === 'copy') add();
-    else growing(session, add);
+    else changeAndDressNewPages(session, add);
     showPage(session, editor.project().pages.find((each) => !known.has(each))?.id ?? page());
   },
 });

@@ -5,7 +5,7 @@ import type { ProjectSession } from '#web/editors/shared/project-session';
 import type { OpenProject } from '#web/projects/open-project';
 
 /** Restricts a command or panel to products other than photo prints. */
-export const besidePrints = <Tool extends { readonly applies?: (session: ProjectSession) => boolean }>(
+export const exceptForPrints = <Tool extends { readonly applies?: (session: ProjectSession) => boolean }>(
   tool: Tool,
 ): Tool => ({
   ...tool,

@@ -12,7 +12,7 @@ import { askForFamily } from '#web/editors/shared/calendar/members-dialog';
 import { bringTitle } from '#web/editors/shared/dialogs/cover-title';
 import type { Arrival } from '#web/editors/shared/editor-kind';
 import { wearPack } from '#web/editors/shared/packs/wear-pack';
-import { moving } from '#web/editors/shared/pages/box-photos';
+import { layoutOptions } from '#web/editors/shared/pages/box-photos';
 import { showPage } from '#web/editors/shared/pages/page-commands';
 import { beginWithGiven } from '#web/editors/shared/photos/after-arrival';
 import { ProjectLibrary } from '#web/editors/shared/photos/project-library';
@@ -34,7 +34,7 @@ export async function beginWithQuestions(session: ProjectSession): Promise<void>
  * Continues after photos have arrived. For the first photos, the customer orders them and then fills the pages by hand
  * or automatically. For later photos, a book can get more spreads.
  */
-export async function goOnWith(session: ProjectSession, { chosen }: Arrival): Promise<void> {
+export async function continueWithPhotos(session: ProjectSession, { chosen }: Arrival): Promise<void> {
   const { editor, product } = session;
   const type = productKind(product().preview);
   if (!editor.project().photos.length) return;
@@ -85,7 +85,7 @@ function withChosenCover(project: Project, session: ProjectSession): Project {
     const records = chosen[side]?.flatMap((image) => photos.photo(image) ?? []) ?? [];
     if (!cover || !records.length) return next;
     return withPage(next, cover.id, (page) =>
-      addWithAutoLayout({ project: next, page, side, product: product() }, records, moving(session)),
+      addWithAutoLayout({ project: next, page, side, product: product() }, records, layoutOptions(session)),
     );
   }, project);
 }

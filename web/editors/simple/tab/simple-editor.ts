@@ -25,7 +25,7 @@ import { EditorPreview } from '#web/editors/shared/preview/editor-preview';
 import { marginBeside } from '#web/editors/shared/preview/open-preview';
 import { hasPhotoPrints } from '#web/editors/shared/prints/print-photos';
 import { ProjectSession } from '#web/editors/shared/project-session';
-import { saveByItself } from '#web/editors/shared/save-by-itself';
+import { autosaveProject } from '#web/editors/shared/save-by-itself';
 import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
 import { TextPlaces } from '#web/editors/shared/texts/text-places';
 import { LookAround } from '#web/editors/shared/workspace/look-around';
@@ -120,7 +120,7 @@ export class SimpleEditor {
         void opening.open(request);
       });
     });
-    saveByItself(session);
+    autosaveProject(session);
     // Opens the assistant after a book was designed, so that the customer can change it right away.
     effect(() => {
       if (drafts.open()) untracked(() => session.panels.show(assistantPanel.id));

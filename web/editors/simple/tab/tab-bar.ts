@@ -10,7 +10,7 @@ import { showModel, showPreview } from '#web/editors/shared/preview/open-preview
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { isLeafedThrough, previewKinds } from '#web/previews/preview-settings';
 import { Drafts } from '../assistant/drafts';
-import { everyMinute, savedWords } from '../workspace/saved-ago';
+import { everyMinute, savedStatus } from '../workspace/saved-ago';
 
 /** The top bar of an open project with undo and redo, the price and the order button. */
 @Component({
@@ -50,5 +50,5 @@ export class TabBar {
   protected readonly showModel = (): Promise<void> => showModel(this.session);
   protected readonly preview = (): Promise<void> => showPreview(this.session);
   private readonly now = everyMinute();
-  protected readonly savedAgo = computed(() => savedWords(this.session, this.now()));
+  protected readonly savedAgo = computed(() => savedStatus(this.session, this.now()));
 }

@@ -1,6 +1,6 @@
 import { partOfCard } from '#web/document/card-pages';
 import { withPage } from '#web/document/changes';
-import { dressText } from '#web/document/designs/packs/apply-pack';
+import { styleNewText } from '#web/document/designs/packs/apply-pack';
 import type { Pack } from '#web/document/designs/packs/read-pack';
 import { freeTextSlots } from '#web/document/layout/change-layout';
 import { areaOf, contentOf, type Place } from '#web/document/layout/page-side';
@@ -42,7 +42,7 @@ export function openBookText(session: ProjectSession, kind: BookText, pack?: Pac
   const usual = boxFor(place, kind, wish);
   const box = room ?? (part ? asWideAsPhotos(usual, place) : usual);
   const text = newRoleText(kind, box, context().newText, product, wish.bg_color);
-  const dressed = dressText(text, page, place.project, pack);
+  const dressed = styleNewText(text, page, place.project, pack);
   const isLetter = room && part && part !== 'front';
   const styled = {
     ...dressed,
@@ -61,7 +61,7 @@ export function openTitle(session: ProjectSession, pack?: Pack): Promise<void> |
   const bout = {};
   const [front] = editor.project().pages;
   const dress = (title: Text) =>
-    front && !coverTitleOf(front) ? dressText(title, front, editor.project(), pack) : title;
+    front && !coverTitleOf(front) ? styleNewText(title, front, editor.project(), pack) : title;
   const place = (title: Text) => titleAsWished(session, title) ?? titleInLayout(session, dress(title));
   if (!hasTitle(editor.project()))
     editor.change('objectadd', (project) => withCoverTitle(project, name, false, context(), place), bout);

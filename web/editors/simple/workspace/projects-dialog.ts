@@ -3,9 +3,9 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DateFormat } from '#editions/dates';
 import { DataService } from '#web/api/data-service';
-import { mendWhenBack } from '#web/api/mend-when-back';
+import { retryWhenBack } from '#web/api/mend-when-back';
 import type { ProjectListEntry } from '#web/api/records/projects';
-import { presentProduct } from '#web/api/stored-projects';
+import { currentProduct } from '#web/api/stored-projects';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { TryAgain } from '#web/core/controls/try-again';
 import { dateLocale } from '#web/core/edition/globals';
@@ -112,7 +112,7 @@ export class ProjectsDialog {
 
   constructor() {
     void this.load();
-    mendWhenBack(
+    retryWhenBack(
       () => this.state() === 'failed',
       () => this.load(),
     );
@@ -130,6 +130,6 @@ export class ProjectsDialog {
   }
 
   protected choose(entry: ProjectListEntry): void {
-    this.modal.close({ productCode: presentProduct(entry), albumCode: entry.albumCode } satisfies OpenRequest);
+    this.modal.close({ productCode: currentProduct(entry), albumCode: entry.albumCode } satisfies OpenRequest);
   }
 }

@@ -22,7 +22,7 @@ function ago(since: number, now: number, language: string): string | undefined {
  * Returns the text key that says whether the project is saved, and for how long. Returns undefined for a project that
  * hasn't changed since it was opened.
  */
-export function savedWords(session: Pick<ProjectSession, 'saves' | 'unsaved'> | undefined, now: number) {
+export function savedStatus(session: Pick<ProjectSession, 'saves' | 'unsaved'> | undefined, now: number) {
   const savedAt = session?.saves.savedAt();
   if (session?.unsaved() || (!savedAt && session?.saves.isNew)) return { text: 'lite.editor_workspace.saved_not' };
   if (!savedAt) return undefined;

@@ -26,12 +26,12 @@ import type { OpenRequest } from '#web/editors/shared/opening';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { mayLeave } from '#web/editors/shared/saving';
 import { TabStrip } from '#web/editors/shared/tab-strip';
-import { nameWindow } from '#web/editors/shared/window-title';
+import { bindWindowTitle } from '#web/editors/shared/window-title';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { copyProject } from '../copies/copy-project';
 import { SimpleEditor } from '../tab/simple-editor';
 import { ProjectsDialog } from './projects-dialog';
-import { everyMinute, savedWords } from './saved-ago';
+import { everyMinute, savedStatus } from './saved-ago';
 import { Workspace } from './workspace';
 
 /** The simple editor, which shows each open project in its own tab. */
@@ -84,7 +84,7 @@ export class WorkspacePage implements HoldsWork {
       void this.router.navigate([], { queryParams: { productCode, albumCode }, replaceUrl: true, info: STAYS_OPEN });
     });
     warnBeforeUnload(() => this.workspace.sessions().some((session) => session.unsaved()));
-    nameWindow(() => this.shown()?.projectName());
+    bindWindowTitle(() => this.shown()?.projectName());
   }
 
   /** Shows the projects of the last session when the address names none. */
@@ -141,7 +141,7 @@ export class WorkspacePage implements HoldsWork {
   /** Tooltip of a tab, with everything that the tab itself has no room for. */
   protected tipOf({ albumCode, name, product }: KeptTab): string {
     const session = this.workspace.sessionOf(albumCode);
-    const saved = savedWords(session, this.now());
+    const saved = savedStatus(session, this.now());
     const words = saved && this.texts.instant(saved.text, { value1: saved.ago });
     return [name, product, words].filter(Boolean).join('\n');
   }

@@ -1,6 +1,6 @@
 import { computed, DestroyRef, effect, inject, Injectable, resource, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
-import { mendWhenBack } from '#web/api/mend-when-back';
+import { retryWhenBack } from '#web/api/mend-when-back';
 import type { KeptTab } from '#web/api/session/kept-tabs';
 import { SessionStore } from '#web/api/session/session-store';
 import { EnvironmentConfig } from '#web/core/edition/environment';
@@ -49,19 +49,19 @@ export class Workspace {
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.pictures.dispose());
-    mendWhenBack(
+    retryWhenBack(
       () => !this.printFormats.isLoading() && !this.printFormats.value().length,
       () => this.printFormats.reload(),
     );
-    this.bringBack();
+    this.restoreTabs();
     effect(() => {
-      this.bringBack();
+      this.restoreTabs();
       this.keep(this.open().map((tab) => this.named(tab)));
     });
   }
 
   /** Restores the tabs of the last session as soon as the customer is known. */
-  private bringBack(): void {
+  private restoreTabs(): void {
     if (this.owner) return;
     this.owner = this.store.user()?.Email;
     if (!this.owner) return;
@@ -75,7 +75,7 @@ export class Workspace {
 
   /** Shows a tab that is already open. Returns false if there is none. */
   goOn(): boolean {
-    this.bringBack();
+    this.restoreTabs();
     const last = this.open().at(-1);
     if (last && !this.active()) this.active.set(last.albumCode);
     return !!last;

@@ -10,7 +10,7 @@ import { PriceService } from '#web/api/price-service';
 import type { CartItem } from '#web/api/records/cart';
 import type { ProjectListEntry } from '#web/api/records/projects';
 import { UserSessionService } from '#web/api/session/user-session-service';
-import { latestProjects, presentProduct, themeOf } from '#web/api/stored-projects';
+import { latestProjects, currentProduct, themeOf } from '#web/api/stored-projects';
 import { ASK } from '#web/core/ask';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
@@ -165,14 +165,14 @@ export class CartLines {
     if (this.opened() !== null) return;
     this.opened.set(line.item.id);
     try {
-      await this.cart.areChangesTaken();
+      await this.cart.areChangesAccepted();
       const [item, { product }] = [this.itemNow(line), line];
       const albumCode = await this.editable(item);
       if (!albumCode) return;
       this.ordered.hand(this.cart.lines().map((line) => line.item));
       const themeId = themeOf(this.projects().get(item.albumCode)?.themeInfo.themeCode);
       await this.doors.openEditor({
-        productCode: presentProduct(item),
+        productCode: currentProduct(item),
         albumCode,
         appVersion: item.appVersion,
         preview: product?.preview,

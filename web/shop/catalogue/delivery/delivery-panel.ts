@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input, resource } from '@an
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DateFormat } from '#editions/dates';
 import { DataService } from '#web/api/data-service';
-import { mending } from '#web/api/mend-when-back';
+import { reloadWhenBack } from '#web/api/mend-when-back';
 import { PriceService } from '#web/api/price-service';
 import { TryAgain } from '#web/core/controls/try-again';
 import { dateLocale } from '#web/core/edition/globals';
@@ -52,7 +52,7 @@ export class DeliveryPanel {
 
   readonly productCode = input.required<string>();
 
-  protected readonly deliveries = mending(
+  protected readonly deliveries = reloadWhenBack(
     resource({
       params: () => this.productCode(),
       loader: async ({ params: productCode, abortSignal: signal }) => {

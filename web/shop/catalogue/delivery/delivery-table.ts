@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input, resource } from '@an
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DateFormat } from '#editions/dates';
 import { DataService } from '#web/api/data-service';
-import { mending } from '#web/api/mend-when-back';
+import { reloadWhenBack } from '#web/api/mend-when-back';
 import { PriceService } from '#web/api/price-service';
 import { TryAgain } from '#web/core/controls/try-again';
 import { dateLocale } from '#web/core/edition/globals';
@@ -15,7 +15,7 @@ interface Row extends Partial<ProductDelivery> {
 }
 
 /** Number of products that are requested at once. Limited, so that a large category doesn't block other requests. */
-const together = 4;
+const productsAtOnce = 4;
 
 /** Shows the shipping costs and delivery dates of all products in a category. */
 @Component({
@@ -77,7 +77,7 @@ export class DeliveryTable {
 
   readonly categoryCode = input.required<string>();
 
-  protected readonly rows = mending(
+  protected readonly rows = reloadWhenBack(
     resource({
       params: () => this.categoryCode(),
       loader: async ({ params, abortSignal: signal }): Promise<Row[] | undefined> => {
@@ -85,10 +85,10 @@ export class DeliveryTable {
         if (!file.success) return undefined;
         const offers = offersOf(firstChoices(file.data));
         const rows: Row[] = [];
-        for (let first = 0; first < offers.length; first += together)
+        for (let first = 0; first < offers.length; first += productsAtOnce)
           rows.push(
             ...(await Promise.all(
-              offers.slice(first, first + together).map(async ({ path, product }) => {
+              offers.slice(first, first + productsAtOnce).map(async ({ path, product }) => {
                 const reply = await this.shop.getproductShippingInfo({ productCode: product.productCode }, { signal });
                 const ways = reply.success ? deliveriesOf(reply, this.text) : [];
                 const usual = ways.find(({ isUsual }) => isUsual) ?? ways[0];

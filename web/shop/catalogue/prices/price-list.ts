@@ -14,7 +14,7 @@ import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { from } from 'rxjs';
 import { DataService } from '#web/api/data-service';
-import { mending } from '#web/api/mend-when-back';
+import { reloadWhenBack } from '#web/api/mend-when-back';
 import { pricesOf } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import type { MenuCategory } from '#web/api/records/files';
@@ -79,7 +79,7 @@ export class PriceList {
   protected readonly paper = linkedSignal(() => this.choices()?.usual.paperCode);
   protected readonly copies = linkedSignal(() => this.choices()?.usual.copies ?? 1);
   /** The prices for another number of pages than the usual one, whose prices come with the product. */
-  private readonly entry = mending(
+  private readonly entry = reloadWhenBack(
     resource({
       params: () => {
         const [detail, pages] = [this.store.detail(), this.pages()];

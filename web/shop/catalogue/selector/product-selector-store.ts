@@ -1,6 +1,6 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
-import { mendWhenBack } from '#web/api/mend-when-back';
+import { retryWhenBack } from '#web/api/mend-when-back';
 import type { CategoryNode, CategoryProduct, MenuCategory } from '#web/api/records/files';
 import type { ProductDetail } from '#web/api/records/product';
 import { noAnswer } from '#web/core/no-answer';
@@ -65,7 +65,7 @@ export class ProductSelectorStore {
   readonly again = signal(() => Promise.resolve());
 
   constructor() {
-    mendWhenBack(this.hasFailed, () => this.again()());
+    retryWhenBack(this.hasFailed, () => this.again()());
   }
 
   /**
@@ -131,7 +131,7 @@ export class ProductSelectorStore {
     this.selection.set(selection);
     const detail = await this.answerFor(selection.product.productCode);
     if (this.selection() !== selection) return;
-    if (detail === 'gone') return this.goOnWithout(selection, before);
+    if (detail === 'gone') return this.continueWithout(selection, before);
     if (detail) return this.detail.set(detail);
     if (!this.detail()) return this.hasFailed.set(true);
     this.toasts.error(noAnswer());
@@ -139,7 +139,7 @@ export class ProductSelectorStore {
   }
 
   /** Removes a product that the shop no longer has, and continues with the remaining ones. */
-  private async goOnWithout(selection: Selection, before: Selection | null): Promise<void> {
+  private async continueWithout(selection: Selection, before: Selection | null): Promise<void> {
     this.firstLevel.update((nodes) => withoutProduct(nodes, selection.product.productCode));
     const [first] = this.firstLevel();
     if (this.detail()) {

@@ -1,6 +1,6 @@
 import { computed, inject, Injectable, linkedSignal, resource, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
-import { mendWhenBack } from '#web/api/mend-when-back';
+import { retryWhenBack } from '#web/api/mend-when-back';
 import type { ProductDetail } from '#web/api/records/product';
 import type { Theme } from '#web/api/records/themes';
 import { Toasts } from '#web/core/toasts';
@@ -67,12 +67,12 @@ export class ThemeStore {
   private lastAsked?: string;
   private readonly lists = new Map<string, readonly Theme[]>();
   /** Repeats the requests that the shop hasn't answered. */
-  private askOnceMore?: () => Promise<void>;
+  private retry?: () => Promise<void>;
 
   constructor() {
-    mendWhenBack(
-      () => !!this.askOnceMore,
-      () => this.askOnceMore!(),
+    retryWhenBack(
+      () => !!this.retry,
+      () => this.retry!(),
     );
   }
 
@@ -88,7 +88,7 @@ export class ThemeStore {
     const isFirst = !this.newest;
     const askedBefore = this.lastAsked;
     const newlyAsked = asked === askedBefore ? undefined : asked;
-    this.askOnceMore = undefined;
+    this.retry = undefined;
     this.lastAsked = asked;
     this.newest = detail;
     this.isLoading.set(true);
@@ -98,7 +98,7 @@ export class ThemeStore {
     if (this.newest !== detail) return;
     const themes = list ?? [];
     if (!list || this.lacksCategories)
-      this.askOnceMore = () => {
+      this.retry = () => {
         // Repeats the load with the state from before the failed attempt.
         if (isFirst) this.newest = undefined;
         this.lastAsked = askedBefore;

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, resource } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
-import { mending } from '#web/api/mend-when-back';
+import { reloadWhenBack } from '#web/api/mend-when-back';
 import { PriceService } from '#web/api/price-service';
 import type { WebPromotion } from '#web/api/records/shop';
 import { EnvironmentConfig } from '#web/core/edition/environment';
@@ -53,7 +53,7 @@ export class Promotions {
       alignment: look?.text_alignment,
     };
   });
-  protected readonly promotions = mending(
+  protected readonly promotions = reloadWhenBack(
     resource({
       loader: async () => {
         const reply = await this.shop.getWebPromoList();

@@ -1,5 +1,5 @@
-const most = 3;
-const mostBytes = 6 * 1024 * 1024;
+const maxFiles = 3;
+const maxBytes = 6 * 1024 * 1024;
 
 /** Suffixes of the text keys for the problems. */
 export type AttachmentProblem = 'too_many' | 'too_large' | 'wrong_type';
@@ -9,12 +9,12 @@ export function attach(
   attached: readonly File[],
   chosen: readonly File[],
 ): { files: readonly File[]; problem: AttachmentProblem | null } {
-  if (attached.length + chosen.length > most) return { files: attached, problem: 'too_many' };
+  if (attached.length + chosen.length > maxFiles) return { files: attached, problem: 'too_many' };
   let files = attached;
   let problem: AttachmentProblem | null = null;
   for (const file of chosen) {
     const size = [...files, file].reduce((sum, each) => sum + each.size, 0);
-    if (size >= mostBytes) problem = 'too_large';
+    if (size >= maxBytes) problem = 'too_large';
     else if (!/\.(jpe?g|png|pdf)$/i.test(file.name)) problem = 'wrong_type';
     else files = [...files, file];
   }

@@ -9,7 +9,7 @@ const patience = 2000;
 /** Opens the desktop program from a browser. If it doesn't open, downloads the shop's installer. */
 export async function openProgram(shop: DataService): Promise<void> {
   const scheme = urlScheme(edition, EnvironmentConfig.environmentType === edition.stageEnvironmentType);
-  const [isRunning, hasLeft] = await Promise.all([runs(scheme), leavesFor(`${scheme}://`)]);
+  const [isRunning, hasLeft] = await Promise.all([isProgramRunning(scheme), opensProgram(`${scheme}://`)]);
   if (isRunning || hasLeft) return;
   const deviceType = /mac/i.test(navigator.userAgent) ? 'DesktopApp-Mac' : 'DesktopApp-Win';
   const reply = await shop.getLatestAppDownload({ deviceType });
@@ -17,7 +17,7 @@ export async function openProgram(shop: DataService): Promise<void> {
 }
 
 /** Whether the program of this edition is running. That of another edition may answer at the same address. */
-async function runs(scheme: string): Promise<boolean> {
+async function isProgramRunning(scheme: string): Promise<boolean> {
   try {
     const reply = await fetch(programAddress, { signal: AbortSignal.timeout(patience) });
     return ((await reply.json()) as { protocol?: string }).protocol === scheme;
@@ -27,7 +27,7 @@ async function runs(scheme: string): Promise<boolean> {
 }
 
 /** Whether the system opens a program for the link: the page then loses the focus or is covered. */
-function leavesFor(link: string): Promise<boolean> {
+function opensProgram(link: string): Promise<boolean> {
   return new Promise((resolve) => {
     const watch = new AbortController();
     const end = (hasLeft: boolean): void => {

@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { Icon } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
-import { AppGlobals, loadAnew } from '#web/core/edition/globals';
+import { AppGlobals, reloadAt } from '#web/core/edition/globals';
 import { ContentService } from '../pages/content-service';
 import { pageInLanguage } from './page-in-language';
 
@@ -44,6 +44,6 @@ export class LanguageSwitch {
 
   protected changeLanguage(language: string): void {
     if (language.toLowerCase() === this.current) return;
-    loadAnew(pageInLanguage(this.page(), this.router.url, language));
+    reloadAt(pageInLanguage(this.page(), this.router.url, language));
   }
 }

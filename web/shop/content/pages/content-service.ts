@@ -1,6 +1,6 @@
 import { Injectable, signal } from '@angular/core';
 import { askAgain } from '#web/api/ask-again';
-import { mendWhenBack } from '#web/api/mend-when-back';
+import { retryWhenBack } from '#web/api/mend-when-back';
 import { refusal } from '#web/api/reply';
 import { fetchFirstPicture } from './first-picture';
 import type { CmsPage } from './page';
@@ -29,7 +29,7 @@ export class ContentService {
     const measure = () => this.viewportDevice.set(phone.matches || window.phoneShell ? 'mobile' : 'desktop');
     phone.addEventListener('change', measure);
     measure();
-    mendWhenBack(this.cmsUnavailable, () => this.again());
+    retryWhenBack(this.cmsUnavailable, () => this.again());
   }
 
   /** One page, or null when there is none or the server doesn't answer. Changes nothing on screen. */
@@ -55,13 +55,13 @@ export class ContentService {
     if (request === this.newestRequest && isWanted()) {
       this.currentPageData.set(page);
       this.cmsUnavailable.set(isUnavailable);
-      if (isUnavailable) void this.goOnAsking(slugs, locale, request);
+      if (isUnavailable) void this.retryInBackground(slugs, locale, request);
     }
     return page;
   }
 
   /** Requests the page again in the background, while visitors use what is already there. */
-  private async goOnAsking(slugs: readonly string[], locale: string, request: number): Promise<void> {
+  private async retryInBackground(slugs: readonly string[], locale: string, request: number): Promise<void> {
     const ask = () =>
       this.loadFirst(slugs, locale).then(
         () => ({ success: true, message: '' }) as const,

@@ -13,7 +13,7 @@ import { AppGlobals } from '#web/core/edition/globals';
 import { noAnswer } from '#web/core/no-answer';
 import type { Action, Answer } from '../answers';
 import { inCents } from '../bill';
-import { CardAttempts, patience } from '../card-attempts';
+import { CardAttempts, requestTimeout } from '../card-attempts';
 import { returnUrl } from '../payment-return';
 import { type DropIn, openDropIn } from './libraries';
 import { PaymentDialog } from './payment-dialog';
@@ -47,8 +47,8 @@ export class DropInDialog extends PaymentDialog {
     const { amount, currency, countryCode, returnTo } = this.bill();
     const { locale, shop } = this;
     const [keys, methods] = await Promise.all([
-      shop.getOriginKeyData(undefined, patience()),
-      shop.getPaymentMethods({ localeName: locale, countryCode }, patience()),
+      shop.getOriginKeyData(undefined, requestTimeout()),
+      shop.getPaymentMethods({ localeName: locale, countryCode }, requestTimeout()),
     ]);
     if (!keys.success || !methods.success) {
       this.problem.set(noAnswer());

@@ -1,5 +1,5 @@
 import { isPlanner } from '../../../calendar/drawn/looks';
-import { lookOfProduct, monthArea, withMonthsToCome, withMonthsIn } from '../../../calendar/drawn/place-months';
+import { lookOfProduct, monthArea, withMissingMonths, withMonthsIn } from '../../../calendar/drawn/place-months';
 import { pageCountFor, pagesFollowing } from '../../../calendar/follow-months';
 import { calendarTitle, largestTitle, withTitleOf } from '../../../calendar/title';
 import { mapPages } from '../../../changes';
@@ -16,7 +16,7 @@ import { asCollage, changeLayout } from '../../change-layout';
 import { seenSize } from '../../fill-slots';
 import { type Layout, LayoutIndex, monthLook } from '../../layout-index';
 import { contentOf, type Place } from '../../page-side';
-import { mixOf, anyOf, roomy, searchLayouts, withTitlePlace } from '../../search';
+import { mixOf, pickRandom, roomy, searchLayouts, withTitlePlace } from '../../search';
 import { getLayoutType } from '../../sides';
 import { slotsOn } from '../../slots';
 import { type Designing, frontOf } from '../design-book';
@@ -52,7 +52,7 @@ export function withCalendar(
       ? emptyPage({ project: next, product, page, side: 'left' }, calendar, suitable)
       : page,
   );
-  return withMonthsToCome(filled, product);
+  return withMissingMonths(filled, product);
 }
 
 /** What the automatic design of a calendar depends on: its months, the place on its front and its layouts. */
@@ -137,7 +137,7 @@ const FULL = 0.85;
 
 function frontLayout(layouts: LayoutIndex, photos: readonly PhotoRecord[], random: () => number): Layout | undefined {
   const mix = { type: 'softcover-front', ...mixOf(photos.map(photoSize)), orElse: 'same-count' } as const;
-  return anyOf(roomy(searchLayouts(titled(layouts), mix)), random);
+  return pickRandom(roomy(searchLayouts(titled(layouts), mix)), random);
 }
 
 /**
@@ -152,7 +152,7 @@ export function withMonthsOf(project: Project, context: ProjectContext, layouts:
   const drawn = mapPages({ ...project, calendar: { ...calendar, look } }, (page) =>
     withMonthsIn(page, monthArea(product, page)),
   );
-  return mapPages(withMonthsToCome(drawn, product), (page) => {
+  return mapPages(withMissingMonths(drawn, product), (page) => {
     if (!page.objects.some(({ elementType }) => elementType === 'calendar-grid')) return page;
     const place = { project: drawn, product, page, side: 'left' } as const;
     const photos = contentOf(place).photos.map(seenSize);

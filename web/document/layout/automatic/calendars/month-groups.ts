@@ -50,7 +50,7 @@ export type Away = (photo: PhotoRecord) => number;
  * then from the months around it, and photos of something new come before repeated ones. With `hasGroups`, a month with
  * enough different photos shows three or four.
  */
-export function withCompany(
+export function withSecondaryPhotos(
   mains: readonly (PhotoRecord | undefined)[],
   pages: readonly Away[],
   photos: readonly PhotoRecord[],
@@ -102,7 +102,7 @@ export function withCompany(
 const COST = { white: 3, uneven: 0.5 };
 
 /** Distributes photos in the customer's order, so that they fill each page and all pages have about as many. */
-export function inTurn(
+export function distributeInOrder(
   photos: readonly PhotoRecord[],
   count: number,
   most: number,

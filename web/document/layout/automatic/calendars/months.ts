@@ -9,7 +9,14 @@ import { choosePhotos, inTime, type Known, type LeftOut } from '../choosing/choo
 import { type Judged, showingAgain, worthOf } from '../choosing/photo-worth';
 import { frameOf, MOST_CUT } from '../planning/layout-shapes';
 import { lossOf } from '../planning/side-ways';
-import { type Away, type Filling, fillingMonths, inTurn, type Judging, withCompany } from './month-groups';
+import {
+  type Away,
+  type Filling,
+  fillingMonths,
+  distributeInOrder,
+  type Judging,
+  withSecondaryPhotos,
+} from './month-groups';
 
 export interface CalendarDesign extends Judged {
   /** Empty if the calendar has no front. */
@@ -80,7 +87,7 @@ export function calendarFor(
   const hasMonths = !!months[0]?.length;
   const isByMonth = !wish.order && hasMonths && !isJourney(left, months);
   const pages = () => {
-    if (wish.order) return inTurn(left, months.length, most, fills);
+    if (wish.order) return distributeInOrder(left, months.length, most, fills);
     if (!hasMonths)
       return [onOnePage(left.toSorted((one, other) => worth(other) - worth(one)).slice(0, most), fills, area)];
     return isByMonth ? throughYear(left, months, judging) : asJourney(left, months.length, judging);
@@ -121,7 +128,7 @@ function throughYear(
       photo.imageDate ? Math.min(...own.map(({ month }) => monthsBetween(monthOf(photo), month))) : Infinity,
   );
   const mains = mainPhotos(photos, pages, judging, (away) => (away === Infinity ? UNDATED : away ? away ** 2 : OWN));
-  return withCompany(mains, pages, photos, { ...judging, hasGroups: true });
+  return withSecondaryPhotos(mains, pages, photos, { ...judging, hasGroups: true });
 }
 
 /** Shows a journey in its order, with one part of it on each page. */
@@ -141,7 +148,7 @@ function asJourney(
     return last ? last + away / 10 : away ? away ** 2 : OWN;
   });
   const inOrderOfTime = inTime(mains.filter((photo) => photo !== undefined));
-  return withCompany(inOrderOfTime, pages, photos, { ...judging, hasGroups: false });
+  return withSecondaryPhotos(inOrderOfTime, pages, photos, { ...judging, hasGroups: false });
 }
 
 /** Chooses a photo for each page at the lowest total cost. `costOf` rates a photo by its distance from the page. */

@@ -41,7 +41,7 @@ export function addAmongPages(
       share: 0,
     })),
   );
-  const others = photos.filter((photo) => !comesToMonth(photo, sides));
+  const others = photos.filter((photo) => !assignToMonth(photo, sides));
   for (const _photo of others) {
     const roomy = sides.filter(({ count, most }) => count < most);
     if (!roomy.length) break;
@@ -70,7 +70,7 @@ interface Side {
 }
 
 /** Adds a photo to the nearest month with room. Returns false if there is none, or if the photo has no date. */
-function comesToMonth(photo: PhotoRecord, sides: readonly Side[]): boolean {
+function assignToMonth(photo: PhotoRecord, sides: readonly Side[]): boolean {
   const taken = Number(photo.imageDate.slice(5, 7)) - 1;
   const away = ({ month = Infinity }: Side) => monthsBetween(month, taken);
   const free = sides.filter(({ month, count, most }) => month !== undefined && count < most);

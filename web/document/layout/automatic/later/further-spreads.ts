@@ -35,7 +35,7 @@ export function withLaterPhotos(
   const start = movablePages(project.pages.length, product.preview)[1] + 1;
   const long = addPages(project, start, further / 2, context);
   const isAfter = start < project.pages.length && areAfter(photos, project.pages.at(-1)!, context);
-  const free = isAfter ? withEndAt(long, start) : long;
+  const free = isAfter ? moveEndTo(long, start) : long;
   const spreads = free.pages.slice(start, start + further / 2 + Number(isAfter));
   const sides = spreads.map((_, index): SpreadSides => {
     const isEnd = isAfter && index === spreads.length - 1;
@@ -87,7 +87,7 @@ function areAfter(photos: readonly PhotoRecord[], end: Page, context: ProjectCon
 }
 
 /** Moves the content of the last page to another page, so that the book can continue after it. */
-function withEndAt(project: Project, index: number): Project {
+function moveEndTo(project: Project, index: number): Project {
   const end = project.pages.at(-1)!;
   const isGround = ({ elementType }: PageObject) => elementType === 'background' || elementType === 'overlay';
   const content = end.objects.filter((object) => !isGround(object));

@@ -142,9 +142,9 @@ function centre(layout: Layout): Layout {
   const all = around(places);
   places.forEach((place, index) => {
     const others = places.toSpliced(index, 1);
-    const x = place.x + toMiddle(across(place), others.filter(meeting(down, place)).map(across), across(all));
+    const x = place.x + toMiddle(across(place), others.filter(overlapping(down, place)).map(across), across(all));
     const moved = { ...place, x };
-    const y = place.y + toMiddle(down(place), others.filter(meeting(across, moved)).map(down), down(all));
+    const y = place.y + toMiddle(down(place), others.filter(overlapping(across, moved)).map(down), down(all));
     places[index] = { ...moved, y };
   });
   const { x: left, y: top, width, height } = around(places);
@@ -158,7 +158,7 @@ const across = ({ x, width }: PhotoPlace): Reach => [x, x + width];
 const down = ({ y, height }: PhotoPlace): Reach => [y, y + height];
 
 /** Returns a test for places that overlap this one in the given direction. */
-const meeting = (reach: (place: PhotoPlace) => Reach, place: PhotoPlace) => {
+const overlapping = (reach: (place: PhotoPlace) => Reach, place: PhotoPlace) => {
   const [from, to] = reach(place);
   return (other: PhotoPlace): boolean => reach(other)[0] < to && reach(other)[1] > from;
 };
@@ -286,7 +286,7 @@ export function wholeAcross(photo: Size, { page }: Layout): readonly Layout[] {
 }
 
 /** The position of the fold in a photo across it, relative to the photo's width. */
-export function foldIn(layout: Layout): number {
+export function foldPosition(layout: Layout): number {
   const { x, width } = shapeOf(layout).places[0]!;
   return (layout.page.w + layout.page.b - x) / width;
 }
@@ -296,7 +296,7 @@ const FOLD = 0.02;
 
 /** Whether the fold goes through a head in a photo that lies across it. */
 export function hidesHead(layout: Layout, faces: readonly Box[]): boolean {
-  const fold = foldIn(layout);
+  const fold = foldPosition(layout);
   return faces.some(({ left, width }) => left < fold + FOLD && left + width > fold - FOLD);
 }
 

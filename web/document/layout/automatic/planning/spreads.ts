@@ -3,7 +3,7 @@ import type { Box } from '../../../project';
 import { isLong } from '../../fill-slots';
 import type { Layout } from '../../layout-index';
 import { isPanorama, momentsOf, pausesBetween, type PhotoWorth, worthOf } from '../choosing/photo-worth';
-import { foldIn, hidesHead, fillsPage, MOST_CUT, shapeOf, wholeAcross } from './layout-shapes';
+import { foldPosition, hidesHead, fillsPage, MOST_CUT, shapeOf, wholeAcross } from './layout-shapes';
 import { lossOf, type Planning, spanOf, tooFewPixels, SideWays, type Way } from './side-ways';
 
 /** The photos planned for one side of a book. Without a layout, they are arranged in a grid. */
@@ -182,7 +182,7 @@ class SpreadOptions {
   private mayHideHead(photo: PhotoRecord, layout: Layout): boolean {
     const faces = this.facesOf(photo);
     if (faces) return hidesHead(layout, faces);
-    return Math.abs(foldIn(layout) - 0.5) < AMONG_PEOPLE && !isLong(photoSize(photo));
+    return Math.abs(foldPosition(layout) - 0.5) < AMONG_PEOPLE && !isLong(photoSize(photo));
   }
 
   private acrossFold(start: number, { left, right, end, isTitled }: SpreadSides): readonly Option[] {
@@ -210,7 +210,7 @@ class SpreadOptions {
       }
     const layout =
       (this.isSparse || isPanorama(size)) && this.whole && size.width > size.height
-        ? wholeAcross(size, this.whole).find((each) => isOnBoth(foldIn(each)) && !this.mayHideHead(photo, each))
+        ? wholeAcross(size, this.whole).find((each) => isOnBoth(foldPosition(each)) && !this.mayHideHead(photo, each))
         : undefined;
     return layout ? [...options, option(layout, isPanorama(size) ? panorama : uncut)] : options;
   }

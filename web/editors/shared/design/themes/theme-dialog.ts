@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, resource, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
-import { mending } from '#web/api/mend-when-back';
+import { reloadWhenBack } from '#web/api/mend-when-back';
 import type { IdeaPageRecord, Theme } from '#web/api/records/themes';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { IconButton } from '#web/core/controls/icon-button';
 import { productKind } from '#web/document/product-traits';
-import { Awaited } from '../../awaited';
+import { LoadingNotice } from '../../awaited';
 import { ProjectSession } from '../../project-session';
 import { DesignPicture } from '../design-picture';
 import { DesignStore } from '../design-store';
@@ -25,7 +25,7 @@ export interface ChosenTheme {
  */
 @Component({
   selector: 'app-theme-dialog',
-  imports: [Awaited, DesignPicture, DialogHeader, IconButton, TranslatePipe],
+  imports: [LoadingNotice, DesignPicture, DialogHeader, IconButton, TranslatePipe],
   templateUrl: './theme-dialog.html',
   styleUrl: './theme-dialog.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -33,10 +33,10 @@ export interface ChosenTheme {
 export class ThemeDialog {
   protected readonly modal = inject(NgbActiveModal);
   protected readonly store = inject(DesignStore);
-  protected readonly themes = mending(resource({ loader: () => this.store.themes() }));
+  protected readonly themes = reloadWhenBack(resource({ loader: () => this.store.themes() }));
   /** The theme whose designs are shown. */
   protected readonly theme = signal<Theme | undefined>(undefined);
-  protected readonly records = mending(
+  protected readonly records = reloadWhenBack(
     resource({
       params: () => this.theme()?.id,
       loader: ({ params }) => this.store.suitableDesignsOf(params),

@@ -13,7 +13,7 @@ import {
   type PageObject,
   type Photo,
 } from '#web/document/project';
-import { moving } from '../../pages/box-photos';
+import { layoutOptions } from '../../pages/box-photos';
 import { halfAt } from '../../photos/placing';
 import type { ProjectSession } from '../../project-session';
 import { hasFixedDesign, mayAdd } from '../rights';
@@ -48,7 +48,7 @@ export function takeCopies(session: ProjectSession, page: Page, copies: readonly
   const laidOut = photos.reduce((each, photo) => {
     const half = halfAt(each, photo.left + photo.width / 2);
     const place = { project, product, page: each, side: sideFor(project, each, product, half) };
-    if (!isCounted || roomOn(place)) return addWithAutoLayout(place, [photo], moving(session));
+    if (!isCounted || roomOn(place)) return addWithAutoLayout(place, [photo], layoutOptions(session));
     refusal = { text: 'lite.editor_storyboard.msg_max_photos', values: { value1: mostOnSide(place) } };
     return each;
   }, page);

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, resource, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { mending } from '#web/api/mend-when-back';
+import { reloadWhenBack } from '#web/api/mend-when-back';
 import type { PhotoAlbum } from '#web/api/records/photos';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { Icon } from '#web/core/controls/icon';
@@ -9,7 +9,7 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import { PhotoGrid } from '#web/photos/library/photo-grid';
 import { PhotoLibrary } from '#web/photos/library/photo-library';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
-import { Awaited } from '../../awaited';
+import { LoadingNotice } from '../../awaited';
 import { startDrag } from '../dragging';
 import { ProjectPhotos } from '../project-photos';
 
@@ -19,7 +19,7 @@ import { ProjectPhotos } from '../project-photos';
  */
 @Component({
   selector: 'app-panel-albums',
-  imports: [Awaited, IconButton, Icon, PhotoGrid, PhotoThumb, TranslatePipe],
+  imports: [LoadingNotice, IconButton, Icon, PhotoGrid, PhotoThumb, TranslatePipe],
   template: `
     @if (open(); as album) {
       <div class="d-flex align-items-center">
@@ -69,13 +69,13 @@ export class PanelAlbums {
   private readonly project = inject(ProjectPhotos);
   private readonly customer = inject(UserSessionService);
   /** Guests may sign in while the editor is open. */
-  protected readonly albums = mending(
+  protected readonly albums = reloadWhenBack(
     resource({ params: () => this.customer.isSignedIn() || undefined, loader: () => this.library.albums() }),
   );
   protected readonly open = signal<PhotoAlbum | undefined>(undefined);
   /** Photos of the albums that were already loaded. */
   private readonly known = new Map<string, readonly PhotoRecord[]>();
-  protected readonly photos = mending(
+  protected readonly photos = reloadWhenBack(
     resource({ params: () => this.open()?.ID, loader: ({ params }) => this.photosOf(params) }),
   );
   protected readonly groups = computed(() => [{ id: 'album-photos', count: this.photos.value()?.length ?? 0 }]);

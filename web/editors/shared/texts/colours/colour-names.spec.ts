@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { colorPalet } from '#web/core/edition/palette';
+import { colorPalette } from '#web/core/edition/palette';
 import { colourName, coloursByName } from './colour-names';
 
 it.each([
@@ -23,6 +23,6 @@ it.each([
 });
 
 it('tells all colours of the palette apart', () => {
-  const names = coloursByName(colorPalet, (key, values) => key + JSON.stringify(values ?? ''));
-  expect(new Set(names.values()).size).toBe(colorPalet.length);
+  const names = coloursByName(colorPalette, (key, values) => key + JSON.stringify(values ?? ''));
+  expect(new Set(names.values()).size).toBe(colorPalette.length);
 });

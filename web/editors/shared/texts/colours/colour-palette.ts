@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input, output } from '@angular/core
 import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '#web/core/controls/icon';
 import { OneStop } from '#web/core/controls/one-stop';
-import { colorPalet } from '#web/core/edition/palette';
+import { colorPalette } from '#web/core/edition/palette';
 import { colourNames } from './spoken-colours';
 
 /** Palette with all colours, and a button for no colour if that is possible. */
@@ -42,7 +42,7 @@ import { colourNames } from './spoken-colours';
 export class ColourPalette {
   readonly chosen = input<string>();
   readonly hasNone = input(false);
-  readonly colours = input<readonly string[]>(colorPalet);
+  readonly colours = input<readonly string[]>(colorPalette);
   readonly picked = output<string | undefined>();
   protected readonly names = colourNames(this.colours);
 
