@@ -20,7 +20,7 @@ const section = (name: string) =>
   program.page.locator('app-settings-section', { has: program.page.getByRole('heading', { name }) });
 const change = (name: string) => section(name).getByRole('button').last().click();
 
-test('a customer changes name, birthday and address of the account', async () => {
+test('a customer changes the name, birthday and e-mail address of the account', async () => {
   const { page } = program;
   await change('Kontodaten');
   await type('Vorname', 'Felix 2');
@@ -53,7 +53,7 @@ test('a customer changes name, birthday and address of the account', async () =>
   await page.waitForURL(/#\/app\/konto$/);
 });
 
-test('a new password needs the old one', async () => {
+test('changes the password only when the current one is right', async () => {
   await change('Passwort');
   await type('Aktuelles Passwort', 'Falsch123');
   await type('Neues Passwort', 'Kalender2');
@@ -69,7 +69,7 @@ test('a new password needs the old one', async () => {
   await section('Passwort').getByText('Gespeichert').waitFor();
 });
 
-test('a saved address is there in the cart', async () => {
+test('offers a saved address in the cart', async () => {
   const { page } = program;
   await change('Gespeicherte Adressen');
   const fields = { Vorname: 'Felix', Nachname: 'Brandt', Straße: 'Am Hafen', 'Nr.': '7', PLZ: '24103', Ort: 'Kiel' };
@@ -83,7 +83,7 @@ test('a saved address is there in the cart', async () => {
   await program.go('/app/konto');
 });
 
-test('the newsletter begins with a mailed link and ends with a reason', async () => {
+test('starts the newsletter after a confirmation by mail, and asks for a reason when it ends', async () => {
   const { page } = program;
   await change('Newsletter');
   await section('Newsletter').getByText('Bitte bestätigen Sie den Link').waitFor();
@@ -101,7 +101,7 @@ test('the newsletter begins with a mailed link and ends with a reason', async ()
   await section('Newsletter').getByRole('button', { name: 'Abonnieren' }).waitFor();
 });
 
-test('who deletes the account can no longer sign in', async () => {
+test('a deleted account can no longer sign in', async () => {
   const { page } = program;
   await change('Konto löschen');
   await type('Aktuelles Passwort', 'Fotobuch1');

@@ -37,7 +37,7 @@ const cartItems = async () => ((await askAsUser('cart/itemcount')).data as { ite
 const openLinkInProgram = async (to: string) =>
   program.host.secondStart([`vlkde:/${(await mailedLink(program, to)).split('/site')[1]}`]);
 
-test('a guest registers, confirms the address, comes back by a mailed code and stays signed in', async () => {
+test('a guest registers, confirms the e-mail address, signs in with a mailed code and stays signed in', async () => {
   const email = 'neu@mail.test';
   await beGuest();
   await fillCart();
@@ -88,7 +88,7 @@ test('a guest registers, confirms the address, comes back by a mailed code and s
   await second.close();
 });
 
-test('who forgot the password chooses another by the mailed link', async () => {
+test('a customer replaces a forgotten password with the mailed link', async () => {
   await openSignIn();
   await type('E-Mail-Adresse', 'clara@example.com');
   await press('Passwort vergessen?');
@@ -110,7 +110,7 @@ test('who forgot the password chooses another by the mailed link', async () => {
   await dialog().waitFor({ state: 'detached' });
 });
 
-test('a session ends after a year without the customer, who goes on with the password', async () => {
+test('ends a session after a year without activity, and continues it with the password', async () => {
   const { page } = program;
   await page.evaluate(() => {
     localStorage.setItem('ng2Idle.lastactivity.doneat', String(new Date(2020, 1)));
@@ -123,7 +123,7 @@ test('a session ends after a year without the customer, who goes on with the pas
   await page.getByRole('button', { name: 'Konto', exact: true }).waitFor();
 });
 
-test('a session that the shop has forgotten goes on with the password, at the next start and on the way', async () => {
+test('asks for the password when the shop has lost the session, at the next start and on the next page', async () => {
   for (const comeBack of [() => program.restart(), () => program.go('/app/warenkorb')]) {
     program.shop.database.run('delete from sessions');
     await comeBack();

@@ -13,7 +13,7 @@ afterEach(async () => {
   rmSync(folder, { recursive: true, force: true });
 });
 
-test('a heap of photos becomes a book, which is taken back whole or kept', async () => {
+test('makes a book from a folder of photos, which the customer can discard or keep', async () => {
   const heap = await writeHeap(folder);
   program = await startProgram({ hasCaptions: true, shop: { demo: true } });
   const { page, shop } = program;

@@ -9,7 +9,7 @@ afterEach(() => program.close());
 
 const files = demoPhotos(24, 'IMG_2');
 
-test('an empty book gets photos and is laid out whole by the wizard, in one step', async () => {
+test('the wizard lays out an empty book with newly uploaded photos, and undo restores the empty book', async () => {
   program = await startProgram({ shop: { demo: true } });
   const { page } = program;
   await page.locator('main h1').first().waitFor();

@@ -58,7 +58,7 @@ async function pagesWithAllBlocks(): Promise<ContentPage[]> {
   return pages;
 }
 
-test('every block is on a page that customers find, is drawn in wide and narrow windows, and leads somewhere', async () => {
+test('every content block is on a page, fits wide and narrow windows, and has working links', async () => {
   const { page } = program;
   const links = new Set<string>();
   for (const { page_slug: slug, page_content: blocks } of await pagesWithAllBlocks())
@@ -82,7 +82,7 @@ test('every block is on a page that customers find, is drawn in wide and narrow 
   expect(errors).toEqual([]);
 }, 240_000);
 
-test('a page with missing fields, lost pictures and scripts stays whole', async () => {
+test('shows a page despite missing fields and pictures, and runs no scripts in it', async () => {
   const { page } = program;
   const trouble = readFileSync(new URL('files/trouble.json', import.meta.url), 'utf8');
   await page.route('**/api/pages**trouble**', (route) => route.fulfill({ json: { data: [JSON.parse(trouble)] } }));
@@ -98,7 +98,7 @@ test('a page with missing fields, lost pictures and scripts stays whole', async 
   expect(errors.filter((error) => !notes.test(error))).toEqual([]);
 });
 
-test('a theme shows its pages on the product, and begins it', async () => {
+test('shows the pages of a theme on the product, and starts a project with that theme', async () => {
   const { page } = program;
   await page.setViewportSize({ width: 1440, height: 900 });
   await program.go('/app/preise');

@@ -9,7 +9,7 @@ afterEach(() => program.close());
 
 const files = demoPhotos(13, 'IMG_2');
 
-test('a calendar is given its months, fills itself with photos, gets another year later and is ordered', async () => {
+test('a calendar gets its months and photos, moves to other months later, and is ordered', async () => {
   program = await startProgram({ shop: { demo: true } });
   const { page } = program;
   await page.locator('main h1').first().waitFor();

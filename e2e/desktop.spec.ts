@@ -47,7 +47,7 @@ async function choose(program: Program, menu: string, item: string): Promise<voi
   desktop.menus.find(({ label }) => label === menu)!.submenu!.find(({ label }) => label === item)!.click!();
 }
 
-test('the window keeps working through a lost network', async () => {
+test('shows a notice while the network is down', async () => {
   const program = await start({ edition: 'NRA-UK' });
   const { page } = program;
   // Waits for the start to finish. Before that, the page doesn't watch the network and is still loading scripts.
@@ -66,7 +66,7 @@ test('the menu opens the legal pages in a window of their own', async () => {
   await (await popup).waitForURL(/#\/app\/imprint$/);
 });
 
-test('a version that the shop no longer supports is replaced, after a broken download too', async () => {
+test('replaces a version that the shop no longer supports, even after a broken download', async () => {
   const state: FeedState = { version: '1.0.0', fault: 'broken', downloadMs: 200 };
   const { program, installed } = await startWithFeed('0.9.0', state);
   const dialog = program.page.getByRole('dialog');
@@ -80,7 +80,7 @@ test('a version that the shop no longer supports is replaced, after a broken dow
   await expect.poll(() => installed).toEqual(['1.0.0']);
 });
 
-test('the customer looks for an update, works on while it is downloaded, and installs it', async () => {
+test('a customer checks for updates, works on during the download, and installs the update', async () => {
   const state: FeedState = { version: '1.1.0' };
   const { program, installed } = await startWithFeed('1.0.0', state);
   // The program checks for updates at startup and offers the update in its own dialog.
@@ -96,7 +96,7 @@ test('the customer looks for an update, works on while it is downloaded, and ins
   await expect.poll(() => installed).toEqual(['1.1.0']);
 });
 
-test('the window of an account that moves here closes when the old shop lets the customer go', async () => {
+test('closes the window of an account transfer when the old shop redirects', async () => {
   const { page, shop } = await start();
   const told = page.evaluate(
     () => new Promise((resolve) => window.desktopBridge!.onMigrationRedirectDetected((url) => resolve(url))),
@@ -111,7 +111,7 @@ test('the window of an account that moves here closes when the old shop lets the
   await closed;
 });
 
-test('a link of the program brings its page back to the start; a link of others changes nothing', async () => {
+test('opens the home page for a link of its own edition, and ignores links of other editions', async () => {
   const program = await start({ route: '/app/impressum' });
   const { page, host } = program;
   await hasMenu(program);
@@ -131,7 +131,7 @@ async function processOf(page: Page): Promise<number> {
 test.each([
   ['page', async (page: Page) => void page.goto('chrome://crash').catch(() => {})],
   ['browser', async (page: Page) => void process.kill(await processOf(page), 'SIGKILL')],
-])('a %s that crashed comes back where it was, with the session, and says so', async (_, crash) => {
+])('restores the page and the session after a crash of the %s, and says so', async (_, crash) => {
   const program = await start({ route: '/app/impressum' });
   const { page, host } = program;
   await hasMenu(program);
@@ -147,7 +147,7 @@ test.each([
   expect(await again.evaluate(() => localStorage['orderNo'])).toBe('4711');
 });
 
-test('leaving by the menu asks about unsaved work, and a step back from the first page leads nowhere', async () => {
+test('asks about unsaved work on quitting, and stays on the first page when the customer goes back', async () => {
   const program = await start({ route: '/app/impressum' });
   const { page, desktop } = program;
   await hasMenu(program);

@@ -11,7 +11,7 @@ afterEach(() => program.close());
 const files = demoPhotos(20);
 const project = '64463525-7e2c-4af8-a29d-bf06c2888c21';
 
-test('in the smallest window a book is made in three steps and ordered; the pro editor opens it', async () => {
+test('a book is made in three steps and ordered in the smallest window, and opens in the pro editor', async () => {
   program = await startProgram({ shop: { demo: true }, size: { width: 1000, height: 640 } });
   const { page } = program;
   await page.locator('main h1').first().waitFor();
@@ -63,7 +63,7 @@ test('in the smallest window a book is made in three steps and ordered; the pro 
   await page.locator('app-page-view canvas').first().waitFor();
 });
 
-test('a calendar filled with photos takes a text, keeps one look, and costs in the cart what the editor said', async () => {
+test("a filled calendar takes a text, keeps one look, and has the editor's price in the cart", async () => {
   program = await startProgram({ shop: { demo: true } });
   const { page } = program;
   await page.locator('main h1').first().waitFor();

@@ -38,7 +38,7 @@ async function begin(
   return () => uploaded;
 }
 
-test('a book fills itself; a photo moves to another page, a page gets a heading, all a design, and the book is ordered', async () => {
+test('a book fills itself, gets a moved photo, a heading and a design, and is ordered', async () => {
   const project = '64463525-7e2c-4af8-a29d-bf06c2888c11';
   const uploaded = await begin('PB-21-HC', project, files);
   const { page } = program;
@@ -73,7 +73,7 @@ test('a book fills itself; a photo moves to another page, a page gets a heading,
   expect(storedDocument(program, project)).toContain('Am Fjord');
 });
 
-test('retro prints come in fixed numbers, each with its photo', async () => {
+test('orders retro prints only when each print of the set has a photo', async () => {
   const uploaded = await begin('RP-9X11', '64463525-7e2c-4af8-a29d-bf06c2888c12', files.slice(0, 9));
   const { page } = program;
   await page.getByRole('button', { name: 'Mit 9 Fotos starten' }).click();
@@ -110,7 +110,7 @@ test('retro prints come in fixed numbers, each with its photo', async () => {
   await page.getByText('Retro-Abzüge 9 × 11').first().waitFor();
 });
 
-test('a planner has its family and their dates, and looks the same in the pro editor', async () => {
+test('a planner shows the family and its dates, and looks the same in the pro editor', async () => {
   const project = '64463525-7e2c-4af8-a29d-bf06c2888c13';
   const uploaded = await begin('FP-A3P', project, files.slice(0, 13), async () => {
     await program.page.getByRole('button', { name: 'Jetzt gestalten' }).click();
@@ -146,7 +146,7 @@ test('a planner has its family and their dates, and looks the same in the pro ed
   await expect.poll(() => march.evaluate(differenceTo, designed)).toBeLessThan(2);
 });
 
-test('who goes back while a new planner asks for its months is asked for nothing else', async () => {
+test('asks nothing more when the customer leaves a new planner before choosing its months', async () => {
   program = await startProgram({ shop: { demo: true } });
   const { page } = program;
   await page.locator('main h1').first().waitFor();

@@ -69,14 +69,14 @@ test.each([
   ['NRA-NL', 'nl'],
   ['NRA-DK', 'da'],
   ['NRA-SE', 'sv'],
-])('%s speaks its language, with room for every label', async (edition, language) => {
+])('%s is in its own language, and every label fits', async (edition, language) => {
   program = await startProgram({ edition, shop: { demo: true } });
   await program.page.locator('main h1').first().waitFor();
   await signInAs(program, 'clara@example.com', edition);
   expect(await faultsOn(edition, language, [1440, 1000])).toEqual([]);
 });
 
-test('a shop that has no texts gets the program with all of its own', async () => {
+test('uses its own texts when the shop has none', async () => {
   program = await startProgram({ edition: 'NRA-SE', shop: { demo: true } });
   await program.page.locator('main h1').first().waitFor();
   await signInAs(program, 'clara@example.com', 'NRA-SE');

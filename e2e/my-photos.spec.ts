@@ -44,7 +44,7 @@ async function change(email: string, route: string): Promise<void> {
   await program.go(route);
 }
 
-test('photos are found by day, ordered in an album, shared, and made into a book by somebody else', async () => {
+test('a customer finds photos by day, sorts and shares an album, and a friend makes a book from it', async () => {
   program = await startProgram({ shop: { demo: true } });
   const { page, shop } = program;
   await signInAs(program, 'felix@example.com');
@@ -106,7 +106,7 @@ test('photos are found by day, ordered in an album, shared, and made into a book
   await page.locator('app-photos-panel').getByText('5 Fotos').waitFor();
 });
 
-test('surplus doubles are found and deleted, and the projects that show them keep theirs', async () => {
+test('finds and deletes duplicates, and projects keep the photos that they show', async () => {
   program = await startProgram({ shop: { demo: true } });
   const { shop } = program;
   await signInAs(program);
@@ -150,7 +150,7 @@ test('surplus doubles are found and deleted, and the projects that show them kee
   await program.page.getByText('1 Foto zu „Norwegen 2026“ hinzugefügt').waitFor();
 });
 
-test('an album that is gone and an invitation that was taken back say so, and the rest goes on', async () => {
+test('says when an album or an invitation is gone, and keeps the uploaded photos', async () => {
   program = await startProgram({ shop: { demo: true } });
   const { page, shop } = program;
   await signInAs(program);
@@ -197,7 +197,7 @@ test('an album that is gone and an invitation that was taken back say so, and th
   await library().getByText('Für den Kalender').first().waitFor();
 });
 
-test('photos are uploaded in a window as small as a phone, without an account', async () => {
+test('uploads photos in a phone-sized window without an account', async () => {
   program = await startProgram({ size: { width: 390, height: 844 } });
   await program.go('/app/fotos');
   await program.page.locator('.modal.show [aria-label="Schließen"]').click();

@@ -37,7 +37,7 @@ const thanks = () => program.page.locator('app-order-message .num').textContent(
 
 const atBank = (answer: string) => program.page.locator(`button[name=${answer}]`).click();
 
-describe('money', () => {
+describe('payment', () => {
   let userId: string;
 
   /** Creates a new guest with a gift in the cart. */
@@ -117,7 +117,7 @@ describe('money', () => {
       },
     ],
     [
-      'an older bank, which is asked by a form',
+      'an older bank that needs a form',
       async () => {
         await orderCart(program.page);
         await payByCard(program.page, 'form');
@@ -164,7 +164,7 @@ describe('money', () => {
       },
     ],
     [
-      'the shop won’t say how it ended at the bank',
+      'the shop doesn’t say how the payment ended',
       async () => {
         const { page } = program;
         await orderCart(program.page);
@@ -176,7 +176,7 @@ describe('money', () => {
       },
     ],
     [
-      'the shop can’t say at first how it takes money',
+      'the shop doesn’t say at first which payments it takes',
       async () => {
         const { page } = program;
         await page.route('**/setting/oem', (route) => route.fulfill({ status: 404 }));
@@ -190,7 +190,7 @@ describe('money', () => {
       },
     ],
     [
-      'loaded anew with an open order',
+      'a reload with an open order',
       async () => {
         await orderCart(program.page);
         await program.page.locator('.payment-form').waitFor();
@@ -200,7 +200,7 @@ describe('money', () => {
       },
     ],
     [
-      'one step back and on again, and Back while the provider is at work',
+      'a step back and forth, and Back during the payment',
       async () => {
         const { page } = program;
         await orderCart(page, async () => {
@@ -216,7 +216,7 @@ describe('money', () => {
       },
     ],
     [
-      'loaded anew while the provider is at work',
+      'a reload during the payment',
       async () => {
         await orderCart(program.page);
         const asked = program.page.waitForRequest('**/adyen/payments');
@@ -229,7 +229,7 @@ describe('money', () => {
       },
     ],
     [
-      'the program ends while the provider is at work, and starts again with another page',
+      'the program ends during the payment and starts with another page',
       async () => {
         await orderCart(program.page);
         const asked = program.page.waitForRequest('**/adyen/payments');
@@ -239,7 +239,7 @@ describe('money', () => {
       },
     ],
     [
-      'the line is dead as soon as the provider has the money, and the cart is opened later',
+      'the connection breaks right after the payment, and the cart is opened later',
       async () => {
         const { page } = program;
         await orderCart(page);
@@ -257,7 +257,7 @@ describe('money', () => {
       },
     ],
     [
-      'declined to the bank, then paid',
+      'declined at the bank, then paid',
       async () => {
         await orderCart(program.page);
         await payByCard(program.page, 'challenge');
@@ -266,7 +266,7 @@ describe('money', () => {
       },
     ],
     [
-      'the coupon of the account has run out',
+      'the coupon of the account has expired',
       async () => {
         const { page } = program;
         await page.route('**/user/getprofiledetails', async (route) => {
@@ -295,7 +295,7 @@ describe('money', () => {
       },
     ],
     [
-      'a link has brought a coupon, and the cart changes once it is taken',
+      'a coupon from a link, and a change of the cart after it',
       async () => {
         const { page } = program;
         const isFree = page.getByText('Diese Bestellung ist kostenlos.');
@@ -334,7 +334,7 @@ describe('money', () => {
     ['refused', 'Ihre Bank hat die Zahlung abgelehnt.'],
     ['cancelled', 'Die Zahlung wurde abgebrochen. Es ist nichts abgebucht.'],
     ['error', 'Die Zahlung war nicht möglich.'],
-  ])('the bank answers "%s": the customer reads it, and the cart is as it was', async (answer, text) => {
+  ])('tells the customer that the bank answered "%s", and keeps the cart', async (answer, text) => {
     const { page } = program;
     await orderCart(program.page);
     await payByCard(program.page, 'redirect');
@@ -348,7 +348,7 @@ describe('money', () => {
     expect(page.url()).not.toContain('redirectResult');
   });
 
-  test('what is paid in advance says where to, also to a guest whose answer got lost, and waits for the money', async () => {
+  test('shows where to transfer a payment in advance, even after a lost reply, and waits for the money', async () => {
     const { page } = program;
     await page.route('**/cart/paymentstatus', async (route) => {
       await route.fetch();
@@ -368,7 +368,7 @@ describe('money', () => {
     await page.getByRole('dialog').getByText('Wartet auf Ihre Überweisung').waitFor();
   });
 
-  test('a payment that goes through late is neither made nor ordered again', async () => {
+  test('neither repeats a late payment nor orders its cart again', async () => {
     const { page, shop } = program;
     await orderCart(program.page);
     await payByCard(program.page, 'redirect');
@@ -429,7 +429,7 @@ test('a customer designs a book, has it sent to somebody else, and pays at the b
   expect([order.status, order.shippingAddress]).toEqual(['paid', expect.stringContaining('Am Deich')]);
 });
 
-test('a bill keeps its address where only the shop may change that, wherever the parcel goes', async () => {
+test('changes only the delivery address where the billing address is up to the shop', async () => {
   const { page, shop } = program;
   const token = await signInAs(program, 'rita@example.com');
   await ask(shop, 'cart/add', { cartData: { items: [{ productCode: 'GB-21', quantity: 1 }] } }, token);
@@ -484,7 +484,7 @@ test('a guest buys a present, collects it and pays in the shop', async () => {
   expect(order).toMatchObject({ status: 'Unpaid', pickupShop: '1', toPay: 1495 + 495 - 248, tax: 278 });
 });
 
-test('an editor hands its customer over with the cart', async () => {
+test("opens a customer's cart with the one-time code from an editor", async () => {
   await program.close();
   await start();
   const { page, shop } = program;
@@ -495,7 +495,7 @@ test('an editor hands its customer over with the cart', async () => {
   await page.locator('article.line').first().waitFor();
 });
 
-test('an edition with a payment page leads there from the cart, and nowhere else', async () => {
+test('an edition with a payment page reaches it only from the cart', async () => {
   await program.close();
   program = await startProgram({ edition: 'DV-DE', shop: { demo: true } });
   const { page, shop } = program;

@@ -7,7 +7,7 @@ beforeAll(async () => {
 });
 afterAll(() => program.close());
 
-test('a customer finds an order, follows the parcel, reads the invoice and orders again', async () => {
+test('a customer finds an order, tracks the parcel, reads the invoice and orders again', async () => {
   const { page } = program;
   const dialog = page.getByRole('dialog').last();
   const press = (name: string) => dialog.getByRole('button', { name, exact: true }).click();
@@ -42,7 +42,7 @@ test('a customer finds an order, follows the parcel, reads the invoice and order
   await expect.poll(async () => Number(await inCart.textContent())).toBe(before + 3);
 });
 
-test('what is owed is paid at a bank, also after the line was broken', async () => {
+test('pays an open order at a bank, even after a lost connection', async () => {
   const { page } = program;
   await program.go('/app/bestellungen');
   const dialog = page.getByRole('dialog').last();

@@ -8,7 +8,7 @@ afterEach(() => program.close());
 const heading = () => program.page.locator('main h1').first();
 const route = () => new URL(program.page.url()).hash;
 
-test('an edition opens in its first language, and in another one by its address', async () => {
+test('opens an edition in its first language, and in another language by its address', async () => {
   program = await startProgram({ edition: 'NRA-CH', route: '/nch/de/app/warenkorb' });
   const { page, host } = program;
   await heading().waitFor();
@@ -20,7 +20,7 @@ test('an edition opens in its first language, and in another one by its address'
   expect([route(), await page.locator('html').getAttribute('lang')]).toEqual(['#/nch/fr/', 'fr']);
 });
 
-test('pages that are missing or cannot be reached say so', async () => {
+test("says when a page is missing or the shop can't be reached", async () => {
   program = await startProgram();
   const { page } = program;
   await heading().waitFor();
@@ -38,7 +38,7 @@ test('pages that are missing or cannot be reached say so', async () => {
   await expect.poll(() => heading().textContent()).toBe(home);
 });
 
-test('the home page follows who is signed in', async () => {
+test('updates the home page when the customer signs in', async () => {
   program = await startProgram();
   const { page } = program;
   await heading().waitFor();
@@ -54,7 +54,7 @@ test('the home page follows who is signed in', async () => {
   await expect.poll(() => heading().textContent()).not.toBe(forVisitors);
 });
 
-test('a program that does not arrive reloads its page once, not for ever', async () => {
+test("reloads the page only once when the program can't be loaded", async () => {
   program = await startProgram();
   const { page } = program;
   await heading().waitFor();

@@ -27,7 +27,7 @@ async function openOnPhone(address: string): Promise<Page> {
   return page;
 }
 
-test('a phone opens the code of the photo picker, and what it uploads is ticked there', async () => {
+test('a phone uploads photos with the code of the photo picker, which ticks them', async () => {
   program = await startProgram({ shop: { demo: true } });
   await signInAs(program);
   await program.go(`/pro/PB-A4L-HC/${book}`);
@@ -59,7 +59,7 @@ test('a phone opens the code of the photo picker, and what it uploads is ticked 
   );
 });
 
-test('a code that is no longer valid says so, and takes no photos', async () => {
+test('says that a code has expired, and takes no photos', async () => {
   program = await startProgram();
   const phone = await openOnPhone(`${program.shop.url}/site/fotos-hochladen?id=old`);
   await phone.getByText('Dieser Link ist abgelaufen').waitFor();

@@ -7,7 +7,7 @@ import { demoPhoto } from './demo-photos';
 import { patienceMs } from './harness';
 import { signInAs } from './sign-in';
 
-test("on a phone photos come from its gallery, and a bank's page opens in its browser and leads back", async () => {
+test("on a phone, takes photos from the gallery and returns from the bank's page in the browser", async () => {
   const shop = await startShop({ demo: true });
   const phone = await startPhone(editionOf('VLK-DE'), shop.url, true);
   const { page } = phone;

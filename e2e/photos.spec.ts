@@ -47,7 +47,7 @@ const placed = (file: string) =>
     ...[book, basename(file)],
   );
 
-test('photos are placed while they upload, and are there when the book is opened again and ordered', async () => {
+test('photos can be placed during the upload, and are still there when the book is reopened and ordered', async () => {
   await openEditor();
   const { page } = program;
   const [first, second, ...others] = files as [string, string, ...string[]];
@@ -93,7 +93,7 @@ test('photos are placed while they upload, and are there when the book is opened
   await expect.poll(() => page.url()).toContain('warenkorb');
 });
 
-test('photos are found by day in the whole library', async () => {
+test('finds photos by day in the whole library', async () => {
   await openEditor();
   const { page } = program;
   await page.getByRole('button', { name: 'Meine Fotos' }).click();
@@ -131,7 +131,7 @@ async function leaveFor(address: string): Promise<void> {
   await pressIfShown(save, page.locator('app-upload-bar').getByText(/\d+ \/ \d+/));
 }
 
-test('whatever the shop does, each photo is stored once or named as failed, and can be tried again', async () => {
+test('stores each photo once or reports it as failed when uploads go wrong, and takes it again', async () => {
   const troubles = ['refused', 'lost', 'unreachable', 'broken', undefined, 'lost'] as const;
   let asked = 0;
   await openEditor({
@@ -160,7 +160,7 @@ test('whatever the shop does, each photo is stored once or named as failed, and 
   await expect.poll(uploaded).toEqual(chosen.map((file) => basename(file)).sort());
 });
 
-test('photos wait for their customer when the shop has forgotten the session', async () => {
+test('keeps photos waiting until the customer signs in again after a lost session', async () => {
   await openEditor();
   const letIn = await holdUploads();
   await choose(...files.slice(0, 6));
@@ -174,7 +174,7 @@ test('photos wait for their customer when the shop has forgotten the session', a
   await expect.poll(uploaded).toHaveLength(6);
 });
 
-test('a book stays with its customer when somebody else signs in', async () => {
+test('asks the owner of a book to sign in before it saves the book for another customer', async () => {
   await openEditor();
   await choose(files[0]!);
   await panel().getByText('32 Fotos').waitFor();
@@ -187,7 +187,7 @@ test('a book stays with its customer when somebody else signs in', async () => {
   await expect.poll(() => email.inputValue()).toBe('clara@example.com');
 });
 
-test('a book is stored again when its photos have arrived, and the one that opens meanwhile stays', async () => {
+test('saves a book again when its photos have arrived, and leaves the project opened meanwhile alone', async () => {
   await openEditor();
   const { page, shop } = program;
   const letIn = await holdUploads();
@@ -214,7 +214,7 @@ test('a book is stored again when its photos have arrived, and the one that open
   expect(shop.database.get('select deleted from projects where albumCode = ?', other)).toEqual({ deleted: null });
 });
 
-test('photos on their way to a book arrive, though others are stopped in My Photos', async () => {
+test('finishes the uploads of a book when the customer stops other uploads in My Photos', async () => {
   await openEditor();
   const { page } = program;
   const letIn = await holdUploads();
@@ -236,7 +236,7 @@ test('photos on their way to a book arrive, though others are stopped in My Phot
   expect(uploaded()).toEqual(chosen.map((file) => basename(file)).sort());
 });
 
-test('photos go on uploading when the editor is left, and nobody signs out before they have arrived', async () => {
+test('goes on uploading after the customer leaves the editor, and delays signing out until it is done', async () => {
   await openEditor();
   const { page } = program;
   const letIn = await holdUploads();
@@ -264,7 +264,7 @@ test('photos go on uploading when the editor is left, and nobody signs out befor
   expect(uploaded()).toHaveLength(6);
 });
 
-test('an upload that breaks off is told of, and the same files chosen again bring only what is missing', async () => {
+test('reports an interrupted upload, and adds only the missing photos when the customer tries again', async () => {
   let reached = 2;
   await openEditor({
     trouble: (path) => (path === 'album/imageupload' && reached-- <= 0 ? 'unreachable' : undefined),
@@ -297,7 +297,7 @@ test('an upload that breaks off is told of, and the same files chosen again brin
   await panel().getByText('37 Fotos').waitFor();
 });
 
-test('what is no photo is named and left out; an upload that is stopped leaves nothing behind', async () => {
+test('names files that are not photos and leaves them out, and removes the photos of a stopped upload', async () => {
   await openEditor();
   const { page } = program;
   await holdUploads();
@@ -326,7 +326,7 @@ test('what is no photo is named and left out; an upload that is stopped leaves n
   expect(uploaded()).toEqual([]);
 });
 
-test('for the simple editor, doubles among new photos can be left out, a screenshot pasted, and photos ticked by a finger', async () => {
+test('for the simple editor, leaves out duplicates, takes a pasted screenshot, and ticks photos by touch', async () => {
   program = await startProgram({ shop: { demo: true } });
   const { page } = program;
   await signInAs(program);

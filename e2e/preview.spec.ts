@@ -44,7 +44,7 @@ const colours = (canvas: Locator): Promise<number[]> =>
 const difference = (a: readonly number[], b: readonly number[]): number =>
   a.reduce((sum, value, index) => sum + Math.abs(value - b[index]!), 0) / a.length;
 
-test('a book is leafed through with its own photos, changed, and looked at again', async () => {
+test('shows a book with its own photos in the preview, also after a change', async () => {
   const page = await open('pro', 'PB-A4L-HC');
   const tiles = page.locator('.ed-strip .page-tile canvas');
   const designed = async (index: number) => colours(tiles.nth(index));
@@ -74,7 +74,7 @@ test('a book is leafed through with its own photos, changed, and looked at again
   await expect.poll(async () => difference(await colours(shown), before)).toBeGreaterThan(30);
 });
 
-test('a mug is turned in the hand with its photos on it, a card shows the side that is being designed', async () => {
+test('turns a mug with its photos, and shows the side of a card that is being designed', async () => {
   const page = await open('pro', 'MG-325');
   await button('Vorschau').click();
   const model = page.locator('app-model-view');
@@ -116,7 +116,7 @@ test('a mug is turned in the hand with its photos on it, a card shows the side t
   await expect.poll(greens).toBe(0);
 });
 
-test('a photo is moved in its holder where the book is leafed through', async () => {
+test('moves a photo in its holder in the preview of a book', async () => {
   const page = await open('lite', 'PB-A4L-HC');
   await button('Vorschau').click();
   const next = page.locator('app-preview-window').getByRole('button', { name: 'Nächste Seite' });
@@ -137,7 +137,7 @@ test('a photo is moved in its holder where the book is leafed through', async ()
   await expect.poll(() => button('Rückgängig').isEnabled()).toBe(true);
 });
 
-test('a sent link shows the finished product without an editor and leads into the cart', async () => {
+test('a preview link shows the finished product without an editor, and leads to the cart', async () => {
   const page = await open('preview', 'PB-A4L-HC');
   const asked: string[] = [];
   page.on('request', (request) => asked.push(request.url()));
@@ -161,7 +161,7 @@ test.each<[string, (page: Page) => Promise<unknown>]>([
         Reflect.set(HTMLCanvasElement.prototype, 'getContext', without3d);
       }),
   ],
-])('%s a card is shown in its photograph', async (_, prepare) => {
+])('%s, shows a card in a photo of the product', async (_, prepare) => {
   const page = await open('pro', 'CF-A6P');
   await prepare(page);
   await button('Vorschau').click();

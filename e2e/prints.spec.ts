@@ -49,7 +49,7 @@ async function toCart(): Promise<void> {
 /** Returns the latest cart line with a name. */
 const lineOf = (name: string) => program.page.locator('article.line', { hasText: name }).first();
 
-test('photos in two formats, some three times and one cropped by hand, cost the same everywhere', async () => {
+test('prints in two formats, with extra copies and a cropped photo, cost the same everywhere', async () => {
   await start();
   const { page, shop } = program;
   await program.go('/app/preise');
@@ -127,7 +127,7 @@ test('photos in two formats, some three times and one cropped by hand, cost the 
   await expect.poll(() => page.locator('.ed-tab.on').textContent()).toContain('20 × 30 cm 40 Abzüge · 71,60 €');
 });
 
-test('34 square prints, one of them sent from the library, are told of the pack of 40 and cost as much', async () => {
+test('suggests filling a pack of 40 for 34 square prints, and charges the price of the pack', async () => {
   await start();
   await begin('PR-10X10', files.slice(0, 33));
   const { page } = program;
@@ -154,7 +154,7 @@ test('34 square prints, one of them sent from the library, are told of the pack 
   expect(line).toEqual({ price: 695 });
 });
 
-test('retro prints are duplicated, deleted and counted one by one', async () => {
+test('duplicates, deletes and counts retro prints one by one', async () => {
   await start();
   const { page } = program;
   const ordered = '/pro/RP-9X11/efc61690-617f-4a13-a935-97b5f76f17ab';
@@ -184,7 +184,7 @@ test('retro prints are duplicated, deleted and counted one by one', async () => 
   await expect.poll(() => line.textContent()).toContain('9,95 €');
 });
 
-test('whole photos have a page each, with its number of copies, until they are ordered and opened again', async () => {
+test('gives each print of a whole photo its own page, and keeps the copies when it is reopened', async () => {
   await start();
   await choose('PR-13VAR', files.slice(0, 3));
   const prints = program.page.locator('.ed-strip .page-tile');

@@ -37,7 +37,7 @@ async function putTheme(name: string): Promise<void> {
   await press('Vorlage anwenden');
 }
 
-test('a book gets its look in steps that can all be taken back, and is the same when it is opened again', async () => {
+test('undoes and redoes every design step of a book, and reads the saved book back unchanged', async () => {
   const token = await openBook(`/pro/PB-A4L-HC/${albumCode}`);
   const { page, shop } = program;
   const saved = async () => {
@@ -99,7 +99,7 @@ test('a book gets its look in steps that can all be taken back, and is the same 
   expect(await saved()).toBe(after);
 });
 
-test('what cannot be loaded is named once, and nothing is lost', async () => {
+test('names missing design pictures once, and uses the others', async () => {
   const route = `/pro/PB-A4L-HC/${albumCode}`;
   await openBook(route);
   const { page } = program;

@@ -48,7 +48,7 @@ async function drag(from: number, to: number): Promise<void> {
   await mouse.up();
 }
 
-test('a book gets other pages, is saved, is there again as it was, and goes into the cart', async () => {
+test('a book gets other pages, is saved and reopened unchanged, and goes into the cart', async () => {
   const token = await openBook();
   const { page, shop } = program;
   const stored = () => ask(shop, 'album/projectxml', { albumCode }, token).then(({ text }) => String(text));
@@ -100,7 +100,7 @@ async function change(): Promise<void> {
   await expect.poll(isUnsaved).toBe(true);
 }
 
-test('whatever keeps the shop from storing a book, it stays on screen and can be saved again', async () => {
+test("keeps a book on screen when the shop can't save it, and saves it later", async () => {
   let trouble: ReturnType<NonNullable<ShopOptions['trouble']>>;
   let token = await openBook((path) => (path === 'album/save' ? trouble : undefined));
   const { page, shop } = program;
@@ -184,7 +184,7 @@ test('whatever keeps the shop from storing a book, it stays on screen and can be
   await expect.poll(() => shop.database.get<{ document: string }>(copies)?.document.length).toBeGreaterThan(1000);
 });
 
-test('a stored project that cannot be read is not opened as an empty one', async () => {
+test('never opens an unreadable project as an empty one', async () => {
   const token = await openBook();
   const unreadable = 'ba8e2126-dc94-491c-ab70-997eff262488';
   const stored = () => ask(program.shop, 'album/projectxml', { albumCode: unreadable }, token);
@@ -195,7 +195,7 @@ test('a stored project that cannot be read is not opened as an empty one', async
   expect([await sheets().count(), await stored()]).toEqual([0, before]);
 });
 
-test('what nobody would ask about any more can’t be changed while the next page is on its way', async () => {
+test('allows no changes to a project while the next page is loading', async () => {
   await openBook();
   const { page } = program;
   await page.locator('.upper-canvas').first().waitFor();

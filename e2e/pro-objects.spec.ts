@@ -58,7 +58,7 @@ function holder(xml: string, name: string): number[] {
 
 const near = (...values: number[]) => values.map((value) => expect.closeTo(value, 1));
 
-test('a photo is moved, scaled and turned by hand, and undone exactly', async () => {
+test('moves, scales and turns a photo with the mouse, and undoes it exactly', async () => {
   const token = await openSpread();
   const { page } = program;
   const before = await saved(token);
@@ -126,7 +126,7 @@ test('a double click opens a photo, which is cropped, mirrored and recoloured in
   expect(await saved(token)).toBe(before);
 });
 
-test('a finger that rests on a photo opens the menu, or carries the photo to the other page', async () => {
+test('a long press on a photo opens its menu, or carries the photo to the other page', async () => {
   await openSpread();
   const { page } = program;
   const finger = await startTouching(program);

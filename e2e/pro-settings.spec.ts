@@ -15,7 +15,7 @@ const open = async (productCode: string) => {
   return albumCode;
 };
 
-test('an advent calendar leads from its doors to the choice of chocolate and into the cart', async () => {
+test('an advent calendar is designed, gets its chocolate, and goes into the cart', async () => {
   await open('AV-30X37');
   const { page } = program;
   const choosing = page.waitForEvent('filechooser');
@@ -41,7 +41,7 @@ test('an advent calendar leads from its doors to the choice of chocolate and int
   await page.getByText('Zartbitter').first().waitFor();
 });
 
-test('cover and product of a book are changed, and it is stored as the new one', async () => {
+test('changes the cover and the product of a book, and saves the book as the new product', async () => {
   const albumCode = await open('PB-A4L-HC');
   const { page, shop } = program;
   await page.locator('ngb-modal-window .modal-header button').click();
@@ -78,7 +78,7 @@ test('cover and product of a book are changed, and it is stored as the new one',
   expect(asked.filter((address) => address.includes('/showeditor'))).toEqual([]);
 });
 
-test('a project that opens while the one before becomes another product stays what it is', async () => {
+test('leaves a newly opened project alone while the previous one is still changing its product', async () => {
   program = await startProgram({ shop: { demo: true } });
   const { page } = program;
   await page.locator('main h1').first().waitFor();

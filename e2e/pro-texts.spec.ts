@@ -10,7 +10,7 @@ afterEach(() => program.close());
 const albumCode = '80b99ceb-9235-475d-a14a-543328fd5a14';
 const button = (name: string) => program.page.getByRole('button', { name, exact: true });
 
-test('a text is typed and styled on the page, taken back, saved, and there again as it was', async () => {
+test('types and styles a text on the page, undoes a change, and reads the saved text back unchanged', async () => {
   program = await startProgram({ shop: { demo: true } });
   const { page, shop } = program;
   await page.locator('main h1').first().waitFor();
@@ -78,7 +78,7 @@ test('a text is typed and styled on the page, taken back, saved, and there again
   expect(await text('verschwindet')).toBeUndefined();
 });
 
-test('the text of a spine is typed in a dialog, which gives it back as it was', async () => {
+test('edits the text of a spine in a dialog, and keeps it when the dialog is cancelled', async () => {
   program = await startProgram({ shop: { demo: true } });
   const { page } = program;
   await page.locator('main h1').first().waitFor();

@@ -11,7 +11,7 @@ afterEach(() => program.close());
 const heading = () => program.page.locator('app-produtselector h1').textContent();
 const price = () => program.page.locator('app-produtselector .price-now').first().textContent();
 
-test('a visitor configures a book and designs it, with its theme', async () => {
+test('a visitor configures a book with a theme and starts designing it', async () => {
   const { page } = program;
   const asked: string[] = [];
   page.on('request', (request) => asked.push(request.url()));
@@ -39,7 +39,7 @@ test('a visitor configures a book and designs it, with its theme', async () => {
   expect(asked.some((url) => /backgrounds\/.*\.jpg/.test(url))).toBe(true);
 });
 
-test('a product without themes begins with a design of its own', async () => {
+test('starts a product without themes with the design that the visitor chose', async () => {
   const { page } = program;
   const picture = () => page.locator('.stage img').first().getAttribute('src');
   await program.go('/app/kalender?product=AV-30X37');
@@ -54,7 +54,7 @@ test('a product without themes begins with a design of its own', async () => {
   await sky;
 });
 
-test('of quick choices the last one counts, and a choice that fails is taken back', async () => {
+test('uses the last of several quick choices, and takes back a choice that fails', async () => {
   const { page } = program;
   await program.go('/app/fotobuecher');
   await expect.poll(heading).toContain('Hardcover A4 quer');
@@ -89,7 +89,7 @@ test('of quick choices the last one counts, and a choice that fails is taken bac
   await expect.poll(heading).toContain('Hardcover quadratisch');
 });
 
-test('what needs no design goes into the cart', async () => {
+test('puts a product that needs no design straight into the cart', async () => {
   const { page } = program;
   await program.go('/app/geschenke?product=GB-21');
   const added = page.waitForResponse('**/cart/add');

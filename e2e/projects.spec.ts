@@ -68,7 +68,7 @@ test('a project is renamed, copied and shared, and the friend orders it', async 
   await page.getByRole('heading', { name: 'Schnee für Oma' }).waitFor();
 });
 
-test('what another window did to a project is said, and an ordered one is only copied', async () => {
+test('says that a project was deleted in another window, and only copies an ordered one', async () => {
   const { page, shop } = program;
   const token = await signInAs(program);
   await program.go('/app/projekte');
@@ -94,7 +94,7 @@ test('what another window did to a project is said, and an ordered one is only c
   await page.getByText('Unser Garten').first().waitFor();
 });
 
-test('a calendar that an older program stored without its months is printed with those that are shown', async () => {
+test('prints the months of a calendar that an older program stored without them', async () => {
   const { page, shop } = program;
   await signInAs(program);
   const [name, albumCode] = ['Küchenkalender 2027', '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c04'];
@@ -110,7 +110,7 @@ test('a calendar that an older program stored without its months is printed with
   expect(storedDocument(program, albumCode).match(/<gridsvg><!\[CDATA\[<svg/g)).toHaveLength(12);
 });
 
-test('an older book that was ordered before is ordered again without words that nobody wrote', async () => {
+test('orders an older book again without printing placeholder text', async () => {
   const { page, shop } = program;
   await signInAs(program);
   const [name, albumCode] = ['Norwegen im Quadrat', 'b7f4a3c6-2c1b-4d39-8f0a-5d9f6f0c9e12'];
@@ -134,7 +134,7 @@ test('an older book that was ordered before is ordered again without words that 
   expect(storedDocument(program, albumCode)).toBe(ordered);
 });
 
-test('the list follows whoever signs in, in this window or another', async () => {
+test('updates the list of projects when another customer signs in', async () => {
   await signInAs(program, 'felix@example.com');
   await program.go('/app/projekte');
   await card('Bootskalender').waitFor();
@@ -143,7 +143,7 @@ test('the list follows whoever signs in, in this window or another', async () =>
   expect(await card('Bootskalender').count()).toBe(0);
 });
 
-test('an order is cancelled in writing', async () => {
+test('cancels an order with the cancellation form', async () => {
   const { page, shop } = program;
   const order = shop.database.get<{ id: number; placed: string }>(
     "select id, placed from orders where stage = 'INP' order by id desc",
@@ -176,7 +176,7 @@ test('an order is cancelled in writing', async () => {
   await press('OK');
 });
 
-test('a project that is left while its photos are on their way can be ordered once they are there', async () => {
+test('a project can be ordered once its photos have arrived, even if the customer has left it', async () => {
   const { page, shop } = program;
   await signInAs(program);
   const [name, albumCode] = ['Rezepte von Oma', '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c02'];

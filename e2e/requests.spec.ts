@@ -28,7 +28,7 @@ const askAs = (userToken: string) =>
     tokens: { default: shopKeys.visitor, lookup: shopKeys.lookup },
   }));
 
-it('finds every request of the page answered by the shop', async () => {
+it('gets an answer from the shop for every request of the page', async () => {
   // Runs all requests at the same time, because rejected ones are retried.
   const answers = Object.entries(askAs(await guestOf(shop))).map(async ([name, call]) => {
     const reply = await call((lists[name] ?? {}) as never);

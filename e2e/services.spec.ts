@@ -11,7 +11,7 @@ interface Driver {
   callBinding(name: string, ...args: unknown[]): Promise<unknown>;
 }
 
-test('other services hear of sales and crashes once the customer has agreed, and nothing of the customer', async () => {
+test('reports sales and crashes to other services only with consent, and without customer data', async () => {
   const program = await startProgram({ hasServices: true, shop: { demo: true } });
   const { shop } = program;
   const arrived = async () => (await (await fetch(`${shop.url}/outside/arrived`)).json()) as Arrival[];

@@ -7,7 +7,7 @@ beforeAll(async () => {
 });
 afterAll(() => program.close());
 
-test('a visitor walks through the shop without the program loading anew', async () => {
+test('a visitor browses the shop without a reload of the program', async () => {
   const { page } = program;
   const asked: string[] = [];
   page.on('request', (request) => asked.push(decodeURIComponent(request.url())));
@@ -49,7 +49,7 @@ test('a visitor walks through the shop without the program loading anew', async 
   expect(await page.evaluate(() => 'isSameDocument' in window)).toBe(true);
 });
 
-test('a visitor asks what a longer book costs, and goes back from the cart without its dialog', async () => {
+test("shows the price of a longer book, and closes the cart's sign-in dialog on the way back", async () => {
   const { page } = program;
   await page.getByRole('navigation').getByText('Preise').click();
   const price = () => page.locator('.summary .price-now').textContent();
@@ -64,7 +64,7 @@ test('a visitor asks what a longer book costs, and goes back from the cart witho
   await page.getByRole('dialog').waitFor({ state: 'detached' });
 });
 
-test('a customer writes to the shop, with a picture of what went wrong', async () => {
+test('a customer sends the shop a complaint with a picture', async () => {
   const { page } = program;
   await program.go('/app/kontakt');
   await page.getByLabel('Vorname').fill('Anna');

@@ -23,7 +23,7 @@ const clickDay = async () => {
 test.each([
   { product: 'WC-A3P', member: undefined },
   { product: 'FP-A3P', member: 'Lina' },
-])('$product has its holidays and the dates that were typed, also when it is opened again', async (calendar) => {
+])('$product has its holidays and typed dates, also after reopening', async (calendar) => {
   program = await startProgram({ shop: { demo: true } });
   const { page } = program;
   await page.locator('main h1').first().waitFor();

@@ -10,7 +10,7 @@ afterEach(() => program.close());
 
 const files = demoPhotos(30, 'IMG_2');
 
-test('somebody who never made a book goes from the product to an ordered one', async () => {
+test('a first-time customer designs a book and orders it', async () => {
   program = await startProgram({ shop: { demo: true }, route: '/app/fotobuecher?product=PB-21-HC' });
   const { page, shop } = program;
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
@@ -88,7 +88,7 @@ test('somebody who never made a book goes from the product to an ordered one', a
   await page.locator('app-order-message .num').waitFor();
 });
 
-test('a finger that rests has the menu: of a text, and on a photo that fills its page that of the page as well', async () => {
+test('a long press opens the menu of a text, and on a full-page photo also the menu of the page', async () => {
   program = await startProgram({ shop: { demo: true } });
   const { page } = program;
   await page.locator('main h1').first().waitFor();

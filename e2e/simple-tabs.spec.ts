@@ -7,7 +7,7 @@ import { signInAs } from './sign-in';
 let program: Program;
 afterEach(() => program.close());
 
-test('projects stay open side by side, are copied for another product, and come back after a restart', async () => {
+test('keeps projects open side by side, copies one for another product, and restores them after a restart', async () => {
   program = await startProgram({ shop: { demo: true } });
   const { shop } = program;
   await program.page.locator('main h1').first().waitFor();
@@ -88,7 +88,7 @@ test('projects stay open side by side, are copied for another product, and come 
   expect(await tabs()).toEqual(before);
 });
 
-test('with many open projects in a small window each can be ordered, and the one at hand is seen', async () => {
+test('with many open projects in a small window, shows the current one and the button that orders it', async () => {
   program = await startProgram({ shop: { demo: true }, size: { width: 1000, height: 640 } });
   const { page, shop } = program;
   await page.locator('main h1').first().waitFor();

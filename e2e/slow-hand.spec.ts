@@ -25,7 +25,7 @@ async function carry(photo: Locator, sheet: Locator, across: number): Promise<vo
   await mouse.up();
 }
 
-test('a photo that is held over a half of a page lies there once it is let go, whatever lay there before', async () => {
+test('adds a photo where a slow hand drops it on a page, also beside other photos', async () => {
   program = await startProgram({ shop: { demo: true } });
   const { page } = program;
   await page.locator('main h1').first().waitFor();

@@ -5,7 +5,7 @@ import { type Program, startProgram } from './harness';
 let program: Program;
 afterEach(() => program.close());
 
-test('the window shows the edition, and its page reaches the host and the shop', async () => {
+test('starts the page with its edition, its language and the address of the shop', async () => {
   program = await startProgram({ edition: 'NRA-UK' });
   const { page, shop } = program;
   expect(await page.evaluate(() => window.desktopBridge!.getOem())).toBe('NRA-UK');
@@ -16,7 +16,7 @@ test('the window shows the edition, and its page reaches the host and the shop',
   ]);
 });
 
-test('a session outlives the program, and only its own pages hear of it', async () => {
+test('keeps the session after a restart, and gives foreign pages no access to the host', async () => {
   program = await startProgram();
   const session = { userInfo: JSON.stringify({ auth: await guestOf(program.shop) }), lastActivity: null };
   await program.page.evaluate((text) => window.desktopBridge!.saveUserInfo(text), JSON.stringify(session));
@@ -32,7 +32,7 @@ test('a session outlives the program, and only its own pages hear of it', async 
   ]);
 });
 
-test('a payment provider sends the customer back to the cart', async () => {
+test('returns the customer from a payment provider to the cart', async () => {
   program = await startProgram({ edition: 'NRA-FR' });
   const { page, shop, host } = program;
   await page.goto(shop.url);

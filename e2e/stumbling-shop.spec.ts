@@ -6,7 +6,7 @@ import { type Program, startProgram } from './harness';
 let program: Program;
 afterEach(() => program.close());
 
-test('a guest whose shop refuses everybody at every step loses nothing, and hears when his session is really over', async () => {
+test('a guest loses nothing when the shop fails at every step, and hears when the session has ended', async () => {
   let endsAt = 0;
   /** Makes the shop reject all requests for a few seconds. */
   const stumble = () => void (endsAt = Date.now() + 4000);

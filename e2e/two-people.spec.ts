@@ -50,7 +50,7 @@ async function photos(albumCode: string, token: string): Promise<{ shown: number
 /** Returns the album code of the project in the editor. */
 const openCode = () => new URL(program.page.url()).hash.split(/[/?]/)[3]!;
 
-test('a book keeps the photos of a friend who helped with it, when it is no longer shared, copied and ordered', async () => {
+test('a book keeps the photos that a friend added, after sharing ends and in copies and orders', async () => {
   const { page, shop } = program;
   const { shown } = await photos(book.albumCode, token);
   const rights = { albumId: book.albumCode, emails: 'felix@example.com', allowEdit: 'Yes', allowDuplicate: 'Yes' };
@@ -103,7 +103,7 @@ test('a book keeps the photos of a friend who helped with it, when it is no long
   expect(await photos(copy, token)).toEqual({ shown: shown + 1, there: shown + 1 });
 });
 
-test('prints in two formats are ordered and copied with both', async () => {
+test('orders and copies both formats of a print project', async () => {
   const { page, shop } = program;
   const prints = 'Abzüge fürs Album';
   const lines = async () => {
@@ -125,7 +125,7 @@ test('prints in two formats are ordered and copied with both', async () => {
   await expect.poll(lines).toEqual([12, 8, 12, 8]);
 });
 
-test('what is edited from the cart changes that line alone, and only what may be changed is offered', async () => {
+test('editing from the cart changes only that line, and is offered only where it is allowed', async () => {
   const { page, shop } = program;
   const shared = { albumCode: '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c16', productCode: 'WC-A4P' };
   const ordered = { albumCode: 'faab254d-bc8e-4105-a40a-c1e7e0f23ca8', productCode: 'WC-A3P' };
@@ -151,7 +151,7 @@ test('what is edited from the cart changes that line alone, and only what may be
   expect(calendars.map(({ albumCode }) => albumCode)).toEqual([ordered.albumCode, copy]);
 });
 
-test('whoever orders hears of photos that the shop lacks, in the list as in the editor', async () => {
+test('warns about photos that the shop lacks, when ordering from the list and from the editor', async () => {
   const { page } = program;
   const listsOfPhotos = '**/{user/projectimages,album/imagesbyids}';
   await page.route(listsOfPhotos, (route) => route.fulfill({ json: { success: true, data: [], images: [] } }));
@@ -170,7 +170,7 @@ test('whoever orders hears of photos that the shop lacks, in the list as in the 
   await page.locator('app-page-check').waitFor();
 });
 
-test('what another window has put into the cart is seen before it is ordered, also at the same price', async () => {
+test('shows a cart that another window has changed again before ordering it, even at the same price', async () => {
   const { page, shop } = program;
   const [shown, other] = [
     { albumCode: 'faab254d-bc8e-4105-a40a-c1e7e0f23ca8', productCode: 'WC-A3P' },

@@ -6,7 +6,7 @@ import { editionOf } from '#editions/editions';
 import type { Desktop, Pages } from './desktop';
 import { startHost } from './host';
 
-it('opens one window for a link and for the call to the front that comes with it, takes links that a browser opened, and keeps the language', async () => {
+it('opens one window for a link, passes on links from a browser, and keeps the language', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'host-'));
   writeFileSync(join(folder, 'index.html'), '<head></head>');
   const send = vi.fn();

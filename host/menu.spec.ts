@@ -17,13 +17,13 @@ describe('menu', () => {
     });
   const labels = (menu: readonly MenuItem[] | undefined) => menu?.map(({ label }) => label);
 
-  it('starts with the program itself, on macOS followed by the clipboard', () => {
+  it("starts with the program's own menu, on macOS followed by the clipboard menu", () => {
     const menu = menuOf([{ label: 'Legal', submenu: [] }], true, { desktopMenu_quitApp: 'Beenden' });
     expect(labels(menu)).toEqual(['Photos', '', 'Legal']);
     expect(labels(menu?.[0]?.submenu)).toEqual(['About Photos', 'Check for Update', 'Beenden']);
   });
 
-  it('hands back the link of a chosen item', () => {
+  it('opens the link of a chosen item', () => {
     const menu = menuOf([{ label: 'Legal', submenu: [{ label: 'Terms', routerLink: '/terms' }] }]);
     const terms = menu![1]!.submenu![0]!;
     terms.click!();
@@ -31,7 +31,7 @@ describe('menu', () => {
     expect(terms).not.toHaveProperty('routerLink');
   });
 
-  it.each([[[]], [[{}]], [undefined], ['text']])('is left as it was by %j', (items) =>
+  it.each([[[]], [[{}]], [undefined], ['text']])('ignores the invalid items %j', (items) =>
     expect(menuOf(items)).toBeUndefined(),
   );
 });

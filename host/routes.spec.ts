@@ -20,7 +20,9 @@ describe('addresses', () => {
     ['file:///etc/passwd', undefined],
     [' FILE:///etc/passwd', undefined],
     ['https://', undefined],
-  ])('an extra window for %s', (wanted, expected) => expect(windowAddress(app, wanted)).toBe(expected));
+  ])('finds the address of a new window for %s', (wanted, expected) =>
+    expect(windowAddress(app, wanted)).toBe(expected),
+  );
 
   it.each([
     ['NRA-FR', 'https://pay.example/x?redirectResult=a%2Bb%26c', '/app/panier?redirectResult=a%2Bb%26c'],
@@ -28,7 +30,7 @@ describe('addresses', () => {
     ['', 'https://pay.example/?redirectResult=z', '/app/warenkorb?redirectResult=z'],
     ['NRA-FR', `${app}/?redirectResult=z`, undefined],
     ['NRA-FR', 'https://pay.example/?to=redirectResult', undefined],
-  ])('edition "%s" returning to %s', (edition, target, route) =>
+  ])('recognises a return from payment: edition "%s", address %s', (edition, target, route) =>
     expect(paymentReturn(target, app, edition)).toBe(route && `${app}/#${route}`),
   );
 
@@ -43,5 +45,5 @@ describe('addresses', () => {
   it.each([
     [['--flag', 'vlkde://open', 'vlkde://second'], 'vlkde://open'],
     [['nrauk://open', 'vlkdestage://open', 'see vlkde://x'], undefined],
-  ])('links among %j', (args, link) => expect(linkAmong(args, 'vlkde')).toBe(link));
+  ])('finds the link of its own edition among %j', (args, link) => expect(linkAmong(args, 'vlkde')).toBe(link));
 });

@@ -44,7 +44,7 @@ async function ask(path: string, body: unknown, authorization: string): Promise<
   return answer.success === false ? { text, refusal: answer } : { text };
 }
 
-it.each(operations)('%s takes any request, or refuses and changes nothing', async (path, { token }) => {
+it.each(operations)('%s survives any request, and changes nothing when it refuses one', async (path, { token }) => {
   const right = { user: guest, lookup: shopKeys.lookup, default: shopKeys.visitor, either: guest }[token];
   for (const [body, authorization] of [
     ...bodies.map((each) => [each, right] as const),

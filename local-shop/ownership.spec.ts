@@ -74,7 +74,7 @@ const requests: readonly (readonly [path: string, data: (own: Own) => Json | Jso
   ['user/deleteprofile', () => ({ email: 'clara@example.com', reason: '' })],
 ];
 
-it.each(requests)('%s is for the owner alone', async (path, data) => {
+it.each(requests)('%s works for the owner only', async (path, data) => {
   const asked = data(belongings());
   const before = everythingIn(shop);
   expect(await ask(shop, path, asked, stranger)).toMatchObject({ success: false, message: expect.any(String) });

@@ -20,7 +20,7 @@ it('keeps its data between starts, also after it was killed', async () => {
   rmSync(data, { recursive: true });
 });
 
-it('gets into the trouble that is ordered', async () => {
+it('simulates the requested faults', async () => {
   const troubles: (Trouble | undefined)[] = ['refused', 'broken', 'unreachable', 'lost'];
   const shop = await startShop({ trouble: () => troubles.shift() });
   const sessions = () => shop.database.get<{ count: number }>('select count(*) count from sessions')!.count;
@@ -32,7 +32,7 @@ it('gets into the trouble that is ordered', async () => {
   await shop.close();
 });
 
-it('does once what is asked again because the answer got lost', async () => {
+it('runs a repeated request once when its first answer was lost', async () => {
   let trouble: Trouble | undefined;
   const shop = await startShop({ trouble: () => trouble });
   const guest = await guestOf(shop);

@@ -20,7 +20,7 @@ const [language, oemCode] = ['de', 'VLK-DE'];
 /** Converts an answer of the shop into what the page receives. */
 const sent = (answer: unknown): unknown => JSON.parse(JSON.stringify(answer));
 
-it.each(Object.entries(products))('%s costs the same wherever its price stands, and is charged at it', (code, plan) => {
+it.each(Object.entries(products))('%s has one price in the price list, the editor and the cart', (code, plan) => {
   const detail = productDetail.read(sent(productDetails(code, plan, language, oemCode)));
   const product = readProduct(sent(editorDetails(code, plan, language, oemCode)));
   const { usual, pages: offered, papers, copies: numbers } = choicesOf(detail);

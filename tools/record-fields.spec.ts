@@ -21,7 +21,7 @@ const ignored = [
 /** Addresses in orders are read by the prefix of their fields. */
 const composed = /^(Ship|Bill)[A-Z]/;
 
-it("reads every field of the shop's records, or is known to leave it alone", () => {
+it("reads every field of the shop's records, except those listed as ignored", () => {
   const page = fileURLToPath(new URL('../web/', import.meta.url));
   const files = filesOf(page, /(?<!\.spec)\.(ts|html)$/);
   const holdsRecords = (file: string) => /api[\\/]records[\\/]|content[\\/]pages[\\/]page\.ts$/.test(file);

@@ -12,7 +12,7 @@ const folders = [...rooms.map((room) => `web/${room}`), 'host', 'local-shop', 'e
 const roomOf = (path: string) => folders.find((folder) => path.startsWith(`${folder}/`));
 
 // The linter only checks imports that start with "#web/". It would miss "../canvas/editor".
-it('a relative import stays in its room', () => {
+it('keeps relative imports inside their room', () => {
   const strays = folders
     .flatMap((folder) => filesOf(folder, /(?<!\.spec)\.ts$/))
     .flatMap((file) =>

@@ -42,7 +42,7 @@ const placeholders = (text: string) => {
 };
 
 it.each([...areas, ...['messages', 'payment', 'words'].map((kind) => [kind, shopRows(kind)] as const)])(
-  '%s: every language says the same, with the same values',
+  '%s: every language has every text, with the same placeholders',
   (area, rows) => {
     const all = [...new Set(Object.values(rows).flatMap((words) => Object.keys(words)))];
     const faults = Object.entries(rows).flatMap(([key, words]) => {
@@ -56,12 +56,12 @@ it.each([...areas, ...['messages', 'payment', 'words'].map((kind) => [kind, shop
   },
 );
 
-it('says each thing in one place', () => {
+it('defines each text only once', () => {
   const keys = areas.flatMap(([, rows]) => Object.keys(rows));
   expect(keys.filter((key, place) => keys.indexOf(key) !== place)).toEqual([]);
 });
 
-it('the local shop says otherwise only what differs', () => {
+it('the local shop overrides only texts that differ', () => {
   const faults = Object.entries(shopRows()).flatMap(([key, words]) =>
     Object.entries(words)
       .filter(([language, text]) => {
@@ -84,7 +84,7 @@ const beginnings = new Set(
   ]),
 );
 
-it('has every text that the page asks for', () => {
+it('has every text that the page uses', () => {
   const groups = new Set(Object.keys(known).map((key) => key.split('.')[0]!));
   const asked = filesOf(`${root}web`, /(?<!\.spec)\.(ts|html)$/)
     .filter((file) => !/web[\\/]texts/.test(file))
@@ -95,7 +95,7 @@ it('has every text that the page asks for', () => {
   expect([...new Set(asked)].filter((key) => !beginnings.has(key))).toEqual([]);
 });
 
-it('has every text whose key the page puts together', () => {
+it('has every text whose key the page composes', () => {
   const all = Object.keys(known).join('\n');
   const isKnown = (key: string) =>
     key.includes('*')

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { expect, it, vi } from 'vitest';
 import { startBrowser } from './start-browser';
 
-it('removes what a program that was killed had on the disk, and its own at the end', async () => {
+it('removes the browser profile of a killed program, and its own at the end', async () => {
   const profiles = mkdtempSync(join(tmpdir(), 'profiles-'));
   mkdirSync(join(profiles, 'browser-earlier/Default'), { recursive: true });
   const { context } = await startBrowser(profiles, { width: 400, height: 300 });

@@ -35,7 +35,7 @@ const mandatory: UpdateDownloadRequest = { startDownlaod: true, forceDownload: t
 const userCheck: UpdateDownloadRequest = { startDownlaod: true, userInitiatedUpdateCheck: true, forceDownload: false };
 const userDownload: UpdateDownloadRequest = { ...userCheck, userClickedStartDownload: true };
 
-it('a mandatory update is downloaded before the page and installed by itself', async () => {
+it('downloads a mandatory update and installs it without asking', async () => {
   const { updater, install, heard, ask } = start();
   vi.useFakeTimers({ toFake: ['setTimeout'] });
   await updater.request(mandatory);
@@ -46,7 +46,7 @@ it('a mandatory update is downloaded before the page and installed by itself', a
   expect(ask).not.toHaveBeenCalled();
 });
 
-it('the customer decides on every step of an update they asked for', async () => {
+it('lets the customer decide on each step of an update they asked for', async () => {
   const { updater, install, send, heard } = start();
   await updater.request(userCheck);
   expect(send.mock.calls).toEqual([
@@ -59,7 +59,7 @@ it('the customer decides on every step of an update they asked for', async () =>
   expect(install).toHaveBeenCalledOnce();
 });
 
-it('a download in the background ends in the question of the host', async () => {
+it('asks whether to install an update after downloading it in the background', async () => {
   const { updater, install, send, ask } = start();
   ask.mockResolvedValue(1);
   updater.setTexts({ title: 'Update', message: 'Neu!' });
@@ -72,7 +72,7 @@ it('a download in the background ends in the question of the host', async () => 
   expect(install).toHaveBeenCalledOnce();
 });
 
-it('the daily look asks in a box of its own, also when the customer has looked before', async () => {
+it("asks in the host's own dialog after the daily check, even if the customer has checked before", async () => {
   state.version = '1.9.0';
   const { updater, heard, ask } = start();
   vi.useFakeTimers({ toFake: ['setInterval'] });
@@ -85,7 +85,7 @@ it('the daily look asks in a box of its own, also when the customer has looked b
   expect(heard()).toEqual(['onCheckForUpdates']);
 });
 
-it('a second request during a download only hears of it', async () => {
+it('answers a second request during a download without starting another one', async () => {
   state.downloadMs = 300;
   const { updater, send } = start();
   const first = updater.request(userDownload);
@@ -98,10 +98,10 @@ it('a second request during a download only hears of it', async () => {
 
 it.each<[string, Partial<FeedState>, string]>([
   ['nothing newer', { version: '1.9.0' }, 'No update available'],
-  ['a download that breaks off', { fault: 'broken' }, 'Error while Downloading Update: '],
+  ['an interrupted download', { fault: 'broken' }, 'Error while Downloading Update: '],
   ['a wrong checksum', { fault: 'wrong' }, 'Error while Downloading Update: sha512 checksum mismatch'],
   ['a closed feed', { fault: 'closed' }, 'Error while checking updates: The update feed answered 403'],
-])('%s is told and leaves nothing to install', async (_, change, message) => {
+])('reports %s and leaves nothing to install', async (_, change, message) => {
   const { updater, install, send } = start();
   Object.assign(state, change);
   await updater.request(mandatory);

@@ -11,7 +11,7 @@ it.each([
   [0.5, '0.5 B'],
 ])('%d bytes are written as %s', (bytes, text) => expect(formatBytes(bytes)).toBe(text));
 
-it('finds the cache of each system under the cleaned name of the program', () => {
+it('finds the update cache of each system by the cleaned name of the program', () => {
   expect(getUpdateCacheDir('velkor DUX4 (de)', 'win32', '/home')).toBe('/home/AppData/Local/velkor-dux4-de-updater');
   expect(getUpdateCacheDir('x', 'linux', '/home')).toBe('/home/.cache/x-updater');
 });

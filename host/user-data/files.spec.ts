@@ -11,7 +11,7 @@ let folder: string;
 beforeEach(() => (folder = mkdtempSync(join(tmpdir(), 'host-'))));
 afterEach(() => rmSync(folder, { recursive: true }));
 
-it('another version starts with an empty local storage, the same one with what it kept', () => {
+it('clears the local storage when the version changes, and keeps it otherwise', () => {
   const kept = join(folder, 'Local Storage');
   const remains = (version: string) => {
     mkdirSync(kept, { recursive: true });
@@ -22,7 +22,7 @@ it('another version starts with an empty local storage, the same one with what i
   expect(readFileSync(join(folder, 'app-version.txt'), 'utf8')).toBe('1.0.1');
 });
 
-it('a session is kept unreadable, comes back, and can be forgotten', async () => {
+it('stores the session encrypted, reads it back, and can forget it', async () => {
   const session = new SessionFile(folder);
   expect(await session.load()).toBeNull();
   await session.save('{"userInfo":"geheim ü"}');
@@ -50,7 +50,7 @@ it('a session is kept unreadable, comes back, and can be forgotten', async () =>
   expect(await session.load()).toBe('{"userInfo":"jemand anderes"}');
 });
 
-it('a second start hands its arguments to the first and ends; after a crash the next one starts', async () => {
+it('passes the arguments of a second start to the first one, and starts again after a crash', async () => {
   const first = await claimInstance(folder, []);
   expect(await claimInstance(folder, ['vlkde://open'])).toBeUndefined();
   const heard = vi.fn();
@@ -64,7 +64,7 @@ it('a second start hands its arguments to the first and ends; after a crash the 
   next!.close();
 });
 
-it('websites learn which edition runs; a second edition does without', async () => {
+it('tells websites which edition is running, and leaves the port to the first edition', async () => {
   const ping = { version: '1.0.0', protocol: 'vlkde', appId: 'Photos' };
   const first = await startDetectionServer(ping, 0);
   const reply = await fetch(`${first!.url}/ping`, { headers: { origin: 'https://shop.example' } });

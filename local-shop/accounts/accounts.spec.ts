@@ -23,7 +23,7 @@ const newestMail = (email: string) =>
 const codeIn = (email: string) => /\d{6}/.exec(newestMail(email).subject)![0];
 const keyIn = (email: string) => newestMail(email).link.split('=').at(-1)!;
 
-it('keeps what a guest made when the guest registers or signs in', async () => {
+it("keeps a guest's cart when the guest registers or signs in", async () => {
   const guest = await guestOf(shop);
   const item = {
     productCode: 'GB-21',
@@ -42,7 +42,7 @@ it('keeps what a guest made when the guest registers or signs in', async () => {
   expect(await ask(shop, 'cart/itemcount', {}, auth)).toMatchObject({ data: { items: 2 } });
 });
 
-it('lets in by a mailed code, once and for ten minutes', async () => {
+it('accepts a mailed code once, within ten minutes', async () => {
   await register('code@example.com');
   await askForCode('code@example.com');
   const late = codeIn('code@example.com');
@@ -54,7 +54,7 @@ it('lets in by a mailed code, once and for ten minutes', async () => {
   expect((await signIn('code@example.com', code)).status.code).toBe(2);
 });
 
-it('stops guessing, and mailing codes without end', async () => {
+it('blocks sign-in after too many wrong passwords, and limits mailed codes', async () => {
   await register('guess@example.com');
   for (let i = 0; i < 5; i++) await signIn('guess@example.com', `Wrong${i}`);
   expect((await signIn('guess@example.com', 'Fotobuch1')).status.code).toBe(9);
@@ -65,7 +65,7 @@ it('stops guessing, and mailing codes without end', async () => {
   expect(replies).toEqual([true, true, true, false]);
 });
 
-it('waits for the mailed link where the address has to be confirmed first', async () => {
+it('requires the mailed link before the first sign-in where addresses have to be confirmed', async () => {
   await ask(shop, 'auth/register', { name: 'new@example.com', password: 'Fotobuch1' });
   expect(await signIn('new@example.com', 'Fotobuch1')).toMatchObject({ success: true, status: { code: 5 } });
   const key = keyIn('new@example.com');
@@ -74,7 +74,7 @@ it('waits for the mailed link where the address has to be confirmed first', asyn
   expect((await signIn('new@example.com', 'Fotobuch1')).status.code).toBe(0);
 });
 
-it('ends the password and sessions of whoever registered with the address of another', async () => {
+it('ends the password and sessions of an impostor when the owner of the address confirms it', async () => {
   for (const [email, prove] of [
     ['owner@example.com', () => ask(shop, 'auth/emailverify', { key: keyIn('owner@example.com') })],
     [
@@ -106,7 +106,7 @@ it('changes the password by a mailed link and ends all sessions', async () => {
   expect((await signIn('forgot@example.com', 'Kalender2')).status.code).toBe(0);
 });
 
-it('moves to a new address only when its link was followed', async () => {
+it('changes the e-mail address only after its link was followed', async () => {
   const { userAuth } = await register('old@example.com');
   const change = { newemail: 'moved@example.com', oldemail: 'old@example.com' };
   expect(await ask(shop, 'admin/customer/updateemail', change, String(userAuth))).toMatchObject({ code: 1 });
@@ -116,7 +116,7 @@ it('moves to a new address only when its link was followed', async () => {
   expect((await signIn('old@example.com', 'Fotobuch1')).status.code).toBe(2);
 });
 
-it('opens a session in another window as often as needed, while it lasts', async () => {
+it('opens a session in other windows by one code, until the session ends', async () => {
   const { userAuth } = await register('window@example.com');
   const { otp } = await ask(shop, 'user/getotp', {}, String(userAuth));
   for (let i = 0; i < 2; i++)
@@ -125,7 +125,7 @@ it('opens a session in another window as often as needed, while it lasts', async
   expect(await ask(shop, 'user/getuserbyotp', { otp })).toMatchObject({ success: false });
 });
 
-it('opens no session that is over', async () => {
+it('does not reopen an expired session', async () => {
   const { otp } = await ask(shop, 'user/getotp', {}, await guestOf(shop));
   minutes(90 * 24 * 60);
   expect(await ask(shop, 'user/getuserbyotp', { otp })).toMatchObject({ success: false });
@@ -135,7 +135,7 @@ it.each([
   ['paid', 'authorised'],
   // The bank hasn't confirmed the payment yet.
   ['open', 'pending'],
-])("keeps what was ordered when the account is deleted, under nobody's name: %s", async (status, state) => {
+])('keeps the orders of a deleted account without a name: %s', async (status, state) => {
   shop.database.run('delete from orders');
   const { userAuth, userNumber } = await register('gone@example.com');
   const token = String(userAuth);
@@ -158,7 +158,7 @@ it.each([
   expect((await signIn('gone@example.com', 'Fotobuch1')).status.code).toBe(2);
 });
 
-it('ends the newsletter for whoever owns the address, and for nobody else', async () => {
+it('ends the newsletter only for the owner of the address', async () => {
   const email = 'subscriber@example.com';
   const { userAuth } = await ask(shop, 'user/guest', { email, password: 'Fotobuch1', newsletter: 'true' });
   const newsletter = async () => (await ask(shop, 'user/getprofiledetails', {}, String(userAuth))).data;

@@ -37,12 +37,12 @@ const lines = async () => {
 
 it.each<[string, Json, Json | undefined]>([
   ['a book with the options of the product', {}, { pageCount: 28, paperCode: 'SILK', coverCode: 'HC-BOARD' }],
-  ['an option that it is not made with', { paperCode: 'GOLD', quantity: 2 }, { paperCode: 'SILK', quantity: 2 }],
-  ['prints, counted in the project', { albumCode: 'prints', quantity: 64 }, { quantity: 1, totalPrints: 65 }],
+  ['an option that the product doesn’t have', { paperCode: 'GOLD', quantity: 2 }, { paperCode: 'SILK', quantity: 2 }],
+  ['prints, as counted in the project', { albumCode: 'prints', quantity: 64 }, { quantity: 1, totalPrints: 65 }],
   ['cards in the next smaller set', { albumCode: 'cards', quantity: 60 }, { quantity: 50 }],
   ['a product that is no longer made', { albumCode: 'gone' }, undefined],
-  ['a project that is not there', { albumCode: 'nowhere' }, undefined],
-])('puts into the cart: %s', async (_, item, expected) => {
+  ['a missing project', { albumCode: 'nowhere' }, undefined],
+])('checks what is added to the cart: %s', async (_, item, expected) => {
   const items = [{ albumCode: 'book', productCode: 'PB-A4L-HC', quantity: 1, projectPrice: 0, ...item }];
   expect(await post('cart/add', { cartData: { items } })).toMatchObject({ success: expected !== undefined });
   const line = (await lines())[0]!;
@@ -56,7 +56,7 @@ it.each<[string, Json, Json | undefined]>([
   expect(await post('cart/deleteitem', { cartId: line.id })).toMatchObject({ success: true });
 });
 
-it('goes by the project as it is now, whatever was put into the cart', async () => {
+it('uses the current state of a project for its line in the cart', async () => {
   await save('changing', 'PB-A5L-SC', pages(24));
   await post('cart/add', { cartData: { items: [{ albumCode: 'changing', productCode: 'PB-A5L-SC', quantity: 1 }] } });
   await save('changing', 'PB-A4L-HC', pages(32));

@@ -20,10 +20,15 @@ const picturesOf = (code: string): ReadonlySet<string> =>
     }),
   );
 
-it.each(Object.entries(products))('%s has every picture that all others of its kind have', (code, { kind }) => {
-  const others = Object.keys(products).filter((other) => other !== code && products[other]!.kind === kind);
-  const [first = new Set<string>(), ...rest] = others.map(picturesOf);
-  const shared = [...first].filter((picture) => rest.every((pictures) => pictures.has(picture)));
-  const own = picturesOf(code);
-  expect(shared.filter((picture) => !own.has(picture)).map((picture) => picture.replace('/', `/${code}`))).toEqual([]);
-});
+it.each(Object.entries(products))(
+  '%s has every picture that the other products of its kind share',
+  (code, { kind }) => {
+    const others = Object.keys(products).filter((other) => other !== code && products[other]!.kind === kind);
+    const [first = new Set<string>(), ...rest] = others.map(picturesOf);
+    const shared = [...first].filter((picture) => rest.every((pictures) => pictures.has(picture)));
+    const own = picturesOf(code);
+    expect(shared.filter((picture) => !own.has(picture)).map((picture) => picture.replace('/', `/${code}`))).toEqual(
+      [],
+    );
+  },
+);

@@ -4,7 +4,7 @@ import { textsOf } from '../store/texts';
 import { products } from './products/products';
 
 it.each(languages.filter((language) => !['de', 'en'].includes(language)))(
-  '%s has words for every product',
+  '%s has texts for every product',
   (language) => {
     const words = textsOf('words', language)!;
     const said = Object.values(products).flatMap(({ name, about }) => [name[1], about[1]]);

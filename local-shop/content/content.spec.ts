@@ -46,7 +46,7 @@ function textsOfPages(edition: Edition, language: string): { missing: Set<string
   return { missing, texts };
 }
 
-it.each(versions)('$name: every link leads to a page, every picture is there', ({ edition, language }) => {
+it.each(versions)('$name: every link leads to a page, and every picture exists', ({ edition, language }) => {
   const { missing, texts } = textsOfPages(edition, language);
   for (const text of texts) {
     const product = text.split('?product=')[1];
@@ -64,7 +64,7 @@ it.each([
   ['nl', 'NRA-NL'],
   ['da', 'NRA-DK'],
   ['sv', 'NRA-SE'],
-])('speaks %s throughout in %s', (language, oemCode) => {
+])('translates every text into %s for %s', (language, oemCode) => {
   const textsIn = (spoken: string) => textsOfPages(editionOf(oemCode), spoken).texts;
   const [own, english] = [textsIn(language), textsIn('en')];
   // Names, and option values that only the content server reads.

@@ -20,11 +20,11 @@ it.each<[string, Json, number]>([
   ['account/orders', {}, 7],
   ['album/photoalbum', { albumType: 'photoalbums' }, 3],
   ['album/photoalbum', { albumType: 'sharedwith' }, 7],
-])('shows the demo customer %s %o', async (path, data, count) => {
+])('lists the belongings of the demo customer: %s %o', async (path, data, count) => {
   expect(await ask(shop, path, data, token)).toMatchObject({ success: true, totalRecord: count });
 });
 
-it.each(['Yes', 'No'])('has every picture that a project shows, shared: %s', async (isShared) => {
+it.each(['Yes', 'No'])('has every photo of the demo projects, shared: %s', async (isShared) => {
   const { data } = await ask(shop, 'account/myprojectnew', { isShared }, token);
   for (const { albumCode } of data as { albumCode: string }[]) {
     const { data: detail = {} } = (await ask(shop, 'account/projectdetail', { albumCode }, token)) as { data?: Json };
@@ -34,7 +34,7 @@ it.each(['Yes', 'No'])('has every picture that a project shows, shared: %s', asy
   }
 });
 
-it('serves a photo at the size asked for', async () => {
+it('serves a photo at the requested size', async () => {
   const picture = await fetch(
     `${shop.url}/resizer/fit-in/150x150/el-normal/cf4d23a7-f7ca-44c9-ac64-92b950d31c9d/PHOTO_53e4b809-cb4d-46a4-a732-7c63e30c5ba5.jpg`,
   );

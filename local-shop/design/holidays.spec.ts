@@ -13,6 +13,6 @@ it.each([
   ['SE', 'sv', '2026-10-31', 'Alla helgons dag'],
   ['AT', 'de', '2027-12-26', 'Stefanitag'],
   ['GB', 'da', '2027-08-30', 'Summer bank holiday'],
-])('%s has a holiday in %s on %s', (country, language, date, name) =>
+])('names a holiday of %s in %s: %s', (country, language, date, name) =>
   expect(holidaysOf(country, Number(date.slice(0, 4)), language)).toContainEqual({ date, name }),
 );

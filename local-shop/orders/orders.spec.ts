@@ -3,7 +3,7 @@ import type { Json } from '../fields';
 import { startShop } from '../server';
 import { ask, guestOf } from '../testing';
 
-it('shows an order with its invoice to its owner, and orders it again', async () => {
+it('shows an order and its invoice to its owner only, and orders it again', async () => {
   const shop = await startShop();
   const [token, stranger] = [await guestOf(shop), await guestOf(shop)];
   const post = (path: string, data: Json, as = token) => ask(shop, path, data, as);

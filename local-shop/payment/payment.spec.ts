@@ -67,30 +67,30 @@ const free = { couponCode: 'TESTDRUCK' };
 it.each<[string, number, Json, boolean]>([
   ['the price of the shop', 19.9, {}, true],
   ['a lower price', 1, {}, false],
-  ['the postage of a nearer country', 19.9, { shippingAddress: { ...address, selectedCountryCode: 'AT' } }, false],
+  ['the postage of another country', 19.9, { shippingAddress: { ...address, selectedCountryCode: 'AT' } }, false],
   ['a free order without a coupon', 0, {}, false],
   [
-    'half the postage at a shop that gives it back',
+    'half the postage at a shop that refunds it',
     17.42,
     { pickupAddress: { id: '1', shippingDiscount: 100 }, shippingDiscount: 2.48 },
     true,
   ],
-  ['all of it, because the page says so', 14.95, { pickupAddress: { id: '1', shippingDiscount: 100 } }, false],
+  ['no postage because the page claims so', 14.95, { pickupAddress: { id: '1', shippingDiscount: 100 } }, false],
   ['a coupon', 0, { ...free, couponAmount: 14.95, shippingDiscount: 4.95 }, true],
   ['a coupon that takes more off the goods than they cost', 0, { ...free, couponAmount: 19.9 }, false],
-  ['a discount that nobody gave', 19.9, { couponAmount: 5 }, false],
-  ['a discount that adds something', 19.9, { shippingFee: 0, shippingDiscount: -4.95 }, false],
-  ['a coupon that is typed twice', 14.9, { couponCode: 'DANKE5,danke5' }, false],
+  ['a discount that does not exist', 19.9, { couponAmount: 5 }, false],
+  ['a negative discount', 19.9, { shippingFee: 0, shippingDiscount: -4.95 }, false],
+  ['a coupon entered twice', 14.9, { couponCode: 'DANKE5,danke5' }, false],
   ['two coupons', 0, { couponCode: 'TESTDRUCK,POSTFREI' }, false],
-  ['a way of sending that isn’t one', 19.9, { shippingType: 'Mail-Express' }, false],
+  ['an unknown delivery type', 19.9, { shippingType: 'Mail-Express' }, false],
   ['the same number of another currency', 19.9, { oemCode: 'NRA-DK' }, true],
-  ['a coupon that has run out', 0, { couponCode: 'SOMMER26' }, false],
+  ['an expired coupon', 0, { couponCode: 'SOMMER26' }, false],
   ['no address', 19.9, { shippingAddress: { ...address, city: '' } }, false],
-])('takes an order at %s: %d', async (_, price, more, success) => {
+])('checks the total of an order: %s, %d', async (_, price, more, success) => {
   expect(await submit(price, more)).toMatchObject(success ? { success } : { success, message: expect.any(String) });
 });
 
-it('has one open order for a cart, and nothing of it before it is paid', async () => {
+it('keeps one open order for a cart, and hides it from the order list until it is paid', async () => {
   const first = orderOf(await submit(19.9));
   expect(orderOf(await submit(19.9, { orderNumber: first }))).toBe(first);
   expect(orderOf(await submit(19.9))).toBe(first);
@@ -104,7 +104,7 @@ it.each([
   ['wrong-code', undefined, 'open', 1],
   ['error', 'Error', 'open', 1],
   ['pending', 'Pending', 'open', 1],
-])('card, %s', async (outcome, resultCode, status, left) => {
+])('card payment: %s', async (outcome, resultCode, status, left) => {
   const order = orderOf(await submit(19.9));
   const reply = await pay(order, outcome);
   expect(reply.resultCode).toBe(resultCode);
@@ -125,7 +125,7 @@ it.each([
   ['cancelled', 'Cancelled', 'open'],
   ['error', 'Error', 'open'],
   ['', 'Cancelled', 'open'],
-])('card by way of the bank, %s', async (outcome, resultCode, status) => {
+])("card payment at the bank's page: %s", async (outcome, resultCode, status) => {
   const order = orderOf(await submit(19.9));
   const { action } = (await pay(order, 'redirect')) as { action: { url: string } };
   let redirectResult = action.url.split('/').at(-1)!;
@@ -142,7 +142,7 @@ it.each([
   expect(statusOf(order)).toBe(status);
 });
 
-it('takes money once: repeated, doubled and late attempts', async () => {
+it('takes the money once despite repeated, parallel and late attempts', async () => {
   const order = orderOf(await submit(19.9));
   const uniqueKey = crypto.randomUUID();
   const replies = await Promise.all([
@@ -158,7 +158,7 @@ it('takes money once: repeated, doubled and late attempts', async () => {
   expect(orderOf(await submit(19.9, { orderNumber: order }))).toBe(order);
 });
 
-it('lets a payment go through that was pending, and no second one beside it', async () => {
+it('completes a pending payment, and starts no second one beside it', async () => {
   const order = orderOf(await submit(19.9));
   await pay(order, 'pending');
   expect(await pay(order, 'authorised')).toMatchObject({ resultCode: 'Pending' });
@@ -171,7 +171,7 @@ it('lets a payment go through that was pending, and no second one beside it', as
 it.each([
   ['with the order’s number', true],
   ['without it', false],
-])('doesn’t order again what a late payment has paid, %s', async (_, isNamed) => {
+])('does not repeat an order that a late payment has paid, %s', async (_, isNamed) => {
   const orderNumber = orderOf(await submit(19.9));
   await pay(orderNumber, 'pending');
   now = new Date(now.getTime() + 60_000);
@@ -181,7 +181,7 @@ it.each([
   expect(shop.database.all('select 1 from orders where userId = (select max(userId) from orders)')).toHaveLength(1);
 });
 
-it('has one order to pay for a cart that came together from two', async () => {
+it('leaves one order to pay when two carts are merged', async () => {
   const first = orderOf(await submit(19.9));
   const { action } = (await pay(first, 'redirect')) as { action: { url: string } };
   const { userId } = shop.database.get<{ userId: number }>('select userId from orders where id = ?', Number(first))!;
@@ -196,7 +196,7 @@ it('has one order to pay for a cart that came together from two', async () => {
   expect(shop.database.all(paid, userId)).toEqual([{ id: second }]);
 });
 
-it('pays by card once the bank has asked, also when nobody is there to hear it', async () => {
+it("completes a card payment after the bank's check, even if the page is gone", async () => {
   const orderNumber = orderOf(await submit(19.9));
   const card = { orderNumber, amount: 1990, currency: 'eur', token: 'tok_4242', stripePaymentType: 'charge' };
   const { intent } = await post('payment/stripe', card);
@@ -215,7 +215,7 @@ it('pays by card once the bank has asked, also when nobody is there to hear it',
   expect(await post('payment/stripe', next)).toMatchObject({ success: false });
 });
 
-it('takes no money of another currency', async () => {
+it('refuses a payment in another currency', async () => {
   const orderCode = orderOf(await submit(19.9));
   const made = await fetch(`${shop.url}/payment/paypal/orders`, {
     method: 'POST',
@@ -229,7 +229,7 @@ it('takes no money of another currency', async () => {
   expect(await post('cart/paymentstatus', claim)).toMatchObject({ success: false });
 });
 
-it('takes nothing for an order that has changed meanwhile, nor from another customer', async () => {
+it('refuses payments for a changed order, and payments by another customer', async () => {
   const order = orderOf(await submit(19.9));
   const { action } = (await pay(order, 'redirect')) as { action: { url: string } };
   const stranger = await guestOf(shop);
@@ -244,7 +244,7 @@ it('takes nothing for an order that has changed meanwhile, nor from another cust
 it.each([
   ['on account, as a guest', 'Invoice', 'postpayment', {}, false],
   ['in advance', 'Prepayment', 'postpayment', {}, true],
-  ['in the shop, although it is sent', 'Shop', 'Unpaid', {}, false],
+  ['in the shop, for an order sent by mail', 'Shop', 'Unpaid', {}, false],
   ['in the shop', 'Shop', 'Unpaid', { pickupAddress: { id: '3' } }, true],
 ])('pays later: %s', async (_, paymentMethod, paymentStatus, more, success) => {
   const orderCode = orderOf(await submit(19.9, more));
@@ -253,7 +253,7 @@ it.each([
   expect([statusOf(orderCode), await linesLeft()]).toEqual(success ? [paymentStatus, 0] : ['open', 1]);
 });
 
-it('pays by PayPal what the customer has approved there', async () => {
+it('charges a PayPal payment only after the customer has approved it', async () => {
   const orderNo = orderOf(await submit(19.9));
   const purchase_units = [{ amount: { value: '19.90', currency_code: 'EUR' } }];
   const { id } = (await post('paypal/createorder', { orderNumber: orderNo, purchase_units })).data as { id: string };

@@ -37,7 +37,7 @@ async function upload(imageName: string, more: Record<string, string | Blob> = {
 const days = async (token = owner) =>
   (await ask(shop, 'user/imagestimeline', { timelineType: 'pictureDate' }, token)).data;
 
-it('keeps a photo once, however often it is sent, and tells its upright size', async () => {
+it('stores a photo once however often it is sent, and returns its upright size', async () => {
   const sent = await Promise.all([upload('a'), upload('a'), upload('a')]);
   const expected = { success: true, imageName: 'PHOTO_a.JPG', ID: sent[0].ID, data: { width: 4, height: 6 } };
   for (const reply of sent) expect(reply).toEqual(expected);
@@ -47,16 +47,16 @@ it('keeps a photo once, however often it is sent, and tells its upright size', a
 });
 
 it.each([
-  ['a text that calls itself a picture', 'b', { sendimage: new Blob(['Hello']) }],
-  ['a folder that leads elsewhere', 'b', { Album: '../../other' }],
-  ["somebody else's photo", 'a', {}],
+  ['a text that pretends to be a picture', 'b', { sendimage: new Blob(['Hello']) }],
+  ['a path to another folder', 'b', { Album: '../../other' }],
+  ['the photo of another customer', 'a', {}],
 ])('refuses %s', async (_, name, more) => {
   const token = name === 'a' ? stranger : owner;
   expect(await upload(name, more, token)).toMatchObject({ success: false, message: expect.any(String) });
   expect(await days(stranger)).toEqual([]);
 });
 
-it('shows photos by day, by album and by what came last, and to their owner alone', async () => {
+it('lists photos by day, by album and by import time, for their owner only', async () => {
   const { ID: first } = await upload('one', { imageDate: '' });
   const { ID: second } = await upload('two');
   expect(await days()).toMatchObject([{ timeLineImageCount: '2' }, { date: '0000-00-00', timeLineImageCount: '1' }]);
@@ -88,7 +88,7 @@ it('shows photos by day, by album and by what came last, and to their owner alon
   expect(await list({ albumId: '1' })).toEqual([second]);
 });
 
-it('shows a shared album to nobody who only claims the address that it was sent to, and leaves its order to the owner', async () => {
+it('shares an album only through its invitation, and lets only the owner sort it', async () => {
   const album = { albumName: 'Wedding', emails: 'friend@example.com' };
   const { data } = await ask(shop, 'album/updatesharedalbum', album, owner);
   await ask(shop, 'user/updateprofile', { displayEmail: 'friend@example.com' }, stranger);
@@ -103,7 +103,7 @@ it('shows a shared album to nobody who only claims the address that it was sent 
   expect(await ask(shop, 'album/sequencephotos', order, owner)).toMatchObject({ success: true });
 });
 
-it('takes no page for a photo, and writes over no file', async () => {
+it('accepts no web page as a photo, and never overwrites a file', async () => {
   const page = new Blob([
     '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><script>alert(1)</script></svg>',
   ]);

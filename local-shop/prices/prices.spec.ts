@@ -78,10 +78,10 @@ const choice = (more: Partial<PricedChoice>): PricedChoice => ({
 it.each<[string, PriceRecord, Partial<PricedChoice>, number]>([
   ['smallest book', book, {}, 2990],
   ['extra pages, each with its paper', book, { pageCount: 30, paperCode: 'PHOTO' }, 2990 + 360 + 900 + 210],
-  ['two copies with the dearer cover', book, { quantity: 2, coverCode: 'PADDED' }, 7180],
+  ['two copies with the more expensive cover', book, { quantity: 2, coverCode: 'PADDED' }, 7180],
   ['front page of a calendar is included', book, { preview: 'WALLCALENDAR', pageCount: 25 }, 2990],
   [
-    'half a cent is rounded up before it is multiplied',
+    'half a cent is rounded up before the multiplication',
     { ...book, defaultProductQuantities: [{ quantity: 1, price: '10.005', pricePerPage: '0' }] },
     { quantity: 3 },
     3003,
@@ -90,7 +90,7 @@ it.each<[string, PriceRecord, Partial<PricedChoice>, number]>([
   ['prints at the step', prints, { preview: 'PRINT', paperCode: 'GLOSS', totalPrints: 50 }, 750],
   ['a pack that is not full', packs, { preview: 'PRINT', paperCode: 'SATIN', totalPrints: 33 }, 695],
   ['more than the largest pack', packs, { preview: 'PRINT', paperCode: 'SATIN', totalPrints: 41 }, 695],
-  ['paper that is no longer made: the usual one', prints, { preview: 'PRINT', paperCode: 'OLD', totalPrints: 1 }, 19],
+  ['the usual paper instead of a discontinued one', prints, { preview: 'PRINT', paperCode: 'OLD', totalPrints: 1 }, 19],
   ['a set of cards over 1000 €', cards, { preview: 'CARD-SINGLE', quantity: 2500, paperCode: 'CARD' }, 310000],
 ])('price: %s', (_, record, more, expected) => expect(linePrice(record, choice(more))).toBe(expected));
 
@@ -99,16 +99,16 @@ const glass = { ...book, handlingGroup: 'GLASS', productZone: [zone('DE', 'MAIL'
 const parcel = (productCode: string, quantity: number, record = book) => ({ productCode, quantity, record });
 
 it.each([
-  ['one first piece in a group', [parcel('A', 2), parcel('B', 3, other)], 'MAIL', 740, 0],
+  ['a group pays for one first piece', [parcel('A', 2), parcel('B', 3, other)], 'MAIL', 740, 0],
   ['one product in two lines', [parcel('A', 1), parcel('A', 2)], 'MAIL', 690, 0],
-  ['a package is one piece', [parcel('C', 50, cards)], 'MAIL', 490, 0],
+  ['a set counts as one piece', [parcel('C', 50, cards)], 'MAIL', 490, 0],
   ['express', [parcel('A', 1)], 'MAIL-EXPRESS', 990, 0],
   ['a padded crate', [parcel('G', 2, glass)], 'MAIL', 1045, 740],
 ])('postage: %s', (_, lines, type, shipping, handling) =>
   expect(orderTotal([], shippingCosts(lines, 'DE', type)!)).toMatchObject({ shipping, handling }),
 );
 
-it('sends nothing to a country that a product is not sent to', () =>
+it('has no postage for a country without delivery', () =>
   expect(shippingCosts([parcel('A', 1)], 'XX', 'MAIL')).toBeUndefined());
 
 const line = (more = {}) => ({
@@ -128,16 +128,16 @@ const pages: Coupon = { kind: 'pages', value: 24, category: 'PHOTOBOOK' };
 const postage: Coupon = { kind: 'shipping', value: 100 };
 
 it.each<[string, Coupon[], ReturnType<typeof line>[], number, number | undefined]>([
-  ['none, half the postage back at the collection shop', [], [line()], 50, 5000 + 245],
+  ['none, with half the postage refunded at the collection shop', [], [line()], 50, 5000 + 245],
   ['an amount', [five], [line(), calendar], 0, 6990],
-  ['an amount beside the shop that gives postage back once', [five], [line()], 50, 4500 + 245],
-  ['an amount below the least order', [five], [line({ price: 1999 })], 0, undefined],
-  ['a share of one kind of product', [books], [line(), calendar], 0, 6490],
-  ['nothing off what is reduced already', [books], [line({ isReduced: true })], 0, undefined],
+  ['an amount, with the postage refunded once', [five], [line()], 50, 4500 + 245],
+  ['an amount, below the minimum order', [five], [line({ price: 1999 })], 0, undefined],
+  ['a percentage of one kind of product', [books], [line(), calendar], 0, 6490],
+  ['nothing off reduced products', [books], [line({ isReduced: true })], 0, undefined],
   ['free pages', [pages], [line()], 0, 5130],
-  ['free postage takes the place of the shop that gives it back', [postage], [line()], 50, 5000],
-  ['everything free, never less', [free, five], [line({ handling: 740 })], 0, 0],
-  ['a refused one', [{ kind: 'refused' }], [line()], 0, undefined],
+  ['free postage replaces the refund of the collection shop', [postage], [line()], 50, 5000],
+  ['everything free, but never less than nothing', [free, five], [line({ handling: 740 })], 0, 0],
+  ['a refused coupon', [{ kind: 'refused' }], [line()], 0, undefined],
 ])('coupon: %s', (_, coupons, lines, percent, toPay) => {
   const discounts = couponDiscounts(coupons, lines);
   expect(
@@ -157,4 +157,4 @@ it.each([
   ['NRA-CH', 0.19, 0.21],
   ['NRA-DK', 29.95, 225],
   ['NRA-SE', -0.55, -6.3],
-])('asks a local price: %s for %d €', (oemCode, euros, price) => expect(localPrice(euros, oemCode)).toBe(price));
+])('converts to the local price: %s, %d €', (oemCode, euros, price) => expect(localPrice(euros, oemCode)).toBe(price));

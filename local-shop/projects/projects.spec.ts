@@ -33,13 +33,13 @@ const stored = async (albumCode: string, token = owner) =>
   (await ask(shop, 'album/projectxml', { albumCode }, token)).text;
 
 it.each<[string, string, Json, boolean, string]>([
-  ['another save takes its place', pages('ä2'), { clientSaveTime: '100' }, true, pages('ä2')],
+  ['a newer save replaces an older one', pages('ä2'), { clientSaveTime: '100' }, true, pages('ä2')],
   ['a new name keeps the pages', 'test', { albumName: 'Fjords', numberOfPages: '0' }, true, pages('1')],
   ['half a document is refused', pages('2').slice(0, -3), { clientSaveTime: '100' }, false, pages('1')],
-  ['nothing at all is refused', '', { clientSaveTime: '100' }, false, pages('1')],
-  ['a save by the window that was left is refused', pages('2'), { clientSaveTime: '99' }, false, pages('1')],
-  ['so is one whose clock runs ahead', pages('2'), { clientSaveTime: '101' }, false, pages('1')],
-])('keeps a stored document: %s', async (albumCode, document, more, success, expected) => {
+  ['an empty document is refused', '', { clientSaveTime: '100' }, false, pages('1')],
+  ['a save from a window that was left is refused', pages('2'), { clientSaveTime: '99' }, false, pages('1')],
+  ['a save with a clock that runs ahead is refused', pages('2'), { clientSaveTime: '101' }, false, pages('1')],
+])('saves a document: %s', async (albumCode, document, more, success, expected) => {
   const code = albumCode.replaceAll(' ', '-');
   await save(code, pages('1'), { clientSaveTime: '90' });
   await ask(shop, 'album/setclienttimestamp', { albumCode: code, clientSaveTime: '100' }, owner);
@@ -47,13 +47,13 @@ it.each<[string, string, Json, boolean, string]>([
   expect(await stored(code)).toBe(expected);
 });
 
-it('says which save came too late', async () => {
+it('gives the reason when it refuses an outdated save', async () => {
   await save('late', pages('1'), { clientSaveTime: '100' });
   const reply = await save('late', pages('2'), { clientSaveTime: '50' });
   expect(reply.error).toMatchObject({ detail: 'project_already_opened' });
 });
 
-it('prints an ordered project as it was ordered', async () => {
+it('keeps the pages of an ordered project, and still renames it', async () => {
   const ordered = pages('<page></page>'.repeat(24));
   await save('ordered', ordered);
   const post = (path: string, data: Json) => ask(shop, path, data, owner);
@@ -71,7 +71,7 @@ it('prints an ordered project as it was ordered', async () => {
   expect(await stored('ordered')).toBe(ordered);
 });
 
-it('opens a shared project as far as its owner allows, and to nobody else', async () => {
+it('opens a shared project only for invited people, and only as far as its owner allows', async () => {
   await save('shared', pages('1'));
   const attempts = async () => [
     (await ask(shop, 'album/showeditor', { albumCode: 'shared' }, friend)).success,
@@ -106,7 +106,7 @@ it('opens a shared project as far as its owner allows, and to nobody else', asyn
   expect(await attempts()).toEqual([true, true, false]);
 });
 
-it('keeps the photos that somebody else brought, whatever they end or delete', async () => {
+it("keeps a friend's photos in a book after the friend stops sharing or deletes them", async () => {
   const { database } = shop;
   const photo = { album: 'zoo', image: 'PHOTO_owl.jpg', imageName: 'owl.jpg', imageType: 'PHOTO', width: 3, height: 2 };
   const photoId = database.insert('photos', { ...photo, userId: 2, taken: '', imported: '', added: '' });
@@ -132,7 +132,7 @@ it('keeps the photos that somebody else brought, whatever they end or delete', a
   expect(await names('zoo-copy')).toEqual([photo.image]);
 });
 
-it('keeps a friend from changing what the owner has ordered, and from ordering what is no longer shared', async () => {
+it('stops a friend from changing an ordered project, and from ordering one that is no longer shared', async () => {
   const everything = { emails: 'friend@example.com', allowEdit: 'Yes', allowOrder: 'Yes' };
   await ask(shop, 'album/updatesharedproject', { albumId: 'ordered', ...everything }, owner);
   expect(await save('ordered', pages('2'), {}, friend)).toMatchObject({ error: { detail: 'project_ordered' } });

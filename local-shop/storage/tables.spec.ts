@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { Database } from './database';
 import { prepareTables } from './tables';
 
-it('keeps what the same version stored, and says what to do with that of another one', async () => {
+it('keeps the data of the same version, and asks for --fresh when the tables have changed', async () => {
   const database = await Database.open();
   const people = 'create table if not exists people (name text)';
   prepareTables(database, people);

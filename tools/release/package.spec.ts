@@ -89,7 +89,7 @@ beforeAll(async () => {
 });
 afterAll(() => rmSync(folder, { recursive: true }));
 
-it('packs what the program needs, and nothing else that lies in the folder', () => {
+it('packs only the files that the program needs', () => {
   const packed = listPackage(archive, { isPack: false }).filter((file) => /\.\w+$/.test(file));
   expect(packed.sort()).toEqual(
     ['builds/build-config.json', 'host/main.js', 'host/preload.cjs', 'package.json', 'webapp/index.html'].map(
@@ -98,7 +98,7 @@ it('packs what the program needs, and nothing else that lies in the folder', () 
   );
 });
 
-it("the customer's program takes no orders by options and variables, and no scripts but its own", () => {
+it('the packaged runtime takes no options or variables from outside, and runs only its own scripts', () => {
   const unpacked = join(archive, '../..');
   const runtimes = readdirSync(unpacked, { withFileTypes: true }).filter((entry) => entry.isFile());
   const wires = runtimes.flatMap(
@@ -107,12 +107,12 @@ it("the customer's program takes no orders by options and variables, and no scri
   expect(wires.map(String)).toEqual(['01001110']);
 });
 
-it('the preload script, which runs in a sandbox, needs nothing but the runtime', () => {
+it('the sandboxed preload script requires nothing but the runtime', () => {
   const preload = extractFile(archive, 'host/preload.cjs').toString();
   expect([...preload.matchAll(/require\("([^"]+)"\)/g)].map(([, name]) => name)).toEqual(['electron']);
 });
 
-it('the packed program starts as the edition and the shop that it was made for', async () => {
+it('the packaged program starts with its own edition and shop', async () => {
   const program = join(folder, 'installed');
   extractAll(archive, program);
   write(join(program, 'node_modules/electron/index.js'), runtime);

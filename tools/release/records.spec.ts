@@ -31,7 +31,7 @@ const planFor = (oemCode: string, platform: Platform, environment: Environment):
       target.edition.oemCode === oemCode && target.platform === platform && target.environment === environment,
   )!;
 
-it('the packaging tool knows every word of all records, each of which has a file of its own', async () => {
+it('writes a valid packaging record for each edition, each to its own file', async () => {
   expect(new Set(plans.map(({ target }) => recordPath(target))).size).toBe(plans.length);
   for (const plan of plans) await validateConfiguration(recordOf(plan), new DebugLogger(false));
 });
@@ -87,13 +87,16 @@ it.each([
     'builds/nimbra/nrade/build-win-nrade-stage-certum.json',
     'nimbra-dux4-de-stage',
   ],
-] as const)('%s for %s, %s: its record and its place in the storage', (oemCode, platform, environment, path, place) => {
-  const plan = planFor(oemCode, platform, environment);
-  expect(Object.keys(plan.files)).toContain(path);
-  expect((recordOf(plan).publish as { path: string }[] | undefined)?.at(-1)?.path).toBe(place);
-});
+] as const)(
+  '%s for %s, %s: names its record and its folder in the storage',
+  (oemCode, platform, environment, path, place) => {
+    const plan = planFor(oemCode, platform, environment);
+    expect(Object.keys(plan.files)).toContain(path);
+    expect((recordOf(plan).publish as { path: string }[] | undefined)?.at(-1)?.path).toBe(place);
+  },
+);
 
-it('no secret is written or told', () => {
+it('writes and prints no secrets', () => {
   const told = JSON.stringify(plans.map((plan) => [plan.files, describePlan(plan)]));
   const secrets = ['STAGE_AWS_SECRET_ACCESS_KEY', 'LIVE_AWS_SECRET_ACCESS_KEY', 'CERTIFICATE_PASSWORD'];
   expect(secrets.filter((secret) => told.includes(secret))).toEqual([]);
@@ -102,7 +105,7 @@ it('no secret is written or told', () => {
   });
 });
 
-it('an edition may have a setting of its own; one for all has a place for the edition', () => {
+it("uses an edition's own setting, or fills the edition into the common one", () => {
   const own = new Settings({ LIVE_SHOP: 'https://{edition}.example', LIVE_SHOP_NRA_CH: 'https://ch.example' });
   expect(['NRA-UK', 'NRA-CH'].map((code) => own.of('LIVE_SHOP', editionOf(code)))).toEqual([
     'https://nra-uk.example',

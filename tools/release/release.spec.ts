@@ -45,7 +45,7 @@ const installerAt = async (OEM: string) =>
 /** Returns the code of the edition in the folder. */
 const stamped = (): string => JSON.parse(readFileSync(join(folder, 'builds/build-config.json'), 'utf8')).oemCode;
 
-it('stamps, packages and announces one edition after the other, up to the first that fails', async () => {
+it('packages and announces one edition after another, and stops at the first failure', async () => {
   const packaged: string[] = [];
   const release = carryOut(planned(['NRA-BE', 'DV-AT', 'DV-DE']), folder, async ({ args }) => {
     const record = args.find((arg) => arg.startsWith('--config='))!.slice('--config='.length);
@@ -61,14 +61,14 @@ it('stamps, packages and announces one edition after the other, up to the first 
   expect(await installerAt('DV-AT')).toBeUndefined();
 });
 
-it('names the editions whose shop refused the announcement, and goes on', async () => {
+it('names the editions whose announcement was refused, and continues', async () => {
   const [refused, taken] = planned(['NRA-BE', 'NRA-CH']) as [Plan, Plan];
   refused.announcement!.data.deviceUrl = 'nowhere';
   expect(await carryOut([refused, taken], folder, async () => {})).toEqual(['NRA-BE']);
   expect(await installerAt('NRA-CH')).toBeDefined();
 });
 
-it('a folder never holds the files of two editions', () => {
+it('never mixes the files of two editions in a folder', () => {
   const [earlier, later] = planned(['VLK-DE', 'VLK-AT'], 'build') as [Plan, Plan];
   writeTogether(folder, earlier.files);
   // A folder in place of the last file makes writing fail.
@@ -77,7 +77,7 @@ it('a folder never holds the files of two editions', () => {
   expect(stamped()).toBe('VLK-DE');
 });
 
-it('says what is missing before anything starts', () => {
+it('says what is missing before it starts anything', () => {
   const edition = editionOf('NRA-AT');
   const demo = planOf({ edition, platform: 'win', environment: 'demo' }, 'build', numbers, new Settings({}));
   const certificate = `${join(folder, 'certs/NimbraATCA.pfx')} is missing.`;
@@ -86,18 +86,23 @@ it('says what is missing before anything starts', () => {
 });
 
 it.each([
-  ['questions alone', {}, ['mac', 'nimbra', 'live', 'vlk-de', 'build + upload'], 'upload VLK-DE'],
+  ['by questions only', {}, ['mac', 'nimbra', 'live', 'vlk-de', 'build + upload'], 'upload VLK-DE'],
   ['a project with one edition', {}, ['win', 'holmfast', 'stage', 'run only'], 'run QY-AT'],
-  ['the store is never asked for a mode', {}, ['mac', 'dorvik', 'mas', 'all'], 'build DV-AT DV-DE'],
+  ['no mode for the store', {}, ['mac', 'dorvik', 'mas', 'all'], 'build DV-AT DV-DE'],
   [
-    'no question',
+    'without a question',
     { platform: 'win', environment: 'live', edition: 'DORVIK', mode: 'announce' },
     [],
     'announce DV-AT DV-DE',
   ],
-  ['running several at once', { mode: 'run' }, ['win', 'dorvik', 'live', 'all'], 'Only one edition'],
-  ['an environment of another platform', { platform: 'win', environment: 'mas' }, ['all'], 'There is no "mas"'],
-])('choosing by %s', async (_, given, answers, expected) => {
+  ['only one edition can run', { mode: 'run' }, ['win', 'dorvik', 'live', 'all'], 'Only one edition'],
+  [
+    'an environment of another platform is refused',
+    { platform: 'win', environment: 'mas' },
+    ['all'],
+    'There is no "mas"',
+  ],
+])('chooses what to release: %s', async (_, given, answers, expected) => {
   const rest = [...answers];
   const ask = async (_message: string, choices: readonly string[]): Promise<string> => {
     const answer = rest.shift()!;

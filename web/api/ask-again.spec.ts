@@ -36,13 +36,13 @@ it.each([
   ['2 seconds of refusals', until(2, no('refused')), 2, true, 6],
   ['10 seconds', until(10, no('refused')), 10, true, 12],
   ['30 seconds', until(30, no('refused')), 30, true, 40],
-  ['30 seconds without a sound answer', until(30, no('failed')), 30, true, 40],
-  ['it says why not', () => no('refused', { error: { detail: 'gone' } }), 0, false, 0],
-  ['there is no such thing', () => no('failed', { httpStatus: 404 }), 0, false, 0],
-  ['it says no, and answers others', () => no('refused'), 0, false, 6],
-  ['only this is out of order', () => no('failed'), 0, false, 11],
-  ['it answers nobody', () => no('unreachable'), Infinity, false, 45],
-])('waits for a shop in trouble, and believes one that means it: %s', async (_, answer, others, comes, atMost) => {
+  ['30 seconds of server errors', until(30, no('failed')), 30, true, 40],
+  ['a refusal with a reason', () => no('refused', { error: { detail: 'gone' } }), 0, false, 0],
+  ['a missing operation', () => no('failed', { httpStatus: 404 }), 0, false, 0],
+  ['a refusal while others get answers', () => no('refused'), 0, false, 6],
+  ['an error in this operation only', () => no('failed'), 0, false, 11],
+  ['no answer for anybody', () => no('unreachable'), Infinity, false, 45],
+])('retries while the shop has trouble, and accepts a real refusal: %s', async (_, answer, others, comes, atMost) => {
   const { asked, question, second } = shop(answer, others);
   let end = 0;
   const reply = new AskAgain().ask(question()).finally(() => (end = second()));
@@ -52,7 +52,7 @@ it.each([
   expect(Math.max(...within10s)).toBeLessThanOrEqual(5);
 });
 
-it('a code that has expired is believed at once, unless the shop answers nobody', async () => {
+it('accepts the refusal of an expired code at once, unless the shop refuses everybody', async () => {
   const expired = shop(() => no('refused'));
   const refused = new AskAgain().ask({ ...expired.question(), mayBeNo: true });
   const stumbling = shop(until(2, no('refused')), 2);
@@ -62,7 +62,7 @@ it('a code that has expired is believed at once, unless the shop answers nobody'
   expect(expired.asked).toEqual([0, 0]);
 });
 
-it('never asks the same more than five times within ten seconds, and then has the last answer at hand', async () => {
+it('sends the same request at most five times in ten seconds, then returns the last answer', async () => {
   const { asked, question } = shop(() => yes);
   const rule = new AskAgain();
   let answers = 0;
@@ -79,7 +79,7 @@ it('never asks the same more than five times within ten seconds, and then has th
   expect(asked.length).toBeGreaterThan(5);
 });
 
-it('keeps no question waiting for another one, and tells who gave up that the shop is back', async () => {
+it('delays no request because of another one, and reports when the shop is back', async () => {
   const { question } = shop((second) => (second < 50 ? no('refused') : yes));
   const rule = new AskAgain();
   const given = rule.ask(question('user/images day 1'));

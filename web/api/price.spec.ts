@@ -31,18 +31,18 @@ const boxed = read({
 });
 
 it.each<[string, ProductPriceInfo, Partial<PricedChoice>, number]>([
-  ['at the minimum: the first tier alone', book, {}, 29.9],
-  ['extra pages cost theirs', book, { pages: 30 }, 33.5],
-  ['fewer pages than the minimum take off', book, { pages: 20 }, 27.5],
-  ['a paper costs once and for each extra page', book, { pages: 30, paperCode: 'THICK' }, 36.1],
+  ['the minimum, at the first tier', book, {}, 29.9],
+  ['extra pages', book, { pages: 30 }, 33.5],
+  ['fewer pages than the minimum', book, { pages: 20 }, 27.5],
+  ['a paper, charged once and for each extra page', book, { pages: 30, paperCode: 'THICK' }, 36.1],
   ['a cover', book, { coverCode: 'SOFT' }, 24.9],
-  ['what is no longer made: the usual', book, { coverCode: 'OLD', paperCode: 'OLD' }, 29.9],
+  ['the usual options instead of discontinued ones', book, { coverCode: 'OLD', paperCode: 'OLD' }, 29.9],
   ['copies', book, { pages: 30, copies: 3 }, 100.5],
   ['many copies', book, { copies: 10 }, 289],
   ['the first case and the usual envelope', boxed, {}, 40.1],
   ['another envelope', boxed, { envelopesCode: 'RED' }, 40.25],
   [
-    'one copy is rounded before it is counted',
+    'one copy is rounded before the multiplication',
     read({ defaultProductQuantities: [{ price: '10.005' }] }),
     { copies: 3 },
     30.03,
@@ -53,7 +53,7 @@ it.each<[string, ProductPriceInfo, Partial<PricedChoice>, number]>([
 
 it('rounds halves upwards', () => expect([1.005, 10.125, 2.675].map(roundToCents)).toEqual([1.01, 10.13, 2.68]));
 
-it('names the price of a further page on the usual paper', () => {
+it('names the price of an extra page on the usual paper', () => {
   const [usual, other] = [{ isDefault, additionalPrice: '0.10' }, { paperCode: 'THIN' }];
   expect(extraPagePrice(read({ ...lists, paper: [other, usual] }))).toBe(0.7);
 });
@@ -61,8 +61,8 @@ it('names the price of a further page on the usual paper', () => {
 it.each([
   ['none', [], { defaultPrice: 29.9, promoPrice: false, productPrice: 29.9 }],
   ['a lower price', { defaultProductQuantities: [{ price: '19.90' }] }, { promoPrice: 19.9, productPrice: 19.9 }],
-  ['the same price: nothing to show', lists, { promoPrice: false, productPrice: 29.9 }],
-])('knows a promotion: %s', (_, promoInfo, expected) =>
+  ['none for the same price', lists, { promoPrice: false, productPrice: 29.9 }],
+])('shows a promotion: %s', (_, promoInfo, expected) =>
   expect(pricesOf(read({ ...lists, promoInfo }), { pages: 24, isByPrint: false })).toMatchObject(expected),
 );
 
@@ -81,9 +81,9 @@ const bare = {
 it.each([
   ['below a step', { paper: steps }, 49, 9.31],
   ['at a step', { paper: steps }, 50, 7.5],
-  ['few for a whole price, many for one each', { paper: [{ ...packs[0], quantity: 1 }, steps[1]] }, 12, 5.9],
+  ['a fixed price for a few, a price for each of many', { paper: [{ ...packs[0], quantity: 1 }, steps[1]] }, 12, 5.9],
   ['a full pack', { paper: packs }, 12, 5.9],
-  ['a print more than a pack: the next one', { paper: packs }, 13, 9.9],
+  ['one print more than a pack: the next pack', { paper: packs }, 13, 9.9],
   ['a pack without a paper', bare, 13, 9.9],
   ['more than the largest pack without a paper', bare, 25, 10.3],
 ])('prices prints: %s', (_, info, pages, price) => expect(priceOf(read(info), { pages, isByPrint }).total).toBe(price));
@@ -93,10 +93,16 @@ const tiers = [
   { quantity: 50, price: '0.90', isDefault },
 ];
 it.each([
-  ['a product of which only the price is known', { defaultProductQuantities: [{ price: '9.90' }] }, false, 9.9, 1],
-  ['the smallest set, whichever is sold most', { isPackage: 'Yes', defaultProductQuantities: tiers }, false, 9, 10],
-  ['prints in their usual number', { defaultProductQuantities: tiers, paper: steps }, true, 7.5, 1],
-])('begins with %s', (_, info, isByPrint, defaultPrice, copies) =>
+  ['a product with nothing but a price', { defaultProductQuantities: [{ price: '9.90' }] }, false, 9.9, 1],
+  [
+    'the smallest set, even if another one sells best',
+    { isPackage: 'Yes', defaultProductQuantities: tiers },
+    false,
+    9,
+    10,
+  ],
+  ['the usual number of prints', { defaultProductQuantities: tiers, paper: steps }, true, 7.5, 1],
+])('starts with the price of %s', (_, info, isByPrint, defaultPrice, copies) =>
   expect(startingPrices(read({ productDetail: {}, ...info }), isByPrint)).toMatchObject({ defaultPrice, copies }),
 );
 
@@ -108,7 +114,7 @@ it.each([
   ['NRA-SE', '1 234,50 kr'],
   ['NRA-UK', '£1,234.50'],
   ['NRA-UK', '−£12.48', -12.48],
-])('writes a price as customers of %s do', (oemCode, price, amount = 1234.5) => {
+])('formats a price for %s', (oemCode, price, amount = 1234.5) => {
   // Some locales separate thousands with a narrow no-break space.
   expect(formatPrice(amount, environmentOf(editionOf(oemCode), '')).replace(/\s/g, ' ')).toBe(price);
 });

@@ -17,7 +17,7 @@ const { login, getOtp, getGuestSession, pricelist, updateCartItems, orderCancel,
 const written = <Asked>(operation: Operation<Asked, unknown, unknown>, request: Asked, sender = shop) =>
   buildRequest(operation, request, sender).body;
 
-it('writes the fields in the order of the table, with what it knows itself', () => {
+it('writes the fields in the order of the table, and adds those it knows itself', () => {
   expect(buildRequest(login, { email: 'a@b.de', password: 'x', device: 'a computer' }, shop)).toEqual({
     url: 'http://shop/service/app/auth/login',
     headers: { 'Content-Type': 'application/json', Authorization: 'customer' },
@@ -28,26 +28,30 @@ it('writes the fields in the order of the table, with what it knows itself', () 
 });
 
 it.each([
-  ['null goes out', written(getGuestSession, { fromReferal: null, referalType: 'x' }), '"fromReferal":null,'],
-  ['some name themselves otherwise', written(getOtp, {}), '{"application":"IPHONE_APP","data":{"oemCode":"NRA-UK"}}'],
+  ['sends null values', written(getGuestSession, { fromReferal: null, referalType: 'x' }), '"fromReferal":null,'],
   [
-    'a list has language and edition beside it',
+    'uses another application name for some operations',
+    written(getOtp, {}),
+    '{"application":"IPHONE_APP","data":{"oemCode":"NRA-UK"}}',
+  ],
+  [
+    'sends the language and the edition beside a list',
     written(pricelist, [{ productCode: 'PB', quantity: 1 }]),
     '"langCode":"en","OEM":"NRA-UK","data":[{"productCode":"PB","quantity":1}]}',
   ],
   [
-    'improving photos leaves the quantity alone',
+    'leaves the quantity alone when photos are improved',
     written(updateCartItems, { cartId: 7, isOptimize: 'No', Quantity: 3 }),
     '"data":[{"cartId":7,"isOptimize":"No"}]}',
   ],
   [
-    'a save that names the project comes from its editor',
+    'names the editor when it saves a project',
     written(saveCurrentProjectName, { pid: 'PB', albumCode: 'a', albumName: 'b', appVersion: 'VIREO-PRO_W' }),
     '{"application":"VIREO-PRO_W","data":{"pid":"PB"',
   ],
-  ['a page for the mailed link', written(orderCancel, { orderNumber: '1' }), '"orderCancelUri":"cancel-order"'],
+  ['names the page for the mailed link', written(orderCancel, { orderNumber: '1' }), '"orderCancelUri":"cancel-order"'],
   [
-    'no such page in French',
+    'names no page that is missing in French',
     written(orderCancel, { orderNumber: '1' }, { ...shop, lang: 'fr' }),
     '"langCode":"fr","orderNumber":"1"}}',
   ],
@@ -55,14 +59,14 @@ it.each([
 
 it.each([
   ['a customer', login, shop, 'customer'],
-  ['a visitor, where one may ask', login, { ...shop, userToken: '' }, 'visitor'],
-  ['a visitor, where none may', operations.loadCart, { ...shop, userToken: '' }, ''],
-  ['a customer, where it does not matter who asks', operations.getMonths, shop, 'visitor'],
+  ['a visitor, if the operation allows visitors', login, { ...shop, userToken: '' }, 'visitor'],
+  ['nobody, if a visitor calls an operation for customers', operations.loadCart, { ...shop, userToken: '' }, ''],
+  ['a customer, if the operation is the same for everybody', operations.getMonths, shop, 'visitor'],
 ])('sends the token of %s', (_, operation, sender, token) =>
   expect(buildRequest(operation, {}, sender).headers['Authorization']).toBe(token),
 );
 
-it('sends files as a form, one field each, and leaves out what nobody gave', () => {
+it('sends files as a form with one field each, and leaves out empty fields', () => {
   const { body, headers } = buildRequest(
     operations.addToContactUsRegisteredCustomer,
     {

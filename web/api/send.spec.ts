@@ -38,17 +38,27 @@ it.each([
   ['an answer', () => ask('yes'), { success: true, message: '', data: 5 }],
   ['a refusal', () => ask('no'), { success: false, reason: 'refused', message: 'The cart is empty.', code: 7 }],
   ['a server that is down', () => ask('broken'), { success: false, reason: 'failed', httpStatus: 502, message: '' }],
-  ['a failure that claims success', () => ask('large'), { success: false, reason: 'failed', httpStatus: 413 }],
+  ['an error status that claims success', () => ask('large'), { success: false, reason: 'failed', httpStatus: 413 }],
   ['a reply without "success"', () => ask('card'), { success: false }],
-  ['the same where it has none', () => ask('card', { reply: 'bare' }), { success: true, resultCode: 'Authorised' }],
-  ['a blank document', () => ask('document', { reply: 'text' }), { success: true, text: '' }],
+  [
+    'a reply that never has "success"',
+    () => ask('card', { reply: 'bare' }),
+    { success: true, resultCode: 'Authorised' },
+  ],
+  ['an empty document', () => ask('document', { reply: 'text' }), { success: true, text: '' }],
   ['a refused document', () => ask('no', { reply: 'text' }), { success: false, reason: 'refused' }],
   ['no answer in time', () => ask('silence', { limitMs: 30 }), { success: false, reason: 'late', httpStatus: 0 }],
-  ['a caller who gave up', () => ask('silence', {}, AbortSignal.abort()), { success: false, reason: 'aborted' }],
+  [
+    'a request that the caller has cancelled',
+    () => ask('silence', {}, AbortSignal.abort()),
+    { success: false, reason: 'aborted' },
+  ],
   ['no network', () => ask('yes', {}, undefined, 'http://127.0.0.1:1'), { success: false, reason: 'unreachable' }],
-])('tells every outcome in one form: %s', async (_, asked, expected) => expect(await asked()).toMatchObject(expected));
+])('returns every outcome in the same form: %s', async (_, asked, expected) =>
+  expect(await asked()).toMatchObject(expected),
+);
 
-it('reads the number of a refusal also where it comes as a text', async () => {
+it('reads the error code of a refusal, even if it comes as a text', async () => {
   const { checkValidEmailOnly } = signIn;
   const shop = { apiUrl, tokens: {} } as never;
   expect(await send({ ...checkValidEmailOnly, path: 'blocked' }, { email: '' }, shop)).toMatchObject({ errorCode: 4 });

@@ -20,7 +20,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-it('waits as long as something moves, and no longer', async () => {
+it('waits while an upload makes progress, and gives up when it stops', async () => {
   vi.useFakeTimers();
   vi.stubGlobal('XMLHttpRequest', Request);
   const ask = () => sendWatched({ url: '', headers: {}, body: '' }, 100);

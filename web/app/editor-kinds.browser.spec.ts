@@ -6,7 +6,7 @@ import { pro } from '#web/editors/pro/pro';
 import { simple } from '#web/editors/simple/simple';
 
 it.each(Object.entries({ easy, instant, prints, pro, simple }))(
-  '%s: menus and keys mean one command each',
+  '%s: each command has its own id and keys, and menus use only known commands',
   (_, kind) => {
     const ids = kind.commands.map(({ id }) => id);
     const keys = kind.commands.flatMap((command) => command.keys ?? []);

@@ -10,8 +10,8 @@ it.each([
   ['/app/warenkorb/danke/17', ['/app/warenkorb/danke/17', '/app/warenkorb/danke', '/app/warenkorb']],
   ['/dapp/home', ['/dapp/home']],
   ['/404', ['/404']],
-])('%s', (url, slugs) => expect(pageSlugs(url, false)).toEqual(slugs));
+])('finds the slugs for %s', (url, slugs) => expect(pageSlugs(url, false)).toEqual(slugs));
 
-it.each(['/', '/dapp/home-login'])('shows customers another home page than visitors: %s', (url) =>
+it.each(['/', '/dapp/home-login'])('shows customers and visitors different home pages: %s', (url) =>
   expect(pageSlugs(url, true)).toEqual(['/dapp/home']),
 );

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest';
 import { History } from './history';
 
-it('takes steps back and forth, a gesture at once', () => {
+it('undoes and redoes steps, and a whole gesture as one step', () => {
   const restored = vi.fn();
   const history = new History<string>('a', { depth: 2, restored });
   history.change('same', 'a');
@@ -26,7 +26,7 @@ it('takes steps back and forth, a gesture at once', () => {
   expect(history.value()).toBe('c');
 });
 
-it('drops a bout of typing that was given up, but never the step before it', () => {
+it('drops abandoned typing, but never the step before it', () => {
   const history = new History('a');
   const [kept, givenUp] = [{}, {}];
   history.change('text', 'ab', kept);
@@ -38,13 +38,13 @@ it('drops a bout of typing that was given up, but never the step before it', () 
   expect([history.value(), history.canRedo()]).toEqual(['ab', false]);
 });
 
-it('records nothing where undo is not wanted', () => {
+it('records no steps when undo is switched off', () => {
   const history = new History(1, { depth: 0 });
   history.change('step', 2);
   expect([history.value(), history.canUndo()]).toEqual([2, false]);
 });
 
-it('keeps what came meanwhile through undo and redo', () => {
+it('keeps changes from outside through undo and redo', () => {
   const history = new History('a');
   history.change('step', 'ab');
   history.change('step', 'abc');
@@ -58,7 +58,7 @@ it('keeps what came meanwhile through undo and redo', () => {
   expect([history.value(), history.canUndo()]).toEqual(['a!', false]);
 });
 
-it('takes back a step with all that came after it, as long as it is known', () => {
+it('undoes a step with everything after it, as long as the history knows it', () => {
   const history = new History('a', { depth: 3 });
   const draft = {};
   history.change('design', 'b', draft);

@@ -118,7 +118,7 @@ async function show(objects: readonly PageObject[], policy = proPolicy, options:
   return { editor, stage, follow, drag, mouse, object, strayPixels };
 }
 
-describe('what is drawn is what the records say', () => {
+describe('draws exactly what the records say', () => {
   test('after a change, a gesture, an undo and a redo', async () => {
     const turned = photo('b', box(11, 3, 5, 4), {
       angle: 20,
@@ -153,7 +153,7 @@ describe('what is drawn is what the records say', () => {
     expect(await strayPixels()).toBe(0);
   });
 
-  test('with several selected that are moved, and one of them changed by a tool', async () => {
+  test('with several objects moved together, and one of them changed by a tool', async () => {
     const { editor, stage, follow, mouse, object, strayPixels } = await show([
       photo('a', box(2, 2, 4, 3)),
       photo('b', box(8, 4, 4, 3), { angle: 30 }),
@@ -173,7 +173,7 @@ describe('what is drawn is what the records say', () => {
   });
 });
 
-test('the topmost object and the place on the page are found under the pointer, also looked at closely', async () => {
+test('finds the topmost object and the position under the pointer, also when zoomed in', async () => {
   const { stage } = await show([photo('a', box(2, 2, 6, 4)), photo('b', box(6, 4, 6, 4), { angle: 45 })]);
   const { left, top } = stage.canvas.upperCanvasEl.getBoundingClientRect();
   const at = (x: number, y: number) => stage.under({ clientX: left + x, clientY: top + y });
@@ -186,7 +186,7 @@ test('the topmost object and the place on the page are found under the pointer, 
   expect(at(60, 60).place).toEqual({ x: expect.closeTo(1.5), y: expect.closeTo(2) });
 });
 
-test('a press goes through a sticker where nothing of it is seen, and moves none that a design holds', async () => {
+test('a press passes through transparent parts of a sticker, and never moves a locked one', async () => {
   const ring = {
     elementType: 'clipart',
     elementId: 'ring',
@@ -206,7 +206,7 @@ test('a press goes through a sticker where nothing of it is seen, and moves none
   expect([editor.selection(), object('a').left]).toEqual([['a'], expect.closeTo(3)]);
 });
 
-test('what comes while the customer holds an object waits, and neither is lost', async () => {
+test("combines a change from outside with the one that the customer's hand is making", async () => {
   const { editor, follow, mouse, object, strayPixels } = await show([photo('a', box(2, 2, 4, 3))]);
   mouse('mousedown', [3, 3]);
   mouse('mousemove', [4, 4]);
@@ -223,7 +223,7 @@ test('what comes while the customer holds an object waits, and neither is lost',
   expect(await strayPixels()).toBe(0);
 });
 
-test('a holder that is resized catches the edges of others, and its other edges stay', async () => {
+test('a resized holder snaps to the edges of others, and its other edges stay', async () => {
   const { editor, follow, drag, object, strayPixels } = await show([
     photo('a', box(2, 2, 4, 3)),
     photo('b', box(8, 6, 4, 3)),
@@ -238,7 +238,7 @@ test('a holder that is resized catches the edges of others, and its other edges 
   expect(await strayPixels()).toBe(0);
 });
 
-test('typing is in the project at every key and one step, which undo takes back', async () => {
+test('puts every typed letter into the project, and undoes the typing as one step', async () => {
   const { editor, stage, follow, strayPixels } = await show([text]);
   const typed = () => editor.page()!.objects[0] as Text;
   const live = stage.canvas.item(0) as unknown as {
@@ -266,7 +266,7 @@ test('typing is in the project at every key and one step, which undo takes back'
   expect(await strayPixels()).toBe(0);
 });
 
-test('undo takes back a word at a time, and the customer types on where it stood', async () => {
+test('undoes typing word by word, with the cursor in the right place', async () => {
   const { editor, stage, follow } = await show([text]);
   stage.type('text', 'end');
   const live = stage.canvas.item(0) as unknown as PageText;
@@ -284,7 +284,7 @@ test('undo takes back a word at a time, and the customer types on where it stood
   expect((editor.page()!.objects[0] as Text).text).toBe('Sea, ');
 });
 
-test('what is styled while the customer types takes the chosen characters, is a step of its own, and typing goes on', async () => {
+test('styles the selected characters while the customer types, as a step of its own', async () => {
   const { editor, stage, follow } = await show([text]);
   const typed = () => editor.page()!.objects[0] as Text;
   stage.type('text');
@@ -318,7 +318,7 @@ test('what is styled while the customer types takes the chosen characters, is a 
   }
 });
 
-test('a key that leaves what was selected leaves it in the field too, where the next letter would replace it', async () => {
+test('a key that clears the selection also clears it in the hidden text field', async () => {
   const { stage } = await show([text]);
   stage.type('text');
   const live = stage.canvas.item(0) as unknown as PageText;
@@ -335,7 +335,7 @@ test('a key that leaves what was selected leaves it in the field too, where the 
   }
 });
 
-test('an input method is left alone until it is done', async () => {
+test('leaves the text alone while an input method is composing', async () => {
   const { editor, stage } = await show([text]);
   stage.type('text');
   const field = (stage.canvas.item(0) as unknown as PageText).hiddenTextarea!;
@@ -350,7 +350,7 @@ test('an input method is left alone until it is done', async () => {
   expect([field.value, (editor.page()!.objects[0] as Text).text]).toEqual(['', '']);
 });
 
-test('a picture that cannot be had leaves the record alone, is marked, and can be asked for again', async () => {
+test("marks a picture that can't be loaded, keeps its record, and can try again", async () => {
   const { editor, stage, follow, object } = await show([photo('a', box(2, 2, 4, 3))]);
   editor.change('object_change', (project) =>
     withObjects(project, ['a'], (each) => ({ ...each, currentImageName: 'bad' }) as Photo),
@@ -366,7 +366,7 @@ test('a picture that cannot be had leaves the record alone, is marked, and can b
   addresses['bad'] = broken;
 });
 
-test('in the instant editor a photo moves inside its holder, and by its edge with it', async () => {
+test('in the instant editor, moves a photo inside its holder, or both when dragged by the edge', async () => {
   const { drag, object } = await show([photo('a', box(2, 2, 4, 4))], instantPolicy);
   const { cropX } = object('a');
   await drag([4, 4], [3.8, 4]);
@@ -375,7 +375,7 @@ test('in the instant editor a photo moves inside its holder, and by its edge wit
   expect(object('a').left).toBeCloseTo(5);
 });
 
-test('a long press picks a photo up and leaves its holder where it is', async () => {
+test('a long press picks up a photo and leaves its holder in place', async () => {
   const happened = vi.fn();
   const { mouse, follow, object } = await show([photo('a', box(2, 2, 4, 3))], proPolicy, { happened });
   mouse('mousedown', [3, 3]);
@@ -392,7 +392,7 @@ test('a long press picks a photo up and leaves its holder where it is', async ()
   expect(object('a').left).toBe(2);
 });
 
-test('a photo that was picked up by an unsteady finger lies in its holder as before', async () => {
+test('keeps the crop of a photo when a shaky finger picks it up', async () => {
   const happened = vi.fn();
   const { drag, mouse, object } = await show([photo('a', box(2, 2, 4, 4))], instantPolicy, { happened });
   const { cropX } = object('a');
@@ -404,7 +404,7 @@ test('a photo that was picked up by an unsteady finger lies in its holder as bef
   expect(object('a').cropX).toBeCloseTo(cropX! + 0.2);
 });
 
-test('in the simple editor a handle moves the holder of a photo, and a click tells what it met', async () => {
+test('in the simple editor, a handle moves the holder, and a click reports the object under it', async () => {
   const happened = vi.fn();
   const { drag, mouse, object } = await show([photo('a', box(2, 3, 4, 4))], simplePolicy, { happened });
   const { cropX } = object('a');
@@ -418,7 +418,7 @@ test('in the simple editor a handle moves the holder of a photo, and a click tel
   ]);
 });
 
-test('an undo selects what it has changed, unless that is more than can be selected', async () => {
+test('selects the objects that an undo changed, if they can all be selected', async () => {
   const ground = { ...photo('ground', box(0, 0, 20, 10)), elementType: 'background' } as PageObject;
   for (const [policy, selected, others = []] of [
     [proPolicy, ['a', 'b']],
@@ -434,7 +434,7 @@ test('an undo selects what it has changed, unless that is more than can be selec
   }
 });
 
-test('what a design locks stays in place, and what it holds fast lets the photo below be taken', async () => {
+test('keeps locked objects in place, and lets the photo below a fixed one be moved', async () => {
   const { drag, object } = await show([
     photo('a', box(2, 2, 4, 4)),
     { ...photo('locked', box(10, 2, 4, 4)), isLockedByDesign: true },
@@ -445,7 +445,7 @@ test('what a design locks stays in place, and what it holds fast lets the photo 
   expect(['a', 'locked', 'doors'].map((id) => Math.round(object(id).left))).toEqual([4, 10, 0]);
 });
 
-test('type shrinks until its words fit into their box, and no further than can be read', async () => {
+test('shrinks a text to fit its box, but keeps it readable', async () => {
   const { editor } = await show([{ ...text, ...box(2, 2, 4, 1), boxFill: 'transparent' }], simplePolicy);
   const type = (words: string) => {
     editor.change('text', (project) => withObjects(project, ['text'], (each) => ({ ...each, text: words }) as Text));
@@ -457,14 +457,14 @@ test('type shrinks until its words fit into their box, and no further than can b
   expect(type('The sea was calm when we arrived. '.repeat(9)).fontSize).toBe(5);
 });
 
-test('a stage that ends draws nothing more, though something had just changed', async () => {
+test('draws nothing more once it is disposed', async () => {
   const { stage } = await show([photo('a', box(2, 2, 4, 3))]);
   stage.canvas.requestRenderAll();
   void open.pop()!.dispose();
   expect(stage.canvas.destroyed).toBe(true);
 });
 
-test('two taps on a photo open it, as a double click does', async () => {
+test('opens a photo on a double tap, as on a double click', async () => {
   const happened = vi.fn();
   const { stage } = await show([photo('a', box(2, 3, 4, 4))], simplePolicy, { happened });
   const canvas = stage.canvas.upperCanvasEl;

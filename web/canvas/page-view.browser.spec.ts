@@ -25,7 +25,7 @@ const ground = (fill: string): Background => ({
 });
 const page = (id: string): Page => ({ id, kind: 'page', width: 20, height: 10, objects: [ground('#ff0000')] });
 
-test('the live page and its small picture follow the project, and another page takes the same stage', async () => {
+test('the live page and its thumbnail follow the project, and another page reuses the canvas', async () => {
   TestBed.configureTestingModule({ providers: [provideZonelessChangeDetection(), provideTranslateService()] });
   const context = { product: testProduct('INPAGE'), photo: () => undefined } as unknown as ProjectContext;
   const editor = new Editor(context, proPolicy);

@@ -4,7 +4,7 @@ import { testText } from '#web/document/testing';
 import { easyPolicy, instantPolicy, proPolicy, simplePolicy } from './policy';
 
 it.each(Object.entries({ easyPolicy, instantPolicy, proPolicy, simplePolicy }))(
-  'the text of a spine stays on it: %s',
+  'keeps the spine text in place: %s',
   (_, policy) => {
     const text = { ...testText('Norwegen'), name: SPINE_TEXT };
     expect(policy.handling(text, { preview: 'PHOTOBOOK' })).toMatchObject({ select: true, move: false, resize: false });

@@ -130,7 +130,7 @@ function difference(...canvases: readonly HTMLCanvasElement[]): number {
   return a!.filter((value, index) => Math.abs(value - b![index]!) > 40).length / a!.length;
 }
 
-test.each(['canvas', 'simple'] as const)('what is printed of a page is what it shows: %s', async (form) => {
+test.each(['canvas', 'simple'] as const)('prints a page as it looks on the screen: %s', async (form) => {
   const context = { ...calendars, form };
   const page = { ...blank, objects };
   const range = { first: { year: 2027, month: 4 }, last: { year: 2027, month: 4 }, look: { style: 'minimal' } };

@@ -12,7 +12,7 @@ beforeAll(() => {
   TestBed.inject(NgbConfig).animation = false;
 });
 
-it('answers the chosen button, the last only with consent, and nothing when it was closed', async () => {
+it('returns the chosen answer, asks for consent to the last one, and returns nothing when closed', async () => {
   const ask = async (answering: () => void, isDanger = false) => {
     const answer = TestBed.inject(ASK)({
       title: 'Leave?',
@@ -33,7 +33,7 @@ it('answers the chosen button, the last only with consent, and nothing when it w
   expect(await ask(() => (document.activeElement as HTMLElement).click(), true)).toBe('stay');
 });
 
-it('closes a question that has settled itself', async () => {
+it('closes a question that is no longer needed', async () => {
   const isOver = signal(false);
   const answer = TestBed.inject(ASK)({ title: 'Stop it?', buttons: [{ answer: 'stop', text: 'Stop' }], isOver });
   await expect.poll(() => buttons().length).toBe(2);
@@ -41,7 +41,7 @@ it('closes a question that has settled itself', async () => {
   expect(await answer).toBeUndefined();
 });
 
-it('tells in one dialog of what was left out for several reasons', async () => {
+it('combines several reports of left-out photos in one dialog', async () => {
   const ask = TestBed.inject(ASK);
   const told = (name: string, ...answers: string[]) =>
     ask({

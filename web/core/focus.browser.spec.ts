@@ -12,7 +12,7 @@ const put = (html: string): void => document.body.insertAdjacentHTML('beforeend'
 const at = (selector: string): HTMLElement => document.querySelector<HTMLElement>(selector)!;
 const focused = (): string | undefined => document.activeElement?.id;
 
-test('the focus comes back to what was busy, and goes to the same button of the next row when its own has gone', async () => {
+test('returns the focus to a busy button, and moves it to the next row when its own is gone', async () => {
   const row = (name: string) => `<li><b>${name}</b><button>Open</button><button id="${name}">Delete</button></li>`;
   put(`<div><section><button>Add</button><ul>${['a', 'b', 'c'].map(row).join('')}</ul></section></div>`);
   const button = at('#b') as HTMLButtonElement;
@@ -36,7 +36,7 @@ test('the focus comes back to what was busy, and goes to the same button of the 
   expect(focused()).toBe('');
 });
 
-test('a menu above everything, and a visit, lead back to where one came from, not to what stands beside it', async () => {
+test('returns the focus from a menu or a large view to the button that opened it', async () => {
   put('<div><section><p><button id="move">Move</button></p><p><button id="last">Page 16</button></p></section></div>');
   at('#move').focus();
   at('section').insertAdjacentHTML(
@@ -57,7 +57,7 @@ test('a menu above everything, and a visit, lead back to where one came from, no
   await expect.poll(focused).toBe('move');
 });
 
-test('a field that takes the place of its button has the focus, also the second time', async () => {
+test('focuses a field that replaces its button, also the second time', async () => {
   const closed = '<b>Holidays</b><button id="rename">Rename</button>';
   put(`<div><section><div id="name">${closed}</div></section></div>`);
   for (const field of ['first', 'second']) {
@@ -68,7 +68,7 @@ test('a field that takes the place of its button has the focus, also the second 
   }
 });
 
-test('what can do nothing now keeps the focus; whose place is gone as a whole goes on from the beginning of the page', async () => {
+test('keeps the focus on a disabled button, and moves it to the start of the page when its place is gone', async () => {
   put('<main data-focus="page" id="page" tabindex="-1"><button id="step" aria-disabled="true">Undo</button></main>');
   let steps = 0;
   at('#step').addEventListener('click', () => steps++);
@@ -85,7 +85,7 @@ test('what can do nothing now keeps the focus; whose place is gone as a whole go
   await expect.poll(focused).toBe('page');
 });
 
-test('what lies behind a dialog is out of reach, also while another takes its place, and has the focus afterwards', async () => {
+test('keeps the focus inside a dialog, and returns it when the last dialog closes', async () => {
   const dialog = (id: string) => `<ngb-modal-window class="show"><button id="${id}">Close</button></ngb-modal-window>`;
   put('<div><section><button id="opener">Sign in</button></section></div>');
   at('#opener').focus();

@@ -12,11 +12,13 @@ const program = { isDesktopProgram: true, innerWidth: 500 };
 const tablet = { userAgent: 'Mozilla/5.0 (iPad)', screen: [1024, 768] as const };
 
 it.each<[string, Partial<Device>, string | undefined]>([
-  ['program on macOS, whatever its width', { ...program, userAgent: 'Macintosh; Intel Mac OS X' }, 'DesktopMac'],
+  ['program on macOS, in any width', { ...program, userAgent: 'Macintosh; Intel Mac OS X' }, 'DesktopMac'],
   ['program on an unknown system', { ...program, userAgent: 'Haiku' }, undefined],
   ['tablet', tablet, 'WebTab'],
   ['tablet with a screen like a computer', { ...tablet, screen: [1367, 1024] }, 'WebDesktop'],
   ['Android with touch', { userAgent: 'Android 14', touchPoints: 5, screen: [800, 1280] }, 'WebTab'],
   ['narrow window', { innerWidth: 767 }, 'WebMobile'],
-  ['window just wide enough', { innerWidth: 768 }, 'WebDesktop'],
-])('%s', (_, device, expected) => expect(getPlatformForPayload({ ...browser, ...device })).toBe(expected));
+  ['window that is just wide enough', { innerWidth: 768 }, 'WebDesktop'],
+])('names the platform: %s', (_, device, expected) =>
+  expect(getPlatformForPayload({ ...browser, ...device })).toBe(expected),
+);

@@ -9,10 +9,10 @@ const blank = testText('', { pt: 'Your name' });
 
 it.each([
   ['a title picture', [[filled], [empty], [blank]], 0, true],
-  ['doors without their pictures', [[filled], [filled, empty], [blank]], 1, false],
+  ['doors without pictures', [[filled], [filled, empty], [blank]], 1, false],
   ['doors behind an empty front', [[empty], [filled], [blank]], 1, false],
-  ['a back that nobody has signed', [[filled], [filled], [blank]], 2, false],
-  ['a calendar with all that belongs to it', [[filled], [filled], [signed]], 2, true],
-] as const)('%s: step done or not', (_, pages, index, expected) => {
+  ['a back without a name', [[filled], [filled], [blank]], 2, false],
+  ['a complete calendar', [[filled], [filled], [signed]], 2, true],
+] as const)('knows whether a step of an advent calendar is done: %s', (_, pages, index, expected) => {
   expect(isStepDone(testProject(testProduct('ADVENTSCAL'), ...pages), index)).toBe(expected);
 });

@@ -12,7 +12,7 @@ import type { Photo } from './project';
 import { testContext, testHolder, testPage, testPhoto, testProduct, testText } from './testing';
 import { withTextInRoom } from './texts/make-room';
 
-it('a book that becomes a thicker product of the same length has room on its spine', () => {
+it('adds a spine text when a new product makes the spine thick enough', () => {
   const [cover] = testProduct('PHOTOBOOK').covers;
   const spineThickness = [{ minPage: 1, maxPage: 160, spineWidth: 0.3 }];
   const thin = testContext('PHOTOBOOK', {
@@ -24,7 +24,7 @@ it('a book that becomes a thicker product of the same length has room on its spi
   expect([before, after].map(({ pages }) => !!spineTextOf(pages[0]!))).toEqual([false, true]);
 });
 
-it('a photo comes to its place with its heads in view, and stays where the customer moves it then, also on a copy', () => {
+it('shows the faces in a newly placed photo, and keeps the crop that the customer chooses', () => {
   const faces = [{ left: 0.45, top: 0.02, width: 0.1, height: 0.1 }];
   const tall = testPhoto('PHOTO_1', { width: 2000, height: 3000, analysis: { faces } });
   const context = testContext('PHOTOBOOK', { photo: () => tall });
@@ -40,7 +40,7 @@ it('a photo comes to its place with its heads in view, and stays where the custo
   expect(copied.pages.map(({ objects }) => (objects[0] as Photo).cropY)).toEqual([middle, middle]);
 });
 
-it('a month that the program draws stays above a photo that comes to its page', () => {
+it('keeps a drawn month above a photo that is added to its page', () => {
   const context = testContext('WALLCALENDAR');
   const months = { first: { year: 2027, month: 0 }, last: { year: 2027, month: 0 } };
   const calendar = { ...months, language: 'DE', holidays: '', entries: [], look: { style: 'minimal' } };
@@ -50,7 +50,7 @@ it('a month that the program draws stays above a photo that comes to its page', 
   expect(kinds).toEqual([['image'], ['image', 'calendar-grid']]);
 });
 
-it('what comes to the half that is glued to the cover lies where it is printed', () => {
+it('moves objects off the half that is glued to the cover', () => {
   const context = testContext('PHOTOBOOK');
   const blank = newProject(context);
   const index = pageNames(blank, context.product).findIndex(({ endSheet }) => endSheet === 'left');
@@ -59,7 +59,7 @@ it('what comes to the half that is glued to the cover lies where it is printed',
   expect(applyRules(come, blank, context).pages[index]!.objects[0]!.left).toBeCloseTo(spread.width / 2);
 });
 
-it('photos take the room back that a deleted text had', () => {
+it('gives photos their room back when a text is deleted', () => {
   const context = testContext('PHOTOBOOK');
   const spread = newProject(context).pages[2]!;
   const photo = fillHolder(testHolder({ left: 3, top: 2, width: 6, height: 5 }), testPhoto('PHOTO'));

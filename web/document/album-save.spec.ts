@@ -3,7 +3,7 @@ import { albumSaveRequest } from './album-save';
 import type { Project } from './project';
 import { testContext, testHolder, testPhoto, testProduct, testProject } from './testing';
 
-describe('the message that saves a project', () => {
+describe('request that saves a project', () => {
   const save = (project: Project, preview: string, thumbnail?: string) =>
     albumSaveRequest({
       project,
@@ -21,7 +21,7 @@ describe('the message that saves a project', () => {
   const photos = ['PHOTO_a', 'PHOTO_new'];
   const holders = [testHolder({ currentImageName: 'PHOTO_a' }), testHolder({ currentImageName: 'PHOTO_a' })];
 
-  it('counts a book by its printed pages and its photos once', () => {
+  it('counts the printed pages of a book, and each photo once', () => {
     const project = { ...testProject(testProduct('PHOTOBOOK'), [], holders, holders, []), photos };
     expect(save(project, 'PHOTOBOOK', 'JPEG')).toMatchObject({
       numberOfPages: 4,
@@ -37,7 +37,7 @@ describe('the message that saves a project', () => {
     });
   });
 
-  it('names the other boxes of a print order, and sends no picture where none could be made', () => {
+  it('names the other formats of a print order, and leaves out a missing thumbnail', () => {
     const [page] = testProject(testProduct('PRINT'), holders).pages;
     const packageIds = ['PROJECT', 'other'].map((projectId) => ({ projectId, productCode: 'P' }));
     const project: Project = { pages: [{ ...page!, quantity: 3 }], photos, orientation: 'landscape', packageIds };

@@ -13,7 +13,7 @@ const project: Project = {
   ],
 };
 
-it('a change makes new records of what it touched alone', () => {
+it('creates new records only for what a change touches', () => {
   expect(withObjects(project, ['1'], (each) => each)).toBe(project);
   const next = withObjects(project, ['2'], () => undefined);
   expect(next.pages[0]!.objects).toEqual([project.pages[0]!.objects[0]]);
@@ -21,22 +21,22 @@ it('a change makes new records of what it touched alone', () => {
 });
 
 it.each([
-  ['an object moved', withObjects(project, ['3'], (each) => ({ ...each, left: 2 })), { pageId: 'b', objectIds: ['3'] }],
+  ['a moved object', withObjects(project, ['3'], (each) => ({ ...each, left: 2 })), { pageId: 'b', objectIds: ['3'] }],
   [
-    'one added',
+    'an added object',
     withPage(project, 'a', (a) => ({ ...a, objects: [...a.objects, object('4')] })),
     { pageId: 'a', objectIds: ['4'] },
   ],
-  ['a page gone', { ...project, pages: [project.pages[0]!] }, { pageId: 'a', objectIds: [] }],
+  ['a deleted page', { ...project, pages: [project.pages[0]!] }, { pageId: 'a', objectIds: [] }],
   ['another paper', { ...project, paper: 'matt' }, { pageId: undefined, objectIds: [] }],
-])('differences: %s', (_, next, expected) => expect(differences(project, next)).toEqual(expected));
+])('finds the differences: %s', (_, next, expected) => expect(differences(project, next)).toEqual(expected));
 
-it('keeps to the open page where that differs, too', () => {
+it('prefers the open page when several pages differ', () => {
   const next = withObjects(project, ['1', '3'], (each) => ({ ...each, left: 2 }));
   expect([undefined, 'b'].map((open) => differences(project, next, open).pageId)).toEqual(['a', 'b']);
 });
 
-it('counts a photo wherever it lies, and no picture that is only a background', () => {
+it('counts every use of a photo, but no other background pictures', () => {
   const ground = (currentImageName: string) =>
     object('', { elementType: 'background', owner: 'user', currentImageName });
   const pages = [...project.pages, page('c', ground('PHOTO_1.jpg'), ground('1.jpg'))];

@@ -11,7 +11,7 @@ import { readProject } from './read-project';
 import { testContext, testProduct } from './testing';
 import { writeProject } from './write-project';
 
-it('months run over the end of the year', () => {
+it('counts months across the end of a year', () => {
   const first = { year: 2026, month: 10 };
   const [last] = changeStartDate(first, [12, 13]);
   expect(last).toEqual({ year: 2027, month: 9 });
@@ -37,9 +37,9 @@ const calendars: readonly (readonly [string, string, readonly (readonly number[]
   ['a month on each page', 'WALLCALENDAR', year.map((place) => [place])],
   ['two months on a page', 'WALLCALENDAR', [0, 2, 4, 6, 8, 10].map((place) => [place, place + 1])],
   ['photos before each month', 'WALLCALENDAR', year.flatMap((place) => [[], [place]])],
-  ['photos behind each month', 'WALLCALENDAR', year.flatMap((place) => [[place], []])],
+  ['photos after each month', 'WALLCALENDAR', year.flatMap((place) => [[place], []])],
   ['the next month beside each', 'WALLCALENDAR', year.map((place) => [place, place + 1])],
-  ['a month that was lost', 'WALLCALENDAR', year.map((place) => (place === 4 ? [] : [place]))],
+  ['a lost month', 'WALLCALENDAR', year.map((place) => (place === 4 ? [] : [place]))],
   ['a year on a page', 'YEARCALENDAR', [year]],
   ['a year on two pages', 'YEARCALENDAR', [year.slice(0, 6), year.slice(6)]],
 ];
@@ -56,7 +56,7 @@ describe.each(calendars)('%s', (_, preview, places) => {
   const save = (project: Project, form: StoredForm) =>
     read(writeProject(project, context, () => ({ lines: [], lineMap: {}, svg: '' }), form));
 
-  it.each(Object.entries(writers))('stays so, written with its %s', (writer, write) => {
+  it.each(Object.entries(writers))('keeps its months in place, stored with their %s', (writer, write) => {
     const base = writer === 'settings' ? 1 : 0;
     const range = `startMonth="${10 + base}" startYear="2026" endMonth="${9 + base}" endYear="2027"`;
     const page = (content = '') => `<page width="21" height="21">${content}</page>`;
@@ -98,7 +98,7 @@ describe.each(calendars)('%s', (_, preview, places) => {
 it.each([
   [13, 8],
   [6, 4],
-])('two months on a page: with %s months there are %s pages', (count, pages) => {
+])('two months on a page: %s months need %s pages', (count, pages) => {
   const context = testContext('WALLCALENDAR');
   const content = [0, 2, 4, 6, 8, 10].map((place) =>
     monthsFrom(place, place + 1)

@@ -17,7 +17,7 @@ describe('a new project', () => {
     expect(pages[0]!.width).toBeCloseTo(width);
   });
 
-  it('has a text on its spine while there is room, and the strip keeps its colour without it', () => {
+  it('has a spine text if there is room, and keeps the colour of the spine without it', () => {
     const thin = { minPage: 1, maxPage: 30, spineWidth: 0.3 };
     const [cover] = testProduct('PHOTOBOOK').covers;
     const covers = [{ ...cover!, spineThickness: [thin, { minPage: 31, maxPage: 99, spineWidth: 1 }] }];

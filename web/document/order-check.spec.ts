@@ -19,28 +19,33 @@ describe('order check', () => {
   const blank = testPage(testProduct('CANVAS'), 0);
   const own = { currentImageName: 'BACKGROUND_1', imageWidth: 40, owner: 'user' } as const;
   it.each<[string, string, PageObject[], string[]]>([
-    ['a photo and a text well inside', 'PHOTOBOOK', [good, testText('Hallo')], []],
-    ['a photo too large for its pixels', 'PHOTOBOOK', [testHolder({ ...photo, imageWidth: 60 })], ['lowResolution']],
+    ['accepts a photo and a text inside the page', 'PHOTOBOOK', [good, testText('Hallo')], []],
     [
-      'a background of the customer’s own that is no photo of the project',
+      'warns about a photo without enough pixels',
+      'PHOTOBOOK',
+      [testHolder({ ...photo, imageWidth: 60 })],
+      ['lowResolution'],
+    ],
+    [
+      'warns about a coarse background that the customer uploaded',
       'CANVAS',
       [good, testBackground(blank, { ...own, pixels: { width: 240, height: 100 } })],
       ['lowResolution'],
     ],
-    ['nothing but an empty holder', 'CANVAS', [testHolder()], ['emptyPhotoContainer', 'emptyPage']],
+    ['warns about a page with only an empty holder', 'CANVAS', [testHolder()], ['emptyPhotoContainer', 'emptyPage']],
     [
-      'a photo that is gone',
+      'warns about a missing photo',
       'CANVAS',
       [testHolder({ currentImageName: 'gone' })],
       ['emptyPhotoContainer', 'emptyPage'],
     ],
-    ['a sample that nobody has written over', 'CANVAS', [good, testText('', { pt: 'Party!' })], ['blankTxt']],
-    ['a sample that somebody has written again', 'CANVAS', [testText('Party!', { pt: 'Party!' })], []],
-    ['on the cutting line, not over it', 'CANVAS', [testText('a', { left: 0.3, width: 21 })], []],
-    ['over the cutting line', 'CANVAS', [testText('a', { top: 0.2 })], ['textCutOff']],
-    ['over the fold', 'PHOTOBOOK', [testText('a', { left: 20 })], ['throughSpineTxt']],
-    ['turned away from the fold', 'PHOTOBOOK', [testText('a', { left: 16, angle: 90 })], []],
-    ['the same place on a single page', 'CANVAS', [testText('a', { left: 10 })], []],
+    ['warns about a sample text that was not changed', 'CANVAS', [good, testText('', { pt: 'Party!' })], ['blankTxt']],
+    ['accepts a text that repeats its sample', 'CANVAS', [testText('Party!', { pt: 'Party!' })], []],
+    ['accepts a text up to the trim edge', 'CANVAS', [testText('a', { left: 0.3, width: 21 })], []],
+    ['warns about a text across the trim edge', 'CANVAS', [testText('a', { top: 0.2 })], ['textCutOff']],
+    ['warns about a text across the fold', 'PHOTOBOOK', [testText('a', { left: 20 })], ['throughSpineTxt']],
+    ['accepts a text turned away from the fold', 'PHOTOBOOK', [testText('a', { left: 16, angle: 90 })], []],
+    ['accepts the same place on a single page', 'CANVAS', [testText('a', { left: 10 })], []],
   ])('%s', (_, preview, objects, expected) => {
     const context = testContext(preview);
     const project = testProject(context.product, preview === 'PHOTOBOOK' ? [good] : objects, [...objects, onRight]);
@@ -49,7 +54,7 @@ describe('order check', () => {
     expect(found?.objects.map((issue) => issue.case) ?? []).toEqual(expected);
   });
 
-  it('a photo that could not be uploaded', () => {
+  it('reports a photo that could not be uploaded', () => {
     const context = testContext('CANVAS', { photo: (image) => testPhoto(image, { upload: 'failed' }) });
     const [page] = checkOrder(testProject(context.product, [good]), context);
     expect(page?.objects.map((issue) => issue.case)).toEqual(['emptyPhotoContainer', 'emptyPage']);
@@ -66,7 +71,7 @@ describe('order check', () => {
     expect(page?.objects.map((issue) => issue.case) ?? []).toEqual(expected);
   });
 
-  it('asks about photos that print badly, not about those that could be better', () => {
+  it('asks only about photos that print badly, not about those that could be better', () => {
     const [bad, better] = [{ case: 'lowResolution' }, { case: 'limitedResolution' }] as const;
     const asked = issuesToConfirm([
       { pageId: '1', objects: [better, bad] },
@@ -75,7 +80,7 @@ describe('order check', () => {
     expect(asked).toEqual([{ pageId: '1', objects: [bad] }]);
   });
 
-  it('each page of a spread counts, but not what is glued to the cover', () => {
+  it('checks each page of a spread, except the halves glued to the cover', () => {
     const context = testContext('PHOTOBOOK');
     const across = testHolder({ ...photo, left: 5, width: 30 });
     const overTheEdge = testHolder({ ...photo, left: 0, width: 21.7 });
@@ -90,7 +95,7 @@ describe('order check', () => {
     ]);
   });
 
-  it('only the front of a card has to show something: elsewhere there may be words by hand', () => {
+  it('warns only about an empty front of a card, as its other sides may stay blank', () => {
     const product = testProduct('BILET', { minPage: 4, pageRange: [4, 8] });
     const context = testContext('BILET', { product });
     const project = testProject(product, [good], [], [], [], [], [], [], []);
@@ -98,7 +103,7 @@ describe('order check', () => {
     expect(found).toEqual([4]);
   });
 
-  it('on a cover, the spine text may lie on the fold and no other may touch the back of the spine', () => {
+  it('allows the spine text on the fold of a cover, but no other text', () => {
     const context = testContext('PHOTOBOOK');
     const spine = testText('Titel', { name: SPINE_TEXT, left: 15, top: 12, width: 15, height: 1, angle: 90 });
     const texts = [spine, testText('hinten', { left: 19, width: 4.2 }), testText('vorn', { left: 23.5, width: 4 })];

@@ -19,7 +19,9 @@ describe('page counts', () => {
     [20, range, { allowed: false, toAdd: 4, toDelete: 0, nearestValues: [undefined, 24] }],
     [40, range, { allowed: false, toAdd: 0, toDelete: 4, nearestValues: [36, undefined] }],
     [7, [], { allowed: true, toAdd: 0, toDelete: 0 }],
-  ])('%i pages of %j', (count, allowed, expected) => expect(pageRangeState(count, allowed)).toMatchObject(expected));
+  ])('checks %i pages against the allowed counts %j', (count, allowed, expected) =>
+    expect(pageRangeState(count, allowed)).toMatchObject(expected),
+  );
 
   it.each([
     ['PHOTOBOOK', [2, 4]],
@@ -27,7 +29,7 @@ describe('page counts', () => {
     ['WALLCALENDAR', [1, 5]],
     ['CANVAS', [0, 5]],
     ['ADVENTSCAL', [0, -1]],
-  ])('%s: pages that may move', (preview, expected) => expect(movablePages(6, preview)).toEqual(expected));
+  ])('%s: knows which pages can be moved', (preview, expected) => expect(movablePages(6, preview)).toEqual(expected));
 });
 
 it.each([

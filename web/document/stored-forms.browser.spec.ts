@@ -31,7 +31,7 @@ describe('documents of older programs', () => {
       }),
     );
 
-  it.each(forms)('a book stays what it is, saved as %s', async (form) => {
+  it.each(forms)('keeps a book unchanged, saved as %s', async (form) => {
     const book = read(await demo('reise'), 'PHOTOBOOK');
     expect(book.pages).toHaveLength(10);
     expect(textsOf(book).filter(({ text }) => !text)).toEqual([expect.objectContaining({ pt: 'Text' })]);
@@ -39,7 +39,7 @@ describe('documents of older programs', () => {
     expect(content(again)).toEqual(content(book));
   });
 
-  it.each(forms)('a calendar keeps months, dates and look, saved as %s', async (form) => {
+  it.each(forms)('keeps the months, dates and look of a calendar, saved as %s', async (form) => {
     const stored = read(await demo('familienjahr'), 'WALLCALENDAR');
     const saved = read(write(stored, 'WALLCALENDAR', form), 'WALLCALENDAR');
     for (const { calendar, pages } of [stored, saved]) {
@@ -63,7 +63,7 @@ describe('documents of older programs', () => {
 it.each([
   ['canvas', 21],
   ['simple', 21.3],
-] as const)('%s: its other readers see a spread as it was designed', (form, rightHalf) => {
+] as const)('%s: places the photos of a spread where other programs expect them', (form, rightHalf) => {
   const photos = [
     testHolder({ name: 'left', left: 2, currentImageName: 'PHOTO_1' }),
     testHolder({ name: 'both', left: 18, width: 8, currentImageName: 'PHOTO_2' }),
@@ -89,7 +89,7 @@ it.each([
   ]);
 });
 
-it('a landscape that spans a spread stands where it was designed, also where only one half is printed', () => {
+it('keeps a background across a spread in place, even if only one half is printed', () => {
   const page = testPage(testProduct('PHOTOBOOK'), 1);
   const half = { name: 'right-page-background', isSpread: undefined, left: 21.3, width: 21.3, currentImageName: 'sea' };
   const sea = testBackground(page, { ...half, imageWidth: 44, imageHeight: 21.6, cropX: 22, cropY: 0 });
@@ -102,28 +102,28 @@ it('a landscape that spans a spread stands where it was designed, also where onl
   expect(objectsOf(read(xml, 'PHOTOBOOK'))).toMatchObject([{ left: 21.3, width: 21.3, imageWidth: 44, cropX: 22 }]);
 });
 
-it('a wall picture that was turned upright says so everywhere', () => {
+it('stores the new width and height of a wall picture that was turned upright', () => {
   const product = testProduct('CANVAS', { width: 60, height: 40, bleed: 3 });
   const project: Project = { ...testProject(product, []), orientation: 'portrait' };
   const xml = writeProject(project, testContext('CANVAS', { product }), layOut);
   expect(xml).toMatch(/<template templateWidth="46" templateHeight="66".* templateWidth="40" templateHeight="60"/);
 });
 
-describe('what must not get lost', () => {
-  it.each(forms)('a photo that the shop no longer lists, saved as %s', (form) => {
+describe('saving and reading', () => {
+  it.each(forms)('keeps a photo that the shop no longer lists, saved as %s', (form) => {
     const lost = { currentImageName: 'GONE.jpg', imageAlbumCode: 'FRIEND', OriginalImageName: 'owl.jpg' };
     const photo = testHolder({ ...lost, imageWidth: 9, imageHeight: 6, cropX: 1, cropY: 0.5 });
     const project = read(write(testProject(testProduct('CANVAS'), [photo]), 'CANVAS', form), 'CANVAS');
     expect(objectsOf(project)[0]).toMatchObject({ ...lost, imageWidth: 9, cropX: 1 } satisfies Partial<Photo>);
   });
 
-  it.each(forms)('that a finished page takes no photos, saved as %s', (form) => {
+  it.each(forms)('keeps a finished page closed to photos, saved as %s', (form) => {
     const card = testProject(testProduct('CARD'), []);
     const pages = card.pages.map((page) => ({ ...page, takesNoPhotos: true }));
     expect(read(write({ ...card, pages }, 'CARD', form), 'CARD').pages[0]?.takesNoPhotos).toBe(true);
   });
 
-  it.each(forms)('which photos go with their month, saved as %s', (form) => {
+  it.each(forms)('remembers which photos belong to a month, saved as %s', (form) => {
     const calendar = testProject(testProduct('WALLCALENDAR'), [], [], []);
     const chosen = [undefined, ['PHOTO_1', 'PHOTO_2'], []];
     const pages = calendar.pages.map((page, index) => ({ ...page, monthPhotos: chosen[index] }));
@@ -131,7 +131,7 @@ describe('what must not get lost', () => {
     expect(stored.pages.map(({ monthPhotos }) => monthPhotos)).toEqual(chosen);
   });
 
-  it('a text that nobody has typed is nobody’s text in any language', () => {
+  it('recognises placeholder text of any language', () => {
     const german = testProject(testProduct('CANVAS'), [testText('', { pt: 'Text' }), testText('Text dazu')]);
     const older = write(german, 'CANVAS').replace(/<pt>.*?<\/pt>/, '');
     const texts = textsOf(read(older, 'CANVAS', 'Testo'));
@@ -141,13 +141,13 @@ describe('what must not get lost', () => {
     ]);
   });
 
-  it.each(forms)('how bold a text is in a family that isn’t ours, saved as %s', (form) => {
+  it.each(forms)('keeps the bold and italic style of an unknown font, saved as %s', (form) => {
     const look = { fontFamily: 'Open Sans', fontWeight: 'bold', fontStyle: 'italic' } as const;
     const xml = write(testProject(testProduct('CANVAS'), [testText('Luna', look)]), 'CANVAS', form);
     expect(textsOf(read(xml, 'CANVAS'))).toMatchObject([look]);
   });
 
-  it('what is typed over a hint that an older program showed dimmed on grey is printed in full', () => {
+  it('prints text in full that was typed over the dimmed placeholder of an older program', () => {
     const node = (name: string, words: string, isPrint: boolean) =>
       `<node type="text" depth="1" isPrint="${isPrint}"><cl>false</cl><alpha>0.5</alpha><name>${name}</name>` +
       `<backgroundColor>ededed</backgroundColor><textData>${words}</textData></node>`;
@@ -161,7 +161,7 @@ describe('what must not get lost', () => {
     ]);
   });
 
-  it('what the simple editor itself put on an advent calendar isn’t the customer’s', () => {
+  it('ignores what the simple editor itself put on an advent calendar', () => {
     const ground = '<node type="background" name="spread-background"><colorCode>#ffffff</colorCode></node>';
     const words = '<node type="text" isPrint="true"><alpha>1</alpha><textData>Enter your text here</textData></node>';
     const sign = '<node type="image" owner="admin"><source>https://shop.example/logo.png</source></node>';
@@ -170,7 +170,7 @@ describe('what must not get lost', () => {
     expect(objects).toMatchObject([{ elementType: 'text', text: '', pt: 'Text' }]);
   });
 
-  it('the words that older programs put on a spine aren’t printed as its title', () => {
+  it('does not print the placeholder of an older program on the spine', () => {
     const spine = (words: string) =>
       `<node type="text" depth="1" isPrint="true"><name>cover-spine</name><textData>${words}</textData></node>`;
     const xml = (words: string) =>
@@ -179,7 +179,7 @@ describe('what must not get lost', () => {
     expect([hint?.[0]?.text, title?.[0]?.text]).toEqual(['', 'Norwegen']);
   });
 
-  it.each(forms)('who wrote a text that says what its design says, saved as %s', (form) => {
+  it.each(forms)('tells typed text from the same text of a design, saved as %s', (form) => {
     const texts = [
       testText('Luna', { pt: 'Luna' }),
       testText('Text', { pt: 'Text' }),
@@ -196,7 +196,7 @@ describe('what must not get lost', () => {
     ]);
   });
 
-  it('values with marks of XML that only odd documents have', () => {
+  it('escapes XML characters in values that rarely have any', () => {
     const text = testText('a', { textAlign: '<b>&' as Text['textAlign'] });
     const photo = testHolder({ filters: [{ type: '<script/>' as 'Sepia', value: 1 }] });
     const objects = objectsOf(read(write(testProject(testProduct('CANVAS'), [text, photo]), 'CANVAS'), 'CANVAS'));
@@ -209,7 +209,7 @@ describe('what must not get lost', () => {
     ['all halves', right + left + right + left, 3],
     ['without the first half', left + right + left, 3],
     ['without the last half', right + left + right, 3],
-  ])('pages of a book: %s', (_, halves, spreads) => {
+  ])('reads the pages of a book: %s', (_, halves, spreads) => {
     const { pages } = read(`<template><layout>${halves}</layout></template>`, 'PHOTOBOOK');
     expect(pages).toHaveLength(spreads + 1);
   });
@@ -219,18 +219,18 @@ describe('what must not get lost', () => {
     ['a second layout', '<layout><page/></layout><layout><page/></layout>'],
     ['an object in an object', '<layout><page><node type="image"><node type="text"/></node></page></layout>'],
     ['a cover alone', '<layout/><elements><page/></elements>'],
-  ])('%s can’t be read whole', (_, content) => {
+  ])('refuses to read %s', (_, content) => {
     expect(readProject(`<template>${content}</template>`, contextOf('WALLCALENDAR'), 10).kind).toBe('failed');
   });
 
-  it('the size of a cover that only its background tells', () => {
+  it('reads the size of a cover from its background', () => {
     const ground = '<node type="background"><width>46.1</width><height>25</height><colorCode>#fff</colorCode></node>';
     const halves = `<layout>${right + left}</layout><elements><page id="hardcover">${ground}</page></elements>`;
     expect(read(`<template>${halves}</template>`, 'PHOTOBOOK').pages[0]).toMatchObject({ width: 46.1, height: 25 });
   });
 });
 
-it('the border of an older print is as wide as its preview showed it, on the edge of the paper', () => {
+it('keeps the border of an older print as wide as its preview showed it', () => {
   // Three pixels in a preview where the paper is 200 pixels wide.
   const line = (3 * 15) / 200;
   const photo =
@@ -245,7 +245,7 @@ it('the border of an older print is as wide as its preview showed it, on the edg
   expect(object.borderWidth! * POINT).toBeCloseTo(2 * line);
 });
 
-it('stickers of an older easy book lie where they were put, on its first page, too', () => {
+it('keeps the stickers of an older easy book in place, also on the first page', () => {
   const sticker = (x: number) =>
     `<node type="ornament" elementType="clipart" depth="1"><xposOrnament>${x}</xposOrnament><alpha>1</alpha></node>`;
   const half = (x: number) => `<page width="21" height="21" bleed="0.3">${sticker(x)}</page>`;
@@ -258,7 +258,7 @@ it('stickers of an older easy book lie where they were put, on its first page, t
   ]);
 });
 
-it('an older calendar that has a month only on the page that was open last gets all of them', () => {
+it('adds the missing months to an older calendar that has only one', () => {
   const month =
     '<node type="calendar-grid"><xpos>-30</xpos><ypos>-400</ypos><width>500</width><height>200</height></node>';
   const page = (content = '') => `<page width="21" height="21" bleed="0.3">${content}</page>`;
@@ -270,13 +270,13 @@ it('an older calendar that has a month only on the page that was open last gets 
   expect(months[2]).toEqual(months[1]);
 });
 
-it('only a calendar that was made for another kind of product may be laid out anew', () => {
+it('allows a new layout only for a calendar that was made for another kind of product', () => {
   const xml = write(testProject(testProduct('YEARPLANNER'), [], []), 'YEARPLANNER');
   const opened = ['YEARPLANNER', 'WALLCALENDAR'].map((preview) => readProject(xml, contextOf(preview)));
   expect(opened).toMatchObject([{ isOfOtherKind: false }, { isOfOtherKind: true }]);
 });
 
-describe('months of a calendar that doesn’t say its range', () => {
+describe('calendar without a stored range', () => {
   const pages = (count: number, grid: (index: number) => string): string =>
     Array.from({ length: count }, (_, index) => `<page width="21" height="21">${grid(index)}</page>`).join('');
   const cell = (kind: string, index: number) => `<cell index="${index}" typeInternal="${kind}">x</cell>`;
@@ -285,9 +285,27 @@ describe('months of a calendar that doesn’t say its range', () => {
     `${cell('text_year', 2031 + Math.floor((8 + index) / 12))}</node></gridnode>`;
 
   it.each([
-    ['its texts name them', 18, texts, [5], { first: { year: 2031, month: 8 }, last: { year: 2033, month: 1 } }],
-    ['only dates have a year', 14, () => '', [5], { first: { year: 2032, month: 0 }, last: { year: 2033, month: 1 } }],
-    ['its dates run on', 12, () => '', [15, 10], { first: { year: 2032, month: 9 }, last: { year: 2033, month: 8 } }],
+    [
+      'reads the months from its texts',
+      18,
+      texts,
+      [5],
+      { first: { year: 2031, month: 8 }, last: { year: 2033, month: 1 } },
+    ],
+    [
+      'takes the year from its dates',
+      14,
+      () => '',
+      [5],
+      { first: { year: 2032, month: 0 }, last: { year: 2033, month: 1 } },
+    ],
+    [
+      'follows dates into the next year',
+      12,
+      () => '',
+      [15, 10],
+      { first: { year: 2032, month: 9 }, last: { year: 2033, month: 8 } },
+    ],
   ])('%s', (_, count, grid, dates, range) => {
     const events = dates.map((month) => {
       const year = month > 12 ? 2033 : 2032;
@@ -299,14 +317,14 @@ describe('months of a calendar that doesn’t say its range', () => {
   });
 });
 
-it.each(forms)('weeks begin on the day on which they began, saved as %s', (form) => {
+it.each(forms)('keeps the first day of the week, saved as %s', (form) => {
   const data = JSON.stringify({ gridConfig: { month: 5, year: 2032, style: { startWeekOn: 'sunday' } } });
   const month = `<node type="calendarNode"><calendarData><![CDATA[${data}]]></calendarData></node>`;
   const stored = read(`<template><layout><page>${month}</page></layout></template>`, 'WALLCALENDAR');
   expect(read(write(stored, 'WALLCALENDAR', form), 'WALLCALENDAR').calendar?.startWeekOn).toBe('sunday');
 });
 
-it('a family whose names were never stored has numbers in their place', () => {
+it('numbers family members whose names were never stored', () => {
   const ids = [crypto.randomUUID(), crypto.randomUUID()];
   const events = { '2032-05-01': ids.map((familyMemberId) => ({ title: 'a', familyMemberId })) };
   const data = JSON.stringify({ gridConfig: { month: 5, year: 2032 }, eventsByDate: events });
@@ -320,7 +338,7 @@ it('a family whose names were never stored has numbers in their place', () => {
   expect(calendar?.entries.slice(0, 2).map(({ member }) => member)).toEqual(ids);
 });
 
-it.each(forms)('two members of a family with one name keep their own dates, saved as %s', (form) => {
+it.each(forms)('keeps the dates of two family members with the same name apart, saved as %s', (form) => {
   const members = ['1', '2'].map((id) => ({ id, name: 'Anna' }));
   const month = { year: 2032, month: 4 };
   const entries = members.map(({ id }) => ({ ...month, date: 1, text: id, color: '#f00', member: id }));
@@ -330,7 +348,7 @@ it.each(forms)('two members of a family with one name keep their own dates, save
   expect(stored.entries.map(({ member }) => member)).toEqual(['1', '2']);
 });
 
-it('draws the months that a calendar has now, not those that it was stored with', () => {
+it('draws the current months of a calendar, not those stored with it', () => {
   const product = testProduct('WALLCALENDAR');
   const grid: PageObject = {
     elementType: 'calendar-grid',
@@ -371,7 +389,7 @@ it('draws the months that a calendar has now, not those that it was stored with'
   }
 });
 
-it.each(forms)('%s: a month on a dark page is drawn in light letters, and keeps its design', (form) => {
+it.each(forms)('%s: draws a month on a dark page in light letters, and keeps its design', (form) => {
   const product = testProduct('WALLCALENDAR');
   const grid: PageObject = {
     elementType: 'calendar-grid',

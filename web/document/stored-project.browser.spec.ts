@@ -115,7 +115,7 @@ const spine = testText('Sommer', { name: SPINE_TEXT, left: 15, top: 12, width: 2
 
 describe('stored projects', () => {
   it.each(['PHOTOBOOK', 'SOFTBOOK', 'WALLCALENDAR', 'FAMILYCALENDAR', 'YEARCALENDAR', 'CANVAS', 'RETRO', 'PRINT'])(
-    '%s: what was written is read and written again the same',
+    '%s: stays the same when it is read and written again',
     (preview) => {
       const product = testProduct(preview);
       const background = (changes = {}) =>
@@ -175,24 +175,24 @@ describe('stored projects', () => {
   );
 
   it.each([
-    ['marks of XML', `a < b && 'c' > "d" ]]> <![CDATA[ &amp;`],
-    ['control characters and line ends', 'a\u0000b\u000bc\u001f\r\nd\re\t\uffff'],
+    ['XML characters', `a < b && 'c' > "d" ]]> <![CDATA[ &amp;`],
+    ['control characters and line breaks', 'a\u0000b\u000bc\u001f\r\nd\re\t\uffff'],
     ['emoji, half an emoji, right to left', '👩‍👩‍👧 \ud83d שלום مرحبا'],
     ['nothing', ''],
     ['blanks', '  a  \n\n '],
-  ])('gives a text back as it was typed: %s', (_, text) => {
+  ])('returns a text as it was typed: %s', (_, text) => {
     const project = testProject(testProduct('CANVAS'), [testText(text, { name: text, pt: `${text}…` })]);
     expect(read(write(project, 'CANVAS'), 'CANVAS').pages[0]!.objects[0]).toMatchObject({ text });
   });
 
-  it('keeps a background that the customer uploaded, which no list of photos has', () => {
+  it('keeps a background that the customer uploaded, though no list of photos has it', () => {
     const product = testProduct('CANVAS');
     const own = testBackground(testPage(product, 0), { owner: 'user', currentImageName: 'own-sky.jpg' });
     const [background] = read(write(testProject(product, [own]), 'CANVAS'), 'CANVAS').pages[0]!.objects;
     expect(background).toMatchObject({ owner: 'user', currentImageName: 'own-sky.jpg' });
   });
 
-  it('opens books of the simple editor and of all others alike', () => {
+  it('reads books of the simple editor and of the other editors alike', () => {
     const node = (x: number, more: string, name = 'a') =>
       `<node type="image" depth="1" isLocked="false"><holderX>${x}</holderX><holderY>2</holderY><holderWidth>4</holderWidth>` +
       `<holderHeight>3</holderHeight><source>PHOTO_${name}</source><alpha>1</alpha><name>${name}</name>${more}</node>`;
@@ -220,9 +220,9 @@ describe('stored projects', () => {
   });
 
   it.each([
-    ['as its text', 9],
+    ['like its text', 9],
     ['from the corner of the spread', 30],
-  ])('finds a boxed text on a right page, its box counted %s', (_, x) => {
+  ])('finds a boxed text on a right page, with its box counted %s', (_, x) => {
     const box = `<node type="rect" name="rect-a"><x>${x}</x><y>2</y><width>8</width><height>3</height></node>`;
     const text =
       '<node type="text" depth="1" isPrint="true"><xpos>9</xpos><ypos>2</ypos><width>8</width><height>1</height>' +
@@ -234,7 +234,7 @@ describe('stored projects', () => {
     expect(pages[1]!.objects).toMatchObject([{ left: 30, height: 3, fontFamily: 'Roboto', fontWeight: 'bold' }]);
   });
 
-  it('opens a book of the simple editor that has no bleed with each photo once', () => {
+  it('shows each photo once in a book of the simple editor without bleed', () => {
     const ground = '<node type="background" name="left-page-background"><colorCode>#ffffff</colorCode></node>';
     const photo = '<node type="image" depth="1"><source>PHOTO_a</source><alpha>1</alpha><name>a</name></node>';
     const half = (side: string) => `<page width="21" ${side}="21" height="21" bleed="0">${ground}${photo}</page>`;
@@ -246,7 +246,7 @@ describe('stored projects', () => {
   it.each([
     ['its name', 'spread', 'spread', 21.3],
     ['its width', 'left-page', 'right-page', 42.6],
-  ])('knows a screen over both pages of a spread by %s alone', (_, left, right, width) => {
+  ])('recognises an overlay across a spread by %s alone', (_, left, right, width) => {
     const screen = (name: string) =>
       `<node type="ornament" elementType="overlay" name="${name}-overlay" depth="1"><source>screens/snow.png</source>` +
       `<widthOrnament>${width}</widthOrnament><heightOrnament>21.6</heightOrnament><alpha>1</alpha></node>`;
@@ -257,7 +257,7 @@ describe('stored projects', () => {
     expect(pages[1]!.objects).toMatchObject([{ left: 0, width: 42.6, isSpread: true, currentImageName: 'snow.png' }]);
   });
 
-  it('sees a page of the simple editor as that shows it: backgrounds filled, photos turned about their corner', () => {
+  it('reads a page as the simple editor shows it: filled backgrounds, photos turned about a corner', () => {
     const xml =
       '<template><layout><page width="21" height="21" bleed="0.3"><node type="background" name="spread-background">' +
       '<width>21.6</width><height>21.6</height><orginalWidth>3000</orginalWidth><orginalHeight>2000</orginalHeight>' +
@@ -270,9 +270,9 @@ describe('stored projects', () => {
 
   it.each([
     ['the simple editor', 12, '<node type="calendarNode"><calendarData><![CDATA[{}]]></calendarData></node>'],
-    ['the others', 11, '<gridnode type="grid" calendarType="box"/>'],
-    ['another editor since', 11, '<node type="calendarNode"/><node type="text"><cl>false</cl></node>'],
-  ])('reads December as %s wrote it', (_, month, grid) => {
+    ['other editors', 11, '<gridnode type="grid" calendarType="box"/>'],
+    ['another editor after the simple one', 11, '<node type="calendarNode"/><node type="text"><cl>false</cl></node>'],
+  ])('reads December as written by %s', (_, month, grid) => {
     const range = `startMonth="${month}" startYear="2026" endMonth="${month}" endYear="2027"`;
     const xml = `<template><layout ${range}><page width="21" height="21">${grid}</page></layout></template>`;
     expect(read(xml, 'WALLCALENDAR').calendar).toMatchObject({
@@ -282,22 +282,22 @@ describe('stored projects', () => {
   });
 
   it.each([
-    ['a name without a design', 'test', 0, 'none'],
-    ['nothing yet', ' \n', 0, 'none'],
-    ['nothing, though it has pages', '', 24, 'failed'],
-    ['no answer', undefined, 0, 'failed'],
-    ['half a document', '<template><layout><page width="21"/>', 0, 'failed'],
-    ['an error page', '<html><body>502</body></html>', 0, 'failed'],
-    ['no pages', '<template><layout/></template>', 0, 'failed'],
-    ['prints without photos', '<template><setting><packageIds/></setting><layout/></template>', 1, 'ok'],
+    ['finds no design in a project with only a name', 'test', 0, 'none'],
+    ['finds no design in an empty answer', ' \n', 0, 'none'],
+    ['fails for an empty document that should have pages', '', 24, 'failed'],
+    ['fails without an answer', undefined, 0, 'failed'],
+    ['fails for half a document', '<template><layout><page width="21"/>', 0, 'failed'],
+    ['fails for an error page', '<html><body>502</body></html>', 0, 'failed'],
+    ['fails for a document without pages', '<template><layout/></template>', 0, 'failed'],
+    ['reads prints without photos', '<template><setting><packageIds/></setting><layout/></template>', 1, 'ok'],
     [
-      'a broken grid',
+      'fails for a broken month',
       '<template><layout><page><node type="calendarNode"><calendarData>{</calendarData></node></page></layout></template>',
       0,
       'failed',
     ],
     [
-      'a control character that an older program let through',
+      'reads a document with a control character of an older program',
       '<template><layout><page layoutId="\u000b"/></layout></template>',
       0,
       'ok',

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { modelLook, paperSurface } from './preview-settings';
 
-test('what a paper leaves open is as its product says', () => {
+test('uses the surface of the product for values that a paper lacks', () => {
   const look = modelLook({ settings: { preview: [{ color: 'aabbcc', roughness: '0.3', clearCoat: 'true' }] } });
   expect(paperSurface({ colorCode: '{"color":"#112233","metallic":1}' }, look)).toEqual({
     color: '#112233',

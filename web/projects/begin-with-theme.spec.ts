@@ -6,7 +6,7 @@ import { testContext } from '#web/document/testing';
 import { PhotoStore } from '#web/photos/photo-store';
 import { beginWithTheme } from './begin-with-theme';
 
-it('a new project shows the photos that its theme brings along, and has them', async () => {
+it('shows the photos of a theme in a new project, and adds them to it', async () => {
   const context = testContext('PHOTOBOOK');
   const photo = { type: 'image', cl: true, src: '7', x: 1, y: 1, w: 5, h: 5 };
   const half = { w: 21, h: 21, b: 0.3, elements: [photo] };

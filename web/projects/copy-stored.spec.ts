@@ -23,7 +23,7 @@ vi.mock('./open-albums', () => ({
     }),
 }));
 
-it('leaves no half copy of prints behind where a format can’t be stored', async () => {
+it("leaves no partial copy of prints when a format can't be saved", async () => {
   const deleted: string[] = [];
   const shop = {
     getMyProjectDetail: async () => ({ success: true, data: { relatedAlbumID: [{ isDeleted: 'No' }] } }),

@@ -5,7 +5,7 @@ import { testBackground, testContext, testPhoto } from '#web/document/testing';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { withBackgroundColours } from './ground-colours';
 
-it('learns how dark the own backgrounds of older projects are, and nothing of one that is gone', async () => {
+it('finds the colour of uploaded backgrounds in older projects, and skips missing ones', async () => {
   const dark = `<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><rect width="9" height="9" fill="#102030"/></svg>`;
   const night = testPhoto('NIGHT', { localUrl: `data:image/svg+xml,${encodeURIComponent(dark)}` });
   const gone = testPhoto('GONE', { localUrl: 'data:image/png;base64,AAAA' });

@@ -15,29 +15,26 @@ const months = {
   faces: new Set(),
 } as unknown as MonthGrids;
 
-it.each(['', 'XX'])(
-  'a calendar that was stored in the language "%s" speaks the first one that there is',
-  async (language) => {
-    const lists = {
-      calendarLang: [{ calLanguage: 'DE' }, { calLanguage: 'EN' }],
-      calendarHoliday: [],
-      calendarStartMonth: [],
-    };
-    const shop = {
-      getCountryHolidayByLanguage: async () => ({ success: true, data: lists }),
-    } as unknown as DataService;
-    const range = { first: { year: 2032, month: 0 }, last: { year: 2032, month: 11 } };
-    const project = {
-      ...testProject(testProduct('FAMILYCALENDAR')),
-      calendar: { ...range, language, holidays: 'DE', entries: [] },
-    };
-    const opened = { project, context: testContext('FAMILYCALENDAR'), isNew: false, name: '', missingPhotos: [] };
-    const { calendar } = (await openCalendar(shop, months, opened, new LayoutIndex([])))!;
-    expect(calendar).toMatchObject({ ...range, language: 'DE' });
-  },
-);
+it.each(['', 'XX'])('opens a calendar stored in the language "%s" in the first available one', async (language) => {
+  const lists = {
+    calendarLang: [{ calLanguage: 'DE' }, { calLanguage: 'EN' }],
+    calendarHoliday: [],
+    calendarStartMonth: [],
+  };
+  const shop = {
+    getCountryHolidayByLanguage: async () => ({ success: true, data: lists }),
+  } as unknown as DataService;
+  const range = { first: { year: 2032, month: 0 }, last: { year: 2032, month: 11 } };
+  const project = {
+    ...testProject(testProduct('FAMILYCALENDAR')),
+    calendar: { ...range, language, holidays: 'DE', entries: [] },
+  };
+  const opened = { project, context: testContext('FAMILYCALENDAR'), isNew: false, name: '', missingPhotos: [] };
+  const { calendar } = (await openCalendar(shop, months, opened, new LayoutIndex([])))!;
+  expect(calendar).toMatchObject({ ...range, language: 'DE' });
+});
 
-it('a calendar that was stored without its language and country has those in which its months were written', async () => {
+it('finds the language and the country of a calendar from its stored months', async () => {
   const names: Record<string, string> = { DE: 'Januar', FR: 'Janvier', EN: 'January' };
   const days: Record<string, string> = { DE: '2032-01-06', FR: '2032-01-01', BE: '2032-01-01' };
   const written = {
@@ -70,7 +67,7 @@ it('a calendar that was stored without its language and country has those in whi
   expect(shown?.calendar).toMatchObject({ language: 'FR', holidays: 'FR' });
 });
 
-it('a calendar that was stored without its range opens with a month for each of its pages', async () => {
+it('gives a calendar without a stored range one month for each page', async () => {
   const lists = {
     calendarLang: [{ calLanguage: 'DE' }],
     calendarHoliday: [{ countryCode: 'DE' }],
@@ -84,7 +81,7 @@ it('a calendar that was stored without its range opens with a month for each of 
   expect(shown?.calendar && diff_months(shown.calendar.first, shown.calendar.last)).toBe(2);
 });
 
-it('months that a calendar was stored without stand where the layout of their page has them, else at the usual place', async () => {
+it('adds missing months where the layout of the page has them, or at the usual place', async () => {
   const product = testProduct('WALLCALENDAR', { layoutGroupCode: 'CAL' });
   const grid = { type: 'Grid', x: 2.3, y: 12.3, w: 17, h: 6, r: 0 };
   const shop = {

@@ -13,9 +13,9 @@ const prints = (count: number, missingPhotos: readonly string[] = []) => {
 };
 
 it.each([
-  ['as many prints as are sold together', prints(2), true, 0],
-  ['too few', prints(1), false, 0],
-  ['photos that the shop lacks, and the customer waits for them', prints(2, ['Strand.jpg']), false, 1],
+  ['as many prints as a pack has', prints(2), true, 0],
+  ['too few prints', prints(1), false, 0],
+  ['missing photos that the customer waits for', prints(2, ['Strand.jpg']), false, 1],
 ])('orders from the list: %s', async (_, album, isInCart, questions) => {
   const addToCart = vi.fn(async () => ({ success: true }));
   const ask = vi.fn(async () => undefined);
@@ -24,7 +24,7 @@ it.each([
   expect([addToCart.mock.calls.length, ask.mock.calls.length]).toEqual([Number(isInCart), questions]);
 });
 
-it('orders a book with the cover and paper that were chosen', async () => {
+it('orders a book with the chosen cover and paper', async () => {
   const paper = (code: string) => ({ code, name: code, description: '', isDefault: code === 'MATT' });
   const [cover] = testProduct('SOFTBOOK').covers;
   const covers = [cover!, { ...cover!, coverCode: 'LINEN', isDefault: false }];
@@ -44,13 +44,13 @@ it('orders a book with the cover and paper that were chosen', async () => {
   expect(addToCart).toHaveBeenCalledWith({ cartData: { items } });
 });
 
-it('no photo counts as lost as long as the shop doesn’t say which it has', async () => {
+it("reports no lost photos when the shop doesn't answer", async () => {
   const getprojectImages = async () => ({ success: false, reason: 'failed' });
   const shop = { getprojectImages } as unknown as DataService;
   expect(await photosNotThere(shop, [prints(1)])).toMatchObject({ success: false });
 });
 
-it('a photo that the project’s own list lacks is asked for by its name', async () => {
+it('asks for a photo by its name when the list of the project lacks it', async () => {
   const shop = {
     getprojectImages: async () => ({ success: true, data: [] }),
     loadImagesByIds: async ({ ids }: { ids: string }) => ({ success: true, images: [{ Image: ids, albumCode: 'A' }] }),

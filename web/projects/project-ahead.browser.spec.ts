@@ -4,7 +4,7 @@ import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ProjectAhead } from './project-ahead';
 
-it('a project that is opened again is asked for again: it may have been saved since', async () => {
+it('loads a reopened project again, as it may have been saved since', async () => {
   const shop = new Proxy({}, { get: () => async () => ({ success: false }) });
   TestBed.resetTestingModule().configureTestingModule({
     providers: [

@@ -30,24 +30,17 @@ function shopWith(text: string, since: number, meanwhile?: string, justAfter?: s
 }
 
 it.each<[string, string, StoredCopy | undefined, string, string?, string?]>([
-  ['nobody has saved since', 'old', { xml: 'old' }, 'saved'],
-  ['somebody has, and this clock runs ahead of theirs', 'new', { xml: 'old' }, 'newer'],
-  ['its own save had no answer', 'lost', { xml: 'old', unconfirmed: 'lost' }, 'saved'],
-  ['the same, and somebody has saved after it', 'new', { xml: 'old', unconfirmed: 'lost' }, 'newer'],
-  ['what is stored can’t be read', 'unreadable', { xml: 'old' }, 'refused'],
-  ['only this window knows the album', 'copied by the shop', undefined, 'saved'],
-  ['somebody saves while this save is on its way', 'old', { xml: 'old' }, 'newer', 'new'],
-  ['somebody merely opens it meanwhile', 'old', { xml: 'old' }, 'saved', 'old'],
-  ['the shop still answers the former one', '<a>b</a>', { xml: '<a>b</a>' }, 'saved', undefined, '<a>b</a>'],
-  [
-    'somebody else’s save arrives right after it',
-    'old',
-    { xml: 'old' },
-    'newer',
-    undefined,
-    '<template>new</template>',
-  ],
-])('never takes the place of what others saved: %s', async (_, text, stored, kind, meanwhile, justAfter) => {
+  ['no other save', 'old', { xml: 'old' }, 'saved'],
+  ['another save, by a clock that runs behind', 'new', { xml: 'old' }, 'newer'],
+  ['its own save without an answer', 'lost', { xml: 'old', unconfirmed: 'lost' }, 'saved'],
+  ['another save after its own one without an answer', 'new', { xml: 'old', unconfirmed: 'lost' }, 'newer'],
+  ['an unreadable stored document', 'unreadable', { xml: 'old' }, 'refused'],
+  ['an album known only to this window', 'copied by the shop', undefined, 'saved'],
+  ['another save during this one', 'old', { xml: 'old' }, 'newer', 'new'],
+  ['only opened elsewhere during this save', 'old', { xml: 'old' }, 'saved', 'old'],
+  ['the shop still returns the previous document', '<a>b</a>', { xml: '<a>b</a>' }, 'saved', undefined, '<a>b</a>'],
+  ['another save right after this one', 'old', { xml: 'old' }, 'newer', undefined, '<template>new</template>'],
+])('never overwrites what others have saved: %s', async (_, text, stored, kind, meanwhile, justAfter) => {
   const { shop, service } = shopWith(text, 50, meanwhile, justAfter);
   const context = testContext('BOOK');
   const saved = await saveProject(service, {
@@ -65,7 +58,7 @@ it.each<[string, string, StoredCopy | undefined, string, string?, string?]>([
   else expect(shop.text).toBe(meanwhile ?? justAfter ?? text);
 });
 
-it('a book that is too short is stored with the pages that it would be ordered with', async () => {
+it('saves a book that is too short with the pages needed to order it', async () => {
   const { shop, service } = shopWith('old', 50);
   const context = testContext('PHOTOBOOK', { product: testProduct('PHOTOBOOK', { pageRange: [16, 20] }) });
   const book = newProject(context);

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { formats } from './formats';
 import { allLayouts } from './layout-list';
 
-it('keeps every photo on the sheet, and offers each group something to begin with', () => {
+it('keeps every photo inside the page, and has default layouts for every format', () => {
   for (const { entry, body } of allLayouts()) {
     const { w, h, b, s } = body.page;
     for (const { x, y, w: width, h: height } of body.elements) {

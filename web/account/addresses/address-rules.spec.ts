@@ -26,15 +26,15 @@ it.each<[string, Partial<AddressDetail>, Country | undefined, string]>([
   ['a number in the name of the street', { street: 'Straße des 17. Juni', houseNumber: '1' }, germany, ''],
   ['a company of one letter', { company: 'X' }, germany, 'company'],
   ['a name too long for the label', { lastName: 'x'.repeat(18) }, germany, 'lastName'],
-  ['words for a phone number', { phoneNo: 'abc' }, germany, 'phoneNo'],
+  ['letters in a phone number', { phoneNo: 'abc' }, germany, 'phoneNo'],
   ['a phone number', { phoneNo: '(0221) 555-01' }, germany, ''],
   ['two "@"', { email: 'a@@b.de' }, germany, 'email'],
-  ['a country to which nothing is sent', {}, undefined, 'selectedCountryCode'],
+  ['a country without delivery', {}, undefined, 'selectedCountryCode'],
   ['a British house without a number', { street: 'Rose Cottage', houseNumber: '', zip: 'SW1A 1AA' }, britain, ''],
   ['a flat in Britain', { houseNumber: 'Apartment 21, The Quarterhouse', zip: 'SW1A 1AA' }, britain, ''],
   ['a German house without a number', { houseNumber: '' }, germany, 'houseNumber'],
-  ['nothing but a blank', { city: ' ' }, germany, 'city'],
-])('an address: %s', (_, more, country, fields) =>
+  ['only a space', { city: ' ' }, germany, 'city'],
+])('checks an address: %s', (_, more, country, fields) =>
   expect(Object.keys(addressProblems({ ...clara, ...more }, country)).join(' ')).toBe(fields),
 );
 
@@ -42,7 +42,7 @@ it.each([
   ['50674', false],
   ['SW1A 1AA', true],
   ['', false],
-])('the postal code "%s" was meant for Britain before the form was: %s', (zip, isAhead) =>
+])('knows whether the postal code "%s" was typed before its country: %s', (zip, isAhead) =>
   expect(isZipAhead(zip, germany, britain)).toBe(isAhead),
 );
 
@@ -51,11 +51,11 @@ it.each([
   ['Frankreich', '14 bis Lindenstraße', '50674 Köln', '14 bis'],
   ['GB', '14 Lindenstraße', 'Köln 50674'],
   ['UK', '14 Lindenstraße', 'Köln 50674'],
-])('a letter to %s has "%s" and "%s"', (country, street, town, houseNumber = '14') =>
+])('writes the address lines for %s: "%s", "%s"', (country, street, town, houseNumber = '14') =>
   expect(postalLines({ ...clara, houseNumber, country })).toEqual([street, town]),
 );
 
-it('a flat goes before its street, and along to another country', () => {
+it('writes a flat before its street, and keeps it when the country changes', () => {
   const flat = { ...clara, street: '12 Hulme Street', houseNumber: 'Apartment 21', selectedCountryCode: 'GB' };
   expect(postalLines({ ...flat, country: 'GB' })[0]).toBe('Apartment 21, 12 Hulme Street');
   expect(withCountry(flat, germany)).toMatchObject({ street: 'Apartment 21, 12 Hulme Street', houseNumber: '' });
@@ -85,7 +85,7 @@ it.each([
   expect(withOwnDialCode(withPhone({ ...clara, phoneNo })).phone).toBe(phone),
 );
 
-it('keeps a postal code only in its country, and takes the one known there', () => {
+it('drops a postal code when the country changes, and uses one known there', () => {
   expect(withCountry(clara, germany).zip).toBe('50674');
   expect(withCountry(clara, britain, 'EC1A 1BB').zip).toBe('EC1A 1BB');
   expect(withCountry({ ...clara, phoneNo: '05' }, emirates)).toMatchObject({ zip: '', phone: '+971-05' });
@@ -95,9 +95,9 @@ it('keeps a postal code only in its country, and takes the one known there', () 
 });
 
 it.each<[string, Partial<AddressDetail>, boolean]>([
-  ['its number in the address book', { ID: '7', selectedCountry: 'Germany' }, true],
+  ['their id in the address book', { ID: '7', selectedCountry: 'Germany' }, true],
   ['a company', { company: 'Lindner GmbH' }, false],
   ['a phone', { phoneNo: '221 555' }, false],
-])('two addresses that differ in %s', (_, change, isSame) =>
+])('compares two addresses that differ in %s', (_, change, isSame) =>
   expect(isSameAddress(clara, { ...clara, ...change })).toBe(isSame),
 );

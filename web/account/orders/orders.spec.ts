@@ -24,9 +24,11 @@ it.each([
   ],
   ['prints', { preview: 'RETRO' }, /web-assets\/PB-cart-thumb\.png$/],
   ['the customer’s project', {}, /album\/Thumb\/1\.jpg$/],
-] as const)('shows %s', (_, changed, address) => expect(linePicture({ ...line, ...changed })).toMatch(address));
+] as const)('finds the picture for %s', (_, changed, address) =>
+  expect(linePicture({ ...line, ...changed })).toMatch(address),
+);
 
-it('orders again what this program can, at prices that the cart finds itself', () =>
+it('orders again only what this program made, and leaves the prices to the cart', () =>
   expect(reorderItems([line, { ...line, appVersion: 'Qarnet 3' }])).toMatchObject([
     { albumCode: 'album', quantity: 2, projectPrice: 19.99, paperPrice: '0.00', reorderId: '1001' },
   ]));
@@ -37,15 +39,17 @@ it.each([
   ['javascript:alert("https")', null],
   ['4711', null],
   [undefined, null],
-])('follows the parcel at %s: %s', (address, link) => expect(safeLink(address)).toBe(link));
+])('turns the tracking address %s into the link %s', (address, link) => expect(safeLink(address)).toBe(link));
 
 it.each([
   ['VIREO-PRO 2', 'web'],
   ['And 4.1', 'android'],
   ['Qarnet 3', 'offline'],
-])('%s: made with %s', (version, kind) => expect(madeWith(version)).toBe(`web.my_cart_soft_client_desc_${kind}`));
+])('names the program behind %s: %s', (version, kind) =>
+  expect(madeWith(version)).toBe(`web.my_cart_soft_client_desc_${kind}`),
+);
 
-it('pays what several orders owe at once, later only where each of them may', () => {
+it('sums up what several orders owe, and offers to pay later only if each order allows it', () => {
   const order = (OrderNumber: string, paidAmount: number, paymentType: string, more = {}) =>
     ({ OrderNumber, paidAmount, paymentType, currencyCode: 'EUR', isPickup: 'No', ...more }) as OrderListEntry;
   const orders = [order('1001', 0.1, 'repayment'), order('1002', 0, ''), order('1003', 0.2, 'repayment')];

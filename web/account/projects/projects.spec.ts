@@ -41,39 +41,49 @@ const book: ProjectListEntry = {
 
 it.each<[string, Partial<ProjectListEntry>, ProjectView, string, string]>([
   ['own', {}, 'own', 'open', 'edit preview rename copy share addToCart delete'],
-  ['in the cart: kept there', { cartId: 4, existInCart: 1 }, 'own', 'inCart', 'edit preview rename copy share'],
-  ['the cart counts on it', { cartId: 4 }, 'own', 'held', 'edit preview rename copy share'],
+  ['in the cart', { cartId: 4, existInCart: 1 }, 'own', 'inCart', 'edit preview rename copy share'],
+  ['used by the cart', { cartId: 4 }, 'own', 'held', 'edit preview rename copy share'],
   ['ordered', { ordered: 'Yes', cartId: 4, existInCart: 1 }, 'own', 'ordered', 'edit preview rename copy share'],
-  ['no longer made', { productStatus: 'discontinued' }, 'own', 'unavailable', 'edit preview rename copy share delete'],
-  ['photos on their way', { uploadInProgress: 'Yes' }, 'own', 'open', 'edit preview rename copy share delete'],
-  ['a card is for one', { preview: 'CARD-SINGLE' }, 'own', 'open', 'edit rename copy addToCart delete'],
-  ['mine, seen by others', { isShared: 'Yes' }, 'shared', 'open', 'edit preview rename copy share addToCart unshare'],
-  ['to be looked at', { isOwner: 'No' }, 'shared', 'open', 'preview share leave'],
-  ['to be ordered', { isOwner: 'No', allowOrder: 'Yes' }, 'shared', 'open', 'preview share addToCart leave'],
-  ['to be copied', { isOwner: 'No', allowDuplicate: 'Yes' }, 'shared', 'open', 'preview copy share leave'],
-  ['to be designed', { isOwner: 'No', allowEdit: 'Yes' }, 'shared', 'open', 'edit preview share leave'],
+  ['discontinued', { productStatus: 'discontinued' }, 'own', 'unavailable', 'edit preview rename copy share delete'],
+  ['photos still uploading', { uploadInProgress: 'Yes' }, 'own', 'open', 'edit preview rename copy share delete'],
+  ['a card can’t be shared', { preview: 'CARD-SINGLE' }, 'own', 'open', 'edit rename copy addToCart delete'],
+  ['shared with others', { isShared: 'Yes' }, 'shared', 'open', 'edit preview rename copy share addToCart unshare'],
+  ['shared for viewing', { isOwner: 'No' }, 'shared', 'open', 'preview share leave'],
+  ['shared for ordering', { isOwner: 'No', allowOrder: 'Yes' }, 'shared', 'open', 'preview share addToCart leave'],
+  ['shared for copying', { isOwner: 'No', allowDuplicate: 'Yes' }, 'shared', 'open', 'preview copy share leave'],
+  ['shared for editing', { isOwner: 'No', allowEdit: 'Yes' }, 'shared', 'open', 'edit preview share leave'],
   [
-    'designed, then ordered',
+    'shared for editing, then ordered',
     { isOwner: 'No', allowEdit: 'Yes', ordered: 'Yes' },
     'shared',
     'ordered',
     'preview share leave',
   ],
-])('%s', (_, fields, view, state, actions) => {
+])('offers the actions for a project: %s', (_, fields, view, state, actions) => {
   const project = prepareProject({ ...book, ...fields }, view);
   expect([project.state, [...project.actions].join(' ')]).toEqual([state, actions]);
 });
 
 it.each([
-  ['', 'latest change first', { ...allProjects }, 'Zoo,Norway,apples'],
-  ['', 'oldest first', { ...allProjects, order: 'creationDate' as const }, 'apples,Norway,Zoo'],
-  ['', 'newest first', { ...allProjects, order: 'creationDate' as const, isTurned: true }, 'Zoo,Norway,apples'],
-  ['', 'capitals first', { ...allProjects, order: 'projectName' as const }, 'Norway,Zoo,apples'],
-  ['', 'a product without a theme', { ...allProjects, product: 'Book', theme: null }, 'Norway'],
-  ['', 'a theme', { ...allProjects, theme: 'Nordlys' }, 'Zoo'],
+  ['order and filter', 'latest change first', { ...allProjects }, 'Zoo,Norway,apples'],
+  ['order and filter', 'oldest first', { ...allProjects, order: 'creationDate' as const }, 'apples,Norway,Zoo'],
+  [
+    'order and filter',
+    'newest first',
+    { ...allProjects, order: 'creationDate' as const, isTurned: true },
+    'Zoo,Norway,apples',
+  ],
+  [
+    'order and filter',
+    'names with capitals first',
+    { ...allProjects, order: 'projectName' as const },
+    'Norway,Zoo,apples',
+  ],
+  ['order and filter', 'a product without a theme', { ...allProjects, product: 'Book', theme: null }, 'Norway'],
+  ['order and filter', 'a theme', { ...allProjects, theme: 'Nordlys' }, 'Zoo'],
   ['words', 'in the order of the shop', searchFor(''), 'Norway,apples,Zoo'],
   ['words', 'a name', searchFor(' NOR '), 'Norway'],
-  ['words', 'a day as it is shown', searchFor('05.03.2026'), 'Norway'],
+  ['words', 'a day in the displayed format', searchFor('05.03.2026'), 'Norway'],
   ['words', 'a state', searchFor('open'), 'Norway,apples,Zoo'],
 ])('finds by %s: %s', (_, __, search, expected) => {
   const projects = [

@@ -27,52 +27,52 @@ const refused: SignInEvent = { type: 'refused', message: 'No.' };
 const after = (events: readonly SignInEvent[]) => events.reduce<SignInState>(signInStep, initialState);
 
 it.each<[string, SignInEvent[], object]>([
-  ['an address with an account is asked for its password', [settings(), typed, known], { step: 'sign-in' }],
-  ['an address without one registers', [settings(), typed, unknown], { step: 'registration', problems: {} }],
-  ['a filled form signs in at once', [settings(), submit(), known], { errand: { kind: 'sign-in', entry } }],
+  ['asks for the password of a known address', [settings(), typed, known], { step: 'sign-in' }],
+  ['offers registration for an unknown address', [settings(), typed, unknown], { step: 'registration', problems: {} }],
+  ['signs in at once with a completed form', [settings(), submit(), known], { errand: { kind: 'sign-in', entry } }],
   [
-    'who is new goes on with a password',
+    'asks a new customer for a password',
     [settings(), submit({ password: '' }), unknown],
     { problems: { password: '' } },
   ],
   [
-    'who types before the shop has told how it works goes on',
+    'continues with an address typed before the settings have arrived',
     [typed, settings({ isMigrationRedirect: 'Yes' })],
     { step: 'email', errand: { kind: 'check', email } },
   ],
-  ['nobody accepts terms unseen', [settings(), submit(), unknown], { errand: null, problems: {} }],
+  ['shows the terms before they can be accepted', [settings(), submit(), unknown], { errand: null, problems: {} }],
   [
-    'nor does a customer who has to accept them again',
+    'shows changed terms to a known customer first',
     [settings(), submit(), is({ is: 'known', account: { ...account, hasAcceptedTerms: false } })],
     { step: 'sign-in', errand: null },
   ],
   [
-    'a blocked address goes no further',
+    'stops at a blocked address',
     [settings(), typed, is({ is: 'blocked', message: 'Why' }), submit()],
     { errand: null },
   ],
   [
-    'no answer: the address can be tried again',
+    'checks an address again when the shop didn’t answer',
     [settings(), typed, is({ is: 'unanswered', message: '' }), typed],
     {
       errand: { kind: 'check', email },
     },
   ],
   [
-    'a slip that is taken back doesn’t count',
+    'checks an address again after a typing error was undone',
     [settings(), typed, known, { type: 'email', email: `${email}o` }, typed],
     { errand: { kind: 'check', email } },
   ],
-  ['a weak password is not registered', [settings(), typed, unknown, submit({ password: 'sommer' })], { errand: null }],
+  ['registers no weak password', [settings(), typed, unknown, submit({ password: 'sommer' })], { errand: null }],
   [
-    'an old password may break the rule',
+    'accepts an old password that breaks the rules',
     [settings(), typed, known, submit({ password: 'x' })],
     {
       errand: { kind: 'sign-in', entry: { ...entry, password: 'x' } },
     },
   ],
   [
-    'a refused password is told under its field',
+    'shows a refused password under its field',
     [settings(), typed, known, submit(), refused],
     {
       errand: null,
@@ -80,14 +80,14 @@ it.each<[string, SignInEvent[], object]>([
     },
   ],
   [
-    'a refused registration looks the address up again',
+    'checks the address again after a refused registration',
     [settings(), typed, unknown, submit(), refused, submit()],
     {
       errand: { kind: 'check', email, entry },
     },
   ],
   [
-    'another address forgets the code',
+    'forgets the code when the address changes',
     [settings(), typed, known, { type: 'code-sent', at: 1 }, { type: 'email', email: null }],
     {
       step: 'email',
@@ -95,23 +95,23 @@ it.each<[string, SignInEvent[], object]>([
     },
   ],
   [
-    'customers may have an account in an older shop',
+    'asks whether the customer has an account in an older shop',
     [settings({ isMigrationRedirect: 'Yes' }), { type: 'chosen', moves: false }, typed, unknown, submit()],
     { step: 'old-shop', errand: null },
   ],
   [
-    'who is new registers, also where others move from an older shop',
+    'registers a new customer, even while others move from an older shop',
     [settings({ isMigrationActive: 'Yes' }), typed, unknown, submit()],
     { errand: { kind: 'register', entry } },
   ],
 ])('%s', (_, events, expected) => expect(after(events)).toMatchObject(expected));
 
 it.each([
-  ['who registers where nobody is asked', 'No', unknown, false, true],
-  ['who registers and doesn’t tick', 'Double', unknown, false, false],
-  ['who has it already', 'Yes', is({ is: 'known', account: { ...account, isSubscribed: true } }), true, false],
-  ['who signs in and ticks', 'Yes', known, true, true],
-])('newsletter for %s', (_, newsLetterOptIn, checked, isTicked, expected) =>
+  ['registration in a shop that does not ask', 'No', unknown, false, true],
+  ['registration without a tick', 'Double', unknown, false, false],
+  ['already subscribed', 'Yes', is({ is: 'known', account: { ...account, isSubscribed: true } }), true, false],
+  ['sign-in with a tick', 'Yes', known, true, true],
+])('decides on the newsletter: %s', (_, newsLetterOptIn, checked, isTicked, expected) =>
   expect(wantsNewsletter(after([settings({ newsLetterOptIn }), typed, checked, submit()]), isTicked)).toBe(expected),
 );
 
@@ -121,7 +121,7 @@ it.each([
   [120, 479, 0],
   [599, 0, 0],
   [-60, 599, 120],
-])('%i s after a code was sent', (passed, secondsLeft, secondsToWait) =>
+])('knows the time left %i s after sending a code', (passed, secondsLeft, secondsToWait) =>
   expect(codeClock(0, passed * 1000)).toEqual({ secondsLeft, secondsToWait }),
 );
 
@@ -134,4 +134,4 @@ it.each([
   ['Sommer&26', false],
   ['Sommer%26', false],
   ['Sommer 26', false],
-])('password %.20s', (password, isGood) => expect(isGoodPassword(password)).toBe(isGood));
+])('checks the password %.20s', (password, isGood) => expect(isGoodPassword(password)).toBe(isGood));

@@ -4,10 +4,12 @@ import { activityAt } from './idle-watch';
 const now = Date.parse('2026-06-01T12:00:00Z');
 
 it.each([
-  ['a year away: the session is over', '2025-05-31T12:00:00Z', 'session-over'],
-  ['the computer slept for months', '2025-06-02T12:00:00Z', 'stamp'],
+  ['a year ago: the session is over', '2025-05-31T12:00:00Z', 'session-over'],
+  ['almost a year ago, as the computer slept', '2025-06-02T12:00:00Z', 'stamp'],
   ['a moment ago', '2026-06-01T11:59:50Z', 'nothing'],
-  ['the clock was put back', '2026-06-01T13:00:00Z', 'stamp'],
-  ['no time yet', null, 'stamp'],
-  ['a time that nobody can read', 'yesterday', 'stamp'],
-])('reads the last activity: %s', (_, lastActivity, expected) => expect(activityAt(now, lastActivity)).toBe(expected));
+  ['in the future, as the clock was set back', '2026-06-01T13:00:00Z', 'stamp'],
+  ['no time stored', null, 'stamp'],
+  ['an unreadable time', 'yesterday', 'stamp'],
+])('interprets the last activity: %s', (_, lastActivity, expected) =>
+  expect(activityAt(now, lastActivity)).toBe(expected),
+);

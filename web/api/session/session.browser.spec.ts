@@ -36,7 +36,7 @@ afterEach(() => {
   delete window.desktopBridge;
 });
 
-it('signs a customer in, counts the cart, and forgets both', async () => {
+it('signs a customer in and counts the cart, and forgets both on signing out', async () => {
   const { shop, session, signIn } = start();
   expect(await signIn()).toMatchObject({ success: true, user: { SSO_ID: 'session', userId: '7' } });
   expect(shop['login']).toHaveBeenCalledWith(expect.objectContaining({ email: 'ada@berg.de' }));
@@ -51,7 +51,7 @@ it('signs a customer in, counts the cart, and forgets both', async () => {
   await vi.waitFor(() => expect([stored(), session.user(), cartLength()]).toEqual([null, null, 0]));
 });
 
-it('a project that is gone isn’t opened again with the customer’s others', async () => {
+it('forgets a deleted project among the open ones, and all of them on signing out', async () => {
   const { session, signIn } = start();
   await signIn();
   const store = TestBed.inject(SessionStore);
@@ -66,14 +66,14 @@ it.each([
   ['an address to be confirmed', { login: { ...answers().login, status: { code: 5, message: 'Confirm' } } }, 5],
   ['a wrong password', { login: { ...no, status: { code: 2, message: 'Confirm' } } }, 2],
   ['no session', { getSsoId: { ...no, message: 'Confirm' } }, undefined],
-])('leaves the guest as they were after a refusal: %s', async (_, changed, statusCode) => {
+])('keeps the guest session after a refused sign-in: %s', async (_, changed, statusCode) => {
   const { session, signIn } = start(changed);
   await session.ensureSession();
   expect(await signIn()).toMatchObject({ success: false, message: 'Confirm', ...(statusCode && { statusCode }) });
   expect(stored()).toMatchObject({ auth: 'guest-token', userType: 'Guest' });
 });
 
-it('starts one guest session however many ask for it', async () => {
+it('starts only one guest session for several requests', async () => {
   const { shop, session } = start();
   await Promise.all([session.ensureSession(), session.ensureSession()]);
   await session.ensureSession();
@@ -81,7 +81,7 @@ it('starts one guest session however many ask for it', async () => {
   expect([session.isGuest(), session.isSignedIn()]).toEqual([true, false]);
 });
 
-it('goes on as the guest that another window has begun meanwhile', async () => {
+it('takes over the guest session that another window has just started', async () => {
   const { session } = start();
   const beginning = session.ensureSession();
   localStorage.setItem('userInfo', JSON.stringify({ auth: 'other-token', userType: 'Guest' }));
@@ -89,7 +89,7 @@ it('goes on as the guest that another window has begun meanwhile', async () => {
   expect([session.user()?.auth, stored()?.['auth']]).toEqual(['other-token', 'other-token']);
 });
 
-it('ends a session after a year without the customer, but never during an upload', async () => {
+it('ends a session after a year without activity, but never during an upload', async () => {
   const { session, signIn } = start();
   await signIn();
   const comeBack = () => {
@@ -107,7 +107,7 @@ it('ends a session after a year without the customer, but never during an upload
   expect([session.sessionEnd(), localStorage.getItem('sessionData')]).toEqual([null, null]);
 });
 
-it('asks anew for whoever was refused, however lately the session held: a photo would count as turned down', async () => {
+it('checks the session again after a refusal, even if it was valid a moment ago', async () => {
   const { shop, session, signIn } = start();
   await signIn();
   expect(await session.checkSession()).toBe(true);
@@ -123,7 +123,7 @@ it('notices that another window signed out', async () => {
   expect(session.user()).toBeNull();
 });
 
-it('asks for the password where the customer goes on, whichever window the session ended in', async () => {
+it('asks for the password in the active window, even if the session ended in another one', async () => {
   const { session, signIn } = start();
   await signIn();
   const userInfo = localStorage.getItem('userInfo')!;
@@ -141,7 +141,7 @@ it('asks for the password where the customer goes on, whichever window the sessi
   expect(session.sessionEnd()).toBeNull();
 });
 
-it('has the host keep the last state of the session, also when an earlier one takes longer', async () => {
+it('makes the host keep the latest session, even if an earlier save takes longer', async () => {
   const host: string[] = [];
   const slowly = (entry: string) => new Promise<void>((done) => setTimeout(() => done(void host.push(entry)), 10));
   window.desktopBridge = {
@@ -156,10 +156,14 @@ it('has the host keep the last state of the session, also when an earlier one ta
 
 it.each([
   ['a guest signs in', [{ userType: 'Guest' }, { userId: '7' }], true],
-  ['a session ends, and its customer comes back', [{ userId: '7' }, 'ended', { userId: '7', auth: 'new' }], true],
+  ['a session ends, and the same customer returns', [{ userId: '7' }, 'ended', { userId: '7', auth: 'new' }], true],
   ['a session ends, and somebody else signs in', [{ userId: '7' }, 'ended', { userId: '8' }], false],
-  ['the next one signs in as a guest first', [{ userId: '7' }, null, { userType: 'Guest' }, { userId: '8' }], false],
-] as const)('what is kept in mind for a customer is there for no other: %s', (_, users, isThere) => {
+  [
+    'another customer signs in after a guest session',
+    [{ userId: '7' }, null, { userType: 'Guest' }, { userId: '8' }],
+    false,
+  ],
+] as const)('keeps values for the same customer only: %s', (_, users, isThere) => {
   const { session } = start();
   const store = TestBed.inject(SessionStore);
   const kept = TestBed.runInInjectionContext(() => keptForCustomer(''));

@@ -20,7 +20,7 @@ const text = {
   backgroundColor: '#eeeeee',
 } as Text;
 
-test('a text is stored with its set lines, where they begin, and a picture that is neither turned nor moved', () => {
+test('stores a text with its wrapped lines, their offsets and an unrotated picture', () => {
   const { lines, lineMap, svg } = textLayout(text, 'canvas');
   expect(lines).toEqual(['A long', 'summer', 'by the sea']);
   expect(lineMap).toEqual({ 0: { line: 0, offset: 0 }, 1: { line: 0, offset: 7 }, 2: { line: 1, offset: 0 } });
@@ -33,18 +33,18 @@ test('a text is stored with its set lines, where they begin, and a picture that 
   expect(picture.querySelector('rect')!.getAttribute('fill')).toContain('238');
 });
 
-test('a family without faces of its own is drawn as bold as it was asked for', () => {
+test('draws a font without a bold face in the requested weight', () => {
   expect(textLayout({ ...text, fontWeight: 'bold' }, 'canvas').svg).toContain('font-weight="bold"');
   expect(textLayout({ ...text, fontFamily: 'Lora', fontWeight: 'bold' }, 'canvas').svg).toContain('"Lora-Bold"');
 });
 
-test('a text needs the height of its lines and the width of its longest word', () => {
+test('measures a text by its lines and its longest word', () => {
   const narrow = textSize({ ...text, width: 1, text: 'Midsummernight' });
   expect(narrow.width).toBeGreaterThan(5);
   expect(textSize({ ...text }).height / narrow.height).toBeGreaterThan(2.9);
 });
 
-test('what a project begins with is measured before anybody touches it', () => {
+test('measures the texts of a new project before the customer changes anything', () => {
   const context = testContext('BOOK');
   const editor = new Editor(context, proPolicy);
   const begun = testProject(context.product, [{ ...text, elementId: 'words', top: 3, angle: 0 }]);
@@ -54,20 +54,20 @@ test('what a project begins with is measured before anybody touches it', () => {
   expect([editor.unsaved(), editor.history.canUndo()]).toEqual([false, false]);
 });
 
-test('the text of a spine stays one line', () => {
+test('keeps the spine text on one line', () => {
   const spine = oneLine({ ...text, name: SPINE_TEXT });
   expect(textLayout(spine, 'canvas').lines).toEqual(['A long summer by the sea']);
   expect(spine.fontSize).toBeLessThan(10);
 });
 
-test('the lines of a footer end before its page is cut', () => {
+test('ends the lines of a footer before the trim edge', () => {
   const box = { width: 10, height: 2, textType: 'footer', boxFill: 'transparent' };
   const fitted = fitBox({ ...text, ...box, text: 'Wir\ndanken\neuch' });
   expect(textSize({ ...fitted, boxFill: undefined }).height).toBeLessThan(1.41);
 });
 
 test.each(['left', 'center', 'justify'] as const)(
-  'shortcuts set a text as the canvas library does: %s',
+  'lays out texts exactly like the canvas library, despite its shortcuts: %s',
   (textAlign) => {
     for (const words of ['AVA Today\n\n  To  you \nÄé 👩‍👩‍👧 ü ffi', ' ', 'x '.repeat(300)])
       for (const styles of [{}, { 0: { 1: { fill: 'red', fontSize: 40 } } }] as TextStyles[]) {

@@ -9,6 +9,6 @@ it.each([
   [7, 10, 4, [5, 6, 7, 8]],
   [2, 3, 3, [1, 2, 3]],
   [1, 0, 0, []],
-])('page %d of %d in a window of %d', (index, maxPages, length, pages) =>
+])('shows the page numbers around page %d of %d, %d at a time', (index, maxPages, length, pages) =>
   expect(pageWindow(index, maxPages, length)).toEqual(pages),
 );

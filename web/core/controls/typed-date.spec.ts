@@ -11,7 +11,7 @@ it.each([
   ['en-GB', '05/03/2024'],
   ['nl-NL', '05-03-2024'],
   ['sv-SE', '2024-03-05'],
-])('%s writes a day as %s, and it is read again', (locale, text) => {
+])('writes and reads a day in %s as %s', (locale, text) => {
   const day = { year: 2024, month: 3, day: 5 };
   expect(writeDay(day, locale)).toBe(text);
   expect(readDay(text)).toEqual(day);
@@ -25,4 +25,6 @@ it.each([
   ['05.03.1899', false],
   ['5.3.2024', false],
   ['', false],
-])('takes %s: %s', (text, isTaken) => expect(isPastDay(text, new Date(2026, 11, 31, 23, 59))).toBe(isTaken));
+])('accepts %s as a past day: %s', (text, isTaken) =>
+  expect(isPastDay(text, new Date(2026, 11, 31, 23, 59))).toBe(isTaken),
+);

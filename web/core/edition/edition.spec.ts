@@ -7,15 +7,21 @@ import { readHash } from './page-language';
 
 describe('the language of an address', () => {
   it.each([
-    ['no hash: the default', '', 'de', '/', '/'],
-    ['a plain route', '#/app/konto?x=1', 'de', '/', '/app/konto?x=1'],
-    ['another language', '#/vkde/fr/app/x', 'fr', '/vkde/fr', '/app/x'],
-    ['another language, home page', '#/vkde/fr', 'fr', '/vkde/fr', '/'],
-    ['the default needs no prefix', '#/vkde/de/app/x', 'de', '/', '/app/x'],
-    ['a language without texts: the default, and the page stays', '#/vkde/zh-hk/app/x', 'de', '/', '/app/x'],
-    ['a link to the simple editor', '#/editor?a=b&lang=fr', 'fr', '/vkde/fr', '/editor?a=b&lang=fr'],
-    ['no language at all', '#/vkde/xx/y', 'de', '/', '/vkde/xx/y'],
-    ['a page whose second word is a language', '#/app/it/x', 'de', '/', '/app/it/x'],
+    ['uses the default without a hash', '', 'de', '/', '/'],
+    ['keeps a plain route', '#/app/konto?x=1', 'de', '/', '/app/konto?x=1'],
+    ['reads another language', '#/vkde/fr/app/x', 'fr', '/vkde/fr', '/app/x'],
+    ['reads another language on the home page', '#/vkde/fr', 'fr', '/vkde/fr', '/'],
+    ['needs no prefix for the default', '#/vkde/de/app/x', 'de', '/', '/app/x'],
+    ['uses the default for a language without texts, and keeps the page', '#/vkde/zh-hk/app/x', 'de', '/', '/app/x'],
+    [
+      'reads the language in a link to the simple editor',
+      '#/editor?a=b&lang=fr',
+      'fr',
+      '/vkde/fr',
+      '/editor?a=b&lang=fr',
+    ],
+    ['ignores an unknown language', '#/vkde/xx/y', 'de', '/', '/vkde/xx/y'],
+    ['ignores a language code inside a route', '#/app/it/x', 'de', '/', '/app/it/x'],
   ])('%s', (_, hash, lang, urlSuffix, route) =>
     expect(readHash(hash, 'vkde', 'de')).toEqual({ lang, urlSuffix, route }),
   );
@@ -30,10 +36,10 @@ describe('localizedUrl', () => {
     ['/vkde/fr', 'HTTPS://shop.test/x', 'HTTPS://shop.test/x'],
     ['/vkde/fr', '', ''],
     ['/', 'x', '/x'],
-  ])('behind %s: "%s"', (prefix, path, expected) => expect(localizedUrl(path, prefix)).toBe(expected));
+  ])('adds the prefix %s to "%s"', (prefix, path, expected) => expect(localizedUrl(path, prefix)).toBe(expected));
 });
 
-it('has a word for every page of every edition, and leads each to one page', () => {
+it('has a distinct path for every page of every edition', () => {
   for (const edition of editions)
     for (const language of edition.languages) {
       const { CONTACT_PREVIEW, TERMOFUSE_PREVIEW, ...paths } = pagePaths(edition, language);
@@ -43,13 +49,13 @@ it('has a word for every page of every edition, and leads each to one page', () 
     }
 });
 
-it('keeps the cart at the address to which payments return', () =>
+it('keeps the cart at the address that payments return to', () =>
   expect(pagePaths(editionOf('NRA-BE'), 'fr')).toMatchObject({
     CART_PREVIEW: 'winkelwagen',
     THANKYOU_PREVIEW: 'winkelwagen/merci',
   }));
 
-it('writes prices as each country does', () => {
+it('formats prices for each country', () => {
   const price = (oemCode: string) => {
     const { pricetoLocale, priceNumericSetting, symbol, isCurrencySymbolFirst } = environmentOf(editionOf(oemCode), '');
     const number = (1234.5).toLocaleString(pricetoLocale, priceNumericSetting);

@@ -10,7 +10,7 @@ it.each<[PermissionState[], string]>([
   [[], 'refused'],
 ])('photo permissions %j: %s', (states, access) => expect(photoAccess(states)).toBe(access));
 
-it.each(['aGk=', 'data:image/png;base64,aGk='])('the picked image %s is decoded', async (data) => {
+it.each(['aGk=', 'data:image/png;base64,aGk='])('decodes the picked image %s', async (data) => {
   const file = pickedFile({ name: 'a.png', type: 'image/png', data });
   expect([file.name, file.type, await file.text()]).toEqual(['a.png', 'image/png', 'hi']);
 });
@@ -29,7 +29,7 @@ it.each([
   ['/app/warenkorb/danke/12?x=/1', '/app/warenkorb/danke'],
   ['/app/konto', '/'],
   ['/pro/PB/5', '/'],
-])('above %s is %s', (route, above) => expect(parentPage(route)).toBe(above));
+])('the page above %s is %s', (route, above) => expect(parentPage(route)).toBe(above));
 
 it.each<[string, string | undefined, string?]>([
   ['https://pay.example/?redirectResult=x', 'MOBILEAPP_REDIRECTURL', 'https://pay.example/?redirectResult=x'],
@@ -37,16 +37,16 @@ it.each<[string, string | undefined, string?]>([
   ['https://www.old.example/?isMigratedFromOld', 'isMigratedFromOld', 'true'],
   ['https://www.old.example/', undefined],
   ['no address', undefined],
-])('the payment browser at %s leaves %s', (address, key, value) =>
+])('reads the result of the payment browser at %s: %s', (address, key, value) =>
   expect(leftBy(address)).toEqual(key && { key, value }),
 );
 
 it.each([
   ['https://transfer.old.example/step', undefined],
   ['https://www.old.example/', { key: 'isMigratedFromOld', value: 'true' }],
-])('moving an account, the browser at %s leaves %o', (address, left) => expect(leftBy(address, true)).toEqual(left));
+])('reads the result of an account transfer at %s: %o', (address, left) => expect(leftBy(address, true)).toEqual(left));
 
-it('a payment form is sent as the provider wants it', () => {
+it('encodes a payment form for the provider', () => {
   const sent = browserOptions({ url: 'https://pay.example', method: 'POST', data: { a: '1&2' } });
   expect(sent).toMatchObject({ title: 'https://pay.example', body: 'a=1%262', toolbar: 'compact' });
 });
@@ -57,4 +57,4 @@ it.each([
   ['.jpg,.png,.cr2', true],
   ['.jpg,.jpeg,.png,.pdf', false],
   ['', false],
-])('a chooser of %s opens the gallery: %s', (accept, expected) => expect(choosesPhotos(accept)).toBe(expected));
+])('opens the gallery for the file types %s: %s', (accept, expected) => expect(choosesPhotos(accept)).toBe(expected));

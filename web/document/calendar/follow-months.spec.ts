@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { testHolder, testPage, testProduct } from '../testing';
 import { pagesFollowing } from './follow-months';
 
-it('pages go with their month, also one without photos; those whose month is gone come behind in their order', () => {
+it('pages follow their month, and pages of removed months come last in their order', () => {
   const product = testProduct('CALENDAR');
   const page = (id: string, photos: readonly string[]) => ({
     ...testPage(

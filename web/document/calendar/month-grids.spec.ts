@@ -13,7 +13,7 @@ it.each([
   [undefined, 'MON', 'monday'],
   ['monday', 'MON', 'monday'],
   ['sunday', 'SUN', 'sunday'],
-] as const)('weeks that are to begin on %s begin with %s', async (startWeekOn, first, told) => {
+] as const)('for a week start of %s, begins weeks with %s', async (startWeekOn, first, told) => {
   const may = { year: 2027, month: 4 };
   const months = new MonthGrids(shop, () => 1);
   const look = { style: 'classic-box' };

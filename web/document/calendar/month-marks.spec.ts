@@ -71,12 +71,21 @@ const line = { colCount: 31, prio: 'date' };
 const column = { colCount: 1, rowCount: 31, prio: 'date', dayPos: 'left' };
 
 it.each([
-  ['weeks from Monday, the first is a Sunday', {}, 2027, 7, monday, 7, [1, '. . . . . . 1'], [6, '30 31 . . . . .']],
-  ['weeks from Sunday, the same month', {}, 2027, 7, sunday, 6, [1, '1 2 3 4 5 6 7'], [5, '29 30 31 . . . .']],
-  ['four weeks exactly', {}, 2027, 1, monday, 5, [1, '1 2 3 4 5 6 7'], [4, '22 23 24 25 26 27 28']],
-  ['a leap year', {}, 2028, 1, monday, 6, [1, '. 1 2 3 4 5 6'], [5, '28 29 . . . . .']],
-  ['weeks beside each other', { dayPos: 'left' }, 2027, 1, monday, 7, [0, '. 1 8 15 22'], [6, '. 7 14 21 28']],
-  ['one day below the other', column, 2027, 3, monday, 30, [0, '. 1'], [29, '. 30']],
+  [
+    'starts weeks on Monday, with the first on a Sunday',
+    {},
+    2027,
+    7,
+    monday,
+    7,
+    [1, '. . . . . . 1'],
+    [6, '30 31 . . . . .'],
+  ],
+  ['starts weeks on Sunday, in the same month', {}, 2027, 7, sunday, 6, [1, '1 2 3 4 5 6 7'], [5, '29 30 31 . . . .']],
+  ['fits exactly four weeks', {}, 2027, 1, monday, 5, [1, '1 2 3 4 5 6 7'], [4, '22 23 24 25 26 27 28']],
+  ['knows a leap year', {}, 2028, 1, monday, 6, [1, '. 1 2 3 4 5 6'], [5, '28 29 . . . . .']],
+  ['puts weeks beside each other', { dayPos: 'left' }, 2027, 1, monday, 7, [0, '. 1 8 15 22'], [6, '. 7 14 21 28']],
+  ['puts days below each other', column, 2027, 3, monday, 30, [0, '. 1'], [29, '. 30']],
 ])('%s', (_, changes, year, month, week, count, first, last) => {
   const found = rows(template(changes), year, month, week);
   expect(found).toHaveLength(count);
@@ -97,13 +106,13 @@ const cell = (design: GridDesign, role: string, index: string, ...more: [number,
     (mark): mark is TextMark => mark.kind === 'text' && mark.cell?.typeInternal === role && mark.cell.index === index,
   );
 
-it('a line of days begins with the weekday of the first', () => {
+it('starts a row of days with the weekday of the first', () => {
   const heads = cellsOf(marksOf(template(line), 4)).filter(({ typeInternal }) => typeInternal.startsWith('dayText'));
   expect(heads.map(({ text }) => text).slice(0, 3)).toEqual(['SAT', 'SUN', 'MON']);
   expect(heads).toHaveLength(31);
 });
 
-it('days look as they are: holidays, Sundays before holidays, and in the colours that the customer chose', () => {
+it("draws Sundays, holidays and other days in the customer's colours", () => {
   const own = { sundayColor: 'aa0000', holidayColor: '00aa00', dateColor: '0000aa' };
   expect(cell(template(), 'holidayText', '1', 4, own)).toMatchObject({ colour: '#00aa00' });
   expect(cell(template(), 'dateSunday', '16', 4, own)).toMatchObject({ colour: '#aa0000' });
@@ -111,7 +120,7 @@ it('days look as they are: holidays, Sundays before holidays, and in the colours
   expect(cell(template(), 'dateText', '3', 4)).toMatchObject({ colour: '#111111' });
 });
 
-it('the second language stands below the first', () => {
+it('writes the second language below the first', () => {
   const design = template({}, true);
   expect(cell(design, 'dayText', 'MON', 4, {}, true)).toMatchObject({ text: 'MON', top: 0 });
   const second = cell(design, 'dayText2', 'MON', 4, {}, true)!;
@@ -119,7 +128,7 @@ it('the second language stands below the first', () => {
   expect(second.top).toBeGreaterThan(0);
 });
 
-it('own dates stand on their day', () => {
+it("writes the customer's dates on their days", () => {
   const entry = { year: 2027, month: 4, date: 15, text: 'Lina', color: '#c0392b' };
   const notes = [entry, { ...entry, text: 'Torte' }, { ...entry, month: 5, text: 'June' }];
   expect(cell(template(), 'eventText', '15', 4, {}, false, notes as never[])).toMatchObject({
@@ -128,7 +137,7 @@ it('own dates stand on their day', () => {
   });
 });
 
-it('type is as large as its design says, unless its cell is lower, and the same in every month', () => {
+it('uses the type size of the design, reduced for low cells, and the same in every month', () => {
   expect(cell(template(), 'dateText', '3', 4)!.size).toBe(10);
   // The longest months have seven lines, so the font size has to fit a seventh of the height.
   const low = { width: 7, height: 1.75 };
@@ -136,7 +145,7 @@ it('type is as large as its design says, unless its cell is lower, and the same 
     expect(cell(template(), 'dateText', '3', month, low)!.size * POINT).toBeCloseTo(1.75 / 7 / 1.15);
 });
 
-it('a look that the shop no longer has is replaced by the one most like it', () => {
+it('replaces a design that the shop no longer has with the most similar one', () => {
   const codes = ['AAA_DaysOnLeft', 'BBB_DaysOnTop', 'CCC_DaysOnTop', 'CCC_DaysOnTop_multi'];
   const designs = new Map(codes.map((code) => [code, template({ colCount: codes.indexOf(code) + 1 })]));
   const found = (code: string, both = false) => codes[designOf(designs, code, both)!.colCount - 1];
@@ -146,9 +155,9 @@ it('a look that the shop no longer has is replaced by the one most like it', () 
   expect(found('unknown')).toBe('AAA_DaysOnLeft');
 });
 
-it('days are written as the shop writes them', () => expect(dateKey({ year: 2027, month: 0 }, 5)).toBe('2027-01-05'));
+it('writes the key of a day as the shop does', () => expect(dateKey({ year: 2027, month: 0 }, 5)).toBe('2027-01-05'));
 
-it('is seen through as far as its design says', () => {
+it('applies the opacity of the design', () => {
   const ground = (colorCode: string) => node('gridbg', { type: 'background', colorCode, alpha: 0.8 });
   const grid = { width: 70, height: 70 };
   const areas = ['ffffff00', 'ffffff'].map(
@@ -163,7 +172,7 @@ it('is seen through as far as its design says', () => {
 it.each([
   ['below each other', {}, 'Hor', [0, 23, 70, 0]],
   ['beside each other', { dayPos: 'left', rowCount: 16 }, 'Ver', [23, 0, 0, 70]],
-])('two lines of days %s are apart from the weekdays only', (_, changes, direction, place) => {
+])('separates only the weekdays from the days, with two lines of days %s', (_, changes, direction, place) => {
   const grid = {
     xpos: 0,
     ypos: 0,

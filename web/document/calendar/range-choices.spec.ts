@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { readCalendarChoices, withCurrentSettings } from './range-choices';
 
-it('a calendar begins with a month, also where the shop names none that can be read', () => {
+it('starts a calendar with a valid month, even if the shop names none', () => {
   const begin = (...dates: string[]) => {
     const calendarStartMonth = dates.map((each) => ({ dates: each, isDefault: 'Yes' }));
     const choices = { calendarLang: [], calendarHoliday: [], calendarStartMonth };
@@ -11,7 +11,7 @@ it('a calendar begins with a month, also where the shop names none that can be r
   expect(begin('0000-00-00')).toEqual({ year: 2027, month: 0 });
 });
 
-it('a calendar keeps what the shop no longer offers, first in its lists', () => {
+it("keeps a calendar's values that the shop no longer offers, first in the lists", () => {
   const calendarStartMonth = [{ dates: '2027-03-01', isDefault: 'Yes' }];
   const calendarHoliday = [{ countryCode: 'AT', countryName: 'Österreich' }];
   const offered = readCalendarChoices({ calendarLang: [], calendarHoliday, calendarStartMonth });

@@ -78,7 +78,7 @@ it('replaces holders only where the design has its own', () => {
   expect(holders[0]).toMatchObject([{ left: 6, top: 2, width: 4, height: 2 }]);
 });
 
-it('gives photos that stay the border that the design has on their side, unless they have a shape', () => {
+it('gives photos the border of the design, unless they have a mask, and takes only that border back', () => {
   const left = half(element('image', 1, { stroke: 'ffffff', strokeWidth: 3 }));
   const bordered = readDesign(record('1', 'spread', { left, right: half() }))!;
   const photos = [1, 2, 30].map((left) => ({ ...holder, left, currentImageName: 'P' }));
@@ -98,7 +98,7 @@ it('gives photos that stay the border that the design has on their side, unless 
   expect(strokes(after.objects)).toEqual([undefined, false, '#000000']);
 });
 
-it('takes the shape of photos away with the design that brought it', () => {
+it('removes the mask that a design gave to a photo together with the design', () => {
   const shaped = readDesign(
     record(
       'arch',
@@ -123,7 +123,7 @@ it('takes the shape of photos away with the design that brought it', () => {
   ]);
 });
 
-it('fits what was made for another size: grounds cover, ornaments keep their shape', () => {
+it('scales a design to another size: backgrounds cover the page, ornaments keep their shape', () => {
   const [ground, , star] = themed.pages[1]!.objects;
   expect(ground).toMatchObject({ currentImageName: 'sea.jpg', width: 42, height: 22, imageWidth: 66, cropX: 12 });
   // 4.5 cm on the right half are 14.5 cm from the corner of the spread.
@@ -151,10 +151,10 @@ const namesOf = ({ objects }: Page) =>
   );
 
 it.each([
-  ['more photos than holders: the largest are divided', 1, 5, 5],
-  ['fewer photos: the other holders stay empty', 3, 2, 3],
-  ['no holders at all: the photos stay where they are', 0, 2, 2],
-])('loses no photo to a design with %s', (_, holders, photos, places) => {
+  ['fewer holders than photos, by dividing the largest', 1, 5, 5],
+  ['more holders than photos, and leaves the others empty', 3, 2, 3],
+  ['no holders, by leaving them where they are', 0, 2, 2],
+])('keeps every photo in a design with %s', (_, holders, photos, places) => {
   const elements = Array.from({ length: holders }, (_each, index) => element('image', 2 * index));
   const page = testPage(
     product,
@@ -168,7 +168,7 @@ it.each([
   expect(images.filter((image) => 'maskImage' in image && image.maskImage === 'star.png')).toHaveLength(photos);
 });
 
-it('carries words into the texts of the same purpose, and keeps the others readable', () => {
+it('moves texts to the places of the same purpose in a design, and keeps the others readable', () => {
   const text = (text_type: string) => element('text', 1, { pt: 'Ahoi', f: 'Lora', fs: 10, fc: 'ffffff', text_type });
   const before = { ...testPage(product, 1), idPageId: 'before' };
   const objects = [
@@ -185,7 +185,7 @@ it('carries words into the texts of the same purpose, and keeps the others reada
   ]);
 });
 
-it('keeps off the half that is glued to the cover, and shows there what spans the spread', () => {
+it('leaves the half that is glued to the cover empty, and crops a background to the other half', () => {
   const elements = [
     element('background', 0, { is: true, src: 'sea.jpg', w: 20, h: 10, iw: 20, ih: 10 }),
     element('image', 1),
@@ -198,7 +198,7 @@ it('keeps off the half that is glued to the cover, and shows there what spans th
   expect(others).toHaveLength(1);
 });
 
-it.each([0, 2])('fills the front of a cover that was drawn for a spine of %i cm', (s) => {
+it.each([0, 2])('fills the front cover with a design that was drawn for a spine of %i cm', (s) => {
   const front = element('image', 11 + s, { y: 0, w: 11, h: 12 });
   const title = element('text', 13 + s, { pt: 'Ahoi', f: 'Lora-Bold', fs: 15, fc: 'ff0000' });
   const cover = { w: 22 + s, h: 12, b: 1, s, elements: [front, title] };
@@ -229,7 +229,7 @@ it('moves the photos of a card to the sides that have places for them', () => {
   ]);
 });
 
-it('brings photos of its own, which go with it', () => {
+it('a design brings its own photos, and takes them away again', () => {
   const own = element('image', 1, { cl: true, src: '7' });
   const sides = { left: half(own), right: half(element('image', 3)) };
   const design = readDesign(record('1', 'spread', sides, { isDesignSet: 'Yes' }))!;
@@ -242,7 +242,7 @@ it('brings photos of its own, which go with it', () => {
   expect(namesOf(on(dressed, design))).toEqual(['A']);
 });
 
-it('puts a single design of a theme on all pages of a card', () => {
+it('puts a single-page design of a theme on all pages of a card', () => {
   const card = testProduct('CARD');
   const json = { pages: [{ w: 10, h: 10, b: 0.3, elements: [] }] };
   const both = ['1', '2'].map((id) => readDesign(record(id, 'page', json))!);
@@ -252,7 +252,7 @@ it('puts a single design of a theme on all pages of a card', () => {
   ]);
 });
 
-describe('a book in a theme that gets longer', () => {
+describe('adding pages to a book with a theme', () => {
   const blank = testProject(testProduct('PHOTOBOOK'), [], [], [], [], []);
   const context = testContext('PHOTOBOOK');
   const ofSea = designs.filter(({ id }) => id !== '2');
@@ -260,9 +260,9 @@ describe('a book in a theme that gets longer', () => {
   const grounds = (page: Page) => page.objects.filter(({ elementType }) => elementType === 'background');
 
   it.each([
-    ['within', 3],
-    ['at its end, where a half was glued to the cover', 5],
-  ])('has no white pages %s', (_, place) => {
+    ['in the middle', 3],
+    ['at the end, next to the half that was glued to the cover', 5],
+  ])('leaves no page white %s', (_, place) => {
     const long = addPages(worn, place, 2, context);
     expect(long.pages).toHaveLength(7);
     for (const page of long.pages.slice(2, -1)) {

@@ -13,16 +13,16 @@ const background = (side: Side, currentImageName: string) => ({
 });
 
 it.each<[string, Side[], [string, number, number][]]>([
-  ['one for the whole spread takes the place of both halves', ['left', 'right', 'spread'], [['2', 0, 0]]],
+  ['replaces both halves by a background for the whole spread', ['left', 'right', 'spread'], [['2', 0, 0]]],
   [
-    'a half keeps the other half of what spanned the spread',
+    'keeps the other half of a spread’s background when one half changes',
     ['spread', 'left'],
     [
       ['1', 0, 0],
       ['0', fold, fold],
     ],
   ],
-  ['the same half is replaced', ['right', 'right'], [['1', fold, 0]]],
+  ['replaces the background of the same half', ['right', 'right'], [['1', fold, 0]]],
 ])('%s', (_, sides, expected) => {
   const laid = sides.reduce((next, side, index) => layGround(next, background(side, String(index))), page);
   const grounds = laid.objects.filter((object) => object.elementType === 'background');
@@ -35,7 +35,7 @@ it('puts overlays above backgrounds and below photos', () => {
   expect(both.objects.map(({ elementType }) => elementType)).toEqual(['background', 'overlay', 'image']);
 });
 
-it('lays the background of one half on all halves, and leaves that one as the customer has moved it', () => {
+it('copies the background of one half to all halves, and keeps the original as it is', () => {
   const photo = { ...background('left', 'photo'), owner: 'user', imageWidth: 60, imageHeight: 40, cropX: 3 } as const;
   const laid = withSameGround(layGround(page, photo), photo, ['left', 'right']);
   const [right, left] = laid.objects.filter((object) => object.elementType === 'background');
@@ -44,7 +44,7 @@ it('lays the background of one half on all halves, and leaves that one as the cu
 });
 
 it.each([true, false])(
-  'leaves the half white that is glued to the cover; the picture is for a spread: %s',
+  'leaves the half that is glued to the cover white, with a picture for a spread: %s',
   (isSpread) => {
     const photo = { ...background('right', 'photo'), isSpread, imageWidth: 60, imageHeight: 40, cropX: 0 };
     const grounds = withSameGround(page, photo, ['right']).objects.filter(

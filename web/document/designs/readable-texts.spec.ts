@@ -15,29 +15,47 @@ const petrol = testBackground(empty, { fill: '#2f5560' });
 const slate = testBackground(empty, { currentImageName: 'slate.jpg' });
 
 it.each([
-  ['dark words vanish in a dark ground', '#333333', {}, [slate], '#ffffff'],
-  ['new words begin in white on dark colours', '#000000', { text: '' }, [petrol], '#ffffff'],
-  ['black stays where somebody has written in it', '#000000', {}, [petrol], '#000000'],
-  ['light ones stay', '#eeeeee', {}, [slate], '#eeeeee'],
-  ['a light ground takes light words', '#ffffff', {}, [testBackground(empty, { fill: '#fdfbf6' })], '#1c1f22'],
-  ['a photo that nobody knows changes nothing', '#333333', {}, [slate, photo('NEW')], '#333333'],
-  ['on a dark photo they are light', '#333333', {}, [photo('NIGHT')], '#ffffff'],
-  ['an empty holder is not printed', '#333333', {}, [slate, testHolder({ width: 20, height: 20 })], '#ffffff'],
-  ['a box of its own is ground enough', '#333333', { boxFill: '#ffffff' }, [slate], '#333333'],
-  ['light words vanish in a light box', '#ffffff', { boxFill: '#ffffffcc' }, [slate], '#1c1f22'],
-  ['a marker is nearer than the box', '#ffffff', { boxFill: '#ffffff', backgroundColor: '#333333' }, [], '#ffffff'],
-  ['a box that is hardly seen is none', '#333333', { boxFill: '#8080801a' }, [slate], '#ffffff'],
-  ['on a white strip they are dark', '#ffffff', {}, [slate, strip()], '#1c1f22'],
-  ['where it is open they are light', '#333333', {}, [slate, strip({ flipY: true })], '#ffffff'],
-  ['a real colour becomes a darker one', '#ffd400', {}, [testBackground(empty, { fill: '#f0f0f0' })], '#8e7a11'],
+  ['lightens dark text on a dark background', '#333333', {}, [slate], '#ffffff'],
+  ['starts new text in white on a dark colour', '#000000', { text: '' }, [petrol], '#ffffff'],
+  ['keeps black where the customer has typed', '#000000', {}, [petrol], '#000000'],
+  ['keeps light text on a dark background', '#eeeeee', {}, [slate], '#eeeeee'],
+  ['darkens light text on a light background', '#ffffff', {}, [testBackground(empty, { fill: '#fdfbf6' })], '#1c1f22'],
+  ['changes nothing on an unknown photo', '#333333', {}, [slate, photo('NEW')], '#333333'],
+  ['lightens text on a dark photo', '#333333', {}, [photo('NIGHT')], '#ffffff'],
+  [
+    'ignores an empty holder, which is not printed',
+    '#333333',
+    {},
+    [slate, testHolder({ width: 20, height: 20 })],
+    '#ffffff',
+  ],
+  ['keeps text that is readable in its own box', '#333333', { boxFill: '#ffffff' }, [slate], '#333333'],
+  ['darkens light text in a light box', '#ffffff', { boxFill: '#ffffffcc' }, [slate], '#1c1f22'],
+  [
+    'compares text with its marker rather than its box',
+    '#ffffff',
+    { boxFill: '#ffffff', backgroundColor: '#333333' },
+    [],
+    '#ffffff',
+  ],
+  ['ignores a nearly transparent box', '#333333', { boxFill: '#8080801a' }, [slate], '#ffffff'],
+  ['darkens text on the white part of an overlay', '#ffffff', {}, [slate, strip()], '#1c1f22'],
+  ['lightens text on the transparent part of an overlay', '#333333', {}, [slate, strip({ flipY: true })], '#ffffff'],
+  [
+    'darkens a strong colour instead of replacing it',
+    '#ffd400',
+    {},
+    [testBackground(empty, { fill: '#f0f0f0' })],
+    '#8e7a11',
+  ],
 ])('%s', (_, fill, more, below, expected) => {
   const page = withReadableTexts({ ...empty, objects: [...below, testText('Ahoi', { fill, ...more })] }, colourOf);
   expect(page.objects.at(-1)).toMatchObject({ fill: expected });
 });
 
 it.each([
-  ['words that vanish in what came behind them change', '#333333', '#333333', [slate], '#ffffff'],
-  ['a colour that was chosen in the same change stays', '#333333', '#34393c', [slate], '#34393c'],
+  ['text changes when a new background hides it', '#333333', '#333333', [slate], '#ffffff'],
+  ['a colour chosen in the same change stays', '#333333', '#34393c', [slate], '#34393c'],
 ])('after a change: %s', (_, former, fill, below, expected) => {
   const text = testText('Ahoi', { fill: former });
   const page = { ...empty, objects: [...below, { ...text, fill }] };
@@ -45,7 +63,7 @@ it.each([
   expect(changed.objects.at(-1)).toMatchObject({ fill: expected });
 });
 
-it('a copied text keeps the colour that the customer chose for it', () => {
+it('a copied text keeps the colour that the customer chose', () => {
   const text = testText('Ahoi', { fill: '#34393c' });
   const former = { ...empty, objects: [slate, text] };
   const page = { ...empty, objects: [slate, text, { ...text, elementId: 'copy' }] };

@@ -9,14 +9,14 @@ const themes = offeredThemes({
 });
 const ids = (list: readonly { id: string }[]) => list.map(({ id }) => id).join();
 
-it('lists themes by whole category ids, without default designs', () => {
+it('lists themes by exact category ids, without default designs', () => {
   expect(ids(themes)).toBe('1,2,4');
   expect(['ALL', '1', '2', '9'].map((category) => ids(themesIn(themes, category)))).toEqual(['1,2,4', '4', '2', '']);
   expect(ids(usedCategories([{ id: '9' }, { id: '3' }], themes))).toBe('3');
   expect([chosenTheme(themes, '3', null, '4'), chosenTheme(themes, '')]).toEqual(['4', 'BLANK_THEME']);
 });
 
-it('shows a theme by its own cover and its inner pages', () => {
+it('shows a theme by its cover and its inner pages', () => {
   const page = (pageId: string, layoutType: string, more = {}) =>
     ({
       ID: pageId,
@@ -37,7 +37,7 @@ it('shows a theme by its own cover and its inner pages', () => {
   expect(pagePictures(pages, 'cover').map(({ name }) => name)).toEqual(['cover', 'inside']);
 });
 
-it("offers a product's own designs to customers, not to designers", () => {
+it("offers a product's default designs to customers, but not to designers", () => {
   const design = (ID: string, isDefault: string, status = 'Active') =>
     ({ ID, isDefault, status, pageId: `page-${ID}`, parentPageId: '' }) as IdeaPageRecord;
   const data = [design('1', 'No'), design('2', 'Yes'), design('3', 'Yes', 'Inactive')];

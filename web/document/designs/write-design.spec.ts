@@ -5,7 +5,7 @@ import { applyDesign } from './apply-design';
 import { readDesign } from './read-design';
 import { designJson } from './write-design';
 
-it.each(['cover', 'spread', 'page'])('a %s that became a design looks the same on another page', (kind) => {
+it.each(['cover', 'spread', 'page'])('a %s saved as a design looks the same on another page', (kind) => {
   const product = testProduct(kind === 'page' ? 'CANVAS' : 'SOFTBOOK');
   const index = kind === 'spread' ? 1 : 0;
   const empty = testPage(product, index);
@@ -47,7 +47,7 @@ it.each(['cover', 'spread', 'page'])('a %s that became a design looks the same o
   expect(again).toContainEqual(expect.objectContaining({ text: '', pt: 'Ahoi', textType: 'type_header_1' }));
 });
 
-it('a single first page is the design of both halves of a spread', () => {
+it('uses a single first page as the design of both halves of a spread', () => {
   const product = testProduct('PHOTOBOOK');
   const { width } = testPage(product, 1);
   const project = testProject(product, [], [testText('Ahoi', { left: width * 0.6 })], [], []);

@@ -9,7 +9,7 @@ import { type Layout, LayoutIndex } from './layout-index';
 const option = { name: '', description: '', isDefault: false };
 const soft = testProduct('SOFTBOOK', { papers: [{ ...option, code: 'SILK' }] });
 
-it('keeps what of cover and paper the new product has too', () => {
+it('keeps the cover and the paper if the new product has them', () => {
   const papers = [
     { ...option, code: 'MATT', isDefault: true },
     { ...option, code: 'SILK' },
@@ -31,11 +31,11 @@ const spread = (names: string) =>
     : names.split('').flatMap((name, at) => (name === '-' ? [] : half(name, at * 21.3)));
 
 it.each([
-  ['from printed insides', 'SOFTBOOK', '12 34', 'PHOTOBOOK', '-1 23 4-'],
-  ['to printed insides', 'PHOTOBOOK', '-1 23 4-', 'SOFTBOOK', '12 34'],
-  ['with a photo across', 'PHOTOBOOK', '-1 P 23 4-', 'SOFTBOOK', '12 P 34 --'],
-  ['with nothing but photos across', 'SOFTBOOK', 'P Q', 'PHOTOBOOK', '-- P Q -- --'],
-])('a book keeps its pages in another binding: %s', (_, from, spreads, to, expected) => {
+  ['from printed end sheets', 'SOFTBOOK', '12 34', 'PHOTOBOOK', '-1 23 4-'],
+  ['to printed end sheets', 'PHOTOBOOK', '-1 23 4-', 'SOFTBOOK', '12 34'],
+  ['with a photo across the fold', 'PHOTOBOOK', '-1 P 23 4-', 'SOFTBOOK', '12 P 34 --'],
+  ['with only photos across the fold', 'SOFTBOOK', 'P Q', 'PHOTOBOOK', '-- P Q -- --'],
+])('keeps the pages of a book in another binding: %s', (_, from, spreads, to, expected) => {
   const sizes = { pageRange: [4, 8] };
   const [former, product] = [testProduct(from, sizes), testProduct(to, sizes)];
   const project = testProject(former, [], ...spreads.split(' ').map(spread));
@@ -46,7 +46,7 @@ it.each([
   expect(pages.map((page) => across(page) ?? side(page, 0) + side(page, 21.3)).join(' ')).toBe(expected);
 });
 
-it('a print comes on the paper of its new format', () => {
+it('changes the paper of a print with its format', () => {
   const [small, large] = [
     { productCode: 'SMALL', width: 15, height: 10 },
     { productCode: 'LARGE', width: 18, height: 13 },
@@ -57,7 +57,7 @@ it('a print comes on the paper of its new format', () => {
   expect(pages).toMatchObject([{ ...size, productCode: 'LARGE', objects: [size] }]);
 });
 
-it('photos that would lose much on pages of another shape stand in a layout of that shape', () => {
+it('uses a new layout for photos that a page of another shape would crop too much', () => {
   const wide = testProduct('PHOTOBOOK', { width: 28, height: 21 });
   const upright = testProduct('PHOTOBOOK', { width: 21, height: 28 });
   const size = { imageWidth: 24, imageHeight: 18 };
@@ -82,8 +82,8 @@ it('photos that would lose much on pages of another shape stand in a layout of t
 
 it.each([
   ['whole in the middle of both pages', [], 12.4],
-  ['whole at an edge, where a head would lie in the fold', [{ left: 0.45, top: 0.3, width: 0.1, height: 0.1 }], 24.8],
-])('a photo across the fold that would lose much in another format lies there %s', (_, faces, at) => {
+  ['whole at an edge, if a head would lie in the fold', [{ left: 0.45, top: 0.3, width: 0.1, height: 0.1 }], 24.8],
+])('a photo across the fold that another format would crop too much is placed %s', (_, faces, at) => {
   const [wide, upright] = [
     { width: 28, height: 21 },
     { width: 21, height: 28 },
@@ -109,7 +109,7 @@ it.each([
   expect(taken!.imageWidth).toBeCloseTo(taken!.width);
 });
 
-it('the photo on a cover of another shape stands in a layout of that shape, with room for the title', () => {
+it('uses a layout with a title for the photo on a cover of another shape', () => {
   const wide = testProduct('PHOTOBOOK');
   const upright = { ...wide, covers: wide.covers.map((cover) => ({ ...cover, height: 1.4 * cover.height })) };
   const page = { w: 21, h: 28, b: 0.3, s: 0 } as Layout['page'];
@@ -129,7 +129,7 @@ it('the photo on a cover of another shape stands in a layout of that shape, with
   expect(taken!.rightLayoutId).toBe('TITLED');
 });
 
-it('a photo may come to the other page where both look calmer in another format', () => {
+it('moves a photo to the other page if both pages look calmer in the new format', () => {
   const [wide, upright] = [
     { width: 28, height: 21 },
     { width: 21, height: 28 },

@@ -14,35 +14,35 @@ const photo = { currentImageName: 'PHOTO_1', imageWidth: 4, imageHeight: 4, crop
 
 it.each<[string, PageObject, Partial<typeof small>, Partial<PageObject>]>([
   [
-    'a photo stretches with its page',
+    'stretches a photo with its page',
     testHolder({ ...box, ...photo }),
     { width: 20 },
     { left: 4.5, width: 8, height: 2 },
   ],
   [
-    'its picture still covers it',
+    'keeps the holder covered by its photo',
     testHolder({ ...box, ...photo }),
     { width: 20 },
     { imageWidth: 8, cropX: 0, cropY: 3 },
   ],
   [
-    'a text follows its middle and grows with the page',
+    'moves a text with its middle, and scales it with the page',
     testText('A', { ...box, fontSize: 21 }),
     { width: 15, height: 15 },
     { left: 3.5, width: 6, fontSize: 31 },
   ],
   [
-    'and so do its larger letters',
+    'scales single larger letters, too',
     testText('AB', { fontSize: 20, styles: { 0: { 1: { fontSize: 30 } } } }),
     { width: 15, height: 15 },
     { styles: { 0: { 1: { fontSize: 45 } } } },
   ],
-  ['a wider bleed moves all', testText('A', box), { bleed: 1 }, { left: 3, top: 3, width: 4 }],
+  ['moves everything for a wider bleed', testText('A', box), { bleed: 1 }, { left: 3, top: 3, width: 4 }],
 ])('%s', (_, object, changes, expected) => {
   expect(converted(object, changes).objects[0]).toMatchObject(expected);
 });
 
-it('a background covers the whole page again', () => {
+it('makes a background cover the whole new page', () => {
   const background = testBackground(testPage(small, 0), { imageWidth: 11, imageHeight: 11, cropX: 0, cropY: 0 });
   const { objects, width } = converted(background, { width: 20, height: 15 });
   expect([width, objects[0]]).toEqual([
@@ -54,7 +54,7 @@ it('a background covers the whole page again', () => {
 it.each([
   ['heading', 0, 0],
   ['footer', 25.6, 18.6],
-])('a %s stands at the edge of its page in each format', (textType, top, expected) => {
+])('keeps a %s at the edge of its page in every format', (textType, top, expected) => {
   const upright = testProduct('PHOTOBOOK', { width: 21, height: 28 });
   const band = testText('4. Mai', { ...{ left: 0, top, width: 21.3, height: 3 }, ...titled, textType, fontSize: 24 });
   const { pages } = fitToProduct(testProject(upright, [], [band]), { ...upright, width: 28, height: 21 }, upright);
@@ -62,7 +62,7 @@ it.each([
   expect(pages[1]!.objects[0]).toMatchObject(edge);
 });
 
-it('what has its size, stands upright or has a thicker spine stays as it is', () => {
+it('leaves a project alone that already fits, stands upright or has a thicker spine', () => {
   const upright = { ...card(), pages: [{ ...testPage(small, 0), width: 11, height: 16 }] };
   const book = testProduct('PHOTOBOOK');
   const bound = testProject(book, [], [testText('A')]);
@@ -74,13 +74,13 @@ it('what has its size, stands upright or has a thicker spine stays as it is', ()
   expect(fitToProduct(thicker, book)).toBe(thicker);
 });
 
-it('the front of a calendar gets as wide as its months', () => {
+it('makes the front of a calendar as wide as its months', () => {
   const calendar = testProduct('WALLCALENDAR');
   const { pages } = fitToProduct(testProject(calendar, [], []), { ...calendar, width: 23 });
   expect(new Set(pages.map(({ width }) => width))).toEqual(new Set([23.6]));
 });
 
-it('on a turned picture a title keeps its lines, in a size that is offered', () => {
+it('keeps the lines of a title on a turned picture, in an available font size', () => {
   const settings = { fontSizeValues: '12,40,60,72,90' };
   const canvas = testProduct('WALLART', { width: 60, height: 40, bleed: 0, settings });
   const title = testText('Sommer in Norwegen', { left: 6, top: 5, width: 48, height: 4, fontSize: 90 });
@@ -89,7 +89,7 @@ it('on a turned picture a title keeps its lines, in a size that is offered', () 
   expect(rotateProduct(turned, canvas).pages[0]!.objects[0]).toMatchObject({ left: 6, width: 48, fontSize: 90 });
 });
 
-it('a wall picture that was turned upright is still so when it is opened again', () => {
+it('keeps a turned wall picture upright when it is opened again', () => {
   const canvas = testProduct('WALLART', { width: 60, height: 40, bleed: 2 });
   const whole = { ...photo, imageWidth: 66, imageHeight: 44, cropX: 1, cropY: 0 };
   const project = testProject(canvas, [testHolder({ left: 0, top: 0, width: 64, height: 44, ...whole })]);

@@ -22,7 +22,7 @@ function laidOut(first: Photo, ...boxes: readonly object[]) {
   }, project.pages[0]!).objects;
 }
 
-it('words beside a photo stay beside it in a layout without a place for them', () => {
+it('keeps a text beside its photo in a layout without a place for it', () => {
   const [holder, words] = laidOut(photo({ left: 1, top: 1, width: 19, height: 15 }), whole);
   expect(overlapOf(holder!, words!)).toBeUndefined();
   const [near, free] = laidOut(photo({ left: 1, top: 1, width: 19, height: 15 }), { height: 17.2 });
@@ -31,7 +31,7 @@ it('words beside a photo stay beside it in a layout without a place for them', (
   expect(laidOut(under, { left: 1, width: 19 })[1]).toMatchObject({ top: 18 });
 });
 
-it('a border isn’t cut off at the edge, and a photo that somebody bordered there keeps it', () => {
+it('removes a border that the edge would cut off, unless the customer put it there', () => {
   const small = { left: 3, top: 3, width: 9, height: 9 };
   expect(laidOut(photo({ ...small, ...border }), whole)[0]).toMatchObject({ borderWidth: undefined });
   expect(laidOut(photo({ ...whole, ...border }), { left: -0.1 })[0]).toMatchObject(border);

@@ -63,7 +63,7 @@ function place(objects: Page['objects'], side: Place['side'] = 'left'): Place {
 
 const named = (page: Page) => [...photoUses({ pages: [page] }).keys()].toSorted();
 
-it('reads what the shop offers, in its order, and leaves out what is broken', () => {
+it("reads the shop's layouts in their order, and leaves out broken ones", () => {
   const entry = { layoutCode: 'LP', layoutType: 'page', isDefault: 'Yes', isUniversal: 'No', status: 'Active' };
   const list = [
     { ...entry, ID: '1', sequence: '20' },
@@ -87,10 +87,10 @@ describe('search', () => {
     layout('any', 'LL', { isUniversal: true, isDefault: false }),
   ]);
   it.each([
-    ['its mix, and layouts for any mix', { landscape: 1, portrait: 1 }, ['LP', 'any']],
-    ['by itself only default layouts, of another mix if need be', { defaultOnly: true, orElse: 'same-count' }, ['LL']],
-    ['nothing but its mix', { landscape: 0, portrait: 2, orElse: 'nothing' }, []],
-    ['no layout for so many', { landscape: 3, portrait: 0, orElse: 'same-count' }, []],
+    ['finds layouts for the same mix, and for any mix', { landscape: 1, portrait: 1 }, ['LP', 'any']],
+    ['finds a default layout of another mix if necessary', { defaultOnly: true, orElse: 'same-count' }, ['LL']],
+    ['finds nothing if only the same mix is allowed', { landscape: 0, portrait: 2, orElse: 'nothing' }, []],
+    ['finds nothing for too many photos', { landscape: 3, portrait: 0, orElse: 'same-count' }, []],
   ] as const)('%s', (_, search, expected) => {
     const found = searchLayouts(index, { type: 'page', landscape: 1, portrait: 1, ...search });
     expect(found.map(({ ID }) => ID)).toEqual(expected);
@@ -98,9 +98,9 @@ describe('search', () => {
 });
 
 it.each([
-  ['left page: the inner bleed ends at the fold', 'left', 0, 21.6, 0, 21.3],
-  ['right page: begins at the fold', 'right', 0, 21.6, 21.3, 21.3],
-  ['within the page', 'right', 2.3, 10, 23.3, 10],
+  ['ends a slot on the left page at the fold', 'left', 0, 21.6, 0, 21.3],
+  ['starts a slot on the right page at the fold', 'right', 0, 21.6, 21.3, 21.3],
+  ['keeps a slot inside the page', 'right', 2.3, 10, 23.3, 10],
 ] as const)('%s', (_, side, x, w, left, width) => {
   const body = layout('1', '', { elements: [element('image', x, 0, w, 21.6)] });
   const { page, project } = place([]);
@@ -110,7 +110,7 @@ it.each([
   expect(slot!.height).toBeCloseTo(21.6, 2);
 });
 
-it('a cover layout begins at the edge of the spine, however thick that is', () => {
+it('starts a cover layout at the edge of the spine, whatever its thickness', () => {
   const page = { w: 42.8, h: 21.8, b: 1.5, s: 1.2 } as Layout['page'];
   const front = layout('1', '', { page, elements: [element('image', 24.1, 0, 22.9, 24.8)] });
   const { project } = place([]);
@@ -122,24 +122,24 @@ it('a cover layout begins at the edge of the spine, however thick that is', () =
 });
 
 it.each([
-  ['each orientation its own', ['P', 'L'], ['L', 'P'], [1, 0]],
-  ['none fits: the last one, which is then gone', ['P', 'L'], ['L', 'L'], [1, 0]],
-  ['too few photos: the slot that suits least stays empty', ['P', 'L'], ['L'], [undefined, 0]],
+  ['gives each photo a slot of its orientation', ['P', 'L'], ['L', 'P'], [1, 0]],
+  ['gives the last photo the slot that is left', ['P', 'L'], ['L', 'L'], [1, 0]],
+  ['leaves the least suitable slot empty', ['P', 'L'], ['L'], [undefined, 0]],
 ])('%s', (_, slots, photos, expected) => {
   const sized = (letters: string[]) =>
     letters.map((letter) => (letter === 'L' ? { width: 3, height: 2 } : { width: 2, height: 3 }));
   expect(matchPhotos(sized(slots), sized(photos))).toEqual(expected);
 });
 
-describe('another layout', () => {
-  it('leaves photos in the slots that the customer chose for them', () => {
+describe('changing the layout', () => {
+  it('puts photos into the slots that the customer chose', () => {
     const start = place([filled('PHOTO_1')]);
     const { page } = changeLayout(start, layout('new', 'LPL'), { chosen: [portrait, undefined, landscape] })!;
     const holders = page.objects.map((object) => 'currentImageName' in object && object.currentImageName);
     expect(holders).toEqual(['PHOTO_P', false, 'PHOTO_L']);
   });
 
-  it('keeps photos with their look, the other side and written texts; blank ones give way', () => {
+  it('keeps the look of photos, the other side and written texts, and removes empty texts', () => {
     const [other, own] = [testText('Norwegen'), testText('', { pt: 'Text' })];
     const photo = filled('PHOTO_1', { stroke: '#fff', borderWidth: 4, maskImage: 'heart_L.png' });
     const across = filled('PHOTO_2', { left: 30 });
@@ -156,14 +156,14 @@ describe('another layout', () => {
     expect(page.rightLayoutId).toBeUndefined();
   });
 
-  it('is refused when it has too few slots', () => {
+  it('refuses a layout with too few slots', () => {
     expect(changeLayout(place([filled('PHOTO_1'), filled('PHOTO_2')]), layout('1', 'L'))).toBeUndefined();
   });
 
   it.each([
-    ['one text: to its place', 1, 1, undefined],
-    ['three lines: stays', 1, 3, 'TEXT_MORE_THEN_TWO_LINE'],
-    ['two texts: stay', 2, 1, 'MORE_THEN_ONE_TEXT'],
+    ['moves a single text to its place', 1, 1, undefined],
+    ['leaves a text of three lines where it is', 1, 3, 'TEXT_MORE_THEN_TWO_LINE'],
+    ['leaves two texts where they are', 2, 1, 'MORE_THEN_ONE_TEXT'],
   ])('%s', (_, count, lines, warning) => {
     const texts = Array.from({ length: count }, () => testText('Norwegen', { fontSize: 72 / 2.54 }));
     const body = layout('1', 'LT', { textCount: 1 });
@@ -176,7 +176,7 @@ describe('another layout', () => {
     expect(freeTextSlots({ ...start, page: changed.page }, body)).toHaveLength(warning ? 1 : 0);
   });
 
-  it('a text in a box fills its place, beside a note that stays', () => {
+  it('fits a boxed text into its place, and leaves a sticky note alone', () => {
     const note = testText('Danke!', { boxFill: '#fff59d', textType: 'stickyNote' });
     const start = place([testText('Norwegen', { boxFill: 'transparent' }), note]);
     const { page, warning } = changeLayout(start, layout('1', 'LT', { textCount: 1 }), { measure: (text) => text })!;
@@ -189,10 +189,10 @@ describe('another layout', () => {
   });
 });
 
-describe('a photo more on a side', () => {
+describe('adding a photo to a side', () => {
   const automatic = { layouts: new LayoutIndex([layout('L', 'L'), layout('LP', 'LP')]), random: () => 0 };
 
-  it('goes into the empty holder of its shape, the uppermost first', () => {
+  it('fills the empty holder of its shape, from the top', () => {
     const [wide, high, low] = [{ top: 5 }, { width: 2, top: 9 }, { width: 2, top: 15 }].map(testHolder) as [
       Photo,
       Photo,
@@ -207,16 +207,16 @@ describe('a photo more on a side', () => {
   });
 
   it.each([
-    ['a layout gives way to one for its shape', '1', 'L'],
+    ['a layout is replaced by one for the photo’s shape', '1', 'L'],
     ['a template stays where it is', '', ''],
-  ])('alone on a page that a template has dressed, a holder of %s', (_, leftLayoutId, after) => {
+  ])('on a page with a template, the only holder from %s', (_, leftLayoutId, after) => {
     const start = place([testHolder({ width: 2 }), testHolder({ width: 2, top: 9 })]);
     const page = { ...start.page, idPageId: 'Casa', leftLayoutId };
     const added = addWithAutoLayout({ ...start, page }, [landscape], { ...automatic, isExact: true });
     expect([added.leftLayoutId, added.objects.length]).toEqual([after, after ? 1 : 2]);
   });
 
-  it('changes the layout, and without one for so many makes a grid that keeps them all', () => {
+  it('changes the layout, or makes a grid when no layout has enough slots', () => {
     const one = addWithAutoLayout(place([filled('PHOTO_1')]), [portrait], automatic);
     expect([one.leftLayoutId, named(one)]).toEqual(['LP', ['PHOTO_1', 'PHOTO_P']]);
     const two = addWithAutoLayout({ ...place([]), page: one }, [landscape], automatic);
@@ -224,7 +224,7 @@ describe('a photo more on a side', () => {
   });
 });
 
-it('five photos make a grid of three columns and two rows', () => {
+it('arranges five photos in a grid of three columns and two rows', () => {
   const boxes = collage(
     Array.from({ length: 5 }, () => ({ width: 3, height: 2 })),
     { left: 0, top: 0, width: 20, height: 10 },
@@ -239,7 +239,7 @@ it('five photos make a grid of three columns and two rows', () => {
   ]);
 });
 
-it('three photos stand in a row above the months of a year', () => {
+it('puts three photos in a row above the months of a year', () => {
   const year = testProduct('YEARCALENDAR');
   const page = testPage(year, 0, []);
   const months = newMonthGrid('', { left: 0, top: page.height / 3, width: page.width, height: (2 * page.height) / 3 });
@@ -250,7 +250,7 @@ it('three photos stand in a row above the months of a year', () => {
   expect(photos.every(({ top, height }) => top + height < months.top)).toBe(true);
 });
 
-it('halves that are glued to the cover have no layout, nor has the back of one with a window', () => {
+it('offers no layouts for halves glued to the cover, nor for the back of a cover with a window', () => {
   const { project } = place([]);
   expect(sidesOf(project, project.pages[0]!, testProduct('ALBUMBOOK-PRO-LINE'))).toEqual(['right']);
   expect(project.pages.map((page) => sidesOf(project, page, product))).toEqual([
@@ -262,9 +262,9 @@ it('halves that are glued to the cover have no layout, nor has the back of one w
 });
 
 it.each([
-  ['as large a place: the same part, with the head in it', 4, 1],
-  ['a higher place: its middle', 5, 1.5],
-])('a photo that gets another place shows, in %s', (_, height, cropY) => {
+  ['the same part, with the head in it', 4, 1],
+  ['the middle, if the place is higher', 5, 1.5],
+])('crops a photo for its new place: %s', (_, height, cropY) => {
   const photo = testHolder({ currentImageName: 'P', imageWidth: 6, imageHeight: 8, cropX: 0, cropY: 1 });
   expect(putInto(testHolder({ left: 9, height }), photo)).toMatchObject({ left: 9, height, cropX: 0, cropY });
 });

@@ -13,7 +13,7 @@ const automatic = { layouts: new LayoutIndex([]), random: () => 0 };
 const filled = (name: string, changes: Partial<Photo> = {}) =>
   testHolder({ currentImageName: name, imageWidth: 6, imageHeight: 4, ...changes });
 
-describe('photos between the sides of pages', () => {
+describe('moving photos between sides', () => {
   const product = testProduct('PHOTOBOOK');
   const moving = { ...automatic, product };
   const [first, second, other] = [
@@ -25,43 +25,46 @@ describe('photos between the sides of pages', () => {
   const shown = ({ pages }: Project, index: number, side: PageSide) =>
     contentOf({ page: pages[index]!, side, product }).photos.map(({ currentImageName }) => currentImageName);
 
-  it('a photo taken off one side stays on all others; a side always keeps a holder', () => {
+  it('removes a photo from one side only, and always leaves a holder there', () => {
     const without = takeOff(project, first.elementId, moving);
     expect([shown(without, 2, 'left'), shown(without, 2, 'right')]).toEqual([['PHOTO_2'], ['PHOTO_1']]);
     const bare = takeOff(without, second.elementId, moving);
     expect(contentOf({ page: bare.pages[2]!, side: 'left', product }).emptyHolders).toHaveLength(1);
   });
 
-  it('a photo takes its look along', () => {
+  it('keeps the look of a moved photo', () => {
     const moved = movePhoto(project, first.elementId, { pageId: project.pages[1]!.id, side: 'right' }, moving);
     expect([shown(moved, 1, 'right'), shown(moved, 2, 'left')]).toEqual([['PHOTO_1'], ['PHOTO_2']]);
     expect(moved.pages[1]!.objects[0]).toMatchObject({ elementId: first.elementId, stroke: '#fff' });
   });
 
-  it('the last photo of a side leaves a holder that is no longer the same object', () => {
+  it('leaves a new empty holder when the last photo moves away', () => {
     const moved = movePhoto(project, other.elementId, { pageId: project.pages[1]!.id, side: 'right' }, moving);
     const [left] = contentOf({ page: moved.pages[2]!, side: 'right', product }).emptyHolders;
     expect(left!.elementId).not.toBe(other.elementId);
     expect(left!.name).not.toBe(other.name);
   });
 
-  it.each(['left', 'right'] as const)('a photo across the fold makes room for another one on the %s page', (side) => {
-    const wide = filled('PHOTO_8', { left: 0, width: testPage(product, 2).width });
-    const book = testProject(product, [], [first], [wide], []);
-    const moved = movePhoto(book, first.elementId, { pageId: book.pages[2]!.id, side }, moving);
-    expect(shown(moved, 2, side)).toEqual(['PHOTO_1']);
-    expect(shown(moved, 2, side === 'left' ? 'right' : 'left')).toEqual(['PHOTO_8']);
-    expect(moved.pages[2]!.objects.some((object) => liesAcross(object, moved.pages[2]!))).toBe(false);
-  });
+  it.each(['left', 'right'] as const)(
+    'moves a photo off the fold to make room for another one on the %s page',
+    (side) => {
+      const wide = filled('PHOTO_8', { left: 0, width: testPage(product, 2).width });
+      const book = testProject(product, [], [first], [wide], []);
+      const moved = movePhoto(book, first.elementId, { pageId: book.pages[2]!.id, side }, moving);
+      expect(shown(moved, 2, side)).toEqual(['PHOTO_1']);
+      expect(shown(moved, 2, side === 'left' ? 'right' : 'left')).toEqual(['PHOTO_8']);
+      expect(moved.pages[2]!.objects.some((object) => liesAcross(object, moved.pages[2]!))).toBe(false);
+    },
+  );
 
-  it('a photo that others lie on is the ground of its spread, and stays', () => {
+  it('leaves a photo in place that serves as the background of a spread', () => {
     const ground = filled('PHOTO_8', { left: 0, top: 0, width: 42, height: 20 });
     const book = testProject(product, [], [first], [ground, other], []);
     const moved = movePhoto(book, first.elementId, { pageId: book.pages[2]!.id, side: 'right' }, moving);
     expect(moved.pages[2]!.objects).toContain(ground);
   });
 
-  it('a page that lost its last photo gets one of its neighbour, if that has several', () => {
+  it('fills an emptied page from its neighbour, if that has several photos', () => {
     const [lost, third] = [filled('PHOTO_9'), filled('PHOTO_3', { left: 30, top: 12 })];
     const book = testProject(product, [], [], [lost, other, third], []);
     const emptied = new Set([lost.elementId]);
@@ -72,7 +75,7 @@ describe('photos between the sides of pages', () => {
     expect(fillEmptied(alone, emptied, moving)).toBe(alone);
   });
 
-  it('what lies behind the other doors of an advent calendar stays there', () => {
+  it('leaves the other doors of an advent calendar as they are', () => {
     const advent = testProduct('ADVENTSCAL');
     const doors = [filled('PHOTO_1'), filled('PHOTO_2', { left: 10 }), testHolder({ left: 20 })];
     const without = takeOff(testProject(advent, [], doors, []), doors[0]!.elementId, { ...automatic, product: advent });
@@ -85,7 +88,7 @@ describe('photos between the sides of pages', () => {
     [3, 'right', 'back_print_sheet_msg'],
     [2, 'right', 'image_already_on_page_msg'],
     [1, 'right', undefined],
-  ] as const)('page %i, %s: %s', (index, side, why) => {
+  ] as const)('checks a move to page %i, %s: %s', (index, side, why) => {
     expect(whyRefused(project, product, { pageId: project.pages[index]!.id, side }, 'PHOTO_1')).toBe(why);
   });
 });
@@ -101,9 +104,23 @@ describe('one photo on each page', () => {
   const photos = (count: number) => Array.from({ length: count }, (_, index) => testPhoto(`PHOTO_${index}`));
 
   it.each([
-    ['up to a number that can be ordered', [10, 20, 30], 30, pages(0, 10), 7, { pages: 10, empty: 3, left: 0 }],
-    ['not more than there can be', [10, 20, 30], 30, pages(0, 10), 35, { pages: 30, empty: 0, left: 5 }],
-    ['empty pages first', [10, 12, 14], 14, pages(8, 2), 3, { pages: 12, empty: 1, left: 0 }],
+    [
+      'adds pages up to a number that can be ordered',
+      [10, 20, 30],
+      30,
+      pages(0, 10),
+      7,
+      { pages: 10, empty: 3, left: 0 },
+    ],
+    [
+      'adds no more pages than the product allows',
+      [10, 20, 30],
+      30,
+      pages(0, 10),
+      35,
+      { pages: 30, empty: 0, left: 5 },
+    ],
+    ['fills empty pages first', [10, 12, 14], 14, pages(8, 2), 3, { pages: 12, empty: 1, left: 0 }],
   ])('%s', (_, pageRange, most, project, count, expected) => {
     const spread = oneForEach(project, photos(count), range(pageRange, most), automatic, project.pages.at(-1)!.id);
     const { pages: all } = spread.project;
@@ -112,10 +129,10 @@ describe('one photo on each page', () => {
   });
 
   it.each([
-    ['enough for the next smaller number: all go', [10, 20, 30], pages(19, 5), true, 19],
+    ['all, if enough pages remain', [10, 20, 30], pages(19, 5), true, 19],
     ['never below the smallest number', [10, 20], pages(7, 5), true, 10],
-    ['too few', [10, 20, 30], pages(23, 1), false, 23],
-  ])('empty pages, %s', (_, pageRange, project, isOffered, count) => {
+    ['none, if there are too few', [10, 20, 30], pages(23, 1), false, 23],
+  ])('removes empty pages: %s', (_, pageRange, project, isOffered, count) => {
     const context = range(pageRange, 30);
     expect(canDropEmptyPages(project, context)).toBe(isOffered);
     expect(withoutEmptyPages(project, context).pages).toHaveLength(count);

@@ -42,11 +42,11 @@ const calendar = testProduct('WALLCALENDAR', {
 const drawn = { look: { style: 'classic-box' } };
 
 it.each([
-  ['a picture as it is sold', canvas, { orientation: 'landscape' }, ['WIDE page'], []],
-  ['a picture that was turned', canvas, { orientation: 'portrait' }, ['HIGH page'], []],
+  ['a picture in its original orientation', canvas, { orientation: 'landscape' }, ['WIDE page'], []],
+  ['a turned picture', canvas, { orientation: 'portrait' }, ['HIGH page'], []],
   ['a calendar with drawn months', calendar, { orientation: 'portrait', calendar: drawn }, ['BESIDE page'], [0, 18]],
-  ['a calendar with months of a template', calendar, { orientation: 'portrait' }, ['OWN page'], []],
-] as const)('%s has the layouts for what photos have of it', async (_, product, project, pages, area) => {
+  ['a calendar with the months of a template', calendar, { orientation: 'portrait' }, ['OWN page'], []],
+] as const)('finds the layouts for the photo area of %s', async (_, product, project, pages, area) => {
   const { all } = await layoutsOf(shop, product, project);
   const ofPages = all.filter(({ layoutType }) => layoutType === 'page');
   expect(ofPages.map(({ ID }) => ID)).toEqual(pages);

@@ -6,7 +6,7 @@ const editArea = { x: 5, y: 6, width: 10, height: 8 };
 const book = testProduct('ALBUMBOOK-PRO-LINE');
 const product = { ...book, covers: book.covers.map((cover) => ({ ...cover, spineThickness: [], editArea })) };
 
-it('what is added to a cover with a window moves into it, and what was there stays until there is another cover', () => {
+it('moves new objects into the window of a cover, and the others only when the cover changes', () => {
   const there = testHolder({ left: 30 });
   const before = testProject(product, [there]);
   const [cover] = before.pages;

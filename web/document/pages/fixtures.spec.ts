@@ -17,9 +17,9 @@ describe('fixtures', () => {
     ['RINGBOOK', 2, ['TEST_book_ring.png', 'TEST_bleedline.svg']],
     ['CANVAS', 3, ['TEST_bleedline.svg', 'TEST_backpagelogo.png', 'TEST_mask_4.png']],
     ['MASKEDPAGE', 3, ['TEST_backpagelogo.png', 'TEST_mask_4.png']],
-  ])('%s, page %i', (preview, index, expected) => expect(names(preview, index)).toEqual(expected));
+  ])('are found for %s, page %i', (preview, index, expected) => expect(names(preview, index)).toEqual(expected));
 
-  it('the second card of a set is masked as the first', () =>
+  it('masks the second card of a set like the first', () =>
     expect(names('MASKEDPAGE', 3, 2)).toContain('TEST_mask_2.png'));
 
   it.each([
@@ -27,7 +27,7 @@ describe('fixtures', () => {
     [true, 1, ['TEST_preview_firstpage.svg']],
     [false, 0, ['cut_area']],
     [false, 2, []],
-  ])('masks (%s) in place of cut lines, page %i', (showMask, index, expected) => {
+  ])('shows masks (%s) instead of cut lines on page %i', (showMask, index, expected) => {
     const product = testProduct('PHOTOBOOK', { settings: { showMask } });
     const project = testProject(product, [], [], [], []);
     const shown = withMasks(project.pages[index]!, project, product).over.map(

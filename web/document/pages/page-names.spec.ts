@@ -22,7 +22,7 @@ it.each([
     ],
   ],
   ['CANVAS', Array<string[]>(4).fill(['-', '-'])],
-])('%s: names of pages', (preview, expected) => {
+])('names the pages of %s', (preview, expected) => {
   const product = testProduct(preview);
   const names = pageNames(testProject(product, [], [], [], []), product);
   expect(names.map(({ left, right }) => [left ?? '-', right ?? '-'])).toEqual(expected);

@@ -15,7 +15,7 @@ const [front, back] = words(card);
 it.each([
   ['copy', [front, back, front, back]],
   ['blank', [front, back, '', '']],
-] as const)('another card is added as a %s, and taken away again', (way, expected) => {
+] as const)('adds another card (%s), and removes it again', (way, expected) => {
   const two = addPageSet(card, card.pages[1]!.id, way, context);
   expect(words(two)).toEqual(expected);
   expect(new Set(two.pages.flatMap(({ id, objects }) => [id, ...objects.map((each) => each.elementId)])).size).toBe(
@@ -24,7 +24,7 @@ it.each([
   expect(words(removePageSet(two, two.pages[3]!.id, product))).toEqual([front, back]);
 });
 
-it('the next set brings as many pages as can be ordered then', () => {
+it('adds as many pages as the next set that can be ordered needs', () => {
   const two = addPageSet(card, card.pages[0]!.id, 'copy', context);
   const most = addPageSet(two, two.pages[0]!.id, 'copy', context);
   expect([card, two, most].map((each) => nextSetPages(each, product))).toEqual([2, 4, 0]);

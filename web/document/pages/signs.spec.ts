@@ -5,7 +5,7 @@ import { checkOrder } from '../order-check';
 import type { Page, Photo } from '../project';
 import { testContext, testHolder, testProduct, testProject, testText } from '../testing';
 
-it('a footer stands above the maker’s sign, and words under it are named before ordering', () => {
+it("places a footer above the maker's logo, and warns about texts under it", () => {
   const signs = { 'TEST_backpagelogo.png': { left: 0.4, top: 0.9, width: 0.2, height: 0.05 } };
   const product = testProduct('CANVAS', { signs });
   const last = (objects: Parameters<typeof testProject>[1]) => testProject(product, [testText('Vorn')], objects);

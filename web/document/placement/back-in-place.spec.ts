@@ -11,9 +11,14 @@ const chosen = (Image: string, imageName: string, width = 300) =>
 it.each([
   ['the same file', [on('lost', 'a.jpg'), on('lost', 'a.jpg')], [chosen('new', 'a.jpg')], ['new', 'new']],
   ['another file', [on('lost', 'a.jpg')], [chosen('new', 'b.jpg')], ['lost']],
-  ['another photo of that name', [on('lost', 'a.jpg')], [chosen('new', 'a.jpg', 100)], ['lost']],
+  ['another photo with the same name', [on('lost', 'a.jpg')], [chosen('new', 'a.jpg', 100)], ['lost']],
   ['a photo that the shop has', [on('there', 'a.jpg')], [chosen('new', 'a.jpg')], ['there']],
-  ['two of one name', [on('1', 'a.jpg'), on('2', 'a.jpg')], [chosen('x', 'a.jpg'), chosen('y', 'a.jpg')], ['x', 'y']],
+  [
+    'two with the same name',
+    [on('1', 'a.jpg'), on('2', 'a.jpg')],
+    [chosen('x', 'a.jpg'), chosen('y', 'a.jpg')],
+    ['x', 'y'],
+  ],
 ])('brings lost photos back: %s', (_, objects, came, expected) => {
   const photos = [...new Set(objects.map((object) => (object as { currentImageName: string }).currentImageName))];
   const project = { pages: [{ objects }], photos } as unknown as Project;

@@ -58,9 +58,11 @@ it.each([
   [40, 0.8],
   [41, 1],
   [10, 0.8],
-])('the spine of %i pages', (pages, width) => expect(getCoverSpineWidth(cover.spineThickness, pages)).toBe(width));
+])('finds the spine width for %i pages', (pages, width) =>
+  expect(getCoverSpineWidth(cover.spineThickness, pages)).toBe(width),
+);
 
-it('a thicker book moves the front cover with the spine and leaves the back where it is', () => {
+it('moves the front cover when the spine gets thicker, and leaves the back alone', () => {
   expect(fitCover(project, product)).toBe(project);
   const longer = fitCover({ ...project, pages: [project.pages[0]!, ...spreads(22)] }, product);
   const [page] = longer.pages;
@@ -72,7 +74,7 @@ it('a thicker book moves the front cover with the spine and leaves the back wher
   expect(spine).toMatchObject({ left: 14.5, fontSize: 28 });
 });
 
-it('a photo that fills the front still does so on a larger cover', () => {
+it('keeps a photo filling the front when the cover gets larger', () => {
   const padded = { ...cover, coverCode: 'padded', width: 20.4, height: 15.6, bleed: 1.3 };
   const before = coverSize(cover, 40);
   const front = object('front', 21.8, { top: 0, width: 21, height: 17, imageWidth: 25.5, imageHeight: 17 });

@@ -11,10 +11,10 @@ const whole = { left: 0, top: 0, width: blank.width, height: blank.height };
 const BLEED = 8.504;
 
 it.each([
-  ['from edge to edge it is wider by what is cut off', whole, 'canvas', 2 * BLEED],
-  ['inside its photo it loses less', whole, 'simple', BLEED],
-  ['within the page nothing is cut off', {}, 'canvas', undefined],
-] as const)('the border of a photo is seen as wide as it was chosen: %s', (_, place, form, hidden) => {
+  ['wider by the trimmed part on a full page', whole, 'canvas', 2 * BLEED],
+  ['less so if the border lies inside the photo', whole, 'simple', BLEED],
+  ['unchanged inside the page', {}, 'canvas', undefined],
+] as const)('prints the border of a photo as wide as the customer chose it: %s', (_, place, form, hidden) => {
   const surroundings = { project: testProject(product), product, form };
   const page = { ...blank, objects: [{ ...bordered, ...place, hiddenBorder: 1 }] };
   const [photo] = withHiddenBorders(page, surroundings).objects as [Photo];

@@ -8,9 +8,9 @@ const frame = { maskFile: 'oak_mask.png', overlayFile: 'oak_overlay.png', orient
 const bordered = withBorder(plain, { stroke: '#fff' });
 const [masked, framed] = [withMask(plain, 'heart_L.png'), withFrame(plain, frame)];
 
-describe('a photo wears a border, a mask or a frame', () => {
+describe('look of a photo', () => {
   it.each([
-    ['a first colour brings a width', bordered, 'border', { stroke: '#fff', borderWidth: 3 }],
+    ['a first colour sets a width, too', bordered, 'border', { stroke: '#fff', borderWidth: 3 }],
     [
       'a width keeps the colour',
       withBorder(bordered, { borderWidth: 12 }),
@@ -23,35 +23,35 @@ describe('a photo wears a border, a mask or a frame', () => {
       'border',
       { borderWidth: 6 },
     ],
-    ['a border can be as thin as nothing', withBorder(bordered, { borderWidth: 0 }), undefined, { borderWidth: 0 }],
+    ['a border can have no width', withBorder(bordered, { borderWidth: 0 }), undefined, { borderWidth: 0 }],
     ['a width alone makes no border', withBorder(masked, { borderWidth: 12 }), 'mask', {}],
     ['an empty holder takes no border', withBorder(empty, { stroke: '#fff' }), undefined, {}],
-    ['a border for a mask', withBorder(masked, { stroke: '#fff' }), 'border', { maskImage: undefined }],
+    ['a border replaces a mask', withBorder(masked, { stroke: '#fff' }), 'border', { maskImage: undefined }],
     [
-      'a border for a frame',
+      'a border replaces a frame',
       withBorder(framed, { stroke: '#fff' }),
       'border',
       { maskImage: undefined, frameOverlayImage: undefined },
     ],
     [
-      'a mask for a frame',
+      'a mask replaces a frame',
       withMask(framed, 'heart_L.png'),
       'mask',
       { maskImage: 'heart.png', frameOverlayImage: undefined },
     ],
     [
-      'a frame for a border',
+      'a frame replaces a border',
       withFrame(bordered, frame),
       'frame',
       { maskImage: 'oak_mask.png', borderWidth: undefined },
     ],
-    ['nothing', withoutLook(framed), undefined, { maskImage: undefined }],
+    ['a look can be removed', withoutLook(framed), undefined, { maskImage: undefined }],
   ] as const)('%s', (_, photo, look, fields) => {
     expect(photoLookOf(photo)).toBe(look);
     expect(photo).toMatchObject(fields);
   });
 
-  it('tells which masks and frames are in use', () => {
+  it('lists the masks and frames in use', () => {
     const pages = [
       { id: '1', kind: 'page', width: 1, height: 1, objects: [masked, framed, bordered, masked] },
     ] as const;

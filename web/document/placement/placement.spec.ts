@@ -45,17 +45,23 @@ const filled = fillHolder(holder, record);
 
 describe('a picture in its holder', () => {
   it.each([
-    ['wide photo, square holder: sides cut', [300, 100], [100, 100], {}, { imageWidth: 300, cropX: 100, cropY: 0 }],
-    ['same shape: nothing cut', [200, 100], [100, 50], {}, { imageWidth: 100, cropX: 0, cropY: 0 }],
-    ['kept at its lower edge', [100, 300], [100, 100], { down: 'end' }, { imageHeight: 300, cropY: 200 }],
-    ['kept at its left edge', [300, 100], [100, 100], { across: 'start' }, { cropX: 0 }],
+    [
+      'a wide photo loses its sides in a square holder',
+      [300, 100],
+      [100, 100],
+      {},
+      { imageWidth: 300, cropX: 100, cropY: 0 },
+    ],
+    ['a photo of the same shape loses nothing', [200, 100], [100, 50], {}, { imageWidth: 100, cropX: 0, cropY: 0 }],
+    ['aligned to the lower edge', [100, 300], [100, 100], { down: 'end' }, { imageHeight: 300, cropY: 200 }],
+    ['aligned to the left edge', [300, 100], [100, 100], { across: 'start' }, { cropX: 0 }],
     ['a broken file still fills its holder', [0, 0], [100, 50], {}, { imageWidth: 100, imageHeight: 50 }],
   ] as const)('covers it: %s', (_, photo, box, align, expected) => {
     const { across, down } = { across: undefined, down: undefined, ...align };
     expect(coverHolder(size([...photo]), size([...box]), across, down)).toMatchObject(expected);
   });
 
-  it('takes a photo and gives it up again, keeping place, angle and mask', () => {
+  it('is placed and removed, while the holder keeps its position, angle and mask', () => {
     expect(filled).toMatchObject({
       ...holder,
       currentImageName: 'PHOTO_1.jpg',
@@ -84,7 +90,7 @@ describe('a picture in its holder', () => {
     expect(fillHolder(whole, record)).toMatchObject({ top: 10, height: 4, isFitImage: false });
   });
 
-  it('is zoomed about the middle and never leaves its holder bare', () => {
+  it('is zoomed around its middle and always covers its holder', () => {
     const near = zoomTo(filled, 2);
     expect(zoomOf(near)).toBeCloseTo(2);
     expect(near).toMatchObject({ width: 4, cropY: expect.closeTo(2), cropX: expect.closeTo(10 / 3) });
@@ -93,19 +99,19 @@ describe('a picture in its holder', () => {
   });
 
   it.each([
-    ['larger in the same shape: the same part', 8, 8, { imageHeight: 8, cropX: 4 / 3 }],
-    ['wider: the photo grows no more than it must', 6, 4, { imageWidth: 6, cropX: 0 }],
-    ['narrower: more is cut', 2, 4, { imageHeight: 4, cropX: 5 / 3 }],
+    ['the same part in a larger holder of the same shape', 8, 8, { imageHeight: 8, cropX: 4 / 3 }],
+    ['no larger than necessary in a wider holder', 6, 4, { imageWidth: 6, cropX: 0 }],
+    ['a smaller part in a narrower holder', 2, 4, { imageHeight: 4, cropX: 5 / 3 }],
   ] as const)('follows a new size of its holder: %s', (_, width, height, expected) => {
     const next = resizeHolder(filled, width, height);
     for (const [field, value] of Object.entries(expected)) expect(next[field as 'cropX']).toBeCloseTo(value);
   });
 
-  it('is stretched only as a clipart', () => {
+  it('is stretched only if it is a clipart', () => {
     expect(stretchPicture({ ...filled, cropX: 1 }, 8, 4)).toMatchObject({ cropX: 2, imageHeight: 4 });
   });
 
-  it('is turned by quarters and covers its holder anew', () => {
+  it('is turned by quarters and covers its holder again', () => {
     const turned = turnPicture({ ...filled, width: 4, height: 3 }, -90);
     expect(turned).toMatchObject({ rotation: 270, imageWidth: 4, imageHeight: expect.closeTo(16 / 3), cropX: 0 });
     expect(turnPicture(turned, 90).rotation).toBe(0);
@@ -118,12 +124,12 @@ it.each([
   ['heart_S.png', [270, 300], 'heart_S.png'],
   ['a.b_S.png', [269, 300], 'a.b_P.png'],
   ['heart', [10, 300], 'heart'],
-])('the form of %s for a holder of %j is %s', (file, box, expected) => {
+])('picks the variant of %s for a holder of %j: %s', (file, box, expected) => {
   expect(fittingVariant(file, size(box))).toBe(expected);
   expect(variantFile('', 'L')).toBe('');
 });
 
-it('a text grows from its upper left corner, also when it is turned', () => {
+it('a text grows from its upper left corner, even if it is turned', () => {
   const text = { left: 0, top: 0, width: 4, height: 2, angle: 90 } as Text;
   // Turned about its middle (2, 1), its own upper left corner lies at (3, -1).
   const grown = withTextSize(text, { width: 4, height: 4 });
@@ -135,21 +141,21 @@ it.each([
   ['left', 1],
   ['center', -1],
   ['right', -3],
-] as const)('words wider than their place grow away from where they begin: %s', (textAlign, left) => {
+] as const)('extends a text beyond its box according to its alignment: %s', (textAlign, left) => {
   const text = { left: 1, top: 0, width: 2, height: 1, angle: 0, textAlign } as Text;
   expect(withTextSize(text, { width: 6, height: 1 })).toMatchObject({ left, width: 6 });
 });
 
-describe('zooming to heads', () => {
+describe('zooming in on faces', () => {
   const head = (left: number, top: number, size = 0.05) => ({ left, top, width: size, height: size });
   const shown = fillHolder({ ...holder, width: 6, height: 4, angle: 0 }, { ...record, width: 3000, height: 2000 });
 
   it.each([
-    ['far away: as close as the rule allows, about the heads', [head(0.2, 0.4)], 3000, 1.6, 0],
-    ['the whole group stays in the picture', [head(0.1, 0.4), head(0.7, 0.42)], 3000, 1.14, 0.4],
-    ['large enough already', [head(0.4, 0.2, 0.3)], 3000, 1, 0],
-    ['too few pixels to show less of them', [head(0.2, 0.4)], 354, 1, 0],
-    ['none known', [], 3000, 1, 0],
+    ['zooms in on small faces as far as allowed', [head(0.2, 0.4)], 3000, 1.6, 0],
+    ['keeps a whole group in the picture', [head(0.1, 0.4), head(0.7, 0.42)], 3000, 1.14, 0.4],
+    ['leaves large faces alone', [head(0.4, 0.2, 0.3)], 3000, 1, 0],
+    ['does not zoom without enough pixels', [head(0.2, 0.4)], 354, 1, 0],
+    ['does not zoom without faces', [], 3000, 1, 0],
   ])('%s', (_, heads, widthPx, zoom, cropX) => {
     const closer = zoomToFaces(shown, heads, widthPx);
     expect(zoomOf(closer)).toBeCloseTo(zoom, 2);
@@ -157,7 +163,7 @@ describe('zooming to heads', () => {
     expect(zoomToFaces(closer, heads, widthPx)).toBe(closer);
   });
 
-  it('keeps heads in view, and photos still that cut off none', () => {
+  it('keeps heads in view, and leaves a photo alone that cuts off none', () => {
     const tall = fillHolder({ ...holder, width: 6, height: 4, angle: 0 }, { ...record, width: 2000, height: 3000 });
     expect(withHeadsInView(tall, [head(0.4, 0.05, 0.1)]).cropY).toBe(0);
     expect(withHeadsInView(tall, [head(0.4, 0.45, 0.1)])).toBe(tall);
@@ -170,7 +176,7 @@ describe('zooming to heads', () => {
     expect(withHeadsInView(tall, [head(0.4, 0.6, 0.05)]).cropY).toBeCloseTo(0.9 * 9 - 4);
   });
 
-  it('finds the heads of a turned photo', () => {
+  it('finds the faces in a turned photo', () => {
     const turned = turnPicture({ ...shown, height: 6 }, 90);
     const closer = zoomToFaces(turned, [head(0.1, 0.9)], 2000);
     // What was at the lower left is at the upper left now.

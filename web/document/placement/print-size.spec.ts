@@ -9,8 +9,8 @@ it.each([
   ['lying', product, [1800, 1200], [15, 10]],
   ['standing', product, [1200, 1800], [10, 15]],
   ['as long as the photo', variable, [1600, 1000], [16, 10]],
-  ['no longer than is sold', variable, [1000, 9000], [10, 20]],
-])('the paper of a photo: %s', (_, print, [width, height], [across, down]) => {
+  ['no longer than the product allows', variable, [1000, 9000], [10, 20]],
+])('chooses the paper for a photo: %s', (_, print, [width, height], [across, down]) => {
   expect(printSize({ width: width!, height: height! }, print)).toEqual({ width: across, height: down });
 });
 

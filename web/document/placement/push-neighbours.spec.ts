@@ -18,26 +18,31 @@ const resized = (width: number, height: number) => ({ ...above, ...box(100, 50, 
 
 it.each([
   [
-    'down: its lower edge and the middle of its photo stay',
+    'down, keeping its lower edge and the middle of its photo',
     neighbour,
     resized(300, 250),
     { top: 305, height: 155, cropY: 22.5 },
   ],
-  ['at a corner: where less has to give way', neighbour, resized(310, 250), { top: 305, height: 155, width: 300 }],
   [
-    'body texts give way too',
+    'at a corner, in the direction that costs less',
+    neighbour,
+    resized(310, 250),
+    { top: 305, height: 155, width: 300 },
+  ],
+  [
+    'a body text, too',
     testText('', { ...box(100, 260, 300, 200), boxFill: '', textType: 'body' }),
     resized(300, 250),
     { top: 305 },
   ],
   [
-    'other texts stay',
+    'but no other text',
     testText('', { ...box(100, 260, 300, 200), boxFill: '', textType: 'footer' }),
     resized(300, 250),
     { top: 260 },
   ],
-  ['what would vanish stays', neighbour, resized(300, 400), { top: 260, height: 200 }],
-])('a neighbour gives way %s', (_, other: PageObject, after, expected) => {
+  ['but not until it vanishes', neighbour, resized(300, 400), { top: 260, height: 200 }],
+])('pushes a neighbour aside: %s', (_, other: PageObject, after, expected) => {
   const pushed = pushNeighbours({ ...page, objects: [after, other] }, above, after).objects[1]!;
   for (const [field, value] of Object.entries(expected))
     expect(pushed[field as 'top'] / POINT, field).toBeCloseTo(value, 5);

@@ -18,16 +18,16 @@ it.each([
   ['one pixel above it', 1501, {}, 'limit'],
   ['exactly at the upper limit', 3000, {}, 'limit'],
   ['enough', 3001, {}, 'good'],
-  ['a background may be softer', 1200, { elementType: 'background', owner: 'user' }, 'limit'],
-  ['a design is always good', 10, { elementType: 'background', owner: 'admin' }, 'good'],
-  ['a sticker too', 10, { elementType: 'clipart' }, 'good'],
+  ['a background, which may be softer', 1200, { elementType: 'background', owner: 'user' }, 'limit'],
+  ['a picture of a design, which is always good', 10, { elementType: 'background', owner: 'admin' }, 'good'],
+  ['a sticker, which is always good', 10, { elementType: 'clipart' }, 'good'],
   ['an empty holder', 10, { currentImageName: undefined }, 'good'],
-  ['turned by a quarter its height counts', 4000, { rotation: 90 }, 'limit'],
-])('print quality: %s', (_, width, more, expected) => {
+  ['a photo turned by a quarter, by its height', 4000, { rotation: 90 }, 'limit'],
+])('rates the print quality: %s', (_, width, more, expected) => {
   expect(printQuality({ ...photo, ...more } as PageObject, { width, height: width / 2 }, product)).toBe(expected);
 });
 
-it('a photo may be zoomed until it would print badly', () => {
+it('limits the zoom of a photo to where it still prints well', () => {
   expect(maxZoom(photo as PageObject, { width: 4000, height: 2000 }, product)).toBe(2.7);
   const zoomed = { ...photo, imageWidth: 50.8, imageHeight: 25.4 } as PageObject;
   expect(maxZoom(zoomed, { width: 4000, height: 2000 }, product)).toBe(2.7);

@@ -35,7 +35,7 @@ const photos = ['PHOTO_1', 'PHOTO_2', 'PHOTO_3'].map((name) => testPhoto(name));
 const upright = testPhoto('PHOTO_4', { width: 2000, height: 3000 });
 
 describe('prints of one format', () => {
-  it('a photo covers its paper, which stands as the photo does, and is printed once', () => {
+  it("makes one print of a photo, on paper in the photo's orientation", () => {
     const { project } = addPrints(none, [photos[0]!, upright], small);
     expect(project.pages.map(({ width, height }) => [width, height])).toEqual([
       [15.6, 10.6],
@@ -45,7 +45,7 @@ describe('prints of one format', () => {
     expect(addPrints(project, [photos[0]!], small).project).toBe(project);
   });
 
-  it('no more prints than can be ordered, whether by photos or by copies', () => {
+  it('allows no more prints than can be ordered, by photos or by copies', () => {
     const { project } = addPrints(none, photos, small);
     const first = [project.pages[0]!.id];
     const more = withCopies(project, first, 3, small)!;
@@ -57,7 +57,7 @@ describe('prints of one format', () => {
     expect(printCount(withCopies(more, first, 0, small)!)).toBe(3);
   });
 
-  it('a photo turned by hand takes its paper along, and shows as much as before', () => {
+  it('turns the paper with a photo that is turned by hand, and keeps the crop', () => {
     const [print] = addPrints(none, [photos[0]!], small).project.pages;
     const photo = panTo(zoomTo(photoOf(print!)!, 2), 1, 3);
     const before = { ...print!, objects: [photo] };
@@ -68,7 +68,7 @@ describe('prints of one format', () => {
     expect([back.width, back.cropX, back.cropY, back.rotation]).toEqual([15.6, expect.closeTo(1), 3, 0]);
   });
 
-  it('paper lies or stands as the photo that took the place of another, and as its own once that is turned', () => {
+  it('turns the paper when a photo is replaced or turned', () => {
     const context = testContext('PRINT', { product: small });
     const { project } = addPrints(none, [photos[0]!], small);
     const after = (next: (photo: Photo) => Photo) => {
@@ -83,14 +83,14 @@ describe('prints of one format', () => {
     expect(after((photo) => fillHolder(photo, photos[1]!))).toEqual([15.6, 10.6, 15.6, 10.6]);
   });
 
-  it('a photo that never came leaves no blank print', () => {
+  it('removes the print of a photo that never arrived', () => {
     const { project } = addPrints(none, photos, small);
     expect(withoutPrints(project, (image) => image === 'PHOTO_2').pages).toEqual([project.pages[0], project.pages[2]]);
   });
 
   it.each([
     ['any number', [1], 1, 7, { lacking: 0, free: 0, paid: 7 }],
-    ['a package that is not full costs what it would', [20, 40], 20, 33, { lacking: 0, free: 7, paid: 40 }],
+    ['a package that is not full costs as much as a full one', [20, 40], 20, 33, { lacking: 0, free: 7, paid: 40 }],
     ['too few', [20, 40], 20, 3, { lacking: 17, free: 17, paid: 20 }],
     ['none', [20, 40], 20, 0, { lacking: 20, free: 0, paid: 0 }],
   ])('packages: %s', (_, pageRange, minPage, count, expected) => {
@@ -98,7 +98,7 @@ describe('prints of one format', () => {
   });
 });
 
-it('the first format that lacks prints keeps the order waiting, and says what it lacks', () => {
+it('names the first format with too few prints, and what it lacks', () => {
   const pack = product('PACK', { minPage: 2, pageRange: [2, 4] });
   const album = (format: typeof pack, count: number) => ({
     project: addPrints(none, photos.slice(0, count), format).project,
@@ -126,7 +126,7 @@ describe('several formats', () => {
     albums.find(({ context }) => context.albumCode === projectId)?.context;
   const joined = joinAlbums(albums[0], albums.slice(1));
 
-  it('are one project while they are open, and the same albums again when they are saved', () => {
+  it('are one project while open, and separate albums when saved', () => {
     expect(joined.photos).toEqual(['PHOTO_1', 'PHOTO_2']);
     const parted = partAlbums(joined, contextOf);
     // The format that is no longer sold stays in the list, and its album isn't overwritten.
@@ -139,7 +139,7 @@ describe('several formats', () => {
     expect(albumName('Norwegen', albums[1].context, false)).toBe('Norwegen_13X18');
   });
 
-  it('come, get other paper and go', () => {
+  it('can be added, get other paper and be removed', () => {
     const added = addFormat(joined, { projectId: 'new', productCode: '20X30' });
     expect(withPaper(added, '20X30', 'MATT').packageIds!.at(-1)).toMatchObject({ projectId: 'new', paper: 'MATT' });
     expect(removeFormat(joined, '10X15').pages).toHaveLength(2);
@@ -147,7 +147,7 @@ describe('several formats', () => {
     expect([last.pages.length, last.packageIds!.length]).toEqual([0, 1]);
   });
 
-  it('in another format: the album stays, and so do copies and what was cropped by hand', () => {
+  it('keep their album, copies and crops when changed to another size', () => {
     const square = product('SQUARE', { width: 10, height: 10 });
     const { project } = addPrints(joined, [upright], small);
     const [print] = project.pages.slice(-1);
@@ -161,7 +161,7 @@ describe('several formats', () => {
     expect([photo.cropX, photo.cropY! < photo.imageHeight! / 8]).toEqual([0, true]);
   });
 
-  it('a print that an older program stored lying stands upright', () => {
+  it('turns a print upright that an older program stored on its side', () => {
     const lying = testHolder({
       left: -2,
       top: 2,
@@ -190,7 +190,7 @@ describe('several formats', () => {
     });
   });
 
-  it('a standing photo that an older program laid into such a holder stands, too', () => {
+  it('turns an upright photo back that an older program put into a holder on its side', () => {
     const lying = testHolder({ left: -2.5, top: 2.5, width: 15, height: 10, angle: 90, currentImageName: 'PHOTO_4' });
     const photo = { ...lying, imageWidth: 15, imageHeight: 22.5, cropX: 0, cropY: 6.25 };
     const page = { ...albums[0].project.pages[0]!, objects: [photo] };

@@ -9,15 +9,15 @@ import { bandBeside, withRoomRestored, withTextInRoom } from './make-room';
 const heading = { left: 0, top: 1, width: 20, height: 3 };
 
 it.each([
-  ['reaches far below it: what is below', { top: 0, height: 10 }, { top: 4, height: 6 }],
-  ['ends shortly below it: what is above', { top: 0, height: 4.5 }, { top: 0, height: 1 }],
-  ['begins within it: what is below', { top: 2, height: 10 }, { top: 4, height: 8 }],
-  ['lies below it', { top: 4, height: 5 }, undefined],
-])('leaves of a photo that %s', (_, photo, left) => {
+  ['reaches far below it: the part below', { top: 0, height: 10 }, { top: 4, height: 6 }],
+  ['ends shortly below it: the part above', { top: 0, height: 4.5 }, { top: 0, height: 1 }],
+  ['starts inside it: the part below', { top: 2, height: 10 }, { top: 4, height: 8 }],
+  ['lies below it: no change', { top: 4, height: 5 }, undefined],
+])('finds the room beside a heading for a photo that %s', (_, photo, left) => {
   expect(bandBeside({ left: 5, width: 5, ...photo }, heading)).toEqual(left);
 });
 
-it('photos give way to a text and are as before once it is gone', () => {
+it('photos make room for a text, and get it back when the text is deleted', () => {
   const { product } = testContext('PHOTOBOOK');
   const spread = newProject(testContext('PHOTOBOOK')).pages[2]!;
   const [near, far] = [2, 12].map((top) =>

@@ -42,7 +42,7 @@ function right(objects: Page['objects']): Place {
 const add = (place: Place, role: 'heading' | 'footer' | 'body') => addRoleText(place, role, 'Text', automatic) as Page;
 const texts = ({ objects }: Page) => objects.filter((object): object is Text => object.elementType === 'text');
 
-it('words on a picture that goes round its frame stand where they are seen from the front', () => {
+it('puts texts on the visible front of a picture that wraps around its frame', () => {
   const canvas = testProduct('CANVAS', { bleed: 3 });
   const context = testContext('CANVAS', { product: canvas });
   const page = testPage(canvas, 0);
@@ -63,7 +63,7 @@ it('words on a picture that goes round its frame stand where they are seen from 
   expect([left, top + height]).toEqual([3, page.height - 3]);
 });
 
-it('a footer stands above the months of its page', () => {
+it('puts a footer above the months of its page', () => {
   const calendar = testProduct('WALLCALENDAR');
   const month = newMonthGrid('', { left: 1, top: 14, width: 19, height: 6.5 });
   const project = testProject(calendar, [], [month]);
@@ -76,8 +76,8 @@ it('a footer stands above the months of its page', () => {
   expect(texts(added as Page)).toMatchObject([{ top: 12, height: 2 }]);
 });
 
-describe('texts with a place of their own', () => {
-  it('a photo across the fold gives way to a heading on either page, and comes to the left one beside a text', () => {
+describe('texts with a fixed place', () => {
+  it('a photo across the fold moves down for a heading, and to the left page for a body text', () => {
     const wide = { ...photo, left: 0, top: 0, width: 42.6, height: 21.6 };
     const [there] = add(right([wide]), 'heading').objects;
     expect(there).toMatchObject({ left: 0, top: 3, width: 42.6 });
@@ -85,21 +85,21 @@ describe('texts with a place of their own', () => {
     expect(contentOf({ page, side: 'left', product }).photos[0]!.width).toBeLessThan(22);
   });
 
-  it('a heading takes the top of its side, and the photos make room', () => {
+  it('puts a heading at the top of its side, and photos make room', () => {
     const page = add(right([photo]), 'heading');
     expect(texts(page)).toMatchObject([{ left: 21.3, top: 0, width: 21.3, height: 3 }]);
     expect(contentOf({ page, side: 'right', product }).photos[0]!.top).toBeCloseTo(3);
     expect(add({ ...right([]), page }, 'heading')).toBe('heading_text_already_added');
   });
 
-  it('photos keep off a footer also where the product wants it further in', () => {
+  it('keeps photos off a footer that the product moves inwards', () => {
     const footer = newRoleText('footer', { left: 23, top: 18, width: 17, height: 1 }, 'Text', product);
     const page = layOutSide(right([photo, footer]), automatic);
     const [{ top, height }] = contentOf({ page, side: 'right', product }).photos as [Photo];
     expect(top + height).toBeCloseTo(18);
   });
 
-  it('a body takes the place of a photo and keeps it in other layouts, even while nothing is written', () => {
+  it('gives a body text the place of a photo, even while the text is empty', () => {
     const page = add(right([photo]), 'body');
     const [holder] = contentOf({ page, side: 'right', product }).photos;
     expect(texts(page)[0]!.left).toBeCloseTo(holder!.left + holder!.width);
@@ -108,7 +108,7 @@ describe('texts with a place of their own', () => {
     expect(add({ ...right([]), page: second }, 'body')).toBe('two_text_already_added');
   });
 
-  it('a caption stays on its photo, and goes with it', () => {
+  it('keeps a caption on its photo, and deletes it with the photo', () => {
     const former = { ...testPage(product, 1), objects: [photo, newCaption(photo, 'Text', product)] };
     const after = (changed: Photo[]) => withCaptions({ ...former, objects: [...changed, former.objects[1]!] }, former);
     expect(former.objects[1]).toMatchObject({ left: 25, top: 5.5, width: 6, height: 1.5 });
@@ -118,14 +118,14 @@ describe('texts with a place of their own', () => {
     expect(after([])).toMatchObject({ objects: [] });
   });
 
-  it('a caption of a photo on both pages of a spread stands on one', () => {
+  it('puts the caption of a photo across the fold on one page', () => {
     const page = testPage(product, 1);
     const across = { ...photo, left: 4, width: page.width - 6 };
     const { objects } = withSeenCaptions({ ...page, objects: [newCaption(across, 'Text', product)] }, 0.3);
     expect(objects).toMatchObject([{ left: page.width / 2, width: page.width / 2 - 2 }]);
   });
 
-  it('captions go along where photos change places, also between pages', () => {
+  it('moves captions along when photos are swapped, also between pages', () => {
     const other = testHolder({ currentImageName: 'PHOTO_2', left: 2, top: 9, width: 8 });
     const project = testProject(
       product,
@@ -141,7 +141,7 @@ describe('texts with a place of their own', () => {
   });
 });
 
-describe('a text for all pages', () => {
+describe('copying a text to all pages', () => {
   const retro = testProduct('RETRO');
   const source = testText('Oslo', { fill: '#ff0000', fontSize: 30, boxFill: 'transparent' });
   const project = testProject(retro, [source], [testText('Bergen', { fontSize: 9 })], []);
@@ -149,13 +149,13 @@ describe('a text for all pages', () => {
     ['text_only', ['Oslo', '#000000', 30], ['Oslo', '#ffffff', 30]],
     ['style_only', ['Bergen', '#ff0000', 30], undefined],
     ['text_style', ['Oslo', '#ff0000', 30], ['Oslo', '#ff0000', 30]],
-  ] as const)('%s', (share, written, bare) => {
+  ] as const)('applies the option %s', (share, written, bare) => {
     const pages = toAllPages(project, source.elementId, share, retro, () => '#ffffff').pages.slice(1);
     const looks = pages.map((page) => texts(page).map(({ text, fill, fontSize }) => [text, fill, fontSize])[0]);
     expect(looks).toEqual([written, bare]);
   });
 
-  it('photos keep their distance to it when it is shared again', () => {
+  it('keeps the distance of photos when the text is copied again', () => {
     const context = testContext('PHOTOBOOK');
     const footer = testText('Oslo', { textType: 'footer', boxFill: 'transparent', top: 10, height: 2 });
     const shared = (before: Project) =>
@@ -168,7 +168,7 @@ describe('a text for all pages', () => {
     }
   });
 
-  it('a caption comes to the largest photo of each page', () => {
+  it('puts a caption on the largest photo of each page', () => {
     const caption = newCaption(photo, 'Text', product);
     const small = testHolder({ currentImageName: 'PHOTO_2', left: 33, width: 2 });
     const project = testProject(product, [], [photo, caption], [photo], [small, photo], []);
@@ -176,14 +176,14 @@ describe('a text for all pages', () => {
     for (const page of pages.slice(2, 4)) expect(texts(page)).toMatchObject([{ left: photo.left, width: photo.width }]);
   });
 
-  it('a body stays among the photos of its page', () => {
+  it('keeps the position of a body text among the photos', () => {
     const [source, other] = [3, 12].map((top) => testText(`${top}`, { textType: 'body', boxFill: 'transparent', top }));
     const project = testProject(product, [], [source!], [other!]);
     const { pages } = toAllPages(project, source!.elementId, 'text_style', product);
     expect(texts(pages[2]!)).toMatchObject([{ text: '3', top: 12 }]);
   });
 
-  it('a heading leaves the title of the cover and what stands beside photos as they are', () => {
+  it('leaves the title of the cover and body texts alone when a heading is copied', () => {
     const book = testProduct('PHOTOBOOK');
     const heading = testText('Oslo', { textType: 'heading', boxFill: 'transparent' });
     const body = testText('Bergen', { textType: 'body', boxFill: 'transparent' });

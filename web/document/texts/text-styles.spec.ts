@@ -23,22 +23,22 @@ const text = {
 const tag = { from: 4, to: 7 };
 const acrossLines = { from: 6, to: 9 };
 
-describe('characters of a text', () => {
-  it('are found across lines, of which the break is no character', () => {
+describe('styling characters', () => {
+  it('finds characters across lines, without counting the line break', () => {
     expect(withColour(text, '#ff0000', acrossLines).styles).toEqual({
       0: { 6: { fill: '#ff0000' } },
       1: { 0: { fill: '#ff0000' } },
     });
   });
 
-  it('take all after the first of them when they become bold', () => {
+  it('follows the first selected character when it toggles bold', () => {
     const first = toggleStyle(text, 'bold', { from: 4, to: 5 });
     expect(textLookOf(first, tag)).toMatchObject({ fontFamily: 'Lora', fontWeight: 'bold' });
     const plain = toggleStyle(toggleStyle(first, 'italic', { from: 5, to: 6 }), 'bold', tag);
     for (const from of [4, 5, 6]) expect(textLookOf(plain, { from, to: from + 1 }).fontWeight).toBe('normal');
   });
 
-  it('keep their family when the whole text becomes bold, and lose their looks to those of the whole text', () => {
+  it('keeps the font of characters when the whole text becomes bold, but not when its font changes', () => {
     const mixed = withFontSize(withFamily(text, 'Caveat', tag), 30, tag);
     const bold = toggleStyle(mixed, 'bold');
     expect([fontFace(bold), bold.styles![0]![4]!['fontFamily']]).toEqual(['Lora-Bold', 'Caveat-Bold']);
@@ -46,7 +46,7 @@ describe('characters of a text', () => {
     expect(whole).toMatchObject({ fontFamily: 'Roboto', fontSize: 12, fontWeight: 'bold', styles: undefined });
   });
 
-  it('give their look to a text that was emptied', () => {
+  it('keeps the look of the characters when a text is emptied', () => {
     const red = withColour(text, '#ff0000', { from: 0, to: 3 });
     expect(emptied({ ...red, text: '' }, red)).toMatchObject({
       fill: '#ff0000',
@@ -57,16 +57,16 @@ describe('characters of a text', () => {
 });
 
 it.each([
-  ['a family without bold stays as it is', 'Peralta', 'Peralta-Regular', false],
-  ['a family without italic is bold alone', 'Caveat', 'Caveat-Bold', true],
-  ['a family with all faces has both', 'Lora', 'Lora-BoldItalic', true],
+  ['leaves a font without bold as it is', 'Peralta', 'Peralta-Regular', false],
+  ['makes a font without italic only bold', 'Caveat', 'Caveat-Bold', true],
+  ['makes a font with all faces bold and italic', 'Lora', 'Lora-BoldItalic', true],
 ])('%s', (_, family, face, hasBold) => {
   const both = toggleStyle(toggleStyle(text, 'bold'), 'italic');
   expect(fontFace(withFamily(both, family))).toBe(face);
   expect(canBe(family, 'bold')).toBe(hasBold);
 });
 
-it('capitals are taken back, stay in place, and change a placeholder without making it the customer’s words', () => {
+it('toggles capitals without moving styles, also in a placeholder', () => {
   expect(toggleCapitals(text)).toMatchObject({ text: 'EIN TAG\nAM MEER', upperCase: true });
   expect(toggleCapitals(toggleCapitals(text)).text).toBe('ein tag\nam meer');
   expect(toggleCapitals(text, tag).text).toBe('Ein TAG\nam Meer');
@@ -75,7 +75,7 @@ it('capitals are taken back, stay in place, and change a placeholder without mak
   expect(toggleCapitals({ ...text, text: '', pt: 'Text' })).toMatchObject({ text: '', pt: 'TEXT' });
 });
 
-it('the colour behind a text in a box is that of the box', () => {
+it('sets the background colour of a boxed text on its box', () => {
   expect(withGround({ ...text, boxFill: 'transparent' }, '#ffffff')).toMatchObject({ boxFill: '#ffffff' });
   expect(withGround(text, undefined).backgroundColor).toBeUndefined();
 });

@@ -5,8 +5,8 @@ import { mayOrder } from './may-order';
 
 it.each([
   ['whole', 'PHOTO_2', true],
-  ['with one place left empty', undefined, false],
-])('a wall picture is ordered: %s', async (_, currentImageName, expected) => {
+  ['not with an empty holder', undefined, false],
+])('allows ordering a wall picture: %s', async (_, currentImageName, expected) => {
   const product = testProduct('CANVAS');
   const project = testProject(product, [testHolder({ currentImageName: 'PHOTO_1' }), testHolder({ currentImageName })]);
   const session = testSession({ editor: { project: () => project }, product: () => product, ask: async () => 'order' });

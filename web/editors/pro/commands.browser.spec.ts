@@ -83,7 +83,7 @@ test.each([
   ['ArrowLeft', 'photo text'],
   ['copy-to-all-pages', 'photo'],
   ['duplicate-page', ''],
-])('%s is one step, and is undone and done again exactly', async (id, selection) => {
+])('%s is one step, and can be undone and redone exactly', async (id, selection) => {
   const { editor, run } = open;
   const before = editor.project();
   await run(id, ...selection.split(' ').filter(Boolean));
@@ -96,13 +96,13 @@ test.each([
   expect(editor.project()).toBe(after);
 });
 
-test('locked objects stay when others are deleted, and the customer learns why', async () => {
+test('keeps locked objects when others are deleted, and tells the customer why', async () => {
   await open.run('delete', 'photo', 'locked');
   expect(open.editor.page()!.objects.map(({ elementId }) => elementId)).toEqual(['text', 'empty', 'locked']);
   expect(open.told).toEqual(['toaster.toast_unlock_first_to_del']);
 });
 
-test('on a finished card photos leave their places, and a place goes when it is deleted itself', async () => {
+test('on a finished card, deletes a photo first, and its place only when that is deleted too', async () => {
   const { editor, session, run } = open;
   Object.assign(session, { product: signal(testContext('INPAGE').product) });
   editor.amend((project) => mapPages(project, (page) => ({ ...page, idPageId: 'design' })));
@@ -117,7 +117,7 @@ test('on a finished card photos leave their places, and a place goes when it is 
 });
 
 test.each(['paste', 'duplicate', 'copy-to-all-pages'])(
-  'on finished cards copied photos fill empty places, and nothing else comes there: %s',
+  'on finished cards, copied photos only fill empty places: %s',
   async (id) => {
     const { editor, session, run } = open;
     Object.assign(session, { product: signal(testContext('INPAGE').product) });
@@ -131,7 +131,7 @@ test.each(['paste', 'duplicate', 'copy-to-all-pages'])(
   },
 );
 
-test('where photos are laid out by themselves, a copy is laid out with the others', async () => {
+test('arranges a copied photo with the others when the layout is automatic', async () => {
   const { editor, session, run } = open;
   Object.assign(session, { autoLayout: signal(true), layouts: signal(new LayoutIndex([])) });
   editor.amend((project) => withObjects(project, ['empty', 'locked'], () => undefined));
@@ -141,7 +141,7 @@ test('where photos are laid out by themselves, a copy is laid out with the other
   expect(overlapOf(one!, other!)).toBeUndefined();
 });
 
-test('a photo that is pasted onto a print with one takes its place if the customer says so: none is hidden', async () => {
+test('replaces the photo of a print when another one is pasted and the customer agrees', async () => {
   const { editor, session, run } = open;
   Object.assign(session, { product: signal(testContext('RETRO').product) });
   await run('copy', 'photo');
@@ -158,7 +158,7 @@ test.each([
   ['photo', `select-nothing copy copy-style ${handling}`],
   ['text', `select-nothing copy copy-text copy-style paste-style ${handling} write`],
   ['ground', 'select-nothing copy'],
-])('what the product forbids is offered by no command: %s', async (id, offered) => {
+])('offers no command that the product forbids: %s', async (id, offered) => {
   const { editor, session, run } = open;
   const ground = { ...testBackground(editor.page()!, { currentImageName: 'sand.jpg' }), elementId: 'ground' };
   editor.amend((project) =>
@@ -176,7 +176,7 @@ test.each([
   expect(always.filter((command) => ['paste', 'clear-page'].includes(command))).toEqual([]);
 });
 
-test('what a design keeps locked is not unlocked', async () => {
+test('does not unlock what a design keeps locked', async () => {
   const { editor, run, told } = open;
   editor.amend((project) => ({
     ...project,
@@ -192,7 +192,7 @@ test('what a design keeps locked is not unlocked', async () => {
   expect(told).toEqual(['toaster.toast_object_unlock_not_allowed']);
 });
 
-test('copies step aside on their own page, and lie as the originals do on another', async () => {
+test('offsets copies on the same page, and keeps their position on another page', async () => {
   const { editor, run, session } = open;
   const place = () => editor.selected().map(({ left, top }) => [left, top]);
   await run('copy', 'photo', 'text');
@@ -210,7 +210,7 @@ test('copies step aside on their own page, and lie as the originals do on anothe
   ]);
 });
 
-test('what was copied is pasted into another project, which then knows its photos', async () => {
+test('pastes objects into another project, together with their photos', async () => {
   await open.run('copy', 'photo');
   await open.run('delete', 'photo');
   const other = openSession(open.session.clipboard);
@@ -223,7 +223,7 @@ test('what was copied is pasted into another project, which then knows its photo
   expect(other.session.photos.photo('PHOTO1')).toBeDefined();
 });
 
-test('objects and whole pages take the look of others, and keep what they say and show', async () => {
+test('copies the look of objects and whole pages, without their content', async () => {
   const { editor, run, session } = open;
   await run('copy-style', 'photo');
   await run('paste-style', 'empty', 'text');
@@ -249,7 +249,7 @@ test('objects and whole pages take the look of others, and keep what they say an
   ]);
 });
 
-test.each(['paste-style', 'paste-page-style'])('what a design fixes keeps its look: %s', async (id) => {
+test.each(['paste-style', 'paste-page-style'])('keeps the look of objects that a design has fixed: %s', async (id) => {
   const { editor, session, run } = open;
   await run('copy-style', 'text');
   await run('copy-page-style');
@@ -260,7 +260,7 @@ test.each(['paste-style', 'paste-page-style'])('what a design fixes keeps its lo
   expect(editor.page()!.objects).toEqual(before);
 });
 
-test('photos, texts and stickers are sized and turned by keys about their middle, and a held key is one step', async () => {
+test('resizes and turns objects by keys around their middle, and a held key is one step', async () => {
   const { editor, session } = open;
   const before = editor.page()!.objects.find(({ elementId }) => elementId === 'photo')!;
   editor.selection.set(['photo']);

@@ -4,7 +4,7 @@ import { Autosave } from './autosave';
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-it('saves half a minute after the first change, then after each pause as long, and makes up for what had to wait', async () => {
+it('saves half a minute after a change, and catches up on saves that had to wait', async () => {
   let mayStart = true;
   const start = vi.fn(async () => true);
   const autosave = new Autosave({ mayStart: () => mayStart, start });

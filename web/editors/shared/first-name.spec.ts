@@ -14,11 +14,11 @@ it.each([
   ['26-12-31', 'Titel', 'Titel'],
   ['31.12.26', ' ', '31.12.26'],
   ['Für Oma', 'Norwegen', 'Für Oma'],
-])('a project called %s with the title %j is stored as %s', (name, title, expected) =>
+])('stores a project called %s with the title %j as %s', (name, title, expected) =>
   expect(tellingName(name, book(title), { name: 'Fotobuch', preview: 'PHOTOBOOK' })).toBe(expected),
 );
 
-it('a card is called after what stands on its front, or after its product', () => {
+it('names a card after the text on its front, or after its product', () => {
   const words = { ...newText('Text', { left: 1, top: 2, width: 5, height: 2 }), text: 'Danke für alles' };
   const front = { kind: 'page', width: 10, height: 15, objects: [newText('Text', words), words] } as unknown as Page;
   const product = { name: 'Postkarte', preview: 'POSTCARD' };

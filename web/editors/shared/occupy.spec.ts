@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { occupy } from './occupy';
 import { testSession } from './testing';
 
-test('slow saves are waited for, and whoever comes first after it turns the others away', async () => {
+test('lets saves and one other task wait for a running save, and refuses the rest', async () => {
   const session = testSession({});
   const done: string[] = [];
   const work = (name: string) => async () => done.push(name);

@@ -8,7 +8,7 @@ import { Saves } from './saves';
 import { save, saveQuietly } from './saving';
 import { testSession } from './testing';
 
-it('a save takes along what was there when it began, and only for the owner of the project', async () => {
+it('saves the project as it was when the save began, and only for its owner', async () => {
   const context = testContext('BOOK');
   const editor = new Editor(context, proPolicy);
   editor.open(newProject(context));

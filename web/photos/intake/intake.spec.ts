@@ -20,7 +20,7 @@ it.each([
   ['d.jpg', '\x89PNG\r\n', 'd.png', 'image/png'],
   ['e.heic', '\0\0\0\x1cftypmif1\0\0\0\0mif1avif', undefined, undefined],
   ['f.jpg', 'letter', undefined, undefined],
-])('%s that begins with %j goes as %s', (name, start, fittingName, type) => {
+])('%s with the first bytes %j becomes %s', (name, start, fittingName, type) => {
   const bytes = Uint8Array.from(start, (letter) => letter.charCodeAt(0));
   const kind = photoKindOf(bytes.buffer);
   const file = kind && withActualType(new File([bytes], name), kind);
@@ -34,7 +34,7 @@ it.each([
   ['scan', 'PHOTO_x.jpg'],
 ])('%s is stored as %s', (name, expected) => expect(storedName('x', name)).toBe(expected));
 
-it('takes the photos of a dropped folder, whatever else in it can be read', async () => {
+it("takes the photos of a dropped folder, even if parts of it can't be read", async () => {
   const fails = (_: unknown, fail: (problem: Error) => void) => fail(new Error('locked'));
   const file = (name: string, read: unknown = (take: (file: File) => void) => take(new File(['x'], name))) => ({
     name,
@@ -58,29 +58,33 @@ it('takes the photos of a dropped folder, whatever else in it can be read', asyn
   ]);
 });
 
-describe('size in which photos are sent', () => {
+describe('size of uploaded photos', () => {
   const common = { width: 30, height: 21, dpi: 300 };
   it.each([
-    ['covers the box', [6000, 4000], common, [3720, 2480]],
-    ['a portrait photo has the box on its side', [4000, 6000], common, [2480, 3720]],
+    ['scales a photo to cover the box', [6000, 4000], common, [3720, 2480]],
+    ['turns the box for a portrait photo', [4000, 6000], common, [2480, 3720]],
     [
-      'picture for a wall: as it was taken',
+      'keeps the original size for wall pictures',
       [6000, 4000],
       printBoxFor({ width: 60, height: 40, outputDpi: 150, settings: { isUploadOriginal: true } }),
       [6000, 4000],
     ],
-    ['a smaller photo stays as it is', [1000, 800], common, [1000, 800]],
-    ['as high as the box but narrower: stays', [3000, 2600], common, [3000, 2600]],
+    ['keeps a smaller photo as it is', [1000, 800], common, [1000, 800]],
+    ['keeps a photo as high as the box but narrower', [3000, 2600], common, [3000, 2600]],
   ])('%s', (_, [width, height], box, expected) => {
     const size = getUploadSize({ width: width!, height: height! }, box);
     expect([size.width, size.height]).toEqual(expected);
   });
 
   it.each([
-    ['no product', undefined, common],
-    ['small card', { width: 15, height: 10, outputDpi: 300, settings: {} }, common],
-    ['poster', { width: 60, height: 90, outputDpi: 150.5, settings: {} }, { width: 60, height: 90, dpi: 150 }],
-    ['product without a resolution', { width: 20, height: 20, outputDpi: 0, settings: {} }, common],
+    ['uses the common size without a product', undefined, common],
+    ['uses the common size for a small card', { width: 15, height: 10, outputDpi: 300, settings: {} }, common],
+    [
+      'uses the size of a poster',
+      { width: 60, height: 90, outputDpi: 150.5, settings: {} },
+      { width: 60, height: 90, dpi: 150 },
+    ],
+    ['uses the common size without a resolution', { width: 20, height: 20, outputDpi: 0, settings: {} }, common],
   ])('%s', (_, product, expected) => expect(printBoxFor(product)).toEqual(expected));
 });
 
@@ -91,16 +95,16 @@ it.each([
   ['0000:00:00 00:00:00', undefined],
   ['yesterday', undefined],
   [undefined, undefined],
-])('date %s', (text, expected) => expect(readPhotoDate(text)).toBe(expected));
+])('reads the date %s', (text, expected) => expect(readPhotoDate(text)).toBe(expected));
 
 it.each([
   [{ DateCreated: '19870504', TimeCreated: '101112+0200' }, '1987-05-04 10:11:12'],
   [{ DateCreated: '1987-05-04T10:11:12+09:00', CreateDate: '2020-01-01' }, '1987-05-04 10:11:12'],
   [{ CreateDate: '1987-05' }, '1987-05-01 00:00:00'],
   [{}, undefined],
-])('notes of photo programs: %o', (notes, expected) => expect(dateInNotes(notes)).toBe(expected));
+])('reads the date in notes of photo programs: %o', (notes, expected) => expect(dateInNotes(notes)).toBe(expected));
 
-describe('what the bytes of a photo tell', () => {
+describe('reading the bytes of a photo', () => {
   const file = (...bytes: (number | number[])[]) => new Blob([new Uint8Array(bytes.flat())]);
   const pixelsOf = async (photo: Blob) => jpegFrame(photo, await headOf(photo));
   const u16 = (value: number) => [value >> 8, value & 255];
@@ -121,13 +125,10 @@ describe('what the bytes of a photo tell', () => {
   ];
 
   it.each([
-    [
-      'behind a preview that is larger than the first part',
-      [[0xff, 0xe1, ...u16(65535), ...Array<number>(65533).fill(0)], 3],
-    ],
-    ['behind bytes that belong to no part', [[...text('hello'), 0xff, 0], 1]],
-    ['behind a table', [[0xff, 0xc4, ...u16(4), 0, 0], 1]],
-  ] as [string, [number[], number]][])('JPEG %s', async (_, [segment, times]) => {
+    ['after a preview larger than the first part', [[0xff, 0xe1, ...u16(65535), ...Array<number>(65533).fill(0)], 3]],
+    ['after bytes that belong to no part', [[...text('hello'), 0xff, 0], 1]],
+    ['after a table', [[0xff, 0xc4, ...u16(4), 0, 0], 1]],
+  ] as [string, [number[], number]][])('finds the size of a JPEG %s', async (_, [segment, times]) => {
     const before = Array.from({ length: times }, () => segment).flat();
     expect(await pixelsOf(file([0xff, 0xd8], before, frame))).toEqual({
       width: 600,
@@ -138,7 +139,7 @@ describe('what the bytes of a photo tell', () => {
     });
   });
 
-  it('of a turned HEIC among its previews', async () => {
+  it('finds the size of a turned HEIC among its previews', async () => {
     const brand = [0, 0, 0, 16, ...text('ftypheic'), 0, 0, 0, 0];
     const photo = file(brand, ispe(160, 120), ispe(4032, 3024), [...text('irot'), 3], ispe(512, 512));
     expect(heicSize(await headOf(photo))).toEqual({ width: 3024, height: 4032 });
@@ -146,20 +147,20 @@ describe('what the bytes of a photo tell', () => {
 
   it.each([
     ['a whole JPEG', true, [0xff, 0xda, 0, 0, 0, 0, 0, 0, 0, 0, 0xff, 0, 7, 0xff, 0xd9]],
-    ['with a film behind it', true, [0xff, 0xda, 0, 0, 0, 0, 0, 0, 0, 0, 7, 0xff, 0xd9, 1, 2]],
-    ['cut off behind its preview', false, [0xff, 0xda, 0, 0, 0, 0, 0, 0, 0, 0, 0xff, 0, 7]],
-  ])('%s has its end: %s', async (_, expected, picture) => {
+    ['a JPEG with a video at its end', true, [0xff, 0xda, 0, 0, 0, 0, 0, 0, 0, 0, 7, 0xff, 0xd9, 1, 2]],
+    ['a JPEG cut off after its preview', false, [0xff, 0xda, 0, 0, 0, 0, 0, 0, 0, 0, 0xff, 0, 7]],
+  ])('%s is complete: %s', async (_, expected, picture) => {
     const photo = file([0xff, 0xd8], [0xff, 0xe1, ...u16(4), 0xff, 0xd9], frame, picture);
     expect(await isWholeJpeg(photo, await headOf(photo))).toBe(expected);
   });
 
-  it('a HEIC that was cut off lacks a part of its length', async () => {
+  it('recognises a HEIC that was cut off', async () => {
     const photo = file([0, 0, 0, 8, ...text('ftyp')], [0, 0, 0, 12, ...text('mdat'), 1, 2, 3, 4]);
     expect(await isWholeHeic(photo)).toBe(true);
     expect(await isWholeHeic(photo.slice(0, 18))).toBe(false);
   });
 
-  it('a HEIC whose parts lead nowhere is damaged, and its tags are not looked for without end', async () => {
+  it('treats a HEIC with broken parts as damaged, and stops looking for its tags', async () => {
     const start = [0, 0, 0, 20, ...text('ftypheic'), 0, 0, 0, 0, ...text('heic')];
     const longOfNothing = file(start, [0, 0, 0, 1, ...text('free'), 0, 0, 0, 0, 0, 0, 0, 0]);
     expect(await isWholeHeic(longOfNothing)).toBe(false);
@@ -167,14 +168,14 @@ describe('what the bytes of a photo tell', () => {
     expect(await tagsOfPhoto(endless, await headOf(endless), 'heic')).toBeUndefined();
   });
 
-  it('nothing of damaged or other files', async () => {
+  it('finds nothing in damaged or other files', async () => {
     const damaged = [file(), file([0xff, 0xd8]), file([0xff, 0xd8], frame.slice(0, 6)), file(text('PNG is no photo'))];
     expect(await Promise.all(damaged.map(pixelsOf))).toEqual(damaged.map(() => undefined));
     expect(heicSize(await headOf(damaged[3]!))).toBeUndefined();
   });
 });
 
-it('a photo from the library that only has the date of a copy has none', async () => {
+it('knows that a photo from the library only has the date of its copy', async () => {
   const photo = testPhoto('copy.jpg', { imageDate: '2026-12-24 10:00:00', exif: undefined });
   const stored = {
     Image: photo.Image,
@@ -189,7 +190,7 @@ it('a photo from the library that only has the date of a copy has none', async (
   expect(await Promise.all(dated)).toEqual([false, true]);
 });
 
-it('what lies beside photos is neither taken nor missed, and photos are named first', async () => {
+it('ignores files that belong to photos, and lists unreadable photos before other files', async () => {
   const file = (name: string, start = '') => new File([Uint8Array.from(start, (letter) => letter.charCodeAt(0))], name);
   const folder = ['IMG_1.HEIC', 'IMG_1.MOV', 'IMG_1.AAE', 'a.jpg.json', 'Film.MOV', 'z.jpg'].map((name) => file(name));
   expect(withoutSidecars(folder).map(({ name }) => name)).toEqual(['IMG_1.HEIC', 'Film.MOV', 'z.jpg']);

@@ -17,7 +17,7 @@ const read = (file: File, takesAll = true) => readPhotoFile(file, 'album', print
 test.each<[ByteOrder, string]>([
   ['II', 'Kamera.DNG'],
   ['MM', 'Kamera.nef'],
-])('a raw file of order %s gives its finished picture upright, with its date', async (order, name) => {
+])('reads the picture and the date from a raw file of byte order %s, and turns it upright', async (order, name) => {
   const pictures = [await jpeg(160, 120), await jpeg(1200, 800)] as const;
   const bytes = digitalNegative({ order, orientation: 6, takenAt: '2024:08:17 13:55:40', pictures: [...pictures] });
   const photo = await read(new File([bytes], name));
@@ -31,7 +31,7 @@ test.each<[ByteOrder, string]>([
   expect([shown.width, shown.height]).toEqual([800, 1200]);
 });
 
-test('of other kinds only what was asked for is taken, and damaged files never are', async () => {
+test('takes other file types only on request, and never damaged files', async () => {
   const [small] = [await jpeg(160, 120)];
   const canvas = new OffscreenCanvas(30, 20);
   canvas.getContext('2d');
@@ -49,7 +49,7 @@ test('of other kinds only what was asked for is taken, and damaged files never a
   expect(await read(files[0]!, false)).toBeUndefined();
 });
 
-test('a photo with a hole in its data is damaged, and a large one is shown by a small picture', async () => {
+test('rejects a photo with missing data, and shows a large one by a small picture', async () => {
   const { bytes: made } = await jpeg(2400, 1600);
   const bytes = Uint8Array.from(made);
   const end = Uint8Array.of(0xff, 0xd9);

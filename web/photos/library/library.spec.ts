@@ -9,11 +9,11 @@ const names = (list: Iterable<{ Image: string }>) => [...list].map(({ Image }) =
 describe('selection', () => {
   const inUse = (image: string) => image === '2';
   it.each([
-    ['ticks what is not ticked yet, in the order of clicks', '1', '103', true, '103'],
-    ['clears', '123', '13', false, '2'],
-    ['a photo on a page keeps its tick', '12', '2', false, '12'],
-    ['and so does the group around it', '123', '0123', false, '123'],
-    ['a photo on a page does not hinder ticking others', '2', '23', true, '23'],
+    ['ticks photos in the order of clicks', '1', '103', true, '103'],
+    ['clears ticks, except those of photos on pages', '123', '13', false, '2'],
+    ['keeps the tick of a photo on a page', '12', '2', false, '12'],
+    ['keeps the ticks of a group with a photo on a page', '123', '0123', false, '123'],
+    ['ticks other photos beside one on a page', '2', '23', true, '23'],
   ])('%s', (_, before, clicked, isTicked, after) => {
     const list = (images: string) => Array.from(images, (image) => photos[Number(image)]!);
     expect(names(tick(selectionOf(list(before)), list(clicked), isTicked, inUse).values())).toBe(after);
@@ -25,13 +25,17 @@ describe('selection', () => {
     ['0', '2', '01'],
     [undefined, '3', ''],
     ['gone', '3', ''],
-  ])('from %s to %s', (anchor, clicked, expected) => expect(names(between(photos, anchor, clicked))).toBe(expected));
+  ])('selects the range from %s to %s', (anchor, clicked, expected) =>
+    expect(names(between(photos, anchor, clicked))).toBe(expected),
+  );
 
   it.each([
     [[], 'none'],
     [photos.slice(0, 1), 'some'],
     [photos, 'all'],
-  ])('box', (ticked, expected) => expect(tickedOf(selectionOf(ticked), photos.slice(0, 3))).toBe(expected));
+  ])('knows how many photos of a group are ticked', (ticked, expected) =>
+    expect(tickedOf(selectionOf(ticked), photos.slice(0, 3))).toBe(expected),
+  );
 });
 
 describe('long list', () => {
@@ -47,7 +51,7 @@ describe('long list', () => {
   it.each([
     ['the top', 0, 100, [{ group: 0, first: 0, end: 10 }]],
     [
-      'past an empty day',
+      'the part after an empty day',
       200,
       300,
       [
@@ -68,7 +72,7 @@ describe('long list', () => {
     [208, 1],
     [9999, 2],
     [99999, 4],
-  ])('at %i is group %i', (height, group) => {
+  ])('finds the group at %i: %i', (height, group) => {
     expect(groupAt(layout.tops, height)).toBe(group);
   });
 });

@@ -10,21 +10,21 @@ const names = (list: readonly { Image: string }[]) => list.map(({ Image }) => Im
 
 describe('address', () => {
   it.each<[string, PhotosAddress, LibraryView]>([
-    ['nothing: what was uploaded last', {}, { kind: 'imported' }],
-    ['a link of the shop that begins an upload', { action: 'upload-window' }, { kind: 'upload' }],
-    ['another action changes nothing', { action: 'sale' }, { kind: 'imported' }],
-    ['an album', { view: 'album', id: '7' }, { kind: 'album', id: '7' }],
-    ['an album without its number', { view: 'album' }, { kind: 'imported' }],
-    ['a view that there is not', { view: 'constructor' }, { kind: 'imported' }],
+    ['shows the latest uploads by default', {}, { kind: 'imported' }],
+    ['starts an upload from a link of the shop', { action: 'upload-window' }, { kind: 'upload' }],
+    ['ignores another action', { action: 'sale' }, { kind: 'imported' }],
+    ['shows an album', { view: 'album', id: '7' }, { kind: 'album', id: '7' }],
+    ['ignores an album without its number', { view: 'album' }, { kind: 'imported' }],
+    ['ignores an unknown view', { view: 'constructor' }, { kind: 'imported' }],
   ])('%s', (_, address, view) => expect(readView(address)).toEqual(view));
 
-  it('comes back to the same view', () => {
+  it('leads back to the same view', () => {
     const view: LibraryView = { kind: 'sharedAlbum', id: '3' };
     expect(readView(queryOf(view, 'PHOTO_1.jpg'))).toEqual(view);
   });
 });
 
-describe('doubles', () => {
+describe('duplicates', () => {
   const photo = (Image: string, imageName: string, imageDate: string) => testPhoto(Image, { imageName, imageDate });
   const noon = '2026-08-20 12:00:00';
   const day = [
@@ -36,7 +36,7 @@ describe('doubles', () => {
     photo('f', 'IMG_9.jpg', ''),
     photo('g', 'IMG_9.jpg', ''),
   ];
-  it('are photos of the same name and moment; one of each stays', () => {
+  it('have the same name and time, and one of them stays', () => {
     expect(doublesIn(day).map(names)).toEqual(['ace']);
     expect(names(surplusPhotos(day))).toBe('ce');
   });
@@ -46,7 +46,7 @@ describe('order', () => {
   const photos = ['10', '9', '2'].map((name, index) =>
     testPhoto('abc'[index]!, { imageName: `IMG_${name}.jpg`, imageDate: `2026-08-2${index} 12:00:00` }),
   );
-  it('sorts by name as people count, and turns round what is sorted', () => {
+  it('sorts numbers in names by their value, and reverses a sorted list', () => {
     expect(names(sorted(photos, 'name'))).toBe('cba');
     expect(names(sorted(sorted(photos, 'name'), 'name'))).toBe('abc');
     expect(names(sorted(photos, 'date'))).toBe('cba');
@@ -55,10 +55,10 @@ describe('order', () => {
   const list = Array.from('abcde', (Image) => testPhoto(Image));
   it.each([
     ['back', 'd', 'b', 'adbce'],
-    ['forth', 'a', 'c', 'bcade'],
+    ['forward', 'a', 'c', 'bcade'],
     ['to the end', 'b', 'e', 'acdeb'],
-    ['several', 'ce', 'a', 'ceabd'],
-    ['onto itself', 'bc', 'c', 'abcde'],
+    ['together', 'ce', 'a', 'ceabd'],
+    ['onto one of them', 'bc', 'c', 'abcde'],
   ])('drags photos %s', (_, dragged, target, expected) =>
     expect(names(moved(list, new Set(dragged), target))).toBe(expected),
   );
@@ -72,24 +72,28 @@ describe('actions', () => {
     actionsFor(photos, { kind, isOwner, userId: '1' }).map(({ id }) => id);
 
   it.each<[string, string[], string[]]>([
-    ['nothing ticked', ids([], 'taken'), []],
+    ['offers nothing without a selection', ids([], 'taken'), []],
     [
-      'several in a timeline, not all favourites',
+      'offers the usual actions for several photos',
       ids([own, favourite], 'taken'),
       ['album', 'share', 'favourite', 'rotate', 'delete'],
     ],
     [
-      'favourites only',
+      'offers to unmark favourites',
       ids([favourite], 'favourites'),
       ['album', 'share', 'no-favourite', 'rotate', 'rename', 'delete'],
     ],
-    ["somebody else's photo in somebody else's album", ids([foreign], 'sharedAlbum'), []],
-    ["somebody else's photo in the customer's album", ids([foreign], 'sharedAlbum', true), ['cover', 'take-out']],
+    ['offers nothing for a friend’s photo in the friend’s album', ids([foreign], 'sharedAlbum'), []],
     [
-      "one's own photo in somebody else's album",
+      'offers the cover and removal for a friend’s photo in the customer’s album',
+      ids([foreign], 'sharedAlbum', true),
+      ['cover', 'take-out'],
+    ],
+    [
+      'offers to edit and remove the customer’s photo in a friend’s album',
       ids([own], 'sharedAlbum'),
       ['album', 'rotate', 'rename', 'take-out', 'delete'],
     ],
-    ["somebody else's photo put aside for a product", ids([foreign], 'selected'), ['drop']],
+    ['offers to drop a friend’s photo chosen for a product', ids([foreign], 'selected'), ['drop']],
   ])('%s', (_, offered, expected) => expect(offered).toEqual(expected));
 });

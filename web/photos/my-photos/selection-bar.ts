@@ -85,7 +85,7 @@ import { PhotoTasks } from './photo-tasks';
     .kept {
       margin-inline: 0.5rem;
     }
-    /* They are up to eight, and the way on has to stay in the window, also in languages with long words. */
+    /* Hides some names, so that eight buttons and the next step fit in the window in every language. */
     @media (width < 2200px) {
       .is-rare .wide {
         display: none;

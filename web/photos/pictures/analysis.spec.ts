@@ -7,7 +7,7 @@ import { looksLike } from '#web/document/photo-analysis';
 import { writeHeap } from '../../../e2e/heap';
 import { analysePixels, JUDGED_SIDE } from './analysis';
 
-test('blurred photos and doubles stand out from a heap of good ones', async () => {
+test('recognises blurred photos and duplicates among good ones', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'heap-'));
   try {
     const photos = (await writeHeap(folder)).filter(({ file }) => file.endsWith('.jpg'));
@@ -28,7 +28,7 @@ test('blurred photos and doubles stand out from a heap of good ones', async () =
   }
 });
 
-test('the same pattern in other colours is another picture', () => {
+test('treats the same pattern in other colours as another picture', () => {
   const stripes = (...colours: number[][]) => {
     const data = Array.from({ length: 300 * 200 }, (_, at) => colours[Math.floor((at % 300) / 50) % 2]!).flat();
     return analysePixels({ data, width: 300, height: 200 });
@@ -42,7 +42,7 @@ test('the same pattern in other colours is another picture', () => {
   expect(looksLike(stripes([...red], [...white]), stripes([...blue], [...white]))).toBe(false);
 });
 
-test('a plain picture has a colour, and nothing is said of its sharpness', () => {
+test('finds the colour of a plain picture, but no sharpness', () => {
   const sky = Array.from({ length: 300 * 200 }, () => [70, 130, 250, 255]).flat();
   const { sharpness, dominantColors } = analysePixels({ data: sky, width: 300, height: 200 });
   expect([sharpness, dominantColors]).toEqual([undefined, ['#4080ff']]);

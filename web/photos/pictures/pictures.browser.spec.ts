@@ -18,7 +18,7 @@ test.each<[PictureSource, number, string]>([
   [{ kind: 'background', name: 'sky.jpg' }, 850, 'resizer/fit-in/1200x1200/backgrounds/thumb/1500/sky.jpg'],
   [{ kind: 'ornament', name: 'star.png' }, 9, 'resizer/fit-in/200x200/ornaments/thumb/1500/star.png'],
   [{ kind: 'preview', name: 'cut.svg' }, 9, 'store/QY-AT/preview/cut.svg'],
-])('%j, %i pixels long, lies at %s', (source, pixels, address) => {
+])('loads %j at %i pixels from %s', (source, pixels, address) => {
   expect(pictureAddress(source, pixels, folders)).toBe(address);
 });
 
@@ -27,7 +27,7 @@ const picture = (colour: string) =>
   `data:image/svg+xml,${encodeURIComponent(`<svg xmlns="http://www.w3.org/2000/svg" width="100" height="100"><rect width="100" height="100" fill="${colour}"/></svg>`)}`;
 const settled = () => new Promise((resolve) => setTimeout(resolve, 20));
 
-test('pictures are shared, and the longest unused go first unless they are shown', async () => {
+test('shares pictures, and removes the longest unused ones first, except those on screen', async () => {
   const pictures = new Pictures(folders, 100_000);
   const shown = await pictures.load(picture('red'));
   pictures.hold(() => [{ drawables: [shown] }]);
@@ -40,14 +40,14 @@ test('pictures are shared, and the longest unused go first unless they are shown
   expect([shown.width, unused.width]).toEqual([100, 0]);
 });
 
-test('a failure is not kept', async () => {
+test('does not remember a failure', async () => {
   const pictures = new Pictures(folders);
   await expect(pictures.load('data:image/png;base64,AAAA')).rejects.toThrow();
   expect(pictures.peek('data:image/png;base64,AAAA')).toBeUndefined();
   await expect(pictures.load('data:image/png;base64,AAAA')).rejects.toThrow();
 });
 
-test('a filtered picture is a copy', async () => {
+test('filters a copy of the picture', async () => {
   const pictures = new Pictures(folders);
   const grey = (await pictures.load(picture('red'), [
     { type: 'Grayscale' },
@@ -58,7 +58,7 @@ test('a filtered picture is a copy', async () => {
   expect(await pictures.load(picture('red'))).not.toBe(grey);
 });
 
-test('a picture is as dark as its colours on the whole', async () => {
+test('finds the average colour of a picture', async () => {
   const pictures = new Pictures(folders);
   expect(await averageColour(pictures, { kind: 'photo', name: '', localUrl: picture('#102030') })).toBe('#102030');
   expect(

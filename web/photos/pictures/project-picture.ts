@@ -53,7 +53,7 @@ export function projectPicture({
       max-width: 72cqw;
       max-height: 74cqh;
       border-radius: 1px;
-      /* Not of its box: some products are round. */
+      /* A shadow of the shape instead of the box, as some products are round. */
       filter: drop-shadow(0 2px 2px rgb(16 18 22 / 0.12)) drop-shadow(0 12px 10px rgb(16 18 22 / 0.2));
     }
     .sheet {

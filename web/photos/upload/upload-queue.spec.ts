@@ -60,12 +60,12 @@ const photos = (count: number) => Array.from({ length: count }, (_, index) => `p
 const line = (count: number) => Array<Answer>(count).fill('unreachable');
 
 it.each<[string, Answer[], string, number[]]>([
-  ['stored at once', ['stored'], 'stored', [0]],
-  ['the shop says no: not asked again', ['refused'], 'failed', [0]],
-  ['too large: not asked again', ['too large'], 'failed', [0]],
-  ['a shop that breaks down is asked three times, later each time', ['broken'], 'failed', [0, 2350, 6700]],
-  ['a dead line is waited for', [...line(5), 'stored'], 'stored', [0, 2350, 6700, 11050, 15400, 19750]],
-  ['a lost answer is asked for again', ['unreachable', 'late', 'stored'], 'stored', [0, 2350, 6700]],
+  ['stores a photo at once', ['stored'], 'stored', [0]],
+  ['does not repeat a refused upload', ['refused'], 'failed', [0]],
+  ['does not repeat an upload that is too large', ['too large'], 'failed', [0]],
+  ['tries three times when the shop breaks down, with growing pauses', ['broken'], 'failed', [0, 2350, 6700]],
+  ['waits for a broken connection', [...line(5), 'stored'], 'stored', [0, 2350, 6700, 11050, 15400, 19750]],
+  ['repeats an upload whose answer was lost', ['unreachable', 'late', 'stored'], 'stored', [0, 2350, 6700]],
 ])('%s', async (_, answers, end, times) => {
   const { queue, sends, ends, progress } = setUp({ photo: [...answers] });
   queue.add(['photo']);
@@ -75,7 +75,7 @@ it.each<[string, Answer[], string, number[]]>([
   expect(progress()).toEqual({ total: 1, finished: 1, failed: end === 'failed' ? 1 : 0 });
 });
 
-it('sends three at a time, with no more than six pictures prepared', async () => {
+it('sends three photos at a time, and prepares at most six', async () => {
   const { queue, state, ends, log } = setUp();
   queue.add(photos(20));
   await vi.runAllTimersAsync();
@@ -84,7 +84,7 @@ it('sends three at a time, with no more than six pictures prepared', async () =>
   expect(log.at(-1)).toBe('20/20');
 });
 
-it('takes a second batch in while the first is on its way', async () => {
+it('accepts a second batch while the first is uploading', async () => {
   const { queue, sends, log } = setUp({ 'photo 1': ['refused'] });
   queue.add(photos(4));
   await vi.advanceTimersByTimeAsync(50);
@@ -94,7 +94,7 @@ it('takes a second batch in while the first is on its way', async () => {
   expect(log).toEqual(['1/5', '2/5', '3/5', '4/5', '5/5']);
 });
 
-it('drops what the shop does not have yet, and goes on with the others and with later ones', async () => {
+it('drops photos that the shop does not have yet, and continues with the others', async () => {
   const { queue, sends, ends, progress } = setUp({ 'photo 0': ['refused'] });
   queue.add(photos(9));
   await vi.advanceTimersByTimeAsync(150);
@@ -106,7 +106,7 @@ it('drops what the shop does not have yet, and goes on with the others and with 
   expect(progress()).toEqual({ total: 3, finished: 3, failed: 0 });
 });
 
-it('counts for each owner, from when nothing of theirs was on its way', async () => {
+it('counts the progress of each owner, and starts anew once all its photos are done', async () => {
   const { queue, progress } = setUp({ 'album 1': ['refused'] });
   queue.add(['album 0', 'album 1', 'book 0', 'book 1']);
   await vi.advanceTimersByTimeAsync(150);
@@ -129,7 +129,7 @@ it('waits while nobody is signed in, and loses nothing', async () => {
   expect(ends).toEqual({ 'photo 0': 'stored', 'photo 1': 'stored' });
 });
 
-it('photos of somebody who signed out keep their place, and nobody waiting', async () => {
+it('keeps the photos of a customer who signed out, without delaying others', async () => {
   const anna = Array.from({ length: 9 }, (_, index) => `anna ${index}`);
   const { queue, state, ends } = setUp(Object.fromEntries(anna.map((photo) => [photo, ['refused']])));
   queue.add(anna);
@@ -141,7 +141,7 @@ it('photos of somebody who signed out keep their place, and nobody waiting', asy
   expect(queue.unsettled).toHaveLength(9);
 });
 
-it('sends failed photos again when asked to, also those of an earlier batch', async () => {
+it('sends failed photos again on request, also those of an earlier batch', async () => {
   const { queue, ends, progress } = setUp({ 'photo 0': ['refused', 'stored'], 'photo 9': ['refused', 'stored'] });
   queue.add(['photo 0']);
   await vi.runAllTimersAsync();
@@ -154,7 +154,7 @@ it('sends failed photos again when asked to, also those of an earlier batch', as
   expect(progress()).toEqual({ total: 2, finished: 2, failed: 0 });
 });
 
-it('photos that are read more slowly than they are sent are counted with those before them', async () => {
+it('counts photos together that are read more slowly than they are sent', async () => {
   const { queue, progress } = setUp();
   for (const [count, isMore] of [
     [2, false],

@@ -4,7 +4,7 @@ import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { UploadService } from './upload-service';
 
-it('an album is busy as soon as files are chosen for it, so that nobody closes the window on them', async () => {
+it('marks an album as busy as soon as files are chosen for it', async () => {
   TestBed.configureTestingModule({
     providers: [
       { provide: DataService, useValue: {} },

@@ -35,11 +35,11 @@ import { UploadService } from './upload-service';
     .num {
       white-space: nowrap;
     }
-    /* It moves all the time, and drawing it smoothly would take the time that the upload needs. */
+    /* No animation: the bar moves all the time, and drawing it would slow down the upload. */
     .progress-bar {
       transition: none;
     }
-    /* In a narrow place the words have a line of their own. */
+    /* In a narrow strip, the text has its own line. */
     :host(.is-narrow) {
       grid-template-columns: minmax(0, 1fr) auto auto auto;
     }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { testContext, testProduct, testProject } from '#web/document/testing';
 import { layersOf } from './photograph';
 
-test('a project that names no paper is shown on the one that its product comes with', () => {
+test('shows a project without a paper on the default paper of its product', () => {
   const paper = { name: '', description: '' };
   const papers = [
     { ...paper, code: 'MATT', isDefault: false },
@@ -12,7 +12,7 @@ test('a project that names no paper is shown on the one that its product comes w
   expect(layersOf(testProject(product), testContext('POSTER', { product }), 0).mask).toBe('TEST_SILK_mask.png');
 });
 
-test('each of several cards looks as the first does', () => {
+test('shows each card of a set like the first one', () => {
   const product = testProduct('CARD', { pageRange: [2, 4] });
   const project = testProject(product, [], [], [], []);
   const files = project.pages.map((_, index) => layersOf(project, testContext('CARD', { product }), index).mask);

@@ -9,8 +9,8 @@ const sheet = new Float32Array([-0.15, -0.21, 0, 0.15, 0.21, 0]);
 const over = new Float32Array([-0.15, 0.21, 0.3, 0.15, 0.63, 0.1]);
 
 test.each([
-  ['a book draws back for its pages', 'PHOTOBOOK', true],
-  ['a wall calendar is as large as before: its pages go over its top', 'WALLCALENDAR', false],
+  ['moves away from a book to show its turning pages', 'PHOTOBOOK', true],
+  ['keeps its distance from a wall calendar, whose pages turn over the top', 'WALLCALENDAR', false],
 ])('%s', (_, kind, drawsBack) => {
   const engine = new Engine(document.createElement('canvas'));
   const look = { lightIntensity: 1 } as ModelLook;

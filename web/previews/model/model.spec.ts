@@ -14,7 +14,7 @@ test.each([
   ['(1', undefined],
   ['alert(1)', undefined],
   ['', undefined],
-])('the angle "%s" is %d', (text, value) => expect(valueOf(text)).toBe(value));
+])('calculates the angle "%s": %d', (text, value) => expect(valueOf(text)).toBe(value));
 
 test.each([
   ['editor-page', { kind: 'page', page: 0 }],
@@ -25,9 +25,9 @@ test.each([
   ['toString', { kind: 'own' }],
   ['box-Paper-Color', { kind: 'paper' }],
   ['mug', { kind: 'neutral' }],
-])('the mesh "%s" is dressed as %j', (name, role) => expect(meshRoleOf(name, { Cover: 3 })).toEqual(role));
+])('gives the mesh "%s" the role %j', (name, role) => expect(meshRoleOf(name, { Cover: 3 })).toEqual(role));
 
-test('pages turn forth and back, and all of them from the last one to the front', () => {
+test('turns pages in both directions, and all of them back from the last one to the front', () => {
   const groups = ['turn_0', 'turn_1', 'turn_2'];
   expect(movementOf(groups, 3)).toBe('turns');
   expect(movementOf(groups, 1)).toBe('opens');
@@ -42,7 +42,7 @@ test.each([
   [14, false],
   [4, false],
   [4, true],
-])('all %d pages of a book are shown on the 14 places of its model, also in a hurry: %s', (pages, isPlaying) => {
+])('shows all %d pages of a book on the 14 leaves of its model, also while they turn: %s', (pages, isPlaying) => {
   const shown = new Map<number, number>();
   /** How many leaves lie on the left. */
   let over = 0;

@@ -49,7 +49,7 @@ async function openCart(lines: readonly CartLine[], answers: object = {}) {
   return { cart, delivery: TestBed.inject(DeliveryStore), checkout: TestBed.inject(CheckoutStore) };
 }
 
-it('reckons in the order of the shop, shows what came last first, counts each press, and orders only what is shown', async () => {
+it('calculates in the order of the shop, lists the newest line first, and orders only what it shows', async () => {
   const asked: number[] = [];
   const { cart, checkout } = await openCart(
     [
@@ -117,7 +117,7 @@ it.each<
   [string, pickupPercent: number, Coupon | undefined, toPay: number, offPostage: number, couponAmount: number, number]
 >([
   ['sent', 0, undefined, 116.15, 0, 0, 39.8],
-  ['collected, half the postage back', 50, undefined, 108.72, 7.43, 0, 39.8],
+  ['collected, with half the postage refunded', 50, undefined, 108.72, 7.43, 0, 39.8],
   ['collected, with a coupon on the book', 50, { couponDiscount: 5 }, 103.72, 7.43, 5, 39.8],
   ['collected, with a coupon that pays postage', 50, { shippingDiscount: 5.9 }, 110.25, 5.9, 0, 39.8],
   ['a coupon on the list price', 0, { couponDiscount: 5, applyon: 'List' }, 131.15, 0, 5, 59.8],
@@ -131,7 +131,7 @@ it.each<
     12.2,
     39.8,
   ],
-])('tells the shop every amount: %s', async (_, pickupPercent, coupon, toPay, offPostage, couponAmount, bookPrice) => {
+])('sends the shop every amount: %s', async (_, pickupPercent, coupon, toPay, offPostage, couponAmount, bookPrice) => {
   const { applyon, ...onBook } = coupon ?? {};
   const sent: unknown[] = [];
   const { checkout, delivery } = await openCart(goods, {

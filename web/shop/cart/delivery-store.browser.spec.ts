@@ -10,16 +10,16 @@ import { CartStore } from './cart-store';
 import { DeliveryStore } from './delivery-store';
 
 it.each([
-  ['has somebody else’s account', { success: true }],
-  ['may have one, as the shop says nothing', { success: false }],
-])('no bill of a guest goes to an e-mail address that %s', async (_, ofOther) => {
+  ['belongs to another account', { success: true }],
+  ['may belong to another account, as the shop doesn’t answer', { success: false }],
+])('sends no bill of a guest to an e-mail address that %s', async (_, ofOther) => {
   const [guest, other] = ['guest@example.com', 'clara@example.com'];
   const address = (email: string) => ({ ID: '1', email }) as AddressDetail;
   const nothing = () => undefined;
   const book = {
     load: async () => ({ success: true }),
     usual: () => address(other),
-    known: (each: AddressDetail) => each,
+    withSavedId: (each: AddressDetail) => each,
     save: async () => ({ success: true }),
   };
   const profile = { success: true, data: { userEmail: guest }, oemCountries: [] };

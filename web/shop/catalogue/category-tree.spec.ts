@@ -21,23 +21,23 @@ const roots = firstChoices(file);
 const at = (code: string) => findProduct(roots, code)!;
 const way = ({ path, product }: ReturnType<typeof at>) => [...path.map(({ code }) => code), product.productCode];
 
-it('offers only what leads to a product, each category once', () =>
+it('offers only categories that lead to a product, each once', () =>
   expect(roots.map(({ code }) => code)).toEqual(['HARD', 'SOFT', 'DEEP']));
 
 it.each([
-  ['a product at the fourth level', 'D1', ['DEEP', 'matt', 'thin', 'light', 'D1']],
-  ['a product in two places: the later one', 'H2', ['DEEP', 'matt', 'thin', 'light', 'H2']],
+  ['a product in a category at the fourth level', 'D1', ['DEEP', 'matt', 'thin', 'light', 'D1']],
+  ['the later place of a product in two categories', 'H2', ['DEEP', 'matt', 'thin', 'light', 'H2']],
 ])('finds %s', (_, code, expected) => expect(way(at(code))).toEqual(expected));
 
-it('finds no product that is not there', () => expect(findProduct(roots, 'X')).toBeNull());
+it('finds nothing for an unknown product', () => expect(findProduct(roots, 'X')).toBeNull());
 
 it.each([
-  ['the product keeps its tag', 'S3', 'HARD', 0, ['HARD', 'H2']],
-  ['the category keeps its tag', 'D1', 'SOFT', 0, ['SOFT', 'matt', 'S3']],
-  ['without that tag, a category with such a product', 'H1', 'SOFT', 0, ['SOFT', 'glossy', 'S1']],
-  ['nothing alike: the first', 'S2', 'HARD', 0, ['HARD', 'H1']],
-  ['a later level leaves those before it', 'S1', 'matt', 1, ['SOFT', 'matt', 'S2']],
-] as const)('carries the choice over: %s', (_, before, code, level, expected) => {
+  ['a product with the same tag', 'S3', 'HARD', 0, ['HARD', 'H2']],
+  ['a category with the same tag', 'D1', 'SOFT', 0, ['SOFT', 'matt', 'S3']],
+  ['a category that has such a product', 'H1', 'SOFT', 0, ['SOFT', 'glossy', 'S1']],
+  ['the first product if nothing matches', 'S2', 'HARD', 0, ['HARD', 'H1']],
+  ['the levels before the changed one', 'S1', 'matt', 1, ['SOFT', 'matt', 'S2']],
+] as const)('keeps the previous choice as far as possible: %s', (_, before, code, level, expected) => {
   const nodes = level ? roots.find((each) => each.code === 'SOFT')!.subcategories! : roots;
   expect(
     way(

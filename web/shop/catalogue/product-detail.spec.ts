@@ -10,7 +10,7 @@ const texts: Record<string, string> = {
 };
 const text = (key: string) => texts[key];
 
-it('names features by their category, and leaves out what is empty or not for the list', () => {
+it('names features by category, and leaves out empty and unlisted ones', () => {
   const field = (fieldValue: string, featured = 'Yes') => ({ featured, fieldValue });
   const additionalField = { size: field('A4'), weight: field('1 kg'), paper: field('  '), note: field('x', 'No') };
   expect(featuresOf({ additionalField } as unknown as ProductDetail, 'BOOK', text)).toEqual([
@@ -19,7 +19,7 @@ it('names features by their category, and leaves out what is empty or not for th
   ]);
 });
 
-it('names the last of the days that the cart promises', () => {
+it('names the last delivery day that the cart promises', () => {
   const choice = { shippingType: 'MAIL-EXPRESS-PLUS', firstPrice: 9.9, deliveryDays: 1, shippingDaysOffset: 4 };
   const friday = new Date(2026, 4, 1);
   const info = { data: [choice], shippingTypes: ['MAIL-EXPRESS-PLUS', 'MAIL'], shippingType: 'MAIL' };
@@ -33,4 +33,4 @@ it.each([
   ['MAIL-EXPRESS-PLUS', 'Express'],
   ['MAIL-PREMIUM', 'Premium'],
   ['BIKE', 'BIKE'],
-])('calls %s %s', (type, name) => expect(shippingName(type, text)).toBe(name));
+])('names the delivery type %s: %s', (type, name) => expect(shippingName(type, text)).toBe(name));

@@ -18,9 +18,9 @@ it.each([
     '<a href="www.example.org">a</a>',
     '<a href="https://www.example.org" target="_blank" rel="noopener noreferrer">a</a>',
   ],
-])('lets of %s only the harmless through', (html, safe) => expect(safeHtml(html)).toBe(safe));
+])('removes harmful parts of %s', (html, safe) => expect(safeHtml(html)).toBe(safe));
 
-it('a page with broken blocks shows all others', async () => {
+it('shows the rest of a page with broken blocks', async () => {
   TestBed.configureTestingModule({
     providers: [
       provideZonelessChangeDetection(),

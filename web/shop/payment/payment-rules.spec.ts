@@ -8,23 +8,23 @@ import { readReturn } from './payment-return';
 
 it.each([
   ['paid', { success: true, resultCode: 'Authorised' }, 'paid'],
-  ['the money follows', { success: true, resultCode: 'Received' }, 'pending'],
-  ['a question under another result', { success: true, resultCode: 'ChallengeShopper', action: {} }, 'action'],
-  ['no answer: perhaps paid', { success: false, reason: 'late' }, 'silent'],
-  ['the shop broke down: perhaps paid', { success: false, reason: 'failed' }, 'silent'],
+  ['pending', { success: true, resultCode: 'Received' }, 'pending'],
+  ['a question of the bank', { success: true, resultCode: 'ChallengeShopper', action: {} }, 'action'],
+  ['no answer, perhaps paid', { success: false, reason: 'late' }, 'silent'],
+  ['a server error, perhaps paid', { success: false, reason: 'failed' }, 'silent'],
   ['a known reason', { success: true, resultCode: 'Refused', refusalReasonCode: '24' }, 'web.refusal_reason_code_24'],
   ['an unknown reason', { success: true, resultCode: 'Refused', refusalReasonCode: '99' }, 'web.refusal_reason_code_0'],
-  ['the security code', { success: true, status: 422, errorCode: '14_029' }, 'web.refusal_cvv_error_code_msg'],
-  ['the shop says no', { success: false, reason: 'refused', message: 'Geändert.' }, 'Geändert.'],
+  ['a wrong security code', { success: true, status: 422, errorCode: '14_029' }, 'web.refusal_cvv_error_code_msg'],
+  ['a refusal of the shop', { success: false, reason: 'refused', message: 'Geändert.' }, 'Geändert.'],
 ])('reads an answer of the provider: %s', (_, reply, expected) => {
   const answer = readAnswer(reply);
   expect(answer.kind === 'refused' ? answer.text : answer.kind).toBe(expected);
 });
 
 it.each([
-  ['no answer: the provider repeats its first one', { success: false, reason: 'late' }, 1],
-  ['a clear no', { success: true, resultCode: 'Refused' }, 2],
-])('never takes the money twice: another attempt after %s', async (_, reply, attempts) => {
+  ['no answer repeats the first one', { success: false, reason: 'late' }, 1],
+  ['a clear refusal is a new one', { success: true, resultCode: 'Refused' }, 2],
+])('never charges twice: another attempt after %s', async (_, reply, attempts) => {
   const keys = new Set<string>();
   const makePayment = async ({ uniqueKey }: { uniqueKey: string }) => (keys.add(uniqueKey), reply);
   const getOemSettings = async () => ({ success: true });
@@ -35,7 +35,7 @@ it.each([
   expect(keys.size).toBe(attempts);
 });
 
-it('orders that are paid together are settled when all of them are', async () => {
+it('counts orders that are paid together as settled only when all of them are', async () => {
   const data = [1, 2].map((number) => ({ OrderNumber: String(number), paidAmount: number - 1, PaymentMethod: '' }));
   const shop = { myOrders: async () => ({ success: true, data }) } as unknown as PaymentDesk;
   expect([await isSettled(shop, '1', false), await isSettled(shop, '1,2', false)]).toEqual([true, false]);
@@ -44,12 +44,12 @@ it('orders that are paid together are settled when all of them are', async () =>
 it.each([
   ['a function', async (options: object) => ({ options })],
   [
-    'a class, as it was before',
+    'a class, as in older versions',
     class {
       constructor(readonly options: object) {}
     },
   ],
-])('the drop-in begins with %s', async (_, library) => {
+])('starts the payment form from %s', async (_, library) => {
   const options = {} as DropInOptions;
   expect(await startCheckout(library as never, options)).toMatchObject({ options });
 });
@@ -75,18 +75,18 @@ describe('ways to pay', () => {
 
   it.each([
     ['later', all, 'repayment', 'No', false, 'Adyen PayPal Invoice'],
-    ['an invoice that is open already', all, 'repayment', 'No', true, 'Adyen PayPal'],
+    ['an invoice that is already open', all, 'repayment', 'No', true, 'Adyen PayPal'],
     ['collected', all, 'repayment', 'Yes', false, 'Adyen PayPal In-Shop'],
-    ['at once', all, 'instant', 'No', false, 'Adyen PayPal'],
+    ['payable at once', all, 'instant', 'No', false, 'Adyen PayPal'],
   ] as const)('an earlier order: %s', (_, settings, paymentType, isPickup, isHideInvoiceBtn, expected) =>
     expect(optionsForOutstanding(settings, { paymentType, isPickup, isHideInvoiceBtn }).join(' ')).toBe(expected),
   );
 
   it.each([
     ['within the credit', {}, true],
-    ['beyond it', { amount: 100.01 }, false],
+    ['beyond the credit', { amount: 100.01 }, false],
     ['a guest', { userType: 'Guest' }, false],
-    ['no answer of the shop', { availableCreditLimit: undefined }, false],
+    ['without an answer of the shop', { availableCreditLimit: undefined }, false],
     ['a first order to somebody else', { userOrderLength: 0, hasSameAddresses: false }, false],
     ['a later order to somebody else', { hasSameAddresses: false }, true],
   ])('by invoice: %s', (_, more, expected) => {
@@ -103,13 +103,13 @@ it.each([
   ['118 46', [5, 6], false, true],
   ['50674', [5, 5], false, true],
   ['', [0, 0], false, true],
-])('postal code "%s" of %s characters', (text, postal, hasLetters, expected) =>
+])('checks the postal code "%s" with %s characters', (text, postal, hasLetters, expected) =>
   expect(isPostalCode(text, { code: '', name: '', dialCode: '', postal: postal as [number, number], hasLetters })).toBe(
     expected,
   ),
 );
 
-it('asks about a payment with all that the bank’s page and the way there tell of it', () => {
+it("collects what the bank's page and the local storage say about a payment", () => {
   vi.stubGlobal('localStorage', { getItem: (key: string) => (key === 'paymentData' ? 'DATA' : null) });
   const back = readReturn('#/app/warenkorb?PaRes=RESULT&MD=CODE&paym=visa');
   vi.unstubAllGlobals();

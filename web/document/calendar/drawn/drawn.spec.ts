@@ -46,7 +46,7 @@ describe.each(styles)('$style, $preset', (name) => {
   const look = monthStyleOf(name);
   const marks = drawMonth(look, size, may);
 
-  it('has every day once in its month, and all of it inside its box', () => {
+  it('shows every day of the month, inside the box of the month', () => {
     const days = texts(marks).map(({ text }) => text);
     for (let day = 7; day <= 31; day++) expect(days.filter((text) => text === String(day)).length).toBeGreaterThan(0);
     for (const { left, top, width, height } of marks) {
@@ -59,7 +59,7 @@ describe.each(styles)('$style, $preset', (name) => {
   it.each([
     ['below a photo', size],
     ['beside a photo', { width: 9.1, height: 18.4 }],
-  ])('has type of one size in short and in long months, %s', (_, place) => {
+  ])('uses the same type size in short and long months, %s', (_, place) => {
     const sizes = (month: number, name: string) =>
       texts(drawMonth(look, place, { ...may, month: { year: 2027, month } }).map((mark) => fitted(mark, may.widthOf)))
         .filter(({ text }) => text.includes(name) || /^\d{1,2}$/.test(text))
@@ -67,7 +67,7 @@ describe.each(styles)('$style, $preset', (name) => {
     expect(new Set(sizes(1, 'Februar'))).toEqual(new Set(sizes(4, 'Mai')));
   });
 
-  it('colours holidays like Sundays, those of the country and those that were chosen', () => {
+  it('colours holidays like Sundays, both official and chosen ones', () => {
     const colour = (day: number) =>
       texts(marks).findLast(({ text, colour: own }) => text === String(day) && own !== look.number.other)?.colour;
     expect([colour(17), colour(16)]).toEqual([look.number.sunday, look.number.sunday]);
@@ -76,18 +76,18 @@ describe.each(styles)('$style, $preset', (name) => {
 });
 
 it.each([
-  ['the first, a Saturday', 'minimal', { x: 22, y: 4 }, { day: 1 }],
+  ['a Saturday, the first day', 'minimal', { x: 22, y: 4 }, { day: 1 }],
   ['beside the days of the month', 'minimal', { x: 2, y: 4 }, undefined],
   ['the title', 'minimal', { x: 2, y: 1 }, undefined],
   ['a row of days', '2by2strip', { x: 27.5, y: 10 }, { day: 31 }],
   ['somebody’s column', 'family-columns', { x: 27, y: 13.9 }, { day: 31, member: 'Tim' }],
-])('%s is clicked', (_, style, point, day) => {
+])('finds the day under a click: %s', (_, style, point, day) => {
   const found = dayAt(monthStyleOf({ style }), size, may, point);
   if (day) expect(found).toMatchObject(day);
   else expect(found).toBeUndefined();
 });
 
-it('reads the look of a stored month from its boxes, and keeps colours that no look has', () => {
+it('reads the look of a stored month, and keeps its unusual colours', () => {
   for (const preset of monthStyles.find(({ style }) => style === 'month-box')!.presets) {
     const look = { style: 'month-box', ...(preset !== 'default' && { preset }) };
     const config = { gridKind: 'month-box', style: coloursOf(monthStyleOf(look)) };
@@ -99,8 +99,8 @@ it('reads the look of a stored month from its boxes, and keeps colours that no l
 });
 
 it.each([
-  ['each month on its page', 'WALLCALENDAR', 13, [0, 1, 1]],
-  ['a year on one page', 'YEARCALENDAR', 1, [12]],
+  ['puts each month on its page', 'WALLCALENDAR', 13, [0, 1, 1]],
+  ['puts a year on one page', 'YEARCALENDAR', 1, [12]],
 ])('%s', (_, preview, pages, counts) => {
   const grid_area = { x: 10, y: 60, w: 80, h: 40, gridGroupCode: 'minimal', padding: { left: 1 } };
   const product = testProduct(preview, { settings: { layoutInfo: [{ grid_area }] } });
@@ -117,9 +117,9 @@ it.each([
 
 /** A month of an A4 calendar. */
 it.each([
-  ['short ones all together', ['Zahnarzt', 'Chor', 'Oma 70'], 3],
-  ['as many long ones as can be read', Array.from('123', (number) => `Elternabend der Klasse ${number}b`), 1],
-])('dates of a month have one size, which can be read: %s', (_, words, count) => {
+  ['all of the short ones', ['Zahnarzt', 'Chor', 'Oma 70'], 3],
+  ['as many long ones as stay readable', Array.from('123', (number) => `Elternabend der Klasse ${number}b`), 1],
+])('writes all dates of a month in one readable size: %s', (_, words, count) => {
   const entries = [...words.map((text) => entry(20, text)), entry(6, 'Christi Himmelfahrt'), entry(7, 'Chor')];
   const marks = drawMonth(monthStyleOf({ style: 'classic-box' }), { width: 19.3, height: 9.1 }, { ...may, entries });
   const written = texts(marks).filter((mark) => mark.entry);
@@ -130,7 +130,7 @@ it.each([
 });
 
 it.each(['classic-box', 'family-columns', '2by2strip', '2by2strip_vertical'])(
-  '%s: Sundays and holidays have a field, through which the page’s own colour shows',
+  '%s: tints Sundays and holidays, and lets the colour of the page show through',
   (style) => {
     const look = monthStyleOf({ style });
     const fields = drawMonth(look, size, may).filter((mark) => mark.kind === 'area' && mark.fill && mark.height > 0.3);
@@ -142,7 +142,7 @@ it.each(['classic-box', 'family-columns', '2by2strip', '2by2strip_vertical'])(
   },
 );
 
-it('draws what the customer typed as text', () => {
+it("draws the customer's entry as text, not as markup", () => {
   const marks = drawMonth(monthStyleOf({ style: 'classic-box' }), size, {
     ...may,
     entries: [entry(3, '<b>A&T</b>')],
@@ -150,7 +150,7 @@ it('draws what the customer typed as text', () => {
   expect(marksSvg(marks, size)).toContain('>&lt;b&gt;A&amp;T&lt;/b&gt;</text>');
 });
 
-it('dates go with the member of the family who is taken out, and stay with who is renamed or typed again', () => {
+it('deletes the dates of a removed family member, and keeps those of a renamed one', () => {
   const entries = [entry(1, 'a', { member: 'Anna' }), entry(2, 'b', { member: 'Tim' }), entry(3, 'c')];
   const [anna, tim] = ['Anna', 'Tim'].map((name) => ({ id: name, name })) as [FamilyMember, FamilyMember];
   const range = { first: may.month, last: may.month, language: 'DE', holidays: '', entries, members: [anna, tim] };
@@ -159,7 +159,7 @@ it('dates go with the member of the family who is taken out, and stay with who i
   expect(after({ ...anna, name: 'Anne' }, { id: 'new', name: 'Tim' })).toEqual(['Anna', 'new', undefined]);
 });
 
-it('two members of one name have each their own dates', () => {
+it('keeps the dates of two family members with the same name apart', () => {
   const [one, other] = ['1', '2'].map((id) => ({ id, name: 'Anna' })) as [FamilyMember, FamilyMember];
   const entries = [entry(21, 'Zahnarzt', { member: one.id })];
   const marks = drawMonth(monthStyleOf({ style: 'family-columns' }), size, { ...may, entries, members: [one, other] });

@@ -70,7 +70,7 @@ describe('a design pack', () => {
   } as const;
   const project = testProject(product, [], [], [former, own, photo, body, heading], []);
 
-  it("dresses the cover, single pages and both halves of spreads, and keeps photos and the customer's own pictures", () => {
+  it("decorates the cover and the pages, and keeps the customer's photos and backgrounds", () => {
     const { pages, design } = dress(project);
     expect(pages.map(looks)).toEqual([
       ['spread-background', 'left.png'],
@@ -87,20 +87,20 @@ describe('a design pack', () => {
   });
 
   it.each([
-    ['a whole project no longer wears its theme', undefined, blankTheme],
-    ['new pages leave it on', [project.pages[1]!.id], '102'],
+    ['replaces the theme of a whole project', undefined, blankTheme],
+    ['keeps the theme for new pages', [project.pages[1]!.id], '102'],
   ])('%s', (_, ids, themeId) => {
     const themed = { ...project, design: { themeId: '102' } };
     expect(dress(themed, ids).design).toEqual({ packCode: 'MARE', themeId });
   });
 
-  it('changes nothing twice, and only the pages that are new', () => {
+  it('changes nothing when it is applied again, and can be applied to new pages only', () => {
     const once = dress(project);
     expect(dress(once).pages.map(looks)).toEqual(once.pages.map(looks));
     expect(dress(project, [project.pages[1]!.id]).pages[2]).toBe(project.pages[2]);
   });
 
-  it('a chapter has one pale colour, and the next one another; the cover has the darkest', () => {
+  it('gives each chapter its own pale colour, and the cover the darkest', () => {
     const colours = ['2f6672', 'f7f5f0', 'e8dcc8'].map((hexCode) => colour(hexCode));
     const pale = readPack({ packCode: 'COSTA', packName: 'Costa', BACKGROUNDCOLOR: colours });
     const book = testProject(product, [], [photo], [photo], [photo], [photo]);
@@ -111,7 +111,7 @@ describe('a design pack', () => {
     expect(fills.map((each) => [...each].join(' '))).toEqual(['#2f6672', '#f7f5f0', '#f7f5f0', '#e8dcc8', '#e8dcc8']);
   });
 
-  it('new pages are as calm as the others, where only pages with headings have a colour of their own', () => {
+  it('keeps new pages as plain as the others, if only pages with headings have a colour', () => {
     const colours = ['2f6672', 'f7f5f0', 'e8dcc8'].map((hexCode) => colour(hexCode));
     const stickers = { CLIPARTS: [resource('shell.png')] };
     const pale = readPack({ packCode: 'COSTA', packName: 'Costa', BACKGROUNDCOLOR: colours, ...stickers });
@@ -129,37 +129,47 @@ describe('a design pack', () => {
     expect(looks(dressed)).not.toContain('shell.png');
   });
 
-  it('shows each half of a picture that was drawn for a spread', () => {
+  it('shows the matching half of a picture that was drawn for a spread', () => {
     const wide = { ...pack.overlays[0]!, suits: 'S', size: { width: 400, height: 200 } } as const;
     const page = withPackOverlay(project.pages[1]!, 'right', wide);
     expect(page.objects[0]).toMatchObject({ left: 21.3, width: 21.3, cropX: expect.closeTo(21.6, 0) });
   });
 
   it.each<[string, PageObject[], Partial<PackOverlay>, boolean]>([
-    ['in front it covers no photo', [testHolder({ left: 2, top: 12, width: 9, height: 9 })], {}, false],
+    ['in front, it covers no photo', [testHolder({ left: 2, top: 12, width: 9, height: 9 })], {}, false],
     [
-      'photos lie on one behind them',
+      'behind, it may lie under photos',
       [testHolder({ left: 2, top: 12, width: 9, height: 9 })],
       { isBehind: true },
       true,
     ],
     [
-      'of one behind them they leave more than crumbs',
+      'behind, it must remain visible enough',
       [testHolder({ left: 0, top: 0, width: 19, height: 40 })],
       { isBehind: true },
       false,
     ],
-    ['it leaves a photo above it alone', [testHolder({ left: 2, top: 2, width: 9, height: 9 })], {}, true],
-    ['no panorama is cut at the fold', [testHolder({ left: 2, top: 2, width: 35, height: 9 })], {}, false],
-    ['words stand on none', [testText('Oslo', { left: 2, top: 18, width: 9, height: 1 })], { isBehind: true }, false],
-    ['one that nobody has looked at may cover all', [photo], { seen: undefined }, false],
-    ['a frame stays whole', [], { across: 'middle', down: 'middle', size: { width: 200, height: 100 } }, false],
-  ])('chooses a screen by what is on the page: %s', (_, objects, more, expected) => {
+    ['it may lie below a photo', [testHolder({ left: 2, top: 2, width: 9, height: 9 })], {}, true],
+    ['it never cuts a panorama at the fold', [testHolder({ left: 2, top: 2, width: 35, height: 9 })], {}, false],
+    [
+      'it never lies under text',
+      [testText('Oslo', { left: 2, top: 18, width: 9, height: 1 })],
+      { isBehind: true },
+      false,
+    ],
+    ['it may cover everything while its picture is unknown', [photo], { seen: undefined }, false],
+    [
+      'it is never used if that cuts a frame',
+      [],
+      { across: 'middle', down: 'middle', size: { width: 200, height: 100 } },
+      false,
+    ],
+  ])('chooses an overlay by what is on the page: %s', (_, objects, more, expected) => {
     const page = { ...project.pages[2]!, objects };
     expect(suitsContent({ ...pack.overlays[0]!, ...more }, page, 'left')).toBe(expected);
   });
 
-  it('tells which masks and frames it lacks, and takes them off', () => {
+  it('names the masks and frames that are not its own, and removes them', () => {
     const frame = { maskFile: 'pine_mask.png', overlayFile: 'pine_overlay.png' };
     const border = withBorder(photo, { stroke: '#c4613f' });
     const worn = [withMask(photo, 'heart_P.png'), withMask(photo, 'star_L.png'), withFrame(photo, frame), border];
@@ -178,7 +188,7 @@ it.each([
   ['abcd', undefined],
 ])('reads the colour %s', (text, expected) => expect(parseHexColour(text)).toEqual(expected));
 
-it('finds the pack whose colours suit a picture', () => {
+it('ranks packs by how well their colours match a picture', () => {
   const packs = [['#c4613f'], [], ['#ffffff', '#2f6672'], ['#2f6672']];
   expect(rankByPalette(['#286478', '#fafafa'], packs, (each) => each)).toEqual([packs[2], packs[3], packs[0]]);
 });

@@ -24,7 +24,7 @@ const set = readResources({
 });
 const [water, sky] = set.background;
 
-it('shows variants of one design as a group, and all else by itself', () => {
+it('groups the variants of a design, and lists all others separately', () => {
   expect(set.background.map(({ name, members }) => [name, members.length])).toEqual([
     ['Wasser', 2],
     ['', 1],
@@ -36,7 +36,7 @@ it('shows variants of one design as a group, and all else by itself', () => {
   ]);
 });
 
-it('puts a background where a book is printed', () => {
+it('puts a background only on the printed halves of a book', () => {
   const product = testProduct('PHOTOBOOK');
   const project = testProject(product, [], [], []);
   const laid = (index: number, side?: 'left' | 'right') =>
@@ -48,7 +48,7 @@ it('puts a background where a book is printed', () => {
   ]);
 });
 
-it('keeps the part of a design that the shop names', () => {
+it('shows the part of a design that the shop names', () => {
   const product = testProduct('POSTER');
   const project = testProject(product, []);
   const tall = { resourceHeight: '9000' };
@@ -62,7 +62,7 @@ it('keeps the part of a design that the shop names', () => {
   expect(plain!.cropY).toBeCloseTo(hill!.cropY! / 2);
 });
 
-it('shows on each half of a spread its half of a design', () => {
+it('shows the matching half of a design on each half of a spread', () => {
   const product = testProduct('SOFTBOOK');
   const project = testProject(product, [], []);
   const [sea] = water!.members;
@@ -73,7 +73,7 @@ it('shows on each half of a spread its half of a design', () => {
   expect(right!.cropX! - left!.cropX!).toBeCloseTo(left!.width);
 });
 
-it('shows the same part of a background in its other colours only', () => {
+it('keeps the crop of a background for its other colours, but not for other backgrounds', () => {
   const product = testProduct('SOFTBOOK');
   const project = testProject(product, [], [], []);
   const put = (page: Page, resource?: Resource) => putGround({ project, page, product }, resource!);
@@ -85,7 +85,7 @@ it('shows the same part of a background in its other colours only', () => {
   expect(put(page, sky!.members[0]).objects).not.toMatchObject([{ cropX: 7 }]);
 });
 
-it('puts stickers below each other, and begins again at the top', () => {
+it('places stickers below each other, and starts again at the top', () => {
   const page = testPage(testProduct('SOFTBOOK'), 1);
   const area = { left: 0, top: 0, width: 20, height: 10 };
   const boat = set.clipart[0]!.members[0]!;

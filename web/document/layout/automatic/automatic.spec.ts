@@ -26,21 +26,21 @@ const range = [24, 32, 40, 48, 56, 64];
 const product = testProduct('PHOTOBOOK', { pageRange: range, minPhotoCount: 1, maxPhotoCount: 5 });
 
 it.each([
-  ['the nearest of the counts that suit', 60, {}, 40, range],
-  ['few photos: the first that suits', 19, {}, 24, range],
-  ['so many that small books are too small', 290, {}, 64, [64]],
-  ['more than any book holds', 1200, { pageRange: [100, 200] }, 200, [200]],
-  ['none that leaves pages blank', 30, { minPhotoCount: 0 }, 24, range],
-])('suggests pages: %s', (_, photos, changes, pageCount, choices) => {
+  ['the nearest suitable count', 60, {}, 40, range],
+  ['the smallest suitable count for few photos', 19, {}, 24, range],
+  ['only the largest count for many photos', 290, {}, 64, [64]],
+  ['the largest count for more photos than fit', 1200, { pageRange: [100, 200] }, 200, [200]],
+  ['no count that leaves pages blank', 30, { minPhotoCount: 0 }, 24, range],
+])('suggests a page count: %s', (_, photos, changes, pageCount, choices) => {
   expect(setupForDesign(photos, { ...product, ...changes })).toMatchObject({ pageCount, choices });
 });
 
-it('more photos never mean a shorter book', () => {
+it('never suggests a shorter book for more photos', () => {
   const counts = Array.from({ length: 400 }, (_, photos) => setupForDesign(photos + 10, product).pageCount);
   expect(counts).toEqual(counts.toSorted((a, b) => a - b));
 });
 
-it('second shots and photos turned against the page need less room, and fewer pages', () => {
+it("suggests fewer pages for similar shots, and for photos that don't match the shape of the page", () => {
   const lying = Array.from({ length: 60 }, () => testPhoto('PHOTO_1'));
   const pagesFor = (extra: number, page: Size) => {
     const worth = lying.map((_, index) => ({ isExtra: index < extra }));
@@ -53,7 +53,7 @@ it('second shots and photos turned against the page need less room, and fewer pa
   expect([pagesFor(0, wide), pagesFor(30, wide), pagesFor(0, upright)]).toEqual([40, 32, 32]);
 });
 
-it('tells how full the pages will be', () => {
+it('estimates the number of photos on each page', () => {
   expect(
     [
       [100, 48],
@@ -86,30 +86,27 @@ const context = { ...testContext('PHOTOBOOK'), product };
 it.each([
   ['longer', 24, 48],
   ['shorter', 48, 32],
-])(
-  'a whole book, %s than before: every photo, in order, and what the customer wrote beside one',
-  (_, from, pageCount) => {
-    const blank = newProject(context, { pageCount: from });
-    const [text, background] = [testText('Norwegen'), testBackground(blank.pages[2]!)];
-    const holder = testHolder({ currentImageName: 'PHOTO_99' });
-    const pages = blank.pages.map((page, index) =>
-      index === 2 ? { ...page, objects: [background, holder, text] } : page,
-    );
-    const design = { pageCount, photos, frontCover: [photos[9]!], backCover: [] };
-    const book = designBook({ ...blank, pages }, context, layouts, design, { random: chances() });
+])('lays out a %s book with every photo in order, and keeps a text beside its photo', (_, from, pageCount) => {
+  const blank = newProject(context, { pageCount: from });
+  const [text, background] = [testText('Norwegen'), testBackground(blank.pages[2]!)];
+  const holder = testHolder({ currentImageName: 'PHOTO_99' });
+  const pages = blank.pages.map((page, index) =>
+    index === 2 ? { ...page, objects: [background, holder, text] } : page,
+  );
+  const design = { pageCount, photos, frontCover: [photos[9]!], backCover: [] };
+  const book = designBook({ ...blank, pages }, context, layouts, design, { random: chances() });
 
-    expect(book.pages).toHaveLength(pageCount / 2 + 2);
-    expect([...photoUses({ pages: book.pages.slice(1) }).keys()]).toEqual(photos.map(({ Image }) => Image));
-    expect([...photoUses({ pages: book.pages.slice(0, 1) }).keys()]).toEqual(['PHOTO_9']);
-    expect(book.pages[2]!.objects).toContain(background);
-    const [beside, ...others] = book.pages.filter(({ objects }) =>
-      objects.some((each) => 'text' in each && each.text === 'Norwegen'),
-    );
-    expect([photoUses({ pages: [beside!] }).has('PHOTO_99'), others]).toEqual([true, []]);
-  },
-);
+  expect(book.pages).toHaveLength(pageCount / 2 + 2);
+  expect([...photoUses({ pages: book.pages.slice(1) }).keys()]).toEqual(photos.map(({ Image }) => Image));
+  expect([...photoUses({ pages: book.pages.slice(0, 1) }).keys()]).toEqual(['PHOTO_9']);
+  expect(book.pages[2]!.objects).toContain(background);
+  const [beside, ...others] = book.pages.filter(({ objects }) =>
+    objects.some((each) => 'text' in each && each.text === 'Norwegen'),
+  );
+  expect([photoUses({ pages: [beside!] }).has('PHOTO_99'), others]).toEqual([true, []]);
+});
 
-it('the last page shows its photo above the maker\u2019s mark', () => {
+it("keeps the photo on the last page above the maker's logo", () => {
   const design = { pageCount: 24, photos: photos.slice(0, 40), frontCover: [], backCover: [] };
   const low = new LayoutIndex(
     [...layouts.all].map((layout) => ({
@@ -124,7 +121,7 @@ it('the last page shows its photo above the maker\u2019s mark', () => {
   expect([before! < 2.7, last! >= 2.7]).toEqual([true, true]);
 });
 
-it('a template keeps the look of its cover: its photo and its title have their places', () => {
+it('keeps the cover of a template, with the photo and the title in their places', () => {
   const blank = newProject(context);
   const [arch, title] = [testHolder({ left: 30, maskImage: 'arch.png' }), testText('Emma', { left: 30, pt: 'Emma' })];
   const dressed = { ...blank.pages[0]!, idPageId: 'Amore', objects: [arch, title] };
@@ -134,14 +131,14 @@ it('a template keeps the look of its cover: its photo and its title have their p
   expect(cover!.objects.slice(0, 2)).toMatchObject([{ maskImage: 'arch.png', currentImageName: 'PHOTO_3' }, title]);
 });
 
-it('a new book has an empty holder on its front and one to three on each page', () => {
+it('starts a book with an empty holder on the front and one to three on each page', () => {
   const book = withFirstLayouts(newProject(context), context, layouts, chances());
   const holders = book.pages.map(({ objects }) => objects.filter(({ name }) => name !== SPINE_TEXT).length);
   expect(holders[0]).toBe(1);
   expect([Math.min(...holders.slice(1)) > 0, Math.max(...holders.slice(1)) <= 6]).toEqual([true, true]);
 });
 
-describe('a book, spread by spread', () => {
+describe('planning the spreads of a book', () => {
   const moments = (...seconds: readonly number[]) =>
     seconds.map((second, index) =>
       testPhoto(`PHOTO_${index}`, { imageDate: new Date(1e12 + second * 1000).toISOString().slice(0, 19) }),
@@ -153,32 +150,32 @@ describe('a book, spread by spread', () => {
   const shown = (shots: ReturnType<typeof moments>) =>
     plan(shots).map(({ left, right }) => [...(left?.photos ?? []), ...(right?.photos ?? [])].map(({ Image }) => Image));
 
-  it('shows all photos in their order, also when there are fewer than pages', () => {
+  it('shows all photos in order, even if there are fewer photos than pages', () => {
     for (const count of [1, 9, 23, 60, 115]) {
       const shots = moments(...Array.from({ length: count }, (_, index) => index * 3600));
       expect(shown(shots).flat(), `${count} photos`).toEqual(shots.map(({ Image }) => Image));
     }
   });
 
-  it('gives each spread a photo before one gets two', () => {
+  it('gives every spread a photo before any gets two', () => {
     const shots = moments(...Array.from({ length: 14 }, (_, index) => index * 3600));
     const counts = shown(shots).map(({ length }) => length);
     expect([counts.length, Math.max(...counts)]).toEqual([12, 2]);
     expect(shown(shots.slice(0, 9))).toHaveLength(9);
   });
 
-  it('leaves no page blank while another has two photos, not even of one moment', () => {
+  it('leaves no page blank while another has two photos, even of one moment', () => {
     const shots = moments(...Array.from({ length: 21 }, (_, index) => Math.floor(index / 2) * 3600 + (index % 2) * 5));
     const counts = plan(shots).flatMap(({ left, right }) => [left, right].map((side) => side?.photos.length ?? 0));
     expect(Math.max(...counts)).toBe(1);
   });
 
-  it('begins a new event on a new spread', () => {
+  it('starts a new event on a new spread', () => {
     const shots = moments(...Array.from({ length: 40 }, (_, index) => index * 600 + (index > 17 ? 30 * day : 0)));
     expect(shown(shots).filter((images) => images.includes('PHOTO_17') && images.includes('PHOTO_18'))).toEqual([]);
   });
 
-  it('gives the large place to what says most, and none to a thing that a better photo shows', () => {
+  it('gives the largest place to the best photo, and a small one to another photo of the same thing', () => {
     const places = [3, 8, 5].map((h, index) => ({ ...row('page', 3).elements[index]!, h }));
     const uneven = new LayoutIndex([{ ...row('page', 3), elements: places }]);
     const shots = moments(0, 900, 1800);
@@ -193,9 +190,9 @@ describe('a book, spread by spread', () => {
   });
 
   it.each([
-    ['fills the page where nobody is cut off', [0.3], 18],
-    ['is smaller where somebody stands at each end', [0, 0.9], 9],
-  ])('a lying photo %s', (_, places, height) => {
+    ['fills the page if that cuts off nobody', [0.3], 18],
+    ['is smaller if people stand at both ends', [0, 0.9], 9],
+  ])('a landscape photo %s', (_, places, height) => {
     const element = { ...row('page', 1).elements[0]!, x: 1.5, y: 1.5, w: 18 };
     const both = new LayoutIndex(
       [18, 9].map((h) => ({ ...row('page', 1), ID: `${h}`, elements: [{ ...element, h }] })),
@@ -209,10 +206,10 @@ describe('a book, spread by spread', () => {
   });
 
   it.each([
-    ['in its middle where nobody stands there', [], 0.5],
-    ['beside a head', [{ left: 0.45, top: 0.3, width: 0.1, height: 0.15 }], 0.34],
-    ['not at all where nobody knows', undefined, undefined],
-  ])('a photo lies across the fold: %s', (_, faces, at) => {
+    ['in the middle, if nobody stands there', [], 0.5],
+    ['next to a head', [{ left: 0.45, top: 0.3, width: 0.1, height: 0.15 }], 0.34],
+    ['not at all, if the heads are unknown', undefined, undefined],
+  ])('places a photo across the fold: %s', (_, faces, at) => {
     const edges = { ...row('page', 1).elements[0]!, x: 0, y: 0, w: 21.6, h: 21.6 };
     const whole = new LayoutIndex([{ ...row('page', 1), elements: [edges] }]);
     const [shot] = moments(0);
@@ -229,9 +226,9 @@ describe('a book, spread by spread', () => {
   });
 
   it.each([
-    ['whole over both pages, also where others have its colours', 3000, 3.7, 14.2],
-    ['to all edges where only strips would stay white', 4100, 0, 21.6],
-  ])('a panorama lies %s', (_, height, y, h) => {
+    ['whole across both pages, even if others have its colours', 3000, 3.7, 14.2],
+    ['up to all edges, if only strips would stay white', 4100, 0, 21.6],
+  ])('a panorama is placed %s', (_, height, y, h) => {
     const edges = { ...row('page', 1).elements[0]!, x: 0, y: 0, w: 21.6, h: 21.6 };
     const whole = new LayoutIndex([{ ...row('page', 1), elements: [edges] }]);
     const [lake, wide] = moments(0, 900);
@@ -246,7 +243,7 @@ describe('a book, spread by spread', () => {
     expect(spread!.left).toMatchObject({ photos: [panorama], layout: { isAcross: true, elements: [place] } });
   });
 
-  it('leaves out what came out much worse than the next shot', () => {
+  it('leaves out a photo that is much worse than the next shot', () => {
     const shots = moments(0, 5, 9, 600);
     const qualities = new Map(shots.map(({ Image }, index) => [Image, [0.5, 0.2, 0.4, 0.1][index]!]));
     expect(spoiltPhotos(shots, qualities)).toEqual([shots[1]]);
@@ -256,13 +253,13 @@ describe('a book, spread by spread', () => {
 it.each([
   ['below another one', [1, 1, 18, 9.5], [10.3, 10.8, 8.7, 9.5], { x: expect.closeTo(6.45), y: expect.closeTo(10.95) }],
   ['beside another one', [1, 1, 8.7, 19.3], [10, 1, 9, 6], { x: expect.closeTo(10.8), y: expect.closeTo(7.8) }],
-])('a photo that leaves a corner free stands in the middle: %s', (_, ...places) => {
+])('centres a photo that would leave a corner free: %s', (_, ...places) => {
   const second = places.pop();
   const elements = (places as number[][]).map(([x, y, w, h]) => ({ ...row('page', 1).elements[0]!, x, y, w, h }));
   expect(inMiddle({ ...row('page', 2), elements } as Layout).elements[1]).toMatchObject(second as object);
 });
 
-it('chapters begin on a page of their own, under their titles, and the headings of former ones go', () => {
+it('starts chapters on a new page under their titles, and removes old headings', () => {
   const chapters = [
     { title: 'Ankunft', photoCount: 31 },
     { title: '', photoCount: 7 },
@@ -283,7 +280,7 @@ it('chapters begin on a page of their own, under their titles, and the headings 
   expect(sides.some(({ photos: own }) => own[0] === 'PHOTO_31')).toBe(true);
 });
 
-it('a short chapter has no blank page while another one can take it', () => {
+it('leaves no blank page in a short chapter while another chapter can take it', () => {
   const chapters = [9, 3, 14].map((photoCount) => ({ title: 'Ein Tag', photoCount }));
   const design = { pageCount: 24, photos: photos.slice(0, 26), frontCover: [], backCover: [], chapters };
   const book = designBook(newProject(context), context, layouts, design, { random: chances() });
@@ -295,9 +292,9 @@ it('a short chapter has no blank page while another one can take it', () => {
 });
 
 it.each([
-  ['it changes places with its neighbour', false, ['PHOTO_25'], ['PHOTO_24']],
-  ['not in an order made by hand', true, ['PHOTO_24'], ['PHOTO_25']],
-])('a panorama at the end of a book lies across the fold: %s', (_, isByHand, ...ends) => {
+  ['by swapping it with its neighbour', false, ['PHOTO_25'], ['PHOTO_24']],
+  ['but keeps an order made by hand', true, ['PHOTO_24'], ['PHOTO_25']],
+])('puts a panorama at the end of a book across the fold: %s', (_, isByHand, ...ends) => {
   const taken = photos.slice(0, 26).map((photo) => ({ ...photo, imageDate: '2026-07-01 12:00:00' }));
   const shown = taken.with(25, { ...taken[25]!, width: 9000, height: 3000 });
   const design = { pageCount: 24, photos: shown, isByHand, frontCover: [], backCover: [] };
@@ -315,7 +312,7 @@ it.each([
   expect(names).toEqual(ends);
 });
 
-it('later photos have dated chapters where the book has them', () => {
+it('adds dated chapters for later photos if the book already has some', () => {
   const [old, later] = [photos.slice(0, 47), photos.slice(71, 100)];
   const photo = (image: string) => photos.find(({ Image }) => Image === image);
   const way = { product, layouts, random: chances() };
@@ -333,10 +330,10 @@ it('later photos have dated chapters where the book has them', () => {
 });
 
 it.each([
-  ['a page for each where there are just enough', 4, 28, 'PHOTO_51'],
-  ['as full as the others', 14, 32, 'PHOTO_61'],
-  ['too few for pages of their own', 3, 24, 'PHOTO_47'],
-])('later photos of a book, and what its last page shows: %s', (_, count, pageCount, end) => {
+  ['a page for each, if there are just enough', 4, 28, 'PHOTO_51'],
+  ['on pages as full as the others', 14, 32, 'PHOTO_61'],
+  ['on existing pages, if there are too few', 3, 24, 'PHOTO_47'],
+])('adds later photos to a book: %s', (_, count, pageCount, end) => {
   const design = { pageCount: 24, photos: photos.slice(0, 48), frontCover: [], backCover: [] };
   const photo = (image: string) => photos.find(({ Image }) => Image === image);
   const steps = { ...context, photo, product: { ...product, pageRange: [24, 28, 32, 36] } };

@@ -40,12 +40,12 @@ function design(preview: string, [width, height, pages]: readonly [number, numbe
 }
 
 it.each([
-  ['a lying photo fills a lying card', 'CARD-SINGLE', [15, 10, 2], 'L', [1, 0], 0.99],
-  ['an upright one stands in its middle', 'CARD-SINGLE', [15, 10, 2], 'P', [1, 0], 0.45],
-  ['two upright ones fill it', 'CARD-SINGLE', [15, 10, 2], 'PP', [2, 0], 0.95],
-  ['a folded card has words inside and a blank back', 'BILET', [10, 15, 4], 'PPPPP', [1, 4, 0, 0], 0.99],
-  ['a mug shows all photos that were chosen for it', 'MASKEDPAGE', [20, 9, 1], 'LPL', [3], 0.95],
-  ['a canvas stands for two lying photos', 'CANVAS', [60, 40, 1], 'LL', [2], 0.95],
+  ['fills a landscape card with a landscape photo', 'CARD-SINGLE', [15, 10, 2], 'L', [1, 0], 0.99],
+  ['centres a portrait photo on a landscape card', 'CARD-SINGLE', [15, 10, 2], 'P', [1, 0], 0.45],
+  ['fills a landscape card with two portrait photos', 'CARD-SINGLE', [15, 10, 2], 'PP', [2, 0], 0.95],
+  ['puts photos inside a folded card, and leaves its back blank', 'BILET', [10, 15, 4], 'PPPPP', [1, 4, 0, 0], 0.99],
+  ['shows all chosen photos on a mug', 'MASKEDPAGE', [20, 9, 1], 'LPL', [3], 0.95],
+  ['turns a canvas upright for two landscape photos', 'CANVAS', [60, 40, 1], 'LL', [2], 0.95],
 ] as const)('%s', (_, preview, size, shapes, counts, least) => {
   const { covered, lost, isUpright, ...rest } = design(preview, size, shapes);
   expect(rest).toEqual({ counts });

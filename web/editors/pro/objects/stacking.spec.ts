@@ -20,7 +20,7 @@ it.each<[Direction, string, string]>([
   ['backward', 'a', 'ground a b c d spine'],
   ['backward', 'b d', 'ground b a d c spine'],
   ['back', 'd', 'ground d a b c spine'],
-])('%s: %s', (direction, ids, expected) => {
+])('restacks objects (%s): %s', (direction, ids, expected) => {
   expect(order(restacked(objects, ids.split(' '), direction))).toBe(expected);
 });
 
@@ -28,7 +28,7 @@ it.each<[Direction, string, string]>([
 it.each([
   ['upwards', 3, 1, 'ground b c a d spine'],
   ['downwards', 0, 2, 'ground a d b c spine'],
-  ['never below the background', 0, 4, 'ground a b c d spine'],
-])('a layer is dragged %s', (_, from, to, expected) => {
+  ['but never below the background', 0, 4, 'ground a b c d spine'],
+])('drags a layer %s', (_, from, to, expected) => {
   expect(order(withLayerMoved(objects, from, to))).toBe(expected);
 });

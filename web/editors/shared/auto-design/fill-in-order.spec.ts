@@ -6,10 +6,10 @@ import { DesignMemory } from './design-memory';
 import { fillImageBySequence } from './fill-in-order';
 
 it.each([
-  ['one for each door: no door is empty', 'abc', 'a bca'],
-  ['one for the front as well', 'abcd', 'a bcd'],
-  ['fewer than doors: each once', 'ab', 'a b'],
-])('photos of an advent calendar, %s', async (_, names, expected) => {
+  ['one for each door, so that none is empty', 'abc', 'a bca'],
+  ['one for each door and the front', 'abcd', 'a bcd'],
+  ['each one once, if there are fewer than doors', 'ab', 'a b'],
+])('fills an advent calendar with photos: %s', async (_, names, expected) => {
   const product = testProduct('ADVENTSCAL');
   const holders = (count: number) => Array.from({ length: count }, (_each, left) => testHolder({ left }));
   let project = testProject(product, holders(1), holders(3), []);

@@ -34,7 +34,7 @@ const entry = (month: number, date: number, text: string, more: Partial<DayEntry
 const shown = (choices: ReturnType<typeof eventChoices>) =>
   choices.map(({ entry: { text }, isChosen }) => (isChosen ? text : `(${text})`));
 
-it('offers holidays, own dates and saved ones of its months, each once and ticked as the calendar shows it', () => {
+it('offers the holidays and dates of its months once, ticked as in the calendar', () => {
   const range = withHolidays(
     { ...calendar, entries: [entry(0, 7, 'Oma 70', { member: 'Lina' }), entry(5, 7, 'Sommer')] },
     holidays,
@@ -50,7 +50,7 @@ it('offers holidays, own dates and saved ones of its months, each once and ticke
   expect(savedAfter(saved, range, without).map(({ text }) => text)).toEqual(['Urlaub', 'Zahnarzt', 'Oma 70']);
 });
 
-it('adds a date once, whatever its letters are, and takes the holidays of another country', () => {
+it('adds a date once, ignoring upper and lower case, and takes the holidays of another country', () => {
   const once = withNewEntry([], entry(0, 7, ' Lina ', { color: '', type: 'birthday' }));
   const twice = withNewEntry(once, entry(0, 7, 'LINA'));
   expect(shown(twice)).toEqual(['LINA']);
@@ -61,7 +61,7 @@ it('adds a date once, whatever its letters are, and takes the holidays of anothe
   ]);
 });
 
-it('keeps holidays out that were taken out, while new months and another country bring theirs', () => {
+it('keeps removed holidays out, and adds those of new months and of another country', () => {
   const all = withHolidays(calendar, holidays);
   const chosen = { ...all, entries: all.entries.slice(1) };
   const longer = withHolidays({ ...chosen, last: { year: 2027, month: 1 } }, holidays, chosen);
@@ -70,16 +70,16 @@ it('keeps holidays out that were taken out, while new months and another country
 });
 
 it.each([
-  ['a birthday is there in each year of the calendar', 'birthday', '1958-12-06', ['2026-12-06', '2027-12-06']],
-  ['born on 29 February', 'birthday', '2004-02-29', ['2027-02-28', '2028-02-29']],
-  ['an appointment is on its day alone', 'event', '2027-12-06', ['2027-12-06']],
-  ['an appointment elsewhere is on none', 'event', '1958-12-06', []],
+  ['shows a birthday in each year of the calendar', 'birthday', '1958-12-06', ['2026-12-06', '2027-12-06']],
+  ['moves a birthday on 29 February in other years', 'birthday', '2004-02-29', ['2027-02-28', '2028-02-29']],
+  ['shows an appointment on its day only', 'event', '2027-12-06', ['2027-12-06']],
+  ['leaves out an appointment of another time', 'event', '1958-12-06', []],
 ])('%s', (_, type, day, expected) => {
   const long = { ...calendar, last: { year: 2028, month: 4 } };
   expect(daysFor(type, dateOfKey(day)!, long).map(keyOfEntry)).toEqual(expected);
 });
 
-it('brings birthdays along to the months that are new, each once', () => {
+it('repeats birthdays in new months, each once', () => {
   const former = { ...calendar, entries: [entry(0, 7, 'Lina', { type: 'birthday' }), entry(0, 8, 'Zahnarzt')] };
   const next = { ...former, first: { year: 2027, month: 0 }, last: { year: 2028, month: 11 } };
   const added = withYearly(next, former).entries.slice(2);
@@ -94,7 +94,7 @@ it('brings birthdays along to the months that are new, each once', () => {
   expect(withYearly(later!, year!)).toBe(later);
 });
 
-it('has a birthday of 29 February on its own day again after years without it', () => {
+it('returns a birthday on 29 February to its own day in leap years', () => {
   const in2024 = { ...entry(1, 29, 'Lina', { type: 'birthday' }), year: 2024 };
   const during = (year: number, entries: readonly DayEntry[]) => ({
     ...calendar,

@@ -10,13 +10,13 @@ const [cover, , spread] = project.pages;
 const photo = testHolder({ width: 6, height: 4 });
 
 it.each<[string, 'cover' | 'spread', number, Alignment, number]>([
-  ['the left page begins at its edge', 'spread', 5, 'left', 0],
-  ['the right page begins at the fold', 'spread', 30, 'left', spread!.width / 2],
-  ['the left page ends at the fold', 'spread', 5, 'right', spread!.width / 2 - 6],
-  ['the middle is that of what is left after the cut', 'spread', 5, 'ha', (spread!.width / 2 + 0.3 - 6) / 2],
-  ['the front of a cover begins beside its spine', 'cover', 30, 'left', (cover!.width + 0.9) / 2],
-  ['top', 'spread', 5, 'top', 0],
-  ['bottom', 'spread', 5, 'bottom', spread!.height - 4],
+  ['starts the left page at its edge', 'spread', 5, 'left', 0],
+  ['starts the right page at the fold', 'spread', 30, 'left', spread!.width / 2],
+  ['ends the left page at the fold', 'spread', 5, 'right', spread!.width / 2 - 6],
+  ['centres an object on the trimmed page', 'spread', 5, 'ha', (spread!.width / 2 + 0.3 - 6) / 2],
+  ['starts the front of a cover beside its spine', 'cover', 30, 'left', (cover!.width + 0.9) / 2],
+  ['aligns to the top', 'spread', 5, 'top', 0],
+  ['aligns to the bottom', 'spread', 5, 'bottom', spread!.height - 4],
 ])('%s', (_, kind, left, alignment, expected) => {
   const page = kind === 'cover' ? cover! : spread!;
   const object = { ...photo, left };
@@ -24,14 +24,14 @@ it.each<[string, 'cover' | 'spread', number, Alignment, number]>([
   expect(alignment === 'top' || alignment === 'bottom' ? moved.top : moved.left).toBeCloseTo(expected);
 });
 
-it('texts keep away from the outer edges, and turned objects are in line with their outline', () => {
+it('keeps texts off the outer edges, and aligns turned objects by their outline', () => {
   const text = testText('Hello', { left: 5, top: 5, width: 6, height: 2, angle: 90 });
   const frame = frameFor(text, spread!, project, context);
   expect(boundsOf(aligned(text, 'left', frame)).left).toBeCloseTo(0.5);
   expect(boundsOf(aligned(text, 'top', frame)).top).toBeCloseTo(0.5);
 });
 
-it('spaces objects evenly between the first and the last, whatever their sizes', () => {
+it('spaces objects of any size evenly between the first and the last', () => {
   const at = (left: number, width: number) => testHolder({ left, width });
   const [first, wide, last] = [at(0, 2), at(3, 4), at(14, 2)];
   expect(spaced([last, wide, first], 'x').map(({ left }) => left)).toEqual([0, 6, 14]);

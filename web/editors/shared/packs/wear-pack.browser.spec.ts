@@ -8,7 +8,7 @@ import { testContext, testHolder, testPage, testProject } from '#web/document/te
 import { testSession } from '../testing';
 import { groundEverywhere } from './wear-pack';
 
-test('a screen goes to all pages as the customer has made it, whichever design it came from', () => {
+test('copies an overlay to all pages as the customer has changed it, from any design', () => {
   const context = testContext('WALLCALENDAR');
   const page = testPage(context.product, 1);
   const look = { opacity: 0.4, flipX: true, imageWidth: page.width, imageHeight: page.height, cropX: 0, cropY: 0 };

@@ -13,7 +13,7 @@ const box = (left: number, top: number, width: number, height: number) => ({
 it.each([
   ['as it is', {}, box(1 / 12, 0.25, 1 / 3, 0.5)],
   ['mirrored', { flipX: true }, box(7 / 12, 0.25, 1 / 3, 0.5)],
-])('a picture %s is cropped to the frame that shows what it showed', (_, flips, frame) => {
+])('keeps the crop of a picture in the crop frame: %s', (_, flips, frame) => {
   const mirrored = { ...picture, ...flips };
   expect(frameOf(mirrored)).toEqual(frame);
   const back = cropTo(mirrored, frameOf(mirrored));
@@ -22,7 +22,7 @@ it.each([
   expect(cropTo(mirrored, largestFrame(mirrored))).toMatchObject({ imageWidth: 6, cropX: expect.closeTo(1), cropY: 0 });
 });
 
-it('the frame keeps its shape and stays on the picture', () => {
+it('keeps the shape of the crop frame, and the frame inside the picture', () => {
   const frame = frameOf(picture);
   expect(moveFrame(frame, -1, 1)).toEqual(box(0, 0.5, 1 / 3, 0.5));
   const pull = (x: 0 | 1, y: 0 | 1, to: readonly [number, number]) =>

@@ -15,9 +15,9 @@ afterEach(() => {
 const [placed, next, last] = ['PHOTO_a.jpg', 'PHOTO_b.jpg', 'PHOTO_c.jpg'] as const;
 
 test.each([
-  ['a friend is waited for as long as photos arrive', 'Yes', [['photos_never_arrived', 1]]],
+  ['waits for a friend’s photos while they arrive', 'Yes', [['photos_never_arrived', 1]]],
   [
-    'a customer alone hears of them at once',
+    'reports missing photos of a single customer at once',
     'No',
     [
       ['photos_missing', 'sea.jpg'],

@@ -14,18 +14,18 @@ describe('the empty holder for a photo', () => {
   const full = holder('full', 6, 4, 1, { currentImageName: 'PHOTO_1' });
   it.each([
     ['has its shape', [full, tall, wide], landscape, 'BOOK', undefined, 'wide'],
-    ['has its shape after its turns', [wide, tall], portrait, 'BOOK', undefined, 'tall'],
-    ['or any other where none has', [tall], landscape, 'BOOK', undefined, 'tall'],
-    ['is the first of a card, whatever its shape', [wide, tall], landscape, 'INPAGE', undefined, 'tall'],
-    ['lies on the wanted half', [tall, far], landscape, 'BOOK', 'right', 'far'],
-    ['is none when all are taken', [full], landscape, 'BOOK', undefined, undefined],
+    ['has its shape, including rotation', [wide, tall], portrait, 'BOOK', undefined, 'tall'],
+    ['has another shape if necessary', [tall], landscape, 'BOOK', undefined, 'tall'],
+    ['is the first one on a card, in any shape', [wide, tall], landscape, 'INPAGE', undefined, 'tall'],
+    ['lies on the requested half', [tall, far], landscape, 'BOOK', 'right', 'far'],
+    ['is missing when all are filled', [full], landscape, 'BOOK', undefined, undefined],
   ] as const)('%s', (_, objects, photo, editor, half, expected) => {
     const [, spread] = testProject(context.product, [], [...objects]).pages as [Page, Page];
     expect(getEmptyObject(spread, photo, editor, half)?.name).toBe(expected);
   });
 });
 
-it('finds the highest photo under the pointer, also a turned one', () => {
+it('finds the topmost photo under the pointer, even if it is turned', () => {
   const turned = holder('turned', 10, 1, 5, { angle: 90, top: 5 });
   const [, spread] = testProject(context.product, [], [holder('below', 12, 12, 4), turned]).pages as [Page, Page];
   expect(photoAt(spread, { x: 10, y: 1.5 })?.name).toBe('turned');
@@ -46,12 +46,12 @@ describe('a new photo', () => {
   };
   it.each([
     ['stays where it is dropped', 2, 10, 5, [10, 5, 20.8, 12.2]],
-    ['lies inside the cut', 2, 41, 21, [31.5, 14.1, 42.3, 21.3]],
-    ['beside the half that is glued to the cover', 1, 3, 5, [21.65, 5, 32.45, 12.2]],
-    ['and at the other end of the book', 3, 30, 5, [10.15, 5, 20.95, 12.2]],
+    ['stays inside the trim edge', 2, 41, 21, [31.5, 14.1, 42.3, 21.3]],
+    ['stays off the half that is glued to the cover', 1, 3, 5, [21.65, 5, 32.45, 12.2]],
+    ['stays off that half at the end of the book, too', 3, 30, 5, [10.15, 5, 20.95, 12.2]],
   ])('%s', (_, index, x, y, expected) => expect(add(index, x, y)).toEqual(expected));
 
-  it('lies anywhere on the open half when it is added by a click', () => {
+  it('is placed anywhere on the open half when it is added by a click', () => {
     const page = project.pages[2]!;
     const area = halfOf(printedArea(page, project, context), page, 'right');
     const places = [0, 0.999].map(
@@ -75,7 +75,7 @@ describe('a new photo', () => {
   });
 });
 
-it('swaps photos as they were edited, and leaves an empty holder for an empty one', () => {
+it('swaps photos with their edits, and leaves an empty holder for an empty one', () => {
   const grey = [{ type: 'Grayscale' }] as const;
   const edited = { rotation: 90, filters: grey, flipX: true, opacity: 0.5 } as const;
   const one = holder('one', 6, 4, 1, { currentImageName: 'PHOTO_1', ...edited });

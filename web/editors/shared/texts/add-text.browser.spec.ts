@@ -6,7 +6,7 @@ import { testSession } from '../testing';
 import { textInLayout } from './add-text';
 import { TextWork } from './text-work';
 
-it('words on a print are where its layout has room for them, as it says, also where the stored print names none', () => {
+it('puts a text on a print where its layout has room for it, in the style of the layout', () => {
   const words: LayoutElement = { type: 'text', x: 1, y: 8, w: 6, h: 2, r: 0, zIndex: 1, fs: 14, fc: '336699' };
   const layout = {
     ID: '1',

@@ -4,8 +4,8 @@ import { testHolder, testPhoto, testProduct, testProject } from '#web/document/t
 import { withCoverPhoto } from './cover-photo';
 
 it.each([
-  ['of the same shape takes the place of the one there', { width: 3000, height: 2000 }, false],
-  ['that stands gets a layout of its own, and the border of the one there', { width: 2000, height: 3000 }, true],
+  ['of the same shape replaces the current one', { width: 3000, height: 2000 }, false],
+  ['in portrait format gets its own layout, and the border of the current one', { width: 2000, height: 3000 }, true],
 ])('a cover photo %s', (_, size, isUpright) => {
   const product = testProduct('PHOTOBOOK');
   const former = testHolder({

@@ -13,11 +13,11 @@ import { cartTotals } from './totals';
 const steps = [paperRow(1, '3.00'), paperRow(10, '2.00'), paperRow(50, '1.00')];
 const cheaper = { quantity: 1, price: '19.90', pricePerPage: '0.60', isDefault: 'Yes' } as const;
 
-describe('a line', () => {
+describe('a line of the cart', () => {
   it.each([
     ['extra pages', lineOf({ pageCount: 30 }), 33.5, 33.5],
-    ['a front page isn’t one of the pages', lineOf({ pageCount: 25 }, {}, [], 'WALLCALENDAR'), 29.9, 29.9],
-    ['the inside of a soft cover is no extra page', lineOf({}, {}, [], 'SOFTBOOK-'), 29.9, 29.9],
+    ['no extra page for the front of a calendar', lineOf({ pageCount: 25 }, {}, [], 'WALLCALENDAR'), 29.9, 29.9],
+    ['no extra page for the inside of a soft cover', lineOf({}, {}, [], 'SOFTBOOK-'), 29.9, 29.9],
     ['cheaper paper from ten copies on', lineOf({ quantity: 10, paperCode: 'SILK' }, { paper: steps }), 319, 329],
     [
       'an envelope for each copy',
@@ -26,7 +26,7 @@ describe('a line', () => {
       90.75,
     ],
     [
-      'a promotion, in front what is paid',
+      'the price of a promotion',
       lineOf(
         { quantity: 2 },
         {
@@ -38,7 +38,7 @@ describe('a line', () => {
       59.8,
     ],
     [
-      'prints at the price of their number',
+      'prints, by their number',
       lineOf(
         { totalPrints: 64, paperCode: 'SILK' },
         { paper: [paperRow(1, '0', '0.19'), paperRow(50, '0', '0.15')] },
@@ -49,7 +49,7 @@ describe('a line', () => {
       9.6,
     ],
     [
-      'a pack that is not full costs what the next larger one does',
+      'as much as the next larger pack, if a pack is not full',
       lineOf(
         { totalPrints: 33, paperCode: 'SILK' },
         { paper: [paperRow(20, '3.95'), paperRow(40, '6.95'), paperRow(60, '9.45')] },
@@ -60,7 +60,7 @@ describe('a line', () => {
       6.95,
     ],
     [
-      'the first case, whatever was chosen',
+      'the first case, whichever is chosen',
       lineOf({ caseCode: 'B' }, { cases: [{ caseCode: 'A', casePrice: '9.00' }] }),
       38.9,
       38.9,
@@ -74,13 +74,13 @@ describe('a line', () => {
     expect(bare + envelopesPrice * quantity).toBeCloseTo(toPay, 6);
   });
 
-  it('has a price of one copy, but not where it is sold by the set or print', () => {
+  it('has a price per copy, except for sets and prints', () => {
     expect(piecePrice(lineOf({ quantity: 2 }))).toBe(linePrice(lineOf({ quantity: 1 })).toPay);
     expect(piecePrice(lineOf({ quantity: 2 }, { isPackage: 'Yes' }))).toBeUndefined();
     expect(piecePrice(lineOf({ quantity: 2 }, { paper: steps }, [], 'PRINT'))).toBeUndefined();
   });
 
-  it('has no price before its paper is chosen, unless there is only one', () => {
+  it('has no price until its paper is chosen, unless there is only one', () => {
     const other = paperRow(1, '0', '0', 'MATT');
     expect(isUndecided(lineOf({}, { paper: [...steps, other] }))).toBe(true);
     expect(isUndecided(lineOf({}, { paper: steps }))).toBe(false);
@@ -90,9 +90,9 @@ describe('a line', () => {
 describe('delivery', () => {
   const thursday = new Date(2026, 5, 4, 12);
   it.each([
-    ['working days', '', 3, 2, '2026-6-11', true],
-    ['printed after the deadline, but ordered before', '2026-06-12', 15, 2, '2026-6-16', true],
-    ['the deadline has passed', '2026-06-01', 3, 2, '2026-6-11', false],
+    ['after working days', '', 3, 2, '2026-6-11', true],
+    ['ordered before the deadline, printed after it', '2026-06-12', 15, 2, '2026-6-16', true],
+    ['ordered after the deadline', '2026-06-01', 3, 2, '2026-6-11', false],
     ['never on a Sunday', '2026-06-13', 15, 1, '2026-6-15', true],
   ])('arrives: %s', (_, xmas_order_deadline, productionTimeDays, deliveryDays, day, isInTime) => {
     // The deadline is a day in the customer's own time zone.
@@ -103,13 +103,13 @@ describe('delivery', () => {
     expect(window.isInTime).toBe(isInTime);
   });
 
-  it('may take as many further days as the shop says', () => {
+  it('adds as many days as the shop allows', () => {
     const times = { productionTimeDays: 3, deliveryDays: 2, xmas_order_deadline: '' };
     const { from, to } = latestWindow([times, { ...times, deliveryDays: 1 }], thursday, 2)!;
     expect([from.getDate(), to.getDate()]).toEqual([11, 14]);
   });
 
-  it('goes where every product can go, in the ways that all can', () => {
+  it('offers the countries and delivery types that all products share', () => {
     const to = (code: string, shippingType: string) => ({ code, shippingType }) as ZoneCountry;
     // Italy is listed, but there is no postage for it.
     const zones = ['DE', 'AT', 'CH'].map((countryCode) => ({ countryCode }));
@@ -142,28 +142,28 @@ describe('the total', () => {
 
   it.each([
     [
-      'one parcel, one first piece',
+      'one parcel with one first piece',
       [lineOf({ quantity: 2 }), lineOf({ productCode: 'X', quantity: 3 }, {}, small)],
       7.4,
     ],
     ['the same product in two lines', [lineOf(), lineOf()], 5.9],
-    ['a package is one piece', [lineOf({ quantity: 50 }, { isPackage: 'Yes' })], 4.9],
-    ['a further piece without a price', [lineOf({ quantity: 3 }, {}, [{ additionalPrice: undefined }])], 6.9],
+    ['a set, which is one piece', [lineOf({ quantity: 50 }, { isPackage: 'Yes' })], 4.9],
+    ['an extra piece without a price', [lineOf({ quantity: 3 }, {}, [{ additionalPrice: undefined }])], 6.9],
     ['two parcels', [lineOf(), lineOf({ productCode: 'X' }, { shippingGroup: 'ROLL' }, small)], 8.8],
-  ])('sends %s', (_, lines, shipping) => expect(cartTotals(lines, germany).shipping).toBe(shipping));
+  ])('has the postage for %s', (_, lines, shipping) => expect(cartTotals(lines, germany).shipping).toBe(shipping));
 
   it.each([
-    ['nothing off', 0, {}, 34.8],
-    ['collected, half the postage back', 50, {}, 32.35],
-    ['beside a coupon for products, once', 50, { couponDiscount: 5 }, 27.35],
-    ['a coupon that pays postage takes its place', 50, { shippingDiscount: 4.9 }, 29.9],
-    ['free pages count alone', 0, { pageDiscount: 3, shippingDiscount: 4.9 }, 31.8],
+    ['without a discount', 0, {}, 34.8],
+    ['collected, with half the postage refunded', 50, {}, 32.35],
+    ['collected, with a coupon for products', 50, { couponDiscount: 5 }, 27.35],
+    ['a coupon for postage replaces the refund', 50, { shippingDiscount: 4.9 }, 29.9],
+    ['only free pages count', 0, { pageDiscount: 3, shippingDiscount: 4.9 }, 31.8],
     ['never below nothing', 0, { couponDiscount: 99 }, 0],
-  ])('is right: %s', (_, pickupPercent, coupon, toPay) =>
+  ])('adds up: %s', (_, pickupPercent, coupon, toPay) =>
     expect(cartTotals([lineOf()], { ...germany, pickupPercent }, { discounts: [discount(coupon)] }).toPay).toBe(toPay),
   );
 
-  it('takes a coupon on list prices off them, where it counts', () => {
+  it('takes a coupon off the list price, only for the products it is meant for', () => {
     const promoted = {
       defaultProductQuantities: [cheaper],
       promoInfo: { ...lineOf().prices, promoId: 'X', featureShortText: '' },
@@ -176,15 +176,15 @@ describe('the total', () => {
   it.each([
     ['no price', { defaultProductQuantities: [{ ...cheaper, price: '0', pricePerPage: '0' }] }, {}, 'no_price'],
     ['replaced', {}, { productStatus: 'Notavailable', productionChanged: 'true', conversionProduct: 'Y' }, 'replaced'],
-    ['no longer made', {}, { productStatus: 'Inactive' }, 'unavailable'],
+    ['discontinued', {}, { productStatus: 'Inactive' }, 'unavailable'],
     ['fine', {}, {}, ''],
-  ] as const)('says what keeps a line from being ordered: %s', (_, prices, item, problem) =>
+  ] as const)("says why a line can't be ordered: %s", (_, prices, item, problem) =>
     expect(lineProblem(lineOf(item as Partial<CartItem>, prices as Partial<ProductPriceInfo>))).toBe(
       problem && `web.my_cart_${problem}`,
     ),
   );
 
-  it('contains the tax of each rate, and that of the postage at the lowest', () => {
+  it('contains the tax of each rate, with the postage at the lowest rate', () => {
     const dear = { defaultProductQuantities: [{ ...cheaper, price: '119.00' }] };
     // Each book contains 1.956 of tax. Rounded one by one, the sum would be a cent too high.
     const books = [lineOf({}, {}, [{ productVat: '7' }]), lineOf({}, {}, [{ productVat: '7' }])];
@@ -195,7 +195,7 @@ describe('the total', () => {
     ]);
   });
 
-  it('taxes packing like the dearest line', () => {
+  it('taxes packing at the rate of the most expensive line', () => {
     const glass = { handlingGroup: 'GLASS', defaultProductQuantities: [{ ...cheaper, price: '114.00' }] };
     const picture = lineOf({ productCode: 'X' }, glass, [{ handlingFee: '5.00', firstPrice: '0' }]);
     const [, products] = cartTotals([lineOf({}, {}, [{ productVat: '7' }]), picture], germany).taxes;

@@ -36,7 +36,7 @@ afterEach(() => vi.unstubAllGlobals());
 const open = () => TestBed.inject(EditorRedirectionService).openEditor({ productCode: 'PB' });
 const cards = () => [...document.querySelectorAll<HTMLElement>('app-option-editor-modal section')];
 
-it('lets the customer choose among the editors that the program has', async () => {
+it('lets the customer choose one of the available editors', async () => {
   shop.getAvailableEditor.mockResolvedValue(offered({ 'VIREO-PRO': true, 'VIREO-INSTANT': true, 'VIREO-LITE': true }));
   const outcome = open();
   await expect.poll(() => cards().length).toBe(2);
@@ -52,9 +52,9 @@ it('lets the customer choose among the editors that the program has', async () =
 
 it.each([
   ['no editor', offered({ 'VIREO-LITE': true }), true, 'web.editor_unavailable_subtitle'],
-  ['the shop says no', { success: false, message: 'Nein' }, true, 'Nein'],
+  ['a refusal of the shop', { success: false, message: 'Nein' }, true, 'Nein'],
   ['no session', offered({ 'VIREO-PRO': true }), false, 'web.shop_silent'],
-])('says why nothing opens: %s', async (_, reply, success, message) => {
+])('says why no editor opens: %s', async (_, reply, success, message) => {
   shop.getAvailableEditor.mockResolvedValue(reply);
   session.ensureSession.mockResolvedValue({ success });
   expect(await open()).toBe('refused');

@@ -16,4 +16,4 @@ it.each([
   [{ link: '/app/x', text: 'Go' }, 'link'],
   [{ icon: { link: '/app/x' } }, 'icon'],
   [{ text: 'Nowhere' }, null],
-])('a button with %j does: %s', (cta, kind) => expect(ctaKind(cta)).toBe(kind));
+])('finds the action of a button with %j: %s', (cta, kind) => expect(ctaKind(cta)).toBe(kind));

@@ -26,7 +26,7 @@ const entries: readonly { page: PageKey; text: string; icon: string }[] = [
   imports: [Hint, IconButton, Icon, NgbDropdownModule, RouterLink, TranslatePipe],
   templateUrl: './account-menu.html',
   styles: `
-    /* As high signed in as out, so that the page doesn't jump. */
+    /* The same height before and after signing in, so that the page doesn't jump. */
     .btn {
       height: 2.5rem;
       padding-block: 0;

@@ -3,16 +3,16 @@ import { categoriesOf } from './categories';
 import { pageInLanguage } from './page-in-language';
 
 it.each([
-  ['the order that was thanked for', '/app/warenkorb', '/app/warenkorb/danke/17?a=1', '/app/warenkorb/merci/17?a=1'],
+  ['the page after an order', '/app/warenkorb', '/app/warenkorb/danke/17?a=1', '/app/warenkorb/merci/17?a=1'],
   ['a category', '/app/fotobuecher', '/app/fotobuecher/softcover', '/app/photo-books/softcover'],
   ['a page', '/app/fotobuecher', '/app/fotobuecher', '/app/photo-books'],
   ['home', '/dapp/home-login', '/', ''],
-])('another language shows the same: %s', (_, page_slug, route, expected) => {
+])('keeps the page when the language changes: %s', (_, page_slug, route, expected) => {
   const localizations = [{ locale: 'de', page_slug: page_slug.replace('fotobuecher', 'photo-books') }];
   expect(pageInLanguage({ page_slug, locale: 'xx', localizations }, route, 'FR')).toBe(`/vkde/fr${expected}`);
 });
 
-it('joins the menu of the page with what the shop sells', () => {
+it('combines the menu of the page with the categories of the shop', () => {
   const sold = (code: string, isMenu = 'Yes') => ({ code, labelText: code, categoryUrl: `/app/${code}`, isMenu });
   const card = { ...sold('CARD'), dropDownItems: [{ data: [{ label: 'Folded', link: '/f' }] }] };
   const cup = { ...sold('CUP'), categoryUrl: 'cups' };

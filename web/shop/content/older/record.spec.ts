@@ -7,7 +7,7 @@ it.each([
   ['1a2b3c_Dark blue', 'rgba(26, 43, 60, 0.7)'],
   ['nonsense', null],
   [undefined, null],
-])('a ground of %s lets the picture through', (code, colour) => expect(hexToRgba(code, 0.7)).toBe(colour));
+])('makes the background colour %s translucent', (code, colour) => expect(hexToRgba(code, 0.7)).toBe(colour));
 
 it.each([
   ['Hero-Cover-L-1-v1', { words: 'beside', side: 'left', isFramed: true, ground: '#29b7c1' }],
@@ -15,11 +15,11 @@ it.each([
   ['Hero-Cover-L-5-v1', { words: 'over', ground: '#29b7c1' }],
   ['Hero-Cover-C-6-v1', { words: 'card', ground: 'rgba(41, 183, 193, 0.25)' }],
   [undefined, { words: 'beside', ground: 'rgba(41, 183, 193, 0.7)' }],
-])('the cover %s', (code, look) => expect(coverLook(code, '29b7c1_Teal')).toMatchObject(look));
+])('finds the look of the cover %s', (code, look) => expect(coverLook(code, '29b7c1_Teal')).toMatchObject(look));
 
 const film = { fields: { file: { url: '/film.webm', contentType: 'video/webm' } } };
 
-it('takes the pictures that have a file, and films that can be played', () => {
+it('finds pictures that have a file, and videos that can be played', () => {
   const picture = { file: { url: '/a.jpg', contentType: 'image/jpeg' }, description: 'A' };
   expect(
     picturesOf([
@@ -36,16 +36,16 @@ it('takes the pictures that have a file, and films that can be played', () => {
 });
 
 it.each([
-  ['its product stands in the second field', { variableInfo: 'GIFT', variableInfo2: 'GB-21' }, 'GB-21'],
-  ['alone it stands in the first', { variableInfo: 'GB-21', variableInfo2: '' }, 'GB-21'],
-  ['or in the newer one', { productCode: 'PB' }, 'PB'],
-])('a button: %s', (_, fields, product) => {
+  ['in the second field', { variableInfo: 'GIFT', variableInfo2: 'GB-21' }, 'GB-21'],
+  ['in the first field, if it is alone', { variableInfo: 'GB-21', variableInfo2: '' }, 'GB-21'],
+  ['in the newer field', { productCode: 'PB' }, 'PB'],
+])('finds the product of a button: %s', (_, fields, product) => {
   const buttons = buttonsOf([{ fields: { ctaText: 'Buy', ...fields } }, {}, null]);
   expect(buttons).toMatchObject([{ text: 'Buy', note: null }]);
   expect(productOf(buttons[0]!)).toBe(product);
 });
 
-it('a button whose link is a product offers that one', () => {
+it('offers the product that a button links to', () => {
   const fields = { ctaText: 'Buy', imageLinkUrl: 'PB-A4', imageVariableInfo: 'PB-A4', variableInfo2: 'PHOTOBOOK' };
   const [button] = buttonsOf({ fields });
   expect([ctaKind(button!), categoryOf(button!), productOf(button!)]).toEqual(['product', 'PHOTOBOOK', 'PB-A4']);
@@ -56,4 +56,4 @@ it.each([
   ['<p>a</p>', true],
   [{ nodeType: 'document', content: [] }, false],
   [null, false],
-])('text %j', (text, hasWords) => expect(hasOlderText(text)).toBe(hasWords));
+])('knows whether %j contains text', (text, hasWords) => expect(hasOlderText(text)).toBe(hasWords));

@@ -2,17 +2,17 @@ import { expect, it } from 'vitest';
 import { placeBlocks } from './page-blocks';
 import { pageOfReply, pageQuery } from './page-query';
 
-it('asks for a page with its inner slashes encoded', () => {
+it('requests a page with its inner slashes encoded', () => {
   expect(pageQuery('http://cms/api/', 'app/cart/rate-us?x=1', 'de')).toBe(
     'http://cms/api/pages?filters[page_slug][$eq]=/app%2Fcart%2Frate-us&locale=de&device=desktop&populate=all',
   );
 });
 
-it.each([[null], [{}], [{ data: [] }], [{ data: ['x'] }]])('reads no page from %j', (reply) =>
+it.each([[null], [{}], [{ data: [] }], [{ data: ['x'] }]])('finds no page in %j', (reply) =>
   expect(pageOfReply(reply, [])).toBeNull(),
 );
 
-it('places the blocks of a page by template and record', () => {
+it('gives each block of a page its template and record', () => {
   const blocks = [
     { id: 1, design: 'Grid-2-v1', height: 'small', component_grid: { id: 7 } },
     { type: 'promo_list', dynamic_component: [null, { id: 8 }] },
@@ -27,7 +27,7 @@ it('places the blocks of a page by template and record', () => {
   ]);
 });
 
-it('reads a page of the older kind, whose records are entries', () => {
+it('reads a page of the older format', () => {
   const entry = (id: string, fields: object) => ({ sys: { id }, fields });
   const fields = {
     page_slug: '/old',

@@ -40,10 +40,10 @@ type Ready = readonly {
   styles: `
     :host {
       display: block;
-      /* Above and below each block. */
+      /* Space above and below each block. */
       --block-gap: clamp(1.75rem, 3.4vw, 4rem);
     }
-    /* A block that stays in sight does so below the header. */
+    /* A sticky block stays below the header. */
     div:has(> .stays) {
       position: sticky;
       top: 4rem;

@@ -19,7 +19,7 @@ describe('links of the content server', () => {
     ['java\nscript:alert(1)', { href: '#/java\nscript:alert(1)' }],
     ['data:text/html,x', {}],
     ['  ', {}],
-  ])('%j', (link, anchor, target?: string) =>
+  ])('turns %j into a link', (link, anchor, target?: string) =>
     expect(anchorOf(linkOf(link), target)).toEqual(
       'target' in anchor ? { ...anchor, rel: 'noopener noreferrer' } : anchor,
     ),
@@ -31,12 +31,12 @@ it.each([
   ['1a2b3c_dark', '#1a2b3c'],
   ['red;background:url(x)', null],
   ['', null],
-])('colour %j', (code, colour) => expect(colourOf({ hex_code: code })).toBe(colour));
+])('reads the colour %j', (code, colour) => expect(colourOf({ hex_code: code })).toBe(colour));
 
 describe('pictures', () => {
   const store = 'http://shop/resizer/';
 
-  it('are asked for in the widths of the resizer, drawings and foreign pictures as they are', () => {
+  it('are requested in the widths of the resizer, except for drawings and foreign pictures', () => {
     const address = fileAddress('/cms-resource/a/b.jpg', store);
     expect(otherWidths(address, store)).toContain(
       'http://shop/resizer/fit-in/640x0/filters:format(webp)/cms-resource/a/b.jpg 640w',
@@ -58,19 +58,23 @@ describe('rich text', () => {
 
   it.each([
     [
-      'marks from the inside out',
+      'nests marks from the inside out',
       [{ type: 'paragraph', children: [text('a', { bold: true, code: true })] }],
       '<p><code><strong>a</strong></code></p>',
     ],
     [
-      'lines as they were typed',
+      'keeps line breaks',
       [{ type: 'paragraph', children: [text('a\nb', { bold: true })] }],
       '<p><strong>a<br />b</strong></p>',
     ],
-    ['texts are never markup', [{ type: 'heading', level: 3, children: [text('<b>&')] }], '<h3>&lt;b&gt;&amp;</h3>'],
-    ['unknown nodes stay out', [{ type: 'table', children: [text('a')] }, null], ''],
     [
-      'attributes can not be left',
+      'never treats text as markup',
+      [{ type: 'heading', level: 3, children: [text('<b>&')] }],
+      '<h3>&lt;b&gt;&amp;</h3>',
+    ],
+    ['leaves out unknown nodes', [{ type: 'table', children: [text('a')] }, null], ''],
+    [
+      'escapes quotes in attributes',
       [{ type: 'link', url: '" onclick="x', children: [text('a')] }],
       '<a href="&quot; onclick=&quot;x">a</a>',
     ],
@@ -82,7 +86,7 @@ describe('rich text', () => {
     expect(renderRichText(nodes)).toBe('<img src="https://cdn.example.org/a.jpg" alt="A book" />');
   });
 
-  it('counts an empty paragraph as nothing', () => {
+  it('ignores an empty paragraph', () => {
     expect(hasText([{ type: 'paragraph', children: [text(' ')] }])).toBe(false);
   });
 });
@@ -91,4 +95,4 @@ it.each([
   ['#/crm/summer?getdate=311227', 'until 31.12.27'],
   ['#/crm/summer', 'until '],
   ['#/app/summer?getdate=311227', 'until %d'],
-])('%s says "%s"', (route, text) => expect(withOfferDate('until %d', route)).toBe(text));
+])('fills in the date of the offer at %s: "%s"', (route, text) => expect(withOfferDate('until %d', route)).toBe(text));

@@ -19,9 +19,9 @@ const answer = async (status: string): Promise<PaypalOrder> => ({
 
 it.each([
   ['authorised', () => answer('COMPLETED'), 'paid', 1],
-  ['held back', () => answer('PENDING'), 'unpaid', 0],
-  ['without an answer: perhaps paid', () => Promise.reject(new Error('offline')), 'unknown', 0],
-])('a payment at PayPal ends as it stands there: %s', async (_, authorize, outcome, records) => {
+  ['pending', () => answer('PENDING'), 'unpaid', 0],
+  ['unknown without an answer', () => Promise.reject(new Error('offline')), 'unknown', 0],
+])('closes a PayPal payment with the state that it has there: %s', async (_, authorize, outcome, records) => {
   let address = '';
   vi.spyOn(document.head, 'append').mockImplementation((script) => {
     address = (script as HTMLScriptElement).src;

@@ -46,7 +46,7 @@ const year: CalendarRange = {
 const blank = newProject(context);
 const textsOf = ({ objects }: Page) => objects.flatMap((object) => (object.elementType === 'text' ? object.text : []));
 
-it('a calendar has its year on the front and a page with a photo for each month, all in one look', () => {
+it('puts the year on the front and a month with a photo on each page, all in one look', () => {
   const { pages, calendar } = withCalendar(blank, year, context, layouts);
   expect(calendar).toBe(year);
   expect(textsOf(pages[0]!)).toEqual(['2027']);
@@ -58,7 +58,7 @@ it('a calendar has its year on the front and a page with a photo for each month,
   expect(new Set(looks)).toEqual(new Set(['', 'plain']));
 });
 
-it('a new calendar begins with the months that go with its theme', async () => {
+it('starts a calendar with the month design of its theme', async () => {
   const answer = { success: true, message: '' } as const;
   const shop = {
     getDefaultThemeCodeWithProduct: () => Promise.resolve({ ...answer, data: [{ code: '7' }] }),
@@ -73,7 +73,7 @@ it('a new calendar begins with the months that go with its theme', async () => {
 it.each([
   ['longer', { first: { year: 2027, month: 6 }, last: { year: 2028, month: 11 } }, 19, '2027-2028'],
   ['shorter', { first: { year: 2028, month: 0 }, last: { year: 2028, month: 2 } }, 4, '2028'],
-])('other months, %s: pages stay what they are, and months and title follow', (_, range, count, title) => {
+])('keeps the pages when the calendar gets %s, and updates the months and the title', (_, range, count, title) => {
   const before = withCalendar(blank, year, context, layouts);
   const after = withCalendar(before, { ...year, ...range }, context, layouts);
   expect(after.pages).toHaveLength(count);
@@ -97,7 +97,7 @@ const taken = (dates: readonly string[]) =>
 const days = (count: number) =>
   taken(Array.from({ length: count }, (_, index) => `2026-08-${String(index + 1).padStart(2, '0')}`));
 
-it('shows each photo in the month in which it was taken, whatever the year, or near to it', () => {
+it('shows each photo in or near the month in which it was taken, in any year', () => {
   const photos = taken([
     ...['2024-12-24', '2026-02-07', '2025-01-12', '2025-03-15', '2024-04-02', '2025-05-03', '2024-06-10'],
     ...['2026-07-20', '2026-08-20', '2024-10-13', '2024-10-30', '2025-11-08', '2026-08-02'],
@@ -107,7 +107,7 @@ it('shows each photo in the month in which it was taken, whatever the year, or n
   ]);
 });
 
-it('photos of both its months suit a page that has two', () => {
+it('accepts photos of both months on a page with two', () => {
   const { calendar, pages } = withCalendar(blank, year, context, layouts);
   /** Doubles each month, so that a page shows two of them side by side. */
   const twice = (object: PageObject): readonly PageObject[] =>
@@ -119,7 +119,7 @@ it('photos of both its months suit a page that has two', () => {
   expect(months.map(([photo]) => photo!.imageDate.slice(5, 7))).toEqual(['02', '04']);
 });
 
-it('photos go with their month when the calendar begins with another, also those that the customer has put there', () => {
+it("moves photos with their month when the calendar's start changes, also those placed by hand", () => {
   const dates = Array.from({ length: 12 }, (_, month) => `2026-${String(month + 1).padStart(2, '0')}-10`);
   const calendar = withCalendar(blank, year, context, layouts);
   const pages = design(taken([...dates, '2026-08-20']), { front: ['PHOTO_2026-08-20'] });
@@ -136,13 +136,13 @@ it('photos go with their month when the calendar begins with another, also those
   expect(from(2, 1, byHand)).toEqual([3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 99, 2]);
 });
 
-it('seasons stay where they belong, however few months have a photo of their own', () => {
+it('keeps photos in their season, even if few months have photos of their own', () => {
   const some = ['2026-02-07', '2025-07-20', '2025-11-08', '2025-11-09', '2025-11-10'];
   const months = shown(design([...taken(some), ...taken(Array.from({ length: 9 }, (_, day) => `2025-09-1${day}`))]));
   expect([2, 7, 11].map((month) => months[month]!.slice(11, 13))).toEqual(['02', '07', '11']);
 });
 
-it('tells a journey in its order, and leaves holders where photos are lacking', () => {
+it('shows a journey in order, and leaves empty holders when there are too few photos', () => {
   const journey = shown(design(days(26))).slice(1);
   expect([new Set(journey).size, journey]).toEqual([12, journey.toSorted()]);
   expect(shown(design(days(12))).every(Boolean)).toBe(true);
@@ -152,7 +152,7 @@ it('tells a journey in its order, and leaves holders where photos are lacking', 
   expect(gridMonths({ ...withCalendar(blank, year, context, layouts), pages: few }).size).toBe(12);
 });
 
-it('a feast shows something else in each month, however often some of it was photographed', () => {
+it('shows a different scene in each month, even if one was photographed more often', () => {
   const shots = Array.from({ length: 13 }, (_, hour) =>
     Array.from({ length: hour < 4 ? 6 : 1 }, (_, shot) => [hour, shot]),
   );
@@ -173,7 +173,7 @@ it('keeps the order and the front that the customer chose', () => {
   expect(shown(design(photos, { order, front: [order[4]!] }))).toEqual([order[4], ...order.toSpliced(4, 1)]);
 });
 
-it('a front keeps its look, whether the customer has made it or a template', () => {
+it('keeps the design of the front, made by the customer or by a template', () => {
   const calendar = withCalendar(blank, year, context, layouts);
   const front = ['PHOTO_2026-08-03'];
   const designed = (objects: Page['objects'], idPageId?: string) => {
@@ -189,7 +189,7 @@ it('a front keeps its look, whether the customer has made it or a template', () 
   expect(designed(template, 'Amore')).toMatchObject([{ maskImage: 'arch.png', currentImageName: front[0] }, title]);
 });
 
-it('a month shows its photos as large as there are layouts for', () => {
+it('uses the layout with the largest photos', () => {
   const small = (each: Layout): Layout => ({
     ...each,
     ID: `small ${each.ID}`,
@@ -199,7 +199,7 @@ it('a month shows its photos as large as there are layouts for', () => {
   expect(design(days(30), {}, offered).filter(({ layoutId }) => layoutId?.startsWith('small'))).toEqual([]);
 });
 
-it('upright photos of one month stand side by side, as one alone would leave white beside it', () => {
+it('puts two upright photos of a month side by side instead of one with white margins', () => {
   const place = (x: number, w: number, h: number): LayoutElement => ({ type: 'image', x, y: 0, w, h, r: 0, zIndex: 1 });
   // The drawn slots don't have to fill the page, because the calendar enlarges them.
   const beside = { ...layout('page', 2), lCounter: 0, pCounter: 2, elements: [place(1, 4, 6.4), place(5.1, 4, 6.4)] };
@@ -216,7 +216,7 @@ it('upright photos of one month stand side by side, as one alone would leave whi
   expect(counts[0]).toBe('PHOTO_2026-08-01 PHOTO_2026-08-02');
 });
 
-it('photos beside a month are as large as they can be without losing much, and the months stay in their places', () => {
+it('enlarges photos beside a month without cutting much off, and keeps the months in place', () => {
   const place = (x: number): LayoutElement => ({ type: 'image', x, y: 3, w: 4.5, h: 3, r: 0, zIndex: 1 });
   const month: LayoutElement = { type: 'Grid', x: 0, y: 16, w: 21, h: 5, r: 0, zIndex: 1 };
   const small = { ...layout('page', 2), elements: [place(5), place(10), { ...month, y: 9 }, { ...month, y: 12 }] };
@@ -228,7 +228,7 @@ it('photos beside a month are as large as they can be without losing much, and t
   expect(grids).toEqual(room.months);
 });
 
-it('beside a whole year stand as many photos as lose little there', () => {
+it('puts as many photos beside a whole year as fit without losing much', () => {
   const beside = (...boxes: readonly (readonly number[])[]): Layout => {
     const elements = boxes.map(([x, y, w, h]) => ({ type: 'image', x, y, w, h, r: 0, zIndex: 1 }) as LayoutElement);
     return { ...layout('page', boxes.length), elements };
@@ -243,7 +243,7 @@ it('beside a whole year stand as many photos as lose little there', () => {
   expect(counts).toEqual([3, 3, 1]);
 });
 
-it('a dark photo has no month for itself while a neighbour can spare one', () => {
+it('gives a dark photo no month to itself while a neighbouring month can spare one', () => {
   const months = Array.from({ length: 12 }, (_, month) => `2026-${String(month + 1).padStart(2, '0')}-10`);
   const photos = taken([...months, '2026-03-20', '2026-08-20']);
   const places = calendarPlaces(withCalendar(blank, year, context, layouts), context, layouts);
@@ -253,7 +253,7 @@ it('a dark photo has no month for itself while a neighbour can spare one', () =>
   expect([0.2, 0.6].map((brightness) => february(brightness).length)).toEqual([2, 1]);
 });
 
-it('what came out badly is shown in place of an empty month, and only there', () => {
+it('shows a blurred photo only instead of an empty month', () => {
   const places = calendarPlaces(withCalendar(blank, year, context, layouts), context, layouts);
   const isBlurredShown = (good: number) => {
     const photos = days(good + 1);
@@ -264,7 +264,7 @@ it('what came out badly is shown in place of an empty month, and only there', ()
   expect([12, 13].map(isBlurredShown)).toEqual([true, false]);
 });
 
-it('a design that has a place for the year gets it there, and only there', () => {
+it('writes the year only in the place that the design has for it', () => {
   const calendar = withCalendar(blank, year, context, layouts);
   const [front, ...others] = calendar.pages as [Page, ...Page[]];
   const place = testText('', { pt: '2025', fill: '#ffffff' });

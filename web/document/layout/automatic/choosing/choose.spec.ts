@@ -24,15 +24,15 @@ const head = { left: 0, top: 0, width: 0.1, height: 0.1 };
 const alike = { phash: '00ff00ff00ff00ff', sharpness: 80 };
 
 it.each<[string, readonly Given[], string, string]>([
-  ['nothing is known: all stay', [['a'], ['b', {}, at('2026-07-01 12:00:50')]], 'a b', ''],
+  ['keeps all photos if nothing is known about them', [['a'], ['b', {}, at('2026-07-01 12:00:50')]], 'a b', ''],
   [
-    'blurred ones go, and those without any edge; favourites never',
+    'leaves out blurred and empty photos, but never favourites',
     [['a', blurred], ['b', blurred, { isFavourite: true }], ['c'], ['d'], ['e', { phash: '00' }], ['f']],
     'b c d f',
     'a e',
   ],
   [
-    'far darker than the next shot',
+    'leaves out a photo much darker than the next shot',
     [
       ['a', { sharpness: 90, brightness: 0.5 }],
       ['b', { sharpness: 90, brightness: 0.2 }, at('2026-07-01 12:00:09')],
@@ -42,7 +42,7 @@ it.each<[string, readonly Given[], string, string]>([
     'b',
   ],
   [
-    'old prints are all soft',
+    'keeps soft photos among old prints',
     [
       ['a', blurred],
       ['b', blurred],
@@ -52,7 +52,7 @@ it.each<[string, readonly Given[], string, string]>([
     '',
   ],
   [
-    'the larger one of two copies stays',
+    'keeps the larger of two copies',
     [
       ['a', alike, { width: 800, height: 600 }],
       ['b', { ...alike, phash: '00ff00ff00ff00f0' }],
@@ -62,7 +62,7 @@ it.each<[string, readonly Given[], string, string]>([
     'a',
   ],
   [
-    'of a moment the best shot, and one for which the camera was turned',
+    'keeps the best shot of a moment, and one with the camera turned',
     [
       ['a', { sharpness: 70 }],
       ['b', { sharpness: 90 }, at('2026-07-01 12:00:05')],
@@ -73,7 +73,7 @@ it.each<[string, readonly Given[], string, string]>([
     'a',
   ],
   [
-    'the same thing once, with the camera turned or without a date',
+    'keeps one photo of the same thing, with the camera turned or without a date',
     [
       ['a', { sharpness: 90, dominantColors: ['#202020', '#40a0e0', '#e0e0e0'] }],
       [
@@ -89,7 +89,7 @@ it.each<[string, readonly Given[], string, string]>([
     'a e',
   ],
   [
-    'black and white shots with the camera turned: their colours say nothing',
+    'does not compare the colours of black and white shots',
     [
       ['a', { sharpness: 90, dominantColors: ['#202020', '#606060', '#e0e0e0'] }],
       [
@@ -104,7 +104,7 @@ it.each<[string, readonly Given[], string, string]>([
     '',
   ],
   [
-    'of two that look equally sharp the one with people in it, and else the later one',
+    'prefers people among equally sharp shots, then the later one',
     [
       ['a', { sharpness: 95 }],
       ['b', { sharpness: 85, faces: [head] }, at('2026-07-01 12:00:05')],
@@ -115,7 +115,7 @@ it.each<[string, readonly Given[], string, string]>([
     'c a',
   ],
   [
-    'in time, those without a date last',
+    'sorts by time, with undated photos last',
     [
       ['a', {}, { imageDate: '' }],
       ['b', {}, { imageDate: '2026-08-02' }],
@@ -130,7 +130,7 @@ it.each<[string, readonly Given[], string, string]>([
   expect([names(choice.photos), names(choice.leftOut.map(({ photo }) => photo))]).toEqual([kept, left]);
 });
 
-it('photos that come later show more than those that are there', () => {
+it('adds only those later photos that show something new', () => {
   const { photos, known } = heap(
     ['a', { sharpness: 70 }],
     ['b', { sharpness: 90 }, at('2026-07-01 12:00:05')],
@@ -141,9 +141,9 @@ it('photos that come later show more than those that are there', () => {
 });
 
 it.each<[string, readonly Given[], string, string]>([
-  ['one photo', [['a']], 'a', 'only'],
+  ['the only photo', [['a']], 'a', 'only'],
   [
-    'a favourite, dark as it is',
+    'a favourite, even if it is dark',
     [
       ['a', { sharpness: 90 }],
       ['b', { brightness: 0.1 }, { isFavourite: true }],
@@ -152,7 +152,7 @@ it.each<[string, readonly Given[], string, string]>([
     'favourite',
   ],
   [
-    'too dark for paper',
+    'none that is too dark for paper',
     [
       ['a', { sharpness: 90, brightness: 0.1 }],
       ['b', { sharpness: 70, brightness: 0.6 }],
@@ -161,7 +161,7 @@ it.each<[string, readonly Given[], string, string]>([
     'whole',
   ],
   [
-    'a panorama shows too little',
+    'a whole photo rather than a panorama',
     [
       ['a', { sharpness: 90 }, { width: 9000 }],
       ['b', { sharpness: 60 }],
@@ -170,7 +170,7 @@ it.each<[string, readonly Given[], string, string]>([
     'whole',
   ],
   [
-    'sand alone shows too little, sharp as it is',
+    'no photo of plain sand, however sharp',
     [
       ['a', { sharpness: 85, dominantColors: ['#c0c0a0', '#e0c0c0'] }],
       ['b', { sharpness: 70, dominantColors: ['#80a0a0', '#808040'] }],
@@ -188,7 +188,7 @@ it.each<[string, readonly Given[], string, string]>([
     'people',
   ],
   [
-    'what was photographed again and again before what is sharper',
+    'something photographed often rather than something sharper',
     [
       ['a', { sharpness: 99 }],
       ['b', { sharpness: 70 }],
@@ -198,29 +198,29 @@ it.each<[string, readonly Given[], string, string]>([
     'b',
     'whole',
   ],
-])('cover: %s', (_, given, image, reason) => {
+])('chooses the cover photo: %s', (_, given, image, reason) => {
   const { photos, known } = heap(...given);
   const cover = chooseCover(photos, photos, known, { width: 22, height: 22 });
   expect([cover?.photo.Image, cover?.reason]).toEqual([image, reason]);
 });
 
 it.each<[string, number, Wish, object]>([
-  ['decides all by itself', 30, {}, { pageCount: 24, photos: 30, front: 'PHOTO_0', first: 'PHOTO_0' }],
+  ['without wishes', 30, {}, { pageCount: 24, photos: 30, front: 'PHOTO_0', first: 'PHOTO_0' }],
   [
-    'keeps cover, length and order',
+    'with the chosen cover, length and order',
     30,
     { pageCount: 28, front: ['PHOTO_7'], order: ['PHOTO_9'] },
     { pageCount: 28, front: 'PHOTO_7', first: 'PHOTO_9' },
   ],
-  ['a length without room for the photos is none', 140, { pageCount: 24 }, { pageCount: 36, photos: 140 }],
-  ['second shots rather than blank pages', 20, { pageCount: 28 }, { pageCount: 28, photos: 23 }],
+  ['with more pages than wished, if the photos need them', 140, { pageCount: 24 }, { pageCount: 36, photos: 140 }],
+  ['with similar shots rather than blank pages', 20, { pageCount: 28 }, { pageCount: 28, photos: 23 }],
   [
-    'chapters by hand, with what is in none of them',
+    'with chapters made by hand, and one for the other photos',
     30,
     { chapters: [{ title: 'Meer', images: ['PHOTO_8', 'PHOTO_4'] }] },
     { first: 'PHOTO_8', chapters: [2, 28] },
   ],
-])('a book %s', (_, count, wish, expected) => {
+])('plans a book: %s', (_, count, wish, expected) => {
   const { photos, known } = heap(
     ...Array.from({ length: count }, (_each, index): Given => [
       `PHOTO_${index}`,
@@ -240,21 +240,21 @@ it.each<[string, number, Wish, object]>([
   }).toMatchObject(expected);
 });
 
-it('a book shows what came out badly rather than blank pages', () => {
+it('prefers bad photos to blank pages', () => {
   const { photos, known } = heap(['a', blurred], ['b'], ['c'], ['d']);
   const product = testProduct('PHOTOBOOK', { pageRange: [4], minPhotoCount: 1 });
   const { design, leftOut } = bookFor(photos, known, { product, front: { width: 20, height: 20 } });
   expect([design.photos.length, leftOut.length]).toEqual([4, 0]);
 });
 
-it('a photo that was chosen for the cover stands for its moment in the book, too, and not beside its twin', () => {
+it('shows the cover photo in the book too, instead of a similar one', () => {
   const { photos, known } = heap(['a'], ['b', {}, at('2026-07-01 12:00:05')], ['c'], ['d']);
   const product = testProduct('PHOTOBOOK', { pageRange: [2], minPhotoCount: 1 });
   const { design } = bookFor(photos, known, { product, front: product }, { front: ['a'] });
   expect([names(design.frontCover), names(design.photos)]).toEqual(['a', 'a c d']);
 });
 
-it('a card with few places shows what stands for all, and then something of each part', () => {
+it('for a card with few places, chooses the best photo and then one from each part', () => {
   const { photos, known } = heap(
     ...Array.from({ length: 9 }, (_each, index): Given => [
       `${index}`,
@@ -267,7 +267,7 @@ it('a card with few places shows what stands for all, and then something of each
   expect(few(9)).toHaveLength(9);
 });
 
-it('what came out badly takes only places that would stay empty, and never the front', () => {
+it('uses bad photos only for places that would stay empty, and never on the front', () => {
   const { photos, known } = heap(['a', blurred], ['b'], ['c'], ['d'], ['e', blurred]);
   const few = (count: number) => names(chooseFew(photos, known, count, { width: 10, height: 10 }));
   expect([few(3), few(4), few(5)]).toEqual(['b c d', 'b c d e', 'b a c d e']);
@@ -276,14 +276,14 @@ it('what came out badly takes only places that would stay empty, and never the f
 const days = (count: number, day: string) =>
   Array.from({ length: count }, () => testPhoto('P', { imageDate: day && `${day} 10:00:00` }));
 it.each([
-  ['none of one day', [days(9, '2026-08-01')], []],
+  ['none for a single day', [days(9, '2026-08-01')], []],
   [
-    'the days of a journey',
+    'by the days of a journey',
     [days(6, '2026-08-01'), days(1, '2026-08-02'), days(7, '2026-08-03')],
     ['1.–2. August 2026 7', '3. August 2026 7'],
   ],
   [
-    'events, and the small ones between them together; what has no date comes last',
+    'by events, with small ones combined and undated photos last',
     [
       ...[days(6, '2026-07-30'), days(6, '2026-08-01'), days(2, '2026-10-09'), days(3, '2026-11-20')],
       ...[days(8, '2027-02-01'), days(1, '2027-04-01'), days(4, '')],
@@ -291,18 +291,18 @@ it.each([
     ['30. Juli – 1. August 2026 12', 'Oktober–November 2026 5', '1. Februar 2027 9', ' 4'],
   ],
   [
-    'a photo from long before opens none of them',
+    'not by a single photo from long before',
     [days(1, '2024-03-15'), days(4, '2025-03-15'), days(1, '2025-05-20'), days(20, '2025-07-02')],
     [' 1', '15. März 2025 5', '2. Juli 2025 20'],
   ],
   [
-    'the months of a year without a pause',
+    'by the months of a continuous year',
     Array.from({ length: 60 }, (_, day) => days(1, new Date(1.768e12 + day * 864e5).toISOString().slice(0, 10))),
     ['Januar 2026 23', 'Februar 2026 28', '1.–9. März 2026 9'],
   ],
-])('chapters: %s', (_, photos, expected) => {
+])('divides photos into chapters: %s', (_, photos, expected) => {
   const chapters = chaptersByDate(photos.flat(), 'de-DE');
   expect(chapters.map(({ title, photoCount }) => `${title} ${photoCount}`)).toEqual(expected);
 });
 
-it('photos without dates have none to show', () => expect(datesOf(days(1, ''), 'de-DE')).toBe(''));
+it('names no dates for photos without any', () => expect(datesOf(days(1, ''), 'de-DE')).toBe(''));

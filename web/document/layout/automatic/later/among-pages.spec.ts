@@ -5,9 +5,9 @@ import { LayoutIndex } from '../../layout-index';
 import { addAmongPages } from './among-pages';
 
 it.each([
-  ['the emptiest sides come first, from the open page on', 2, 3, [0, 1, 2, 1]],
-  ['more photos than sides: all get one before any gets a second', 1, 5, [0, 2, 3, 1]],
-  ['no side gets more than it takes', 1, 20, [0, 4, 8, 4]],
+  ['fills the emptiest sides first, starting at the open page', 2, 3, [0, 1, 2, 1]],
+  ['gives all sides a photo before any gets a second', 1, 5, [0, 2, 3, 1]],
+  ['puts no more photos on a side than it takes', 1, 20, [0, 4, 8, 4]],
 ])('%s', (_, open, count, expected) => {
   const product = testProduct('PHOTOBOOK', { maxPhotoCount: 4 });
   const filled = testHolder({ currentImageName: 'PHOTO_0', imageWidth: 6, imageHeight: 4 });
@@ -18,7 +18,7 @@ it.each([
   expect(pages.map(({ objects }) => objects.length)).toEqual(expected);
 });
 
-it('a photo across the fold stays there while other pages have room', () => {
+it('keeps a photo across the fold while other pages have room', () => {
   const product = testProduct('PHOTOBOOK', { maxPhotoCount: 2 });
   const wide = testHolder({ currentImageName: 'WIDE', left: 0, width: testPage(product, 2).width });
   const project = testProject(product, [], [], [wide], []);
@@ -28,7 +28,7 @@ it('a photo across the fold stays there while other pages have room', () => {
   expect(addAmongPages(project, photos, moving).pages[2]!.objects).toHaveLength(2);
 });
 
-it('in a calendar with photos of its months, further ones come to theirs', () => {
+it('adds later photos of a calendar to their months', () => {
   const product = testProduct('WALLCALENDAR', { maxPhotoCount: 4 });
   const filled = () => [testHolder({ currentImageName: 'PHOTO_0', imageWidth: 6, imageHeight: 4 })];
   const { pages, ...blank } = testProject(product, ...Array.from({ length: 13 }, filled));

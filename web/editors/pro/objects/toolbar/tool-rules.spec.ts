@@ -18,41 +18,41 @@ interface Selected {
 }
 
 it.each<[string, Selected, string]>([
-  ['a photo has all photo tools', { objects: [photo] }, photoTools],
-  ['an empty holder can be placed and removed', { objects: [testHolder()] }, 'align lock delete'],
+  ['offers all photo tools for a photo', { objects: [photo] }, photoTools],
+  ['offers to place and remove an empty holder', { objects: [testHolder()] }, 'align lock delete'],
   [
-    'a fixed photo keeps its look',
+    'keeps the look of a fixed photo',
     { objects: [{ ...photo, isContentLocked: true }] },
     'border rotate zoom fit align lock delete',
   ],
   [
-    'overlays are zoomed where the product has their depth',
+    'offers to zoom overlays if the product supports it',
     { objects: [kind('overlay')], settings: { OL_depth: true } },
     'rotate zoom opacity edit mirror lock delete',
   ],
   [
-    'a fixed overlay is not zoomed',
+    'does not zoom a fixed overlay',
     { objects: [kind('overlay', { isContentLocked: true })], settings: { OL_depth: true } },
     'rotate lock delete',
   ],
   [
-    'the text on a spine stays',
+    'keeps the spine text in place',
     { objects: [testText('2026', { name: SPINE_TEXT })] },
     'font fontSize textColour capitals bold italic textAlign',
   ],
   [
-    'prints are one photo each',
+    'keeps the single photo of a print',
     { objects: [photo], preview: 'RETRO' },
     photoTools.replace('align lock delete', 'lock'),
   ],
-  ['several are locked and deleted, also on prints', { objects: [photo, photo], preview: 'RETRO' }, 'lock delete'],
+  ['locks and deletes several objects, also on prints', { objects: [photo, photo], preview: 'RETRO' }, 'lock delete'],
   [
-    'a masked photo of a ready-made card is not mirrored',
+    'does not mirror a masked photo on a ready-made card',
     { objects: [{ ...photo, maskImage: 'heart.png' }], preview: 'INPAGE', idPageId: 'design' },
     photoTools.replace('mirror ', ''),
   ],
   [
-    'what the product forbids is not offered',
+    'offers nothing that the product forbids',
     { objects: [kind('clipart')], settings: { CA_alpha: false } },
     'mirror align lock delete',
   ],

@@ -14,7 +14,7 @@ it.each<[PhotoSort, string[]]>([
   ['date_taken_asc', ['2026-08-20:AB', '2026-08-23:C', ':D']],
   ['upload_date_desc', ['all:DCAB']],
   ['file_name_asc', ['all:ABDC']],
-])('%s', (sort, expected) =>
+])('sorts photos: %s', (sort, expected) =>
   expect(
     photosByDay(photos, sort).map(({ id, photos: ofDay }) => `${id}:${ofDay.map((each) => each.Image).join('')}`),
   ).toEqual(expected),

@@ -22,7 +22,7 @@ it.each([
   expect(`${tone} ${word}`.trim()).toBe(name);
 });
 
-it('tells all colours of the palette apart', () => {
+it('gives every colour of the palette a different name', () => {
   const names = coloursByName(colorPalette, (key, values) => key + JSON.stringify(values ?? ''));
   expect(new Set(names.values()).size).toBe(colorPalette.length);
 });
