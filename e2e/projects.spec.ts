@@ -41,12 +41,15 @@ test('a project is renamed, copied and shared, and the friend orders it', async 
   await page.keyboard.press('Escape');
   await dialog().waitFor({ state: 'detached' });
 
-  // A copy for another product of the same kind opens at once.
+  // A copy for another product of the same kind opens at once. It is stored in its own format by then, because it can be
+  // ordered from now on.
   await choose('Drei Tage Schnee', 'Kopieren');
   await dialog().getByLabel('Name der Kopie').fill('Schnee für Oma');
   await dialog().getByLabel('Produkt').selectOption({ label: 'Fotobuch Hardcover A4 quer' });
   await press('Kopieren & öffnen');
   await expect.poll(() => page.url()).toContain('/pro/PB-A4L-HC/');
+  const [, copy] = /PB-A4L-HC\/([\w-]+)/.exec(page.url())!;
+  expect(storedDocument(program, copy!)).toContain('preview="PHOTOBOOK"');
   await page.getByText('Schnee für Oma').first().waitFor();
   await program.go('/app/projekte');
   await card('Schnee für Oma').getByText('Fotobuch Hardcover A4 quer').waitFor();

@@ -3,6 +3,7 @@ import { applyRules } from './after-change';
 import { withLook } from './calendar/drawn/place-months';
 import { mapPages } from './changes';
 import { convertToProduct } from './layout/change-product';
+import { LayoutIndex } from './layout/layout-index';
 import { newProject } from './new-project';
 import { copyPage } from './pages/page-changes';
 import { pageNames } from './pages/page-names';
@@ -20,7 +21,8 @@ it('adds a spine text when a new product makes the spine thick enough', () => {
   });
   const context = testContext('PHOTOBOOK');
   const before = newProject(thin, { pageCount: 26 });
-  const after = applyRules(convertToProduct(before, thin.product, context), before, context);
+  const automatic = { layouts: new LayoutIndex([]), random: () => 0 };
+  const after = convertToProduct(before, thin.product, context, automatic);
   expect([before, after].map(({ pages }) => !!spineTextOf(pages[0]!))).toEqual([false, true]);
 });
 

@@ -22,6 +22,8 @@ export interface ProjectContext {
   lacksCharacters?(text: Text): boolean;
   /** What a month grid shows. Without its design or texts it is `undefined`, and the grid keeps its stored texts. */
   monthMarks?(grid: MonthGrid, month: Month, calendar: CalendarRange): readonly Mark[] | undefined;
+  /** The names of a calendar's holidays, by date. */
+  holidays?(calendar: CalendarRange): ReadonlyMap<string, string>;
   /** The weekday on which the weeks of a calendar begin. */
   startWeekOn?(calendar: CalendarRange): CalendarRange['startWeekOn'];
 }

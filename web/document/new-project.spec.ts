@@ -17,7 +17,7 @@ describe('a new project', () => {
     expect(pages[0]!.width).toBeCloseTo(width);
   });
 
-  it('has a spine text if there is room, and keeps the colour of the spine without it', () => {
+  it('has a text on its spine while there is room, and keeps words and colour without it', () => {
     const thin = { minPage: 1, maxPage: 30, spineWidth: 0.3 };
     const [cover] = testProduct('PHOTOBOOK').covers;
     const covers = [{ ...cover!, spineThickness: [thin, { minPage: 31, maxPage: 99, spineWidth: 1 }] }];
@@ -26,10 +26,10 @@ describe('a new project', () => {
     const [page] = thick.pages;
     const [text] = page!.objects as [Text];
     expect(text).toMatchObject({ name: SPINE_TEXT, angle: 90, height: 1, fontSize: 28, pt: 'Text' });
-    const red = { ...page!, objects: [{ ...text, boxFill: '#ff0000' }] };
+    const red = { ...page!, objects: [{ ...text, text: 'Norwegen', boxFill: '#ff0000' }] };
     const thinner = fitSpineText({ ...thick, pages: [red, ...thick.pages.slice(1, 10)] }, context);
     expect(thinner.pages[0]).toMatchObject({ objects: [], spineColor: '#ff0000' });
     const again = fitSpineText({ ...thinner, pages: [thinner.pages[0]!, ...thick.pages.slice(1)] }, context);
-    expect(again.pages[0]!.objects).toMatchObject([{ name: SPINE_TEXT, boxFill: '#ff0000' }]);
+    expect(again.pages[0]).toEqual({ ...red, spineColor: undefined, spineText: undefined });
   });
 });

@@ -137,6 +137,8 @@ export interface Page {
   readonly bleed?: number;
   /** Colour of the spine's strip while it is too thin for a text. Otherwise, it is the text's `boxFill`. */
   readonly spineColor?: string;
+  /** The text of the spine while it is too thin for it. */
+  readonly spineText?: Text;
 }
 
 interface Placed {

@@ -1,6 +1,6 @@
 import { withAllMonths } from './calendar/drawn/place-months';
 import { mapPages, photoUses } from './changes';
-import type { ProjectContext, StoredForm } from './context';
+import type { ProductInfo, ProjectContext, StoredForm } from './context';
 import { newCover } from './new-project';
 import { readHiddenBorders } from './placement/hidden-borders';
 import { withOlderBorder } from './prints/prints';
@@ -12,7 +12,7 @@ import { readCalendar } from './stored/calendar';
 import { readElementLists } from './stored/element-lists';
 import type { Reading } from './stored/node';
 import { readBookCover, readSinglePage, readSpreads } from './stored/read-pages';
-import { readDesignPack, readRelated, readRemovedPhotos } from './stored/setting';
+import { readDesignPack, readMadeFor, readRelated, readRemovedPhotos } from './stored/setting';
 import { withoutUnwritable } from './stored/xml';
 
 /**
@@ -22,13 +22,13 @@ import { withoutUnwritable } from './stored/xml';
 export type StoredProject =
   ({ readonly kind: 'ok' } & Stored) | { readonly kind: 'none' } | { readonly kind: 'failed'; readonly reason: string };
 
-interface Stored {
+export interface Stored {
   readonly project: Project;
   readonly form: StoredForm;
   /** The project was stored without its months. They were added in the default place. */
   readonly hasNewMonths: boolean;
-  /** The document was stored for another kind of product, which happens when a project is copied to this one. */
-  readonly isOfOtherKind: boolean;
+  /** The product for which the document was stored. It is another one if the shop has copied or replaced the product. */
+  readonly madeFor: ProductInfo;
 }
 
 /** The document that the shop has for a project with nothing but a name. */
@@ -65,8 +65,10 @@ function rootOf(text: string): Element | undefined {
   return isBroken ? undefined : documentElement;
 }
 
-function readTemplate(template: Element, context: ProjectContext, storedPages: number): Stored {
+function readTemplate(template: Element, asked: ProjectContext, storedPages: number): Stored {
   const [setting] = childrenOf(template, 'setting');
+  const product = readMadeFor(setting, asked.product);
+  const context = { ...asked, product };
   const [layout] = childrenOf(template, 'layout');
   const inner = childrenOf(layout, 'page');
   const [cover] = childrenOf(childrenOf(template, 'elements')[0], 'page');
@@ -76,7 +78,7 @@ function readTemplate(template: Element, context: ProjectContext, storedPages: n
   if (!first && !packageIds) throw new Error('The document has no pages.');
   checkWhole(template, inner.length + (cover ? 1 : 0));
   if (!inner.length && storedPages > 1) throw new Error('The document has a cover alone.');
-  const isBook = productKind(context.product.preview) === 'BOOK';
+  const isBook = productKind(product.preview) === 'BOOK';
   const form = attributeOf(template, 'form');
   const isSimple = form ? form === 'simple' : isOfSimpleEditor(template, first, isBook);
   const calendar = readCalendar(
@@ -84,7 +86,7 @@ function readTemplate(template: Element, context: ProjectContext, storedPages: n
     layout,
     setting,
     { isSimple, isOlder: !form },
-    context.product,
+    product,
   );
   const reading: Reading = {
     isSimple,
@@ -115,17 +117,11 @@ function readTemplate(template: Element, context: ProjectContext, storedPages: n
     packageIds,
     ...readElementLists(template, reading),
   };
-  const surroundings = { project, product: context.product, form: isSimple ? 'simple' : 'canvas' } as const;
+  const surroundings = { project, product, form: isSimple ? 'simple' : 'canvas' } as const;
   // The borders of older prints weren't cut off, so nothing of them is hidden.
   const bordered = packageIds && !form ? project : mapPages(project, (page) => readHiddenBorders(page, surroundings));
-  const whole = form ? bordered : withAllMonths(bordered, context.product);
-  const { preview } = context.product;
-  return {
-    project: whole,
-    form: surroundings.form,
-    hasNewMonths: whole !== bordered,
-    isOfOtherKind: (attributeOf(childrenOf(setting, 'productDetails')[0], 'preview') ?? preview) !== preview,
-  };
+  const whole = form ? bordered : withAllMonths(bordered, product);
+  return { project: whole, form: surroundings.form, hasNewMonths: whole !== bordered, madeFor: product };
 }
 
 /** A book without a cover gets a blank one, because its first page is always taken for the cover. */

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import type { StoredForm } from './context';
-import { type PageObject, type Photo, POINT, type Project, type Text } from './project';
+import { type PageObject, type Photo, POINT, type Project, SPINE_TEXT, type Text } from './project';
 import { readProject } from './read-project';
 import { testBackground, testContext, testHolder, testPage, testProduct, testProject, testText } from './testing';
 import { writeProject } from './write-project';
@@ -270,10 +270,20 @@ it('adds the missing months to an older calendar that has only one', () => {
   expect(months[2]).toEqual(months[1]);
 });
 
-it('allows a new layout only for a calendar that was made for another kind of product', () => {
-  const xml = write(testProject(testProduct('YEARPLANNER'), [], []), 'YEARPLANNER');
-  const opened = ['YEARPLANNER', 'WALLCALENDAR'].map((preview) => readProject(xml, contextOf(preview)));
-  expect(opened).toMatchObject([{ isOfOtherKind: false }, { isOfOtherKind: true }]);
+it('a document keeps the binding for which it was stored until it is converted', () => {
+  const book = testProject(testProduct('PHOTOBOOK'), [], [], [], []);
+  const opened = readProject(write(book, 'PHOTOBOOK'), contextOf('SOFTBOOK'));
+  expect(opened).toMatchObject({ madeFor: { preview: 'PHOTOBOOK' }, project: { pages: { length: 4 } } });
+});
+
+it.each(forms)('words for which the spine is too thin are kept, saved as %s', (form) => {
+  const book = testProject(testProduct('PHOTOBOOK'), [], [], []);
+  const spineText = testText('Sommer', { name: SPINE_TEXT, fontFamily: 'Lora', angle: 90 });
+  const [cover] = read(
+    write({ ...book, pages: book.pages.with(0, { ...book.pages[0]!, spineText }) }, 'PHOTOBOOK', form),
+    'PHOTOBOOK',
+  ).pages;
+  expect(cover).toMatchObject({ objects: [], spineText: { text: 'Sommer', fontFamily: 'Lora' } });
 });
 
 describe('calendar without a stored range', () => {
@@ -285,27 +295,9 @@ describe('calendar without a stored range', () => {
     `${cell('text_year', 2031 + Math.floor((8 + index) / 12))}</node></gridnode>`;
 
   it.each([
-    [
-      'reads the months from its texts',
-      18,
-      texts,
-      [5],
-      { first: { year: 2031, month: 8 }, last: { year: 2033, month: 1 } },
-    ],
-    [
-      'takes the year from its dates',
-      14,
-      () => '',
-      [5],
-      { first: { year: 2032, month: 0 }, last: { year: 2033, month: 1 } },
-    ],
-    [
-      'follows dates into the next year',
-      12,
-      () => '',
-      [15, 10],
-      { first: { year: 2032, month: 9 }, last: { year: 2033, month: 8 } },
-    ],
+    ['its texts name them', 18, texts, [5], { first: { year: 2031, month: 8 }, last: { year: 2033, month: 1 } }],
+    ['only dates have a year', 14, () => '', [5], { first: { year: 2032, month: 0 }, last: { year: 2033, month: 1 } }],
+    ['its dates run on', 12, () => '', [15, 10], { first: { year: 2032, month: 9 }, last: { year: 2033, month: 8 } }],
   ])('%s', (_, count, grid, dates, range) => {
     const events = dates.map((month) => {
       const year = month > 12 ? 2033 : 2032;

@@ -20,8 +20,6 @@ export type Copy =
 
 export interface NewCopy {
   readonly projectName: string;
-  /** The product of the copy. Prints in several formats keep their own products. */
-  readonly productCode?: string;
   readonly copyIdPages?: boolean;
 }
 
@@ -32,7 +30,7 @@ export interface NewCopy {
 export async function copyStored(
   shop: DataService,
   source: AlbumAddress,
-  { projectName, productCode = source.productCode, copyIdPages = false }: NewCopy,
+  { projectName, copyIdPages = false }: NewCopy,
 ): Promise<Copy> {
   const albumCode = crypto.randomUUID();
   const [inFormats, rights] = await Promise.all([
@@ -48,7 +46,7 @@ export async function copyStored(
     projectName,
     oldAlbum: source.albumCode,
     newAlbum: albumCode,
-    productCode,
+    productCode: source.productCode,
     copyIdPage: copyIdPages ? 'Yes' : 'No',
   });
   const isThere = reply.success || (reply.reason !== 'refused' && (await isStored(shop, albumCode)));

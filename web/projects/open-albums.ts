@@ -30,7 +30,7 @@ async function openAlbum(
 ): Promise<(OpenProject & { readonly others: readonly AlbumAddress[] }) | NoAnswers> {
   const answers = await askForProject(shop, { albumCode, productCode }, shop.showpreview({ albumCode }));
   if (typeof answers === 'string') return answers;
-  const opened = openProject(answers, { photos, newText: '' });
+  const opened = await openProject(shop, answers, { photos, newText: '' });
   return opened ? { ...opened, others: otherAlbums(answers, opened) } : 'unanswered';
 }
 

@@ -1,18 +1,20 @@
+import type { DataService } from '#web/api/data-service';
 import { lacksCharacters } from '#web/canvas/texts/font-glyph-service';
 import type { MonthGrids } from '#web/document/calendar/month-grids';
 import type { ProductInfo, ProjectContext, StoredForm } from '#web/document/context';
+import { convertToProduct } from '#web/document/layout/change-product';
 import { canTurn, fitToProduct, rotateProduct } from '#web/document/layout/fit-to-product';
 import { newProject, type NewProject } from '#web/document/new-project';
 import { fitSpineText, spineTextOf } from '#web/document/pages/spine';
-import { fitCover } from '#web/document/placement/fit-cover';
 import { productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
 import { readProduct } from '#web/document/read-product';
-import { readProject } from '#web/document/read-project';
+import { readProject, type Stored } from '#web/document/read-project';
 import { fromLibrary } from '#web/photos/photo-records';
 import type { PhotoStore } from '#web/photos/photo-store';
 import { ornamentColour } from '#web/photos/pictures/ornament-colours';
 import type { ProjectAnswers } from './ask-for-project';
+import { loadForConversion } from './load-for-conversion';
 import { missingPhotos } from './missing-photos';
 
 export interface OpenProject {
@@ -24,8 +26,6 @@ export interface OpenProject {
   readonly isNew: boolean;
   /** Whether this is a calendar that was saved without its months. */
   readonly hasNewMonths?: boolean;
-  /** Whether this is a copy that has become another kind of product. */
-  readonly isOfOtherKind?: boolean;
   /** The customer's names of photos on the pages that the shop doesn't have, or no longer shows to this customer. */
   readonly missingPhotos: readonly string[];
 }
@@ -44,7 +44,11 @@ export interface OpeningEditor {
 }
 
 /** Opens the stored project, or a new one if none was saved. Undefined if the document can't be read. */
-export function openProject(answers: ProjectAnswers, opening: OpeningEditor): OpenProject | undefined {
+export async function openProject(
+  shop: DataService,
+  answers: ProjectAnswers,
+  opening: OpeningEditor,
+): Promise<OpenProject | undefined> {
   const { photos, newText, choice, months } = opening;
   photos.put(...answers.photos.map(fromLibrary));
   const known: ProjectContext = {
@@ -55,6 +59,7 @@ export function openProject(answers: ProjectAnswers, opening: OpeningEditor): Op
     ornamentColour,
     photo: (image) => photos.photo(image),
     monthMarks: months && ((grid, month, calendar) => months.monthMarks(grid, month, calendar)),
+    holidays: months && ((calendar) => months.holidays(calendar)),
     startWeekOn: months && ((calendar) => months.startWeekOn(calendar)),
   };
   const stored = readProject(answers.xml, known, answers.record?.Page);
@@ -67,7 +72,7 @@ export function openProject(answers: ProjectAnswers, opening: OpeningEditor): Op
   const context = productKind(known.product.preview) === 'PRINT' ? known : { ...known, form };
   const project =
     stored.kind === 'ok'
-      ? inTodaysSize(stored.project, context)
+      ? withSpineText(await forProduct(shop, stored, context, months), context)
       : turned(newProject(context, offered(choice, context.product)), context.product, choice?.orientation);
   return {
     project: { ...project, photos: inOrder(answers, project, photos) },
@@ -75,21 +80,27 @@ export function openProject(answers: ProjectAnswers, opening: OpeningEditor): Op
     name: answers.record?.ProductName ?? '',
     isNew: stored.kind === 'none',
     hasNewMonths: stored.kind === 'ok' && stored.hasNewMonths,
-    isOfOtherKind: stored.kind === 'ok' && stored.isOfOtherKind,
     missingPhotos: missingPhotos(project, photos).map(({ name }) => name),
   };
 }
 
-/**
- * Fits a stored project to the current size of the product. If the spine has become thicker or thinner, the front of
- * the cover moves with it. Older programs saved some thick spines without their text.
- */
-function inTodaysSize(stored: Project, context: ProjectContext): Project {
-  const project = fitToProduct(stored, context.product);
-  const bound = fitCover(project, context.product);
-  const hasSpineText = bound.pages.some((page) => spineTextOf(page));
-  return bound === project && hasSpineText ? project : fitSpineText(bound, context);
+/** Converts a project that was stored for another product, or before the product changed its size. */
+async function forProduct(
+  shop: DataService,
+  { project, madeFor }: Stored,
+  context: ProjectContext,
+  months?: MonthGrids,
+): Promise<Project> {
+  const { albumCode, product } = context;
+  const fits = madeFor.preview === product.preview && fitToProduct(project, product, madeFor) === project;
+  // Prints know their own format. The address may name a former one.
+  if (fits || project.packageIds?.some(({ projectId }) => projectId === albumCode)) return project;
+  return convertToProduct(project, madeFor, context, await loadForConversion(shop, project, product, months));
 }
+
+/** Older programs saved some thick spines without their text. */
+const withSpineText = (project: Project, context: ProjectContext): Project =>
+  project.pages.some((page) => spineTextOf(page)) ? project : fitSpineText(project, context);
 
 /** Turns a new project to the chosen orientation. */
 const turned = (project: Project, product: ProductInfo, wanted = ''): Project =>

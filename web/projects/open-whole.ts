@@ -16,7 +16,7 @@ export async function openWhole(
   answers: ProjectAnswers,
   opening: OpeningEditor & { readonly months: MonthGrids },
 ): Promise<OpenProject | 'unanswered' | undefined> {
-  const opened = openProject(answers, opening);
+  const opened = await openProject(shop, answers, opening);
   if (!opened || opened.isNew || productKind(opened.context.product.preview) !== 'CALENDAR') return opened;
   // If the shop no longer has the design of a month, another design of the product is shown.
   const isDrawn = !!opened.project.calendar?.look;

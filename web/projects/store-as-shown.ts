@@ -40,7 +40,9 @@ export async function storeAsShown(injector: Injector, address: AlbumAddress): P
   const months = new MonthGrids(shop, textWidth);
   const opened = await openWhole(shop, answers, { photos: new PhotoStore(), newText, months });
   if (opened === 'unanswered') return opened;
-  if (!opened || opened.isNew) return 'kept';
+  if (!opened) return 'kept';
+  // Nothing is designed yet that could differ.
+  if (opened.isNew) return 'stored';
   // If an order of prints were saved without the list of its formats, they would no longer belong together.
   if (productKind(opened.context.product.preview) === 'PRINT' && !opened.project.packageIds) return 'kept';
   const listed = projects.find((project) => project.albumCode === albumCode);

@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, Injector } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
@@ -42,6 +42,7 @@ export class ProjectCopies {
   private readonly ask = inject(ASK);
   private readonly doors = inject(DOORS);
   private readonly texts = inject(TranslateService);
+  private readonly injector = inject(Injector);
 
   /** Returns what happened to the copy, or `undefined` if none was made. */
   async copy(source: CopySource, words: CopyWords): Promise<'opened' | 'stored' | undefined> {
@@ -57,20 +58,17 @@ export class ProjectCopies {
       });
       return undefined;
     }
-    const { copyStored, hasFormats } = await import('#web/projects/copy-stored');
+    const { copyAsProduct } = await import('#web/projects/copy-as-product');
     let copy: OpenEditorRequest | undefined;
     const isDesigner = this.customer.user()?.isDesigner === 'Yes';
     await openNameDialog(this.modals, {
       ...words,
       name: String(this.texts.instant('web.my_projects_copy_name', { d: source.name })),
-      products: await this.productsFor(source, (await hasFormats(this.shop, source.albumCode)) ?? true),
+      products: await this.productsFor(source),
       idPages: isDesigner ? 'web.copy_id_pages_checkbox_text' : undefined,
       save: async ({ name, productCode, copyIdPages }) => {
-        const { albumCode, problem } = await copyStored(this.shop, source, {
-          projectName: name,
-          productCode,
-          copyIdPages,
-        });
+        const newCopy = { projectName: name, copyIdPages };
+        const { albumCode, problem } = await copyAsProduct(this.injector, source, productCode, newCopy);
         if (!albumCode) return problem;
         const { appVersion, preview, themeCode } = source;
         copy = { albumCode, productCode, appVersion, preview, themeId: themeOf(themeCode) };
@@ -81,21 +79,18 @@ export class ProjectCopies {
     return (await this.doors.openEditor(copy)) === 'opened' ? 'opened' : 'stored';
   }
 
-  /**
-   * Returns the products for the copy, starting with the current one. There are no others for prints in several
-   * formats, or if the shop doesn't name any.
-   */
-  private async productsFor(
-    { productCode, productName, conversionGroup }: CopySource,
-    hasFormats: boolean,
-  ): Promise<readonly NamedProduct[]> {
+  /** Returns the products for the copy, starting with the current one. */
+  private async productsFor(source: CopySource): Promise<readonly NamedProduct[]> {
+    const { productCode, productName, conversionGroup } = source;
     const own = { productCode, online_text: productName };
-    if (hasFormats) return [own];
     const group = await this.shop.getProductsByConversionGroup({
       conversionGroup,
       productCode: conversionGroup ? '' : productCode,
     });
-    const others = group.success ? group.data.split(',').filter((code) => code && code !== productCode) : [];
+    const codes = group.success ? group.data.split(',').filter((code) => code && code !== productCode) : [];
+    if (!codes.length) return [own];
+    const { productsForCopy } = await import('#web/projects/copy-as-product');
+    const others = await productsForCopy(this.shop, source, codes);
     if (!others.length) return [own];
     const named = await this.shop.getProductInformation({ productCode: others.join(',') });
     return [own, ...(named.success ? named.data : [])];

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { addMonths } from '../months';
 import { testHolder, testPage, testProduct } from '../testing';
 import { pagesFollowing } from './follow-months';
 
@@ -28,4 +29,22 @@ it('pages follow their month, and pages of removed months come last in their ord
   });
   const project = { pages, photos: [], orientation: 'portrait' as const, calendar: from(0) };
   expect(pagesFollowing(project, from(2)).map(({ id }) => id)).toEqual(['front', 'march', 'january', 'february']);
+});
+
+it('in a calendar of more than a year, a page stays with its month of the same year', () => {
+  const product = testProduct('CALENDAR');
+  const first = { year: 2027, month: 3 };
+  const pages = Array.from({ length: 19 }, (_, index) => ({
+    ...testPage(product, index),
+    id: `${index}`,
+    kind: index ? ('page' as const) : ('cover' as const),
+    monthPhotos: index ? [] : undefined,
+  }));
+  const from = (later: number) => {
+    const range = { first: addMonths(first, later), last: addMonths(first, later + 17) };
+    return { ...range, language: 'DE', holidays: 'DE', entries: [] };
+  };
+  const project = { pages, photos: [], orientation: 'portrait' as const, calendar: from(0) };
+  const moved = pagesFollowing(project, from(2)).map(({ id }) => Number(id));
+  expect(moved.slice(0, 17)).toEqual([0, ...Array.from({ length: 16 }, (_, index) => index + 3)]);
 });

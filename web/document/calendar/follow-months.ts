@@ -5,23 +5,26 @@ import { type CalendarRange, isFilled, type Month, type Page, type Project } fro
 
 /**
  * The pages of a calendar in their new order when it begins with another month. Pages with photos that were chosen for
- * their month move with it, even if the customer has replaced those photos. All other pages stay in place.
+ * their month move with it, even if the customer has replaced those photos. If the calendar no longer has that month,
+ * they move to the same month of another year. All other pages stay in place.
  */
 export function pagesFollowing(project: Project, next: CalendarRange): readonly Page[] {
   const { pages, calendar } = project;
   if (!calendar || pages[0]?.kind !== 'cover') return pages;
   const [before, after] = [calendar, next].map((range) => pageMonths({ ...project, calendar: range }));
   const places = pages.map((page) => (page.monthPhotos ? undefined : page));
-  const others: Page[] = [];
-  pages.forEach((page, index) => {
-    if (!page.monthPhotos) return;
-    const month = before![index]![0]?.month;
-    const place = places.findIndex((there, at) => !there && after![at]![0]?.month === month);
-    if (place < 0) others.push(page);
-    else places[place] = page;
-  });
-  return places.map((page) => page ?? others.shift()!);
+  let waiting = pages.filter(({ monthPhotos }) => monthPhotos);
+  for (const nameOf of [dateOf, (month?: Month) => month?.month])
+    waiting = waiting.filter((page) => {
+      const month = nameOf(before![pages.indexOf(page)]![0]);
+      const place = places.findIndex((there, at) => !there && nameOf(after![at]![0]) === month);
+      if (place >= 0) places[place] = page;
+      return place < 0;
+    });
+  return places.map((page) => page ?? waiting.shift()!);
 }
+
+const dateOf = (month?: Month): string | undefined => month && `${month.year}-${month.month}`;
 
 /** The pages that a calendar needs for other months: one more for each added month, none for months lost at its end. */
 export function pageCountFor(project: Project, next: CalendarRange, { preview }: ProductInfo): number {

@@ -6,7 +6,7 @@ import { resizeHolder } from '../placement/placement';
 import { traitsOf } from '../product-traits';
 import type { Page, PageObject, Photo, Project } from '../project';
 import { newBackground, newOverlay } from '../templates';
-import { liesAcross, type PageSide, sidesOf } from './sides';
+import { liesAcross, type PageSide, panoramasOn, sidesOf } from './sides';
 
 /** A printed page: one side of a spread, or both sides if an object lies across the fold. */
 interface Leaf {
@@ -16,8 +16,8 @@ interface Leaf {
 
 /**
  * Moves the printed pages of a book to the spreads of another binding, in their order. In some bindings the first page
- * faces a side that is glued to the cover, in others it faces another page. Two pages with an object across their fold
- * stay together: if only one side is free before them, the next single page fills it.
+ * faces a side that is glued to the cover, in others it faces another page. Two pages with an object or a panorama
+ * across their fold stay together: if only one side is free before them, the next single page fills it.
  */
 export function withBindingOf(project: Project, former: ProductInfo, product: ProductInfo): Project {
   const beginsAlone = !traitsOf(product.preview).printsInsides;
@@ -34,14 +34,15 @@ export function withBindingOf(project: Project, former: ProductInfo, product: Pr
   if (beginsAlone && places.length % 2 === 0) places.push(undefined);
   const pages = spreads.length
     ? Array.from({ length: Math.ceil(places.length / 2) }, (_, index) =>
-        spreadOf(places[2 * index], places[2 * index + 1], spreads[0]!, former),
+        spreadOf(places[2 * index], places[2 * index + 1], spreads[0]!, product),
       )
     : [];
   return { ...project, pages: [cover!, ...pages] };
 }
 
 function leavesOf(project: Project, page: Page, product: ProductInfo): readonly Leaf[] {
-  const isWhole = page.objects.some((object) => !isGround(object) && liesAcross(boundsOf(object), page));
+  const isAcross = (object: PageObject) => !isGround(object) && liesAcross(boundsOf(object), page);
+  const isWhole = page.objects.some(isAcross) || panoramasOn(page).length > 0;
   return isWhole ? [{ page, side: 'both' }] : sidesOf(project, page, product).map((side) => ({ page, side }));
 }
 

@@ -1,13 +1,15 @@
 import { expect, it } from 'vitest';
+import { withLook } from '../calendar/drawn/place-months';
 import { photoUses } from '../changes';
 import { addPrints } from '../prints/prints';
 import type { Photo } from '../project';
 import { testContext, testHolder, testPhoto, testProduct, testProject } from '../testing';
-import { convertToProduct } from './change-product';
+import { convertToProduct, orderableAs } from './change-product';
 import { type Layout, LayoutIndex } from './layout-index';
 
 const option = { name: '', description: '', isDefault: false };
 const soft = testProduct('SOFTBOOK', { papers: [{ ...option, code: 'SILK' }] });
+const plain = { layouts: new LayoutIndex([]), random: () => 0 };
 
 it('keeps the cover and the paper if the new product has them', () => {
   const papers = [
@@ -16,7 +18,8 @@ it('keeps the cover and the paper if the new product has them', () => {
   ];
   const taken = (paper: string) => {
     const project = { ...testProject(soft, []), cover: 'GONE', paper };
-    return convertToProduct(project, soft, testContext('PHOTOBOOK', { product: testProduct('PHOTOBOOK', { papers }) }));
+    const context = testContext('PHOTOBOOK', { product: testProduct('PHOTOBOOK', { papers }) });
+    return convertToProduct(project, soft, context, plain);
   };
   expect(taken('SILK')).toMatchObject({ cover: 'HARD', paper: 'SILK' });
   expect(taken('LINEN')).toMatchObject({ cover: 'HARD', paper: 'MATT' });
@@ -25,25 +28,72 @@ it('keeps the cover and the paper if the new product has them', () => {
 const wide = (name: string) =>
   testHolder({ name, left: 0, top: 0, width: 42.6, height: 21.6, currentImageName: 'PHOTO' });
 const half = (name: string, left: number) => testHolder({ ...wide(name), name, left, width: 21.3 });
+/** Photos by name: "P" lies across the fold, "P+" are two parts of one that meet there, and "-" is a blank page. */
 const spread = (names: string) =>
   names.length === 1
     ? [wide(names)]
-    : names.split('').flatMap((name, at) => (name === '-' ? [] : half(name, at * 21.3)));
+    : names === 'P+'
+      ? ['P', '+'].map((name, at) => ({ ...half(name, at * 21.3), ...part, cropX: at * 21.3 }))
+      : names.split('').flatMap((name, at) => (name === '-' ? [] : half(name, at * 21.3)));
+
+const part = { currentImageName: 'PANORAMA', imageWidth: 42.6, imageHeight: 21.6 };
 
 it.each([
-  ['from printed end sheets', 'SOFTBOOK', '12 34', 'PHOTOBOOK', '-1 23 4-'],
-  ['to printed end sheets', 'PHOTOBOOK', '-1 23 4-', 'SOFTBOOK', '12 34'],
-  ['with a photo across the fold', 'PHOTOBOOK', '-1 P 23 4-', 'SOFTBOOK', '12 P 34 --'],
-  ['with only photos across the fold', 'SOFTBOOK', 'P Q', 'PHOTOBOOK', '-- P Q -- --'],
+  ['from printed insides', 'SOFTBOOK', '12 34', 'PHOTOBOOK', '-1 23 4-'],
+  ['to printed insides', 'PHOTOBOOK', '-1 23 4-', 'SOFTBOOK', '12 34'],
+  ['with a photo across', 'PHOTOBOOK', '-1 P 23 4-', 'SOFTBOOK', '12 P 34 --'],
+  ['with a panorama of two photos', 'PHOTOBOOK', '-1 P+ 23 4-', 'SOFTBOOK', '12 P+ 34 --'],
+  ['with nothing but photos across', 'SOFTBOOK', 'P Q', 'PHOTOBOOK', '-- P Q -- --'],
 ])('keeps the pages of a book in another binding: %s', (_, from, spreads, to, expected) => {
   const sizes = { pageRange: [4, 8] };
   const [former, product] = [testProduct(from, sizes), testProduct(to, sizes)];
   const project = testProject(former, [], ...spreads.split(' ').map(spread));
-  const [, ...pages] = convertToProduct(project, former, testContext(to, { product })).pages;
+  const [, ...pages] = convertToProduct(project, former, testContext(to, { product }), plain).pages;
   const side = ({ objects }: (typeof pages)[number], left: number) =>
     objects.find((each) => Math.abs(each.left - left) + Math.abs(each.width - 21.3) < 0.01)?.name ?? '-';
   const across = (page: (typeof pages)[number]) => page.objects.find(({ width }) => width === 42.6)?.name;
   expect(pages.map((page) => across(page) ?? side(page, 0) + side(page, 21.3)).join(' ')).toBe(expected);
+});
+
+it.each([
+  ['a book', 'PHOTOBOOK', { pageRange: [2, 4] }, true],
+  ['a book with too many pages', 'PHOTOBOOK', { pageRange: [2] }, false],
+  ['a calendar', 'WALLCALENDAR', { pageRange: [12, 18] }, true],
+  ['a calendar with too many months', 'WALLCALENDAR', { pageRange: [12] }, false],
+  ['a wall picture', 'WALLART', {}, true],
+])('%s is offered another product only if that is sold in its length', (_, preview, changes, isOffered) => {
+  const [former, product] = [testProduct(preview), testProduct(preview, changes)];
+  const months = { first: { year: 2027, month: 0 }, last: { year: 2028, month: 5 } };
+  const calendar = preview === 'WALLCALENDAR' ? { ...months, language: 'DE', holidays: '', entries: [] } : undefined;
+  const project = { ...testProject(former, [], [], [], []), calendar };
+  expect(!!orderableAs(project, former, testContext(preview, { product }))).toBe(isOffered);
+});
+
+it('a panorama of two photos shows the same middle in another format', () => {
+  const [square, upright] = [testProduct('PHOTOBOOK'), testProduct('PHOTOBOOK', { height: 28 })];
+  const [, , page] = convertToProduct(
+    testProject(square, [], [], spread('P+'), []),
+    square,
+    testContext('PHOTOBOOK', { product: upright }),
+    plain,
+  ).pages;
+  const [left, right] = page!.objects as [Photo, Photo];
+  expect([left.left + left.width, left.cropX! + left.width, left.height]).toEqual(
+    [right.left, right.cropX!, right.height].map((each) => expect.closeTo(each)),
+  );
+});
+
+it('a calendar has its months where the new product has them, if its pages get another shape', () => {
+  const months = { first: { year: 2027, month: 0 }, last: { year: 2027, month: 0 } };
+  const calendar = { ...months, language: 'DE', holidays: '', entries: [], look: { style: 'minimal' } };
+  const upright = testProduct('WALLCALENDAR', { width: 21, height: 30 });
+  const grid_area = { x: 60, y: 0, w: 40, h: 100 };
+  const lying = testProduct('WALLCALENDAR', { width: 30, height: 21, settings: { layoutInfo: [{ grid_area }] } });
+  const photo = testHolder({ ...part, left: 0, top: 0, width: 21.6, height: 18, imageWidth: 27, imageHeight: 18 });
+  const project = withLook({ ...testProject(upright, [], [photo]), calendar }, calendar.look, upright);
+  const [, page] = convertToProduct(project, upright, testContext('WALLCALENDAR', { product: lying }), plain).pages;
+  const month = page!.objects.find(({ elementType }) => elementType === 'calendar-grid');
+  expect([page!.width, month!.left, month!.height]).toEqual([30.6, expect.closeTo(0.6 * 30.6), 21.6]);
 });
 
 it('changes the paper of a print with its format', () => {
@@ -52,7 +102,7 @@ it('changes the paper of a print with its format', () => {
     { productCode: 'LARGE', width: 18, height: 13 },
   ].map((size) => testProduct('PRINT', { ...size, bleed: 0 }));
   const { project } = addPrints(testProject(small!), [testPhoto('PHOTO_1', { width: 2000, height: 3000 })], small!);
-  const { pages } = convertToProduct(project, small!, testContext('PRINT', { product: large! }));
+  const { pages } = convertToProduct(project, small!, testContext('PRINT', { product: large! }), plain);
   const size = { width: 13, height: 18 };
   expect(pages).toMatchObject([{ ...size, productCode: 'LARGE', objects: [size] }]);
 });
@@ -82,7 +132,7 @@ it('uses a new layout for photos that a page of another shape would crop too muc
 
 it.each([
   ['whole in the middle of both pages', [], 12.4],
-  ['whole at an edge, if a head would lie in the fold', [{ left: 0.45, top: 0.3, width: 0.1, height: 0.1 }], 24.8],
+  ['whole at an edge, where a head would lie in the fold', [{ left: 0.45, top: 0.3, width: 0.1, height: 0.1 }], 24.8],
 ])('a photo across the fold that another format would crop too much is placed %s', (_, faces, at) => {
   const [wide, upright] = [
     { width: 28, height: 21 },

@@ -1,44 +1,74 @@
+import { applyRules } from '../after-change';
+import { lastMonths } from '../calendar/range-choices';
 import { mapPages } from '../changes';
 import type { ProductInfo, ProjectContext } from '../context';
+import { isSameMonth } from '../months';
 import { withOrderableLength } from '../pages/page-changes';
-import { onPaper } from '../prints/prints';
-import { coverOf, hasCover, optionOf } from '../product-rules';
+import { isOver } from '../placement/bounds';
+import { coverOf, getPageCount, hasCover, hasHalves, optionOf, pageRangeState } from '../product-rules';
 import { productKind } from '../product-traits';
 import { isFilled, orientationOf, type Page, type Photo, type Project } from '../project';
+import { isPrinted } from '../texts/is-printed';
 import { type Automatic, holdersOfDesign, layOutSide, layOutSpread } from './add-photos';
+import { withMonthsOf } from './automatic/calendars/calendar-pages';
 import { MOST_CUT, hidesHead, fillsPage, wholeAcross } from './automatic/planning/layout-shapes';
 import { withBindingOf } from './bind-anew';
 import { changeLayout } from './change-layout';
 import { seenSize } from './fill-slots';
 import { fitToProduct } from './fit-to-product';
 import { contentOf, type Place } from './page-side';
-import { sidesOf } from './sides';
+import { panoramasOn, sidesOf } from './sides';
 
 /**
- * Converts a project to another product: its pages get the new size and binding and a number that can be ordered, and
- * it keeps the cover, paper and envelope that the new product has, too. `context` belongs to the new product, and
- * `automatic` has its layouts.
+ * Converts a project to the product of `context`. This is the only way in which a project becomes another product:
+ * by "Product" in an editor, as a copy, and when a document is opened that was made for the `former` product. Pages get
+ * the new size and binding and a number that can be ordered. Photos that would lose too much get a new layout, and a
+ * calendar has its months where the new product has them.
  */
 export function convertToProduct(
   project: Project,
   former: ProductInfo,
   context: ProjectContext,
-  automatic?: Automatic,
+  automatic: Automatic,
 ): Project {
-  const { product } = context;
+  const sized = resizedFor(project, former, context);
+  const known = new Map(project.pages.flatMap(({ objects }) => objects.map((object) => [object.elementId, object])));
+  const isCut = (photo: Photo) => lossIn(photo) - lossIn(known.get(photo.elementId) as Photo) > MOST_LOST;
+  const whole = withPhotosWhole(sized, isCut, context, automatic);
+  const isReshaped = whole.pages.some(({ kind, objects }) => kind === 'page' && objects.filter(isFilled).some(isCut));
+  return applyRules(withMonthsOf(whole, context, automatic.layouts, isReshaped), project, context);
+}
+
+/**
+ * The project with the pages that it would have as another product, before they get new layouts. Undefined if the
+ * product isn't sold with so many pages or months.
+ */
+export function orderableAs(project: Project, former: ProductInfo, context: ProjectContext): Project | undefined {
+  const { preview, pageRange } = context.product;
+  const taken = resizedFor(project, former, context);
+  const { calendar, pages } = taken;
+  const isSold = calendar
+    ? lastMonths(calendar.first, context.product).some((last) => isSameMonth(last, calendar.last))
+    : productKind(preview) !== 'BOOK' || pageRangeState(getPageCount(pages.length, preview), pageRange).allowed;
+  return isSold ? taken : undefined;
+}
+
+/** Gives the pages their new size and binding. The project keeps the cover, paper and envelope that both products have. */
+function resizedFor(project: Project, former: ProductInfo, context: ProjectContext): Project {
+  const { albumCode, product } = context;
+  const bound = withBindingOf(fitToProduct(project, product, former), former, product);
+  const [page] = bound.pages;
   const isPrint = productKind(product.preview) === 'PRINT';
-  const inSize = isPrint ? mapPages(project, (page) => onPaper(page, product)) : fitToProduct(project, product, former);
-  const bound = withBindingOf(inSize, former, product);
-  const fitted = automatic ? withPhotosWhole(bound, project, context, automatic) : bound;
-  const [page] = fitted.pages;
-  const taken: Project = {
-    ...fitted,
+  const resized: Project = {
+    ...bound,
     cover: hasCover(product.preview) ? coverOf(product, project.cover)?.coverCode : undefined,
     paper: optionOf(product.papers, project.paper)?.code,
     envelope: product.envelopes.find(({ code }) => code === project.envelope)?.code,
-    orientation: page ? orientationOf(page) : project.orientation,
+    orientation: orientationOf(page && !hasHalves(page, product) ? page : product),
+    // Prints in another format are a copy, which doesn't belong to the other formats of its original.
+    packageIds: isPrint ? [{ projectId: albumCode, productCode: product.productCode }] : undefined,
   };
-  return withOrderableLength(taken, context);
+  return withOrderableLength(resized, context);
 }
 
 /** How much more of a photo may be cut off on a page of another shape, as a share of the photo. */
@@ -48,14 +78,17 @@ const lossIn = ({ width, height, imageWidth = width, imageHeight = height }: Pho
   1 - (width * height) / (imageWidth * imageHeight);
 
 /** Gives a new layout to the sides of a book whose photos would lose too much in the new size. */
-function withPhotosWhole(project: Project, before: Project, context: ProjectContext, automatic: Automatic): Project {
+function withPhotosWhole(
+  project: Project,
+  isCut: (photo: Photo) => boolean,
+  context: ProjectContext,
+  automatic: Automatic,
+): Project {
   const { product } = context;
-  const former = new Map(before.pages.flatMap(({ objects }) => objects.map((object) => [object.elementId, object])));
-  const isCut = (photo: Photo) => lossIn(photo) - lossIn(former.get(photo.elementId) as Photo) > MOST_LOST;
   const isAcross = ({ left, width }: Photo, page: Page) =>
     left < page.width / 2 - 1 && left + width > page.width / 2 + 1;
   return mapPages(project, (page) => {
-    if (page.kind === 'page') return page;
+    if (page.kind === 'page' || panoramasOn(page).length) return page;
     const photos = page.objects.filter(isFilled);
     if (photos.some((photo) => isAcross(photo, page)))
       return photos.some((photo) => isCut(photo) && lossIn(photo) > MOST_CUT)
@@ -67,11 +100,20 @@ function withPhotosWhole(project: Project, before: Project, context: ProjectCont
     });
     const cut = sides.filter((side) => contentOf({ product, page, side }).photos.some(isCut));
     const isWhole = cut.length > 0 && sides.length === 2 && page.kind === 'spread' && page !== project.pages.at(-1);
-    return (
-      (isWhole && layOutSpread({ project, product, page }, automatic)) ||
-      cut.reduce((next, side) => layOutSide({ project, product, page: next, side }, automatic), page)
-    );
+    const spread = isWhole ? layOutSpread({ project, product, page }, automatic) : undefined;
+    if (spread && wordsOnPhotos(spread) <= wordsOnPhotos(page)) return spread;
+    return cut.reduce((next, side) => {
+      const laidOut = layOutSide({ project, product, page: next, side }, automatic);
+      return wordsOnPhotos(laidOut) <= wordsOnPhotos(next) ? laidOut : next;
+    }, page);
   });
+}
+
+/** The number of texts that lie on a photo. A layout that has no place for the words of a page would add some. */
+function wordsOnPhotos({ objects }: Page): number {
+  const photos = objects.filter(isFilled);
+  const texts = objects.filter((object) => object.elementType === 'text' && isPrinted(object));
+  return texts.filter((text) => photos.some((photo) => isOver(text, photo))).length;
 }
 
 /** Shows the only photo of a spread across the fold, as large as possible without cutting anything off. */

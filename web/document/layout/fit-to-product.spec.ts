@@ -14,30 +14,30 @@ const photo = { currentImageName: 'PHOTO_1', imageWidth: 4, imageHeight: 4, crop
 
 it.each<[string, PageObject, Partial<typeof small>, Partial<PageObject>]>([
   [
-    'stretches a photo with its page',
+    'a photo stretches with its page',
     testHolder({ ...box, ...photo }),
     { width: 20 },
     { left: 4.5, width: 8, height: 2 },
   ],
   [
-    'keeps the holder covered by its photo',
+    'its picture still covers it',
     testHolder({ ...box, ...photo }),
     { width: 20 },
     { imageWidth: 8, cropX: 0, cropY: 3 },
   ],
   [
-    'moves a text with its middle, and scales it with the page',
+    'a text follows its middle and grows with the page',
     testText('A', { ...box, fontSize: 21 }),
     { width: 15, height: 15 },
     { left: 3.5, width: 6, fontSize: 31 },
   ],
   [
-    'scales single larger letters, too',
+    'and so do its larger letters',
     testText('AB', { fontSize: 20, styles: { 0: { 1: { fontSize: 30 } } } }),
     { width: 15, height: 15 },
     { styles: { 0: { 1: { fontSize: 45 } } } },
   ],
-  ['moves everything for a wider bleed', testText('A', box), { bleed: 1 }, { left: 3, top: 3, width: 4 }],
+  ['a wider bleed moves all', testText('A', box), { bleed: 1 }, { left: 3, top: 3, width: 4 }],
 ])('%s', (_, object, changes, expected) => {
   expect(converted(object, changes).objects[0]).toMatchObject(expected);
 });
@@ -62,16 +62,25 @@ it.each([
   expect(pages[1]!.objects[0]).toMatchObject(edge);
 });
 
-it('leaves a project alone that already fits, stands upright or has a thicker spine', () => {
+const turning = { minPage: 1, settings: { isOrientationAllowed: true } };
+
+it.each([
+  ['stays turned if the product can be turned', turning, [11, 16]],
+  ['gets the shape of a product that can’t be turned', {}, [16, 11]],
+])('an upright page %s', (_, settings, [width, height]) => {
   const upright = { ...card(), pages: [{ ...testPage(small, 0), width: 11, height: 16 }] };
+  const { pages } = fitToProduct(upright, { ...small, width: 15, ...settings });
+  expect(pages).toMatchObject([{ width, height }]);
+});
+
+it('if only the spine became thinner, the front of the cover moves with it and keeps its size', () => {
   const book = testProduct('PHOTOBOOK');
-  const bound = testProject(book, [], [testText('A')]);
+  const { pages } = testProject(book, [testHolder({ left: 30, width: 6 })], []);
   const thicker = {
-    ...bound,
-    pages: bound.pages.map((page, index) => (index ? page : { ...page, width: page.width + 1 })),
+    ...testProject(book),
+    pages: pages.map((page, at) => (at ? page : { ...page, width: page.width + 1 })),
   };
-  expect(fitToProduct(upright, { ...small, width: 15 })).toBe(upright);
-  expect(fitToProduct(thicker, book)).toBe(thicker);
+  expect(fitToProduct(thicker, book).pages[0]!.objects).toMatchObject([{ left: 29, width: 6 }]);
 });
 
 it('makes the front of a calendar as wide as its months', () => {
@@ -90,7 +99,7 @@ it('keeps the lines of a title on a turned picture, in an available font size', 
 });
 
 it('keeps a turned wall picture upright when it is opened again', () => {
-  const canvas = testProduct('WALLART', { width: 60, height: 40, bleed: 2 });
+  const canvas = testProduct('WALLART', { width: 60, height: 40, bleed: 2, ...turning });
   const whole = { ...photo, imageWidth: 66, imageHeight: 44, cropX: 1, cropY: 0 };
   const project = testProject(canvas, [testHolder({ left: 0, top: 0, width: 64, height: 44, ...whole })]);
   const turned = rotateProduct(project, canvas);

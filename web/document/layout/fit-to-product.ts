@@ -1,11 +1,14 @@
 import { mapPages } from '../changes';
 import type { ProductInfo } from '../context';
+import { fitCover } from '../placement/fit-cover';
 import { refitPicture } from '../placement/placement';
+import { onPaper } from '../prints/prints';
 import { bleedOf, coverOf, coverSize, getPageCount, offeredFontSize, pageSize, spreadSize } from '../product-rules';
 import { productKind } from '../product-traits';
-import { orientationOf, type Page, type PageObject, type Project, type Size, type Text } from '../project';
+import { orientationOf, type Page, type PageObject, type Photo, type Project, type Size, type Text } from '../project';
 import { textRoleOf } from '../texts/text-roles';
 import { withScaledFontSize } from '../texts/text-styles';
+import { panoramasOn } from './sides';
 
 /** The size of a page, including its bleed. */
 export interface Sheet extends Size {
@@ -13,24 +16,31 @@ export interface Sheet extends Size {
 }
 
 /**
- * Resizes the pages of a project that was made for another product, or before its product changed its size. Pages that
- * were read from storage know their own bleed, all others have that of the `former` product.
+ * Resizes the pages of a project that was made for the `former` product, or before the product changed its size. Pages
+ * that were read from storage know their own bleed, all others have that of the `former` product.
  */
 export function fitToProduct(project: Project, product: ProductInfo, former = product): Project {
   const type = productKind(product.preview);
-  // Each print keeps the size in which it was ordered.
+  const isResized = formatOf(former) !== formatOf(product);
+  // Each print keeps the size in which it was ordered, unless the format changes.
+  if (type === 'PRINT' && isResized) return mapPages(project, (page) => onPaper(page, product));
   if (type === 'RETRO' || type === 'PRINT') return project;
-  return mapPages(project, (page) => {
+  const resized = mapPages(project, (page) => {
     const size = sizeOf(page, project, product);
-    const isTurned = page.kind === 'page' && (page.width - page.height) * (size.width - size.height) < 0;
+    const isTurned = canTurn(product) && (page.width - page.height) * (size.width - size.height) < 0;
     const wanted = isTurned ? { width: size.height, height: size.width } : size;
-    // If only the spine became thicker, the rest of the cover stays as it is.
-    const slack = page.kind === 'cover' && type === 'BOOK' && former === product ? SPINES : ROUNDING;
+    // If only the spine became thicker, back and front of the cover stay as they are.
+    const slack = page.kind === 'cover' && type === 'BOOK' && !isResized ? SPINES : ROUNDING;
     if (Math.abs(page.height - wanted.height) < ROUNDING && Math.abs(page.width - wanted.width) < slack) return page;
     const bleed = bleedOf({ ...page, bleed: undefined }, project, product);
     return convertPage(page, bleedOf(page, project, former), { ...wanted, bleed }, product);
   });
+  return fitCover(resized, product);
 }
+
+/** The documents of turned projects name the size of the turned product, so the orientation doesn't count. */
+const formatOf = ({ width, height, bleed }: ProductInfo): string =>
+  [Math.min(width, height), Math.max(width, height), bleed].join();
 
 /** Whether a product has a single page that can be ordered in portrait and in landscape format. */
 export const canTurn = ({ minPage, settings }: ProductInfo): boolean =>
@@ -71,7 +81,7 @@ function convertPage(page: Page, bleed: number, to: Sheet, product: ProductInfo)
       const share = to.width / page.width;
       return { ...refitPicture(object, object.width * share, to.height), left: object.left * share, top: 0 };
     }
-    if (object.elementType === 'text' && page.kind === 'spread' && hasBand(object)) {
+    if (object.elementType === 'text' && page.kind === 'spread' && isBand(object, page)) {
       const [left, right] = [x(object.left), x(object.left + object.width)];
       const lower = object.top > page.height / 2 ? to.height - page.height : 0;
       return { ...object, left, width: right - left, top: object.top + lower };
@@ -98,12 +108,32 @@ function convertPage(page: Page, bleed: number, to: Sheet, product: ProductInfo)
       ? withScaledFontSize(placed, offeredFontSize(placed.fontSize * size, product))
       : placed;
   };
+  // The two parts of a panorama are converted as one photo, so that nothing between them is missing or shown twice.
+  const parts = new Map<PageObject, PageObject>(
+    panoramasOn(page).flatMap(([left, right]) => {
+      const whole = convert({ ...left, width: left.width + right.width }) as Photo;
+      const { top, height, imageWidth, imageHeight, cropX = 0, cropY } = whole;
+      const width = to.width / 2 - whole.left;
+      const rest = { left: to.width / 2, width: whole.width - width, cropX: cropX + width };
+      return [
+        [left, { ...whole, width }],
+        [right, { ...right, top, height, imageWidth, imageHeight, cropY, ...rest }],
+      ];
+    }),
+  );
   const { bleed: _own, ...rest } = page;
-  return { ...rest, width: to.width, height: to.height, objects: page.objects.map(convert) };
+  const objects = page.objects.map((object) => parts.get(object) ?? convert(object));
+  return { ...rest, width: to.width, height: to.height, objects };
 }
 
-/** Whether a text is a heading or footer, which stay at the page's edge and keep their font size in all formats. */
-const hasBand = (text: Text): boolean => ['heading', 'footer'].includes(textRoleOf(text) ?? '');
+/**
+ * Whether a text is a heading or footer, which stay at the page's edge and keep their font size in all formats. One
+ * that was moved further into the page is a text like others.
+ */
+function isBand(text: Text, { height }: Page): boolean {
+  const role = textRoleOf(text);
+  return role === 'heading' ? text.top + text.height < height / 3 : role === 'footer' && text.top > (height * 2) / 3;
+}
 
 /**
  * The factor for the font size that keeps the line breaks of a text. On a page that gets wider and lower, for example

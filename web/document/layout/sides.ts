@@ -3,7 +3,7 @@ import { isForPhotos } from '../months';
 import { boundsOf } from '../placement/bounds';
 import { coverOf, hasHalves } from '../product-rules';
 import { traitsOf } from '../product-traits';
-import { type Box, isFilled, type Page, type PageObject, type Project } from '../project';
+import { type Box, isFilled, type Page, type PageObject, type Photo, type Project } from '../project';
 
 /** One half of a spread or cover, which has its own layout. A single page has only a left side. */
 export type PageSide = 'left' | 'right';
@@ -43,6 +43,32 @@ export function liesAcross({ left, width }: Box, page: Page): boolean {
 }
 
 const LEAST_ACROSS = 0.05;
+
+/** Two photos of one file that meet at the fold of a spread and look like one photo across it. */
+export type Panorama = readonly [left: Photo, right: Photo];
+
+export function panoramasOn({ kind, width, objects }: Page): readonly Panorama[] {
+  if (kind !== 'spread') return [];
+  const photos = objects.filter(isFilled).filter(({ angle }) => !angle);
+  const isAtFold = (edge: number) => Math.abs(edge - width / 2) < AT_FOLD;
+  const isContinuedBy = (left: Photo, right: Photo) =>
+    left.currentImageName === right.currentImageName &&
+    [
+      [left.top, right.top],
+      [left.height, right.height],
+      [left.imageWidth, right.imageWidth],
+      [(left.cropX ?? 0) + left.width, right.cropX],
+    ].every(([one = 0, other = 0]) => Math.abs(one - other) < AT_FOLD);
+  return photos
+    .filter((left) => isAtFold(left.left + left.width))
+    .flatMap((left) => {
+      const right = photos.find((each) => isAtFold(each.left) && isContinuedBy(left, each));
+      return right ? [[left, right] as const] : [];
+    });
+}
+
+/** In centimetres. */
+const AT_FOLD = 0.1;
 
 /** Whether an object covers nearly all of its side. */
 export function fillsSide(object: PageObject, page: Page, product: ProductInfo): boolean {

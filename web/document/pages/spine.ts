@@ -4,6 +4,8 @@ import { bleedOf, coverOf, getCoverSpineWidth, getPageCount, offeredFontSizes } 
 import { traitsOf } from '../product-traits';
 import { type Box, POINT, type Page, type Project, SPINE_TEXT, type Text } from '../project';
 import { newText } from '../templates';
+import { isWritten } from '../texts/is-printed';
+import { withScaledFontSize } from '../texts/text-styles';
 
 /** The width from which a spine has room for a text, in centimetres. */
 const SPINE_FOR_TEXT = 0.5;
@@ -47,7 +49,7 @@ export function spineFontSize(width: number, product: Pick<ProductInfo, 'setting
   return offeredFontSizes(product).findLast((size) => size <= most) ?? most;
 }
 
-/** Adds a text to the spine of the cover if there is room for it, and removes the text if there isn't. */
+/** Shows a text on the spine of the cover while there is room for it. Without room, the cover keeps the text unseen. */
 export function fitSpineText(project: Project, { product, newText: hint }: ProjectContext): Project {
   const cover = project.pages.find(({ kind }) => kind === 'cover');
   if (!cover) return project;
@@ -56,22 +58,21 @@ export function fitSpineText(project: Project, { product, newText: hint }: Proje
   if (spine.hasText === !!text) return project;
   if (text) {
     const objects = cover.objects.filter((object) => object !== text);
-    return withPage(project, cover.id, () => ({ ...cover, objects, spineColor: text.boxFill }));
+    const kept = { spineColor: text.boxFill, spineText: isWritten(text) ? text : undefined };
+    return withPage(project, cover.id, () => ({ ...cover, objects, ...kept }));
   }
+  const { spineColor: boxFill = 'transparent', spineText: kept } = cover;
+  const box = spineTextBox(cover, spine, bleedOf(cover, project, product));
   const fontSize = spineFontSize(spine.width, product);
-  const added = { ...newSpineText(cover, spine, hint, bleedOf(cover, project, product)), fontSize };
-  const objects = [...cover.objects, added];
-  return withPage(project, cover.id, () => ({ ...cover, objects, spineColor: undefined }));
+  const words = kept
+    ? withScaledFontSize(kept, Math.min(kept.fontSize, fontSize))
+    : { ...newText(hint, box), fontSize };
+  const objects = [...cover.objects, { ...words, ...box, name: SPINE_TEXT, angle: 90, boxFill }];
+  return withPage(project, cover.id, () => ({ ...cover, objects, spineColor: undefined, spineText: undefined }));
 }
 
-/** A text that reads from top to bottom and ends one centimetre before each edge. */
-function newSpineText(cover: Page, spine: Spine, hint: string, bleed: number): Text {
+/** The box of a text that reads from top to bottom and ends one centimetre before each edge. */
+function spineTextBox(cover: Page, spine: Spine, bleed: number): Box {
   const [width, height] = [cover.height - 2 * bleed - 2, spine.width];
-  const box = { left: (cover.width - width) / 2, top: (cover.height - height) / 2, width, height };
-  return {
-    ...newText(hint, box),
-    name: SPINE_TEXT,
-    angle: 90,
-    boxFill: cover.spineColor ?? 'transparent',
-  };
+  return { left: (cover.width - width) / 2, top: (cover.height - height) / 2, width, height };
 }

@@ -1,7 +1,7 @@
 import type { ProductInfo, ProjectContext } from '../context';
 import { coverOf, spreadSize } from '../product-rules';
 import { traitsOf } from '../product-traits';
-import { type Page, type PageObject, SPINE_TEXT, type Size } from '../project';
+import { type Page, type PageObject, SPINE_TEXT, type Size, type Text } from '../project';
 import { childrenOf, numberOf, attributeOf } from './attributes';
 import { halfSheets, inOrder, joinHalves, otherHalf, wholeSheet } from './halves';
 import { type Reading, type Sheet, toNumber } from './node';
@@ -82,7 +82,14 @@ export function readBookCover(element: Element, reading: Reading, { product }: P
     object.name === SPINE_TEXT && object.elementType === 'text'
       ? { ...object, ...place(object), boxFill: colour }
       : object;
-  return { ...page, objects: objects.map(paint), spineColor: hasText || colour === 'transparent' ? undefined : colour };
+  const [setting] = childrenOf(element.closest('template') ?? undefined, 'setting');
+  const [kept] = childrenOf(setting, 'spineText');
+  return {
+    ...page,
+    objects: objects.map(paint),
+    spineColor: hasText || colour === 'transparent' ? undefined : colour,
+    spineText: kept && (readNodes(kept, wholeSheet(page), reading).found[0]?.object as Text | undefined),
+  };
 }
 
 interface Half {

@@ -1,9 +1,11 @@
 import type { ProductInfo } from '../context';
 import { productKind } from '../product-traits';
 import type { DesignPack, Project } from '../project';
-import { attributes, childrenOf, attributeOf } from './attributes';
+import { attributes, childrenOf, attributeOf, numberOf } from './attributes';
 import { calendarAttributes, eventsBesideGrids, writeEvent } from './calendar';
+import { wholeSheet } from './halves';
 import type { Writing } from './node';
+import { writeNode } from './nodes';
 
 export function writeSetting(writing: Writing, isPrint: boolean): string {
   const { project, context, isSimple } = writing;
@@ -22,9 +24,18 @@ export function writeSetting(writing: Writing, isPrint: boolean): string {
       ? `<calendarEvents>${events.map((event) => writeEvent(event, project.calendar?.members)).join('')}</calendarEvents>`
       : '') +
     removedPhotos.map((image) => `<removedPhoto${attributes({ image })}/>`).join('') +
+    writeSpineText(writing) +
     (related ? `<packageIds>${related.map(writeRelated).join('')}</packageIds>` : '') +
     '</setting>'
   );
+}
+
+/** A spine that is too thin keeps its text here, where it isn't printed. */
+function writeSpineText(writing: Writing): string {
+  const [cover] = writing.project.pages;
+  if (!cover?.spineText) return '';
+  const place = { sheet: wholeSheet(cover), depth: 0, isCommon: false };
+  return `<spineText>${writeNode(cover.spineText, place, writing)}</spineText>`;
 }
 
 const productDetails = (product: ProductInfo) => ({
@@ -46,6 +57,24 @@ const productDetails = (product: ProductInfo) => ({
   maxPage: product.maxPage,
   minPage: product.minPage,
 });
+
+/**
+ * The product for which a document was stored, as far as the document names it. Only products of one kind can be
+ * converted into each other, so another kind is a mistake of an older program.
+ */
+export function readMadeFor(setting: Element | undefined, product: ProductInfo): ProductInfo {
+  const [details] = childrenOf(setting, 'productDetails');
+  const preview = attributeOf(details, 'preview') ?? product.preview;
+  if (productKind(preview) !== productKind(product.preview)) return product;
+  const lengthOf = (name: string, usual: number) => (attributeOf(details, name) ? numberOf(details, name) : usual);
+  return {
+    ...product,
+    preview,
+    width: lengthOf('templateWidth', product.width),
+    height: lengthOf('templateHeight', product.height),
+    bleed: lengthOf('bleed', product.bleed),
+  };
+}
 
 const printDetails = (product: ProductInfo) => ({
   id: product.productCode,

@@ -5,7 +5,6 @@ import { loadFaces } from '#web/canvas/texts/faces';
 import { loadEditorTexts } from '#web/core/language/texts';
 import { noAnswer } from '#web/core/no-answer';
 import type { ProjectContext } from '#web/document/context';
-import { withMonthsOf } from '#web/document/layout/automatic/calendars/calendar-pages';
 import { withFirstLayouts } from '#web/document/layout/automatic/first-layouts';
 import type { LayoutIndex } from '#web/document/layout/layout-index';
 import { layoutsOf } from '#web/document/layout/product-layouts';
@@ -112,10 +111,11 @@ export class Opening {
   }
 
   private async read(request: OpenRequest, answers: ProjectAnswers): Promise<OpenProject | undefined> {
-    const { kind, months, photos, uploads } = this.session;
+    const { kind, months, photos, shop, uploads } = this.session;
     uploads.follow(request.albumCode, photos, answers.xml);
     const newText = String(this.texts.instant('editor.textfield_normal'));
-    const album = openProject(answers, { photos, newText, choice: request.choice, months, form: kind.form });
+    const opening = { photos, newText, choice: request.choice, months, form: kind.form };
+    const album = await openProject(shop, answers, opening);
     return album && kind.whole(this.session, album, answers);
   }
 
@@ -261,8 +261,7 @@ async function laidOut(
   const { project, context, isNew } = opened;
   if (productKind(context.product.preview) === 'CALENDAR') {
     const index = isNew ? await inStyleOfTheme(shop, await layouts, context.product, themeId) : await layouts;
-    const suitable = opened.isOfOtherKind ? withMonthsOf(project, context, index) : project;
-    return openCalendar(shop, months, { ...opened, project: suitable }, index, kind.drawsMonths);
+    return openCalendar(shop, months, opened, index, kind.drawsMonths);
   }
   return isNew ? withFirstLayouts(project, context, await layouts, Math.random) : project;
 }

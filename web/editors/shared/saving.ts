@@ -190,12 +190,12 @@ export async function saveAsCopy(
   const album = as ?? session.kind.albums(session)[0];
   if (!album || !(await isOwnersTurn(session))) return undefined;
   const { shop, toasts, saves } = session;
-  const { albumCode: source, product } = album.context;
+  const { albumCode: source } = album.context;
   // Lets the shop make the copy, because it also copies photos that other people have added. Then replaces the copied
   // pages by those on the screen.
   const made = saves.isNew
     ? undefined
-    : await copyStored(shop, { albumCode: source, productCode: product.productCode }, { projectName: name });
+    : await copyStored(shop, { albumCode: source, productCode: session.product().productCode }, { projectName: name });
   if (made?.problem !== undefined && made.isForbidden) {
     toasts.error(made.problem);
     return undefined;

@@ -108,12 +108,15 @@ export function withMissingMonths(project: Project, product: ProductInfo): Proje
 
 const isMonth = (object: PageObject): object is MonthGrid => object.elementType === 'calendar-grid';
 
-/** Replaces the months on a page by the same number of drawn months in `area`, on top of all other objects. */
+/**
+ * Replaces the months on a page by the same number of drawn months in `area`, on top of all other objects. They keep
+ * colours that the customer has chosen.
+ */
 export function withMonthsIn(page: Page, area: Box): Page {
-  const count = page.objects.filter(isMonth).length;
-  return count
-    ? { ...page, objects: [...page.objects.filter((object) => !isMonth(object)), ...grids(area, count)] }
-    : page;
+  const former = page.objects.filter(isMonth);
+  if (!former.length) return page;
+  const months = grids(area, former.length).map((grid, index) => ({ ...grid, gridConfig: former[index]!.gridConfig }));
+  return { ...page, objects: [...page.objects.filter((object) => !isMonth(object)), ...months] };
 }
 
 /** Adds the months that some older calendars lack: older programs drew them whenever a page was opened. */

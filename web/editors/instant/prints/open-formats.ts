@@ -72,7 +72,7 @@ async function openFormat(
     toasts.error('se.prints.size_gone', { value1: name || productCode });
     return 'gone';
   }
-  const album = typeof answers === 'object' && openProject(answers, { photos, newText: '' });
+  const album = typeof answers === 'object' && (await openProject(shop, answers, { photos, newText: '' }));
   if (!album) return 'unanswered';
   void takeProjectOver(shop, albumCode);
   saves.stored.set(albumCode, { xml: answers.xml });

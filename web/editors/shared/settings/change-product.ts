@@ -1,15 +1,11 @@
-import { textSize } from '#web/canvas/texts/text-layout';
 import { EnvironmentConfig } from '#web/core/edition/environment';
-import { applyRules } from '#web/document/after-change';
-import { withHolidays } from '#web/document/calendar/entries';
 import type { ProductInfo } from '#web/document/context';
-import { withMonthsOf } from '#web/document/layout/automatic/calendars/calendar-pages';
-import { convertToProduct } from '#web/document/layout/change-product';
-import { layoutsOf } from '#web/document/layout/product-layouts';
+import { convertToProduct, orderableAs } from '#web/document/layout/change-product';
 import { pricedChoice } from '#web/document/priced-choice';
-import { getPageCount, pageRangeState, toldPages } from '#web/document/product-rules';
+import { getPageCount, toldPages } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
 import { readProduct } from '#web/document/read-product';
+import { loadForConversion } from '#web/projects/load-for-conversion';
 import { askForFamily } from '../calendar/members-dialog';
 import { occupy } from '../occupy';
 import { isOffered } from '../offered';
@@ -53,24 +49,31 @@ export async function alternateProducts(session: ProjectSession): Promise<readon
     .toSorted((a, b) => groups.indexOf(a.group) - groups.indexOf(b.group));
 }
 
+/** The products that are sold with as many pages or months as the project has, each with the project's pages. */
+export function orderableAmong({ context, editor }: ProjectSession, alternatives: readonly Alternative[]) {
+  const project = editor.project();
+  const own = context().product;
+  return alternatives.flatMap((option) => {
+    const { product } = option;
+    const taken = product === own ? project : orderableAs(project, own, { ...context(), product });
+    return taken ? { ...option, taken } : [];
+  });
+}
+
 /**
  * Lets the customer choose another product for the project. Shows the pages that the project would have then, and what
  * it would cost.
  */
 export async function changeProduct(session: ProjectSession, alternatives: readonly Alternative[]): Promise<void> {
-  const { context, editor, prices: shopPrices, texts } = session;
+  const { editor, prices: shopPrices, texts } = session;
   editor.settle();
-  const project = editor.project();
   const own = session.product();
-  const choices = alternatives.flatMap((option) => {
-    const { product } = option;
-    const taken = product === own ? project : convertToProduct(project, own, { ...context(), product });
-    const count = getPageCount(taken.pages.length, product.preview);
-    if (productKind(product.preview) !== 'BOOK') return { ...option, taken };
-    // A book may have more pages than another one can hold.
-    if (product !== own && !pageRangeState(count, product.pageRange).allowed) return [];
-    const pages = String(texts.instant('web.mycart_pages', { d: toldPages(count, product.preview) }));
-    return { ...option, taken, text: [option.text, pages].filter(Boolean).join(', ') };
+  const choices = orderableAmong(session, alternatives).map((option) => {
+    const { product, taken } = option;
+    if (productKind(product.preview) !== 'BOOK') return option;
+    const count = toldPages(getPageCount(taken.pages.length, product.preview), product.preview);
+    const pages = String(texts.instant('web.mycart_pages', { d: count }));
+    return { ...option, text: [option.text, pages].filter(Boolean).join(', ') };
   });
   const prices = Promise.all(
     choices.map(async ({ code, product, taken }) => {
@@ -128,14 +131,8 @@ async function convertProject(session: ProjectSession, product: ProductInfo): Pr
 /** The open project converted to another product, and the layouts of that product. */
 export async function asProduct({ editor, context, months, shop }: ProjectSession, product: ProductInfo) {
   const next = { ...context(), product };
-  const layouts = await layoutsOf(shop, product, editor.project());
+  const automatic = await loadForConversion(shop, editor.project(), product, months);
   editor.settle();
-  const former = editor.project();
-  const automatic = { layouts, random: Math.random, measure: textSize };
-  const taken = withMonthsOf(convertToProduct(former, context().product, next, automatic), next, layouts);
-  const { calendar } = taken;
-  // Months that the program draws show their holidays.
-  const isDrawnNow = calendar?.look && !former.calendar?.look;
-  const project = isDrawnNow ? { ...taken, calendar: withHolidays(calendar, months.holidays(calendar)) } : taken;
-  return { project: applyRules(project, former, next), context: next, layouts };
+  const project = convertToProduct(editor.project(), context().product, next, automatic);
+  return { project, context: next, layouts: automatic.layouts };
 }

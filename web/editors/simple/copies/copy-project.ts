@@ -1,7 +1,7 @@
 import type { OpenRequest } from '#web/editors/shared/opening';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { copyName, saveAsCopy } from '#web/editors/shared/saving';
-import { alternateProducts, asProduct } from '#web/editors/shared/settings/change-product';
+import { alternateProducts, asProduct, orderableAmong } from '#web/editors/shared/settings/change-product';
 import { FormatDialog } from './format-dialog';
 
 /**
@@ -11,7 +11,7 @@ import { FormatDialog } from './format-dialog';
 export async function copyProject(session: ProjectSession): Promise<OpenRequest | undefined> {
   let copy: OpenRequest | undefined;
   const own = session.product();
-  const others = alternateProducts(session);
+  const others = alternateProducts(session).then((found) => orderableAmong(session, found));
   const make = async (productCode: string): Promise<boolean> => {
     const other = productCode === own.productCode ? undefined : (await others).find(({ code }) => code === productCode);
     const albumCode = await saveAsCopy(session, copyName(session), other && (await asProduct(session, other.product)));

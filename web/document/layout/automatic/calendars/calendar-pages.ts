@@ -1,5 +1,12 @@
 import { isPlanner } from '../../../calendar/drawn/looks';
-import { lookOfProduct, monthArea, withMissingMonths, withMonthsIn } from '../../../calendar/drawn/place-months';
+import {
+  lookOfProduct,
+  monthArea,
+  withLook,
+  withMissingMonths,
+  withMonthsIn,
+} from '../../../calendar/drawn/place-months';
+import { withHolidays } from '../../../calendar/entries';
 import { pageCountFor, pagesFollowing } from '../../../calendar/follow-months';
 import { calendarTitle, largestTitle, withTitleOf } from '../../../calendar/title';
 import { mapPages } from '../../../changes';
@@ -141,26 +148,40 @@ function frontLayout(layouts: LayoutIndex, photos: readonly PhotoRecord[], rando
 }
 
 /**
- * Adapts a calendar that was made for a product with its months in another place, such as a planner: draws the months
- * where this product has them, and fills the rest of the page with the photos.
+ * Adapts a calendar that was made for a product with its months in another place: puts the months where this product
+ * has them, and fills the rest of the page with the photos. That is always necessary if only one of the two is a
+ * planner, and otherwise if the pages have another shape.
  */
-export function withMonthsOf(project: Project, context: ProjectContext, layouts: LayoutIndex): Project {
+export function withMonthsOf(
+  project: Project,
+  context: ProjectContext,
+  layouts: LayoutIndex,
+  isReshaped = false,
+): Project {
   const { product } = context;
   const { calendar } = project;
   const look = lookOfProduct(product);
-  if (!calendar || !look || isPlanner(calendar) === isPlanner({ look })) return project;
-  const drawn = mapPages({ ...project, calendar: { ...calendar, look } }, (page) =>
-    withMonthsIn(page, monthArea(product, page)),
-  );
-  return mapPages(withMissingMonths(drawn, product), (page) => {
+  const isOther = !!calendar && !!look && isPlanner(calendar) !== isPlanner({ look });
+  if (!calendar || !(isOther || isReshaped)) return project;
+  const dressed = isOther ? withLook(project, look, product) : project;
+  const placed = dressed.calendar?.look
+    ? mapPages(dressed, (page) => withMonthsIn(page, monthArea(product, page)))
+    : dressed;
+  const suitable = inOneLook(layouts, placed);
+  const frame = monthFrameOf(suitable);
+  const laidOut = mapPages(placed, (page) => {
     if (!page.objects.some(({ elementType }) => elementType === 'calendar-grid')) return page;
-    const place = { project: drawn, product, page, side: 'left' } as const;
-    const photos = contentOf(place).photos.map(seenSize);
-    const mix = photos.length ? mixOf(photos) : { landscape: 1, portrait: 0 };
-    const offered = searchLayouts(layouts, { type: 'page', ...mix, defaultOnly: true, orElse: 'same-count' });
-    const layout = besideMonth(offered, photos, monthFrameOf(layouts));
+    const place = { project: placed, product, page, side: 'left' } as const;
+    const shown = contentOf(place).photos.map(seenSize);
+    // A month without photos gets a place for a landscape photo.
+    const photos = shown.length ? shown : [{ width: 3, height: 2 }];
+    const offered = searchLayouts(suitable, { type: 'page', ...mixOf(photos), orElse: 'same-count' });
+    const layout = besideMonth(offered, photos, frame);
     return (layout && changeLayout(place, layout)?.page) ?? page;
   });
+  // Months that the program draws from now on show their holidays.
+  const holidays = !calendar.look && laidOut.calendar?.look && context.holidays?.(laidOut.calendar);
+  return holidays ? { ...laidOut, calendar: withHolidays(laidOut.calendar!, holidays) } : laidOut;
 }
 
 /** For calendars stored without months: moves them from the usual place to that in the page's layout. */

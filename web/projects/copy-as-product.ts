@@ -1,0 +1,47 @@
+import type { Injector } from '@angular/core';
+import { DataService } from '#web/api/data-service';
+import { noAnswer } from '#web/core/no-answer';
+import { orderableAs } from '#web/document/layout/change-product';
+import { readProduct } from '#web/document/read-product';
+import { type Copy, copyStored, hasFormats, type NewCopy } from './copy-stored';
+import { type AlbumAddress, openAlbums } from './open-albums';
+import { storeAsShown } from './store-as-shown';
+
+/**
+ * Copies a stored project as another product. Opening the copy as that product converts it, and it is stored at once,
+ * because the shop prints what it has.
+ */
+export async function copyAsProduct(
+  injector: Injector,
+  source: AlbumAddress,
+  productCode: string,
+  newCopy: NewCopy,
+): Promise<Copy> {
+  const shop = injector.get(DataService);
+  const copy = await copyStored(shop, source, newCopy);
+  if (copy.problem !== undefined || productCode === source.productCode) return copy;
+  const { albumCode } = copy;
+  if ((await storeAsShown(injector, { albumCode, productCode })) === 'stored') return copy;
+  await shop.deleteProject({ projectId: albumCode });
+  return { problem: noAnswer() };
+}
+
+/**
+ * The products among `productCodes` as which a stored project can be copied: those that are sold with as many pages or
+ * months as it has. There are none for prints in several formats.
+ */
+export async function productsForCopy(
+  shop: DataService,
+  source: AlbumAddress,
+  productCodes: readonly string[],
+): Promise<readonly string[]> {
+  const [albums, inFormats] = await Promise.all([openAlbums(shop, source), hasFormats(shop, source.albumCode)]);
+  if (typeof albums === 'string' || inFormats !== false) return [];
+  const { project, context } = albums[0]!;
+  const replies = await Promise.all(productCodes.map((productCode) => shop.getEditorProductDetail({ productCode })));
+  return productCodes.filter((_, index) => {
+    const reply = replies[index]!;
+    const details = reply.success && reply.data[0];
+    return details && orderableAs(project, context.product, { ...context, product: readProduct(details) });
+  });
+}
