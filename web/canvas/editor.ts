@@ -1,14 +1,13 @@
 import { computed, type Signal, signal } from '@angular/core';
-import { applyRules } from '#web/document/after-change';
-import { differences, mapPages, withObjectsOf } from '#web/document/changes';
+import { applyRules, type Surroundings, withFittedTexts } from '#web/document/after-change';
+import { differences, mapPages } from '#web/document/changes';
 import type { ProjectContext } from '#web/document/context';
-import { withTextSize } from '#web/document/placement/placement';
-import { canBeGrouped, type PageObject, type Project, SPINE_TEXT, type Text } from '#web/document/project';
+import { canBeGrouped, type PageObject, type Project } from '#web/document/project';
 import { History } from './history';
 import type { EditorPolicy, Handling } from './policy';
 import type { StepName } from './step-name';
-import { isBoxed } from './texts/text-box';
-import { fitBox, textSize } from './texts/text-layout';
+import { fitText } from './texts/fit-text';
+import { withoutGaps } from './texts/printable';
 
 /** The selected objects by `elementId`, in the order in which they were selected. */
 export type Selection = readonly string[];
@@ -47,6 +46,8 @@ export class Editor {
   constructor(
     context: ProjectContext,
     readonly policy: EditorPolicy,
+    /** Tells the customer that characters were left out because they can't be printed. */
+    readonly tellLeftOut: () => void = () => {},
   ) {
     this.history = new History<Opened>(
       { project: nothing, context },
@@ -64,11 +65,11 @@ export class Editor {
     this.unsaved = computed(() => this.canSave() && this.saved() !== this.project());
   }
 
-  /** Opens a new project and measures the texts that its layouts and theme have written. */
+  /** Opens a new project and fits the texts that its layouts and theme have written. */
   begin(project: Project, context = this.context()): void {
-    const measured = (each: PageObject) => (each.elementType === 'text' ? fitText(each, this.policy) : each);
+    const surroundings = this.surroundings(context);
     this.open(
-      mapPages(project, (page) => withObjectsOf(page, page.objects.map(measured))),
+      mapPages(project, (page) => withFittedTexts(page, undefined, surroundings, project)),
       context,
     );
   }
@@ -153,7 +154,19 @@ export class Editor {
 
   /** Runs all rules on a changed project. */
   private completed(project: Project, before: Project, context: ProjectContext): Project {
-    return applyRules(project, before, { ...context, fitText: (text) => fitText(text, this.policy) });
+    return applyRules(project, before, this.surroundings(context));
+  }
+
+  private surroundings(context: ProjectContext): Surroundings {
+    return {
+      ...context,
+      fitText: (text, area, former) => {
+        const isWritten = former?.elementType !== 'text' || former.text !== text.text;
+        const words = isWritten ? withoutGaps(text) : text;
+        if (words !== text) this.tellLeftOut();
+        return fitText(words, area, this.policy);
+      },
+    };
   }
 
   private showDifference(from: Project, to: Project): void {
@@ -175,11 +188,4 @@ export class Editor {
     const there = this.selected().map(({ elementId }) => elementId);
     if (there.length !== this.selection().length) this.selection.set(there);
   }
-}
-
-function fitText(record: Text, { textsFitBox }: EditorPolicy): Text {
-  const text = textsFitBox && isBoxed(record) && record.name !== SPINE_TEXT ? fitBox(record) : record;
-  const size = textSize(text);
-  const fits = Math.abs(size.width - text.width) < 1e-6 && Math.abs(size.height - text.height) < 1e-6;
-  return fits ? text : withTextSize(text, size);
 }

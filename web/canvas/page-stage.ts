@@ -47,9 +47,7 @@ export type StageEvent =
   /** A picture was double-clicked, or a text that isn't typed on the page. */
   | { readonly kind: 'opened'; readonly object: Photo | Background | Text }
   /** An object was clicked, not dragged. `place` is a point on the page. */
-  | { readonly kind: 'clicked'; readonly object: PageObject; readonly place: Point }
-  /** The customer typed something that the font can't draw. */
-  | { readonly kind: 'unprintable' };
+  | { readonly kind: 'clicked'; readonly object: PageObject; readonly place: Point };
 
 const DOUBLE_TAP_MS = 400;
 
@@ -102,15 +100,11 @@ export class PageStage {
     this.objects = new PageObjects(this.canvas, editor, pictures, look, () => this.typing);
     this.selecting = new Selecting(this.canvas, editor, this.objects, look);
     this.snapping = new Snapping(this.canvas, editor);
-    this.typing = new Typing(
-      editor,
-      {
-        recordOf: (text) => this.objects.recordOf(text) as Text,
-        shows: (text, record) => this.objects.note(text, record),
-        restore: (text) => applyRecord(text, this.objects.recordOf(text)),
-      },
-      () => this.tell({ kind: 'unprintable' }),
-    );
+    this.typing = new Typing(editor, {
+      recordOf: (text) => this.objects.recordOf(text) as Text,
+      shows: (text, record) => this.objects.note(text, record),
+      restore: (text) => applyRecord(text, this.objects.recordOf(text)),
+    });
     this.typingPlace = this.typing.place;
     this.canvas.marks = (surface, pixelsPerCm) => drawMarks(this.objects.boxes, editor, surface, pixelsPerCm);
     showAngle(this.canvas);
@@ -295,7 +289,7 @@ export class PageStage {
   /** Writes typing and gestures under way into the project. */
   private settle(): void {
     const active = this.canvas.getActiveObject();
-    if (active instanceof Textbox && active.isEditing) this.typing.settle(active);
+    if (active instanceof Textbox && active.isEditing) this.typing.settle();
     if (this.canvas._currentTransform) this.canvas.endCurrentTransform();
     this.endGesture();
   }

@@ -25,7 +25,7 @@ export interface EditorPolicy {
   readonly typing: 'page' | 'elsewhere';
   /** Shows a handle that moves the holder of a photo, for editors where dragging the inside moves the picture. */
   readonly moveHandle?: true;
-  /** Reduces the font size of a text until it fits into its box. */
+  /** Reduces the font size of a text until it fits into its box or onto its page. */
   readonly textsFitBox?: true;
   /** Shows no mark on photos that will print badly. */
   readonly ignoresQuality?: true;

@@ -9,15 +9,18 @@ import { fitCover } from './placement/fit-cover';
 import { withHiddenBorders } from './placement/hidden-borders';
 import { withHeadsOnPage } from './placement/zoom-to-faces';
 import { followPhoto, photoOf } from './prints/prints';
-import { bleedOf } from './product-rules';
 import { productKind } from './product-traits';
-import type { Page, PageObject, Project, Text } from './project';
+import type { Box, Page, PageObject, Project, Text } from './project';
 import { withRoomRestored } from './texts/make-room';
-import { withCaptions, withSeenCaptions } from './texts/text-roles';
+import { withCaptions } from './texts/text-roles';
+import { withBoxesInArea, wordsAreaAround } from './texts/words-area';
 
-interface Surroundings extends ProjectContext {
-  /** Resizes a text to fit its lines. Missing where texts can't be measured; an editor resizes them later. */
-  readonly fitText?: (text: Text) => Text;
+export interface Surroundings extends ProjectContext {
+  /**
+   * Makes a new or changed text printable and fits it into its box or the area for words on its page. Missing where
+   * texts can't be measured; an editor fits them later.
+   */
+  readonly fitText?: (text: Text, area: Box, former: PageObject | undefined) => Text;
 }
 
 /** Returns the given project unless the change requires a correction. */
@@ -55,15 +58,18 @@ function bodyOf({ pages, cover }: Project): string {
   return [pages.length, cover, page?.width, page?.height].join();
 }
 
-/** Resizes new and changed texts. Texts that were only moved keep their stored size. */
-function withMeasuredTexts(page: Page, former: Page | undefined, { fitText }: Surroundings): Page {
+/** Fits new and changed texts. Texts that were only moved keep their stored size. */
+export function withFittedTexts(page: Page, former: Page | undefined, context: Surroundings, project: Project): Page {
+  const { fitText, product } = context;
   if (!fitText) return page;
   const known = new Map(former?.objects.map((object) => [object.elementId, object]));
   return withObjectsOf(
     page,
-    page.objects.map((object) =>
-      object.elementType === 'text' && !isOnlyMoved(object, known.get(object.elementId)) ? fitText(object) : object,
-    ),
+    page.objects.map((object) => {
+      const was = known.get(object.elementId);
+      if (object.elementType !== 'text' || isOnlyMoved(object, was)) return object;
+      return fitText(object, wordsAreaAround(object, page, project, product), was);
+    }),
   );
 }
 
@@ -103,9 +109,9 @@ const rules: readonly Rule[] = [
   forPages(withHeadsOnPage),
   forPages((page, _, { product, form }, project) => withHiddenBorders(page, { project, product, form })),
   forPages(withCaptions),
-  forPages((page, _, { product }, project) => withSeenCaptions(page, bleedOf(page, project, product))),
+  forPages(withBoxesInArea),
   forPages(withRoomRestored),
-  forPages(withMeasuredTexts),
+  forPages(withFittedTexts),
   (project, before, { product }) => moveOffEndSheets(project, before, product),
   (project, before, { product }) => moveIntoEditArea(project, before, product),
 ];

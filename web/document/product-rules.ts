@@ -1,11 +1,10 @@
 import { isAdventCalendar } from './advent';
 import type { CoverInfo, ProductInfo, ProductOption } from './context';
-import { isSoldByPrint, productKind, traitsOf } from './product-traits';
+import { hasCoil, isSoldByPrint, productKind, traitsOf } from './product-traits';
 import type { Page, Project, Size } from './project';
 
 /** Whether the first page is a separate cover, which the document stores apart from the other pages. */
-export const hasCover = (preview: string): boolean =>
-  productKind(preview) === 'BOOK' || (productKind(preview) === 'CALENDAR' && !traitsOf(preview).isWholeYear);
+export const hasCover = (preview: string): boolean => productKind(preview) === 'BOOK' || hasCoil(preview);
 
 /** Whether a page has two halves: a book's spread, or its unfolded cover. A calendar's front is a single page. */
 export const hasHalves = ({ kind }: Pick<Page, 'kind'>, { preview }: Pick<ProductInfo, 'preview'>): boolean =>

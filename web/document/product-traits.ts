@@ -76,5 +76,9 @@ export const traitsOf = (preview: string): ProductTraits => products[preview] ??
 /** The way in which a product is edited, by its `preview` code. */
 export const productKind = (preview: string): ProductKind => traitsOf(preview).kind;
 
+/** Whether the pages hang or stand on a coil through their upper edge. */
+export const hasCoil = (preview: string): boolean =>
+  productKind(preview) === 'CALENDAR' && !traitsOf(preview).isWholeYear;
+
 /** Whether the quantity of a product counts prints instead of copies of the project. */
 export const isSoldByPrint = (preview: string): boolean => ['PRINT', 'RETRO'].includes(productKind(preview));

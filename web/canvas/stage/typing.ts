@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import type { Textbox } from 'fabric';
 import { withObjects } from '#web/document/changes';
-import { isContentLocked, isLocked, SPINE_TEXT, type Text } from '#web/document/project';
+import { isContentLocked, isLocked, type Text } from '#web/document/project';
 import { fontFace } from '#web/document/texts/fonts';
 import { type CharacterRange, emptied } from '#web/document/texts/text-styles';
 import type { Editor } from '../editor';
@@ -11,7 +11,7 @@ import { loadFont } from '../texts/font-glyph-service';
 import type { PageText } from '../texts/page-text';
 import { printable } from '../texts/printable';
 import { showsPlaceholder, stylesOf, textColours, textOptions } from '../texts/text-box';
-import { oneLine, rememberSize, sizeOf } from '../texts/text-layout';
+import { rememberSize, sizeOf } from '../texts/text-layout';
 
 export interface TypedTexts {
   recordOf(text: Textbox): Text;
@@ -39,8 +39,6 @@ export class Typing {
   constructor(
     private readonly editor: Editor,
     private readonly texts: TypedTexts,
-    /** Called when typed characters were left out because they can't be printed. */
-    private readonly leftOut: () => void = () => {},
   ) {}
 
   begin(text: PageText): void {
@@ -48,7 +46,7 @@ export class Typing {
     void loadFont(fontFace(this.texts.recordOf(text)));
     text.filter = (typed) => {
       const kept = printable(typed, this.texts.recordOf(text));
-      if (kept.length < typed.length) this.leftOut();
+      if (kept.length < typed.length) this.editor.tellLeftOut();
       return kept;
     };
     this.chosen(text);
@@ -97,9 +95,7 @@ export class Typing {
   }
 
   /** Ends the current undo step, because the project is about to be read or changed. The customer can go on typing. */
-  settle(text: Textbox): void {
-    const record = this.texts.recordOf(text);
-    if (record.name === SPINE_TEXT) this.change(oneLine(record), 'text');
+  settle(): void {
     this.bout = {};
   }
 
@@ -119,11 +115,9 @@ export class Typing {
     return true;
   }
 
-  /** Finishes a text after typing. The text of a spine becomes a single line. */
+  /** Finishes a text after typing. */
   end(text: Textbox): void {
     this.current.set(undefined);
-    const record = this.texts.recordOf(text);
-    if (record.name === SPINE_TEXT) this.change(oneLine(record), 'text');
     this.texts.restore(text);
   }
 

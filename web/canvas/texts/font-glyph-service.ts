@@ -76,8 +76,8 @@ function missingCharacters(text: string, face: string): readonly string[] {
   return [...new Set(text)].filter((character) => character > '\x7f' && !canDraw(glyphs, character));
 }
 
-/** Every font has the letters and signs of Western Europe, so it has to be read only for others. */
-const RARE = /[^\0-\xff\u2013-\u2026\u20ac]/;
+/** Every font has the letters of Western Europe, so it has to be read only for other letters and for signs. */
+const RARE = /[^\0-\x7f\xc0-\xff]/;
 
 /** Whether a text would be printed with gaps. False until its font was read, and signals are updated then. */
 export function lacksCharacters(text: Text): boolean {

@@ -1,11 +1,12 @@
 import { Textbox } from 'fabric';
 import { expect, test } from 'vitest';
-import { POINT, SPINE_TEXT, type Text, type TextStyles } from '#web/document/project';
+import { withObjects } from '#web/document/changes';
+import { POINT, type Text, type TextStyles } from '#web/document/project';
 import { testContext, testProject } from '#web/document/testing';
 import { Editor } from '../editor';
 import { proPolicy } from '../policy';
 import { PageText } from './page-text';
-import { fitBox, oneLine, textLayout, textSize } from './text-layout';
+import { textLayout, textSize } from './text-layout';
 
 const text = {
   elementType: 'text',
@@ -54,16 +55,16 @@ test('measures the texts of a new project before the customer changes anything',
   expect([editor.unsaved(), editor.history.canUndo()]).toEqual([false, false]);
 });
 
-test('keeps the spine text on one line', () => {
-  const spine = oneLine({ ...text, name: SPINE_TEXT });
-  expect(textLayout(spine, 'canvas').lines).toEqual(['A long summer by the sea']);
-  expect(spine.fontSize).toBeLessThan(10);
-});
-
-test('ends the lines of a footer before the trim edge', () => {
-  const box = { width: 10, height: 2, textType: 'footer', boxFill: 'transparent' };
-  const fitted = fitBox({ ...text, ...box, text: 'Wir\ndanken\neuch' });
-  expect(textSize({ ...fitted, boxFill: undefined }).height).toBeLessThan(1.41);
+test('leaves emojis out of words from any tool, and tells the customer once', () => {
+  let told = 0;
+  const context = testContext('BOOK');
+  const editor = new Editor(context, proPolicy, () => told++);
+  editor.begin(testProject(context.product, [{ ...text, elementId: 'words' }]));
+  const change = (changes: object) =>
+    editor.change('text', (project) => withObjects(project, ['words'], (each) => ({ ...each, ...changes })));
+  change({ text: 'Summer \u{1F31E}' });
+  change({ fill: '#ff0000' });
+  expect([editor.page()!.objects[0], told]).toMatchObject([{ text: 'Summer ', fill: '#ff0000' }, 1]);
 });
 
 test.each(['left', 'center', 'justify'] as const)(

@@ -2,8 +2,6 @@ import { cache, type Textbox } from 'fabric';
 import type { StoredForm } from '#web/document/context';
 import { withTextSize } from '#web/document/placement/placement';
 import { POINT, type Size, SPINE_TEXT, type Text } from '#web/document/project';
-import { textRoleOf } from '#web/document/texts/text-roles';
-import { withScaledFontSize } from '#web/document/texts/text-styles';
 import type { TextLayout } from '#web/document/write-project';
 import { type PageText, setBoxHeight } from './page-text';
 import { isBoxed, makeText, showsPlaceholder, textColours } from './text-box';
@@ -102,36 +100,4 @@ function stretch(shine: Element, whole: Size): void {
   shine.setAttribute('gradientUnits', 'userSpaceOnUse');
   shine.setAttribute('gradientTransform', `matrix(${width} 0 0 ${height} ${-width / 2} ${-height / 2})`);
   text?.setAttribute('style', text.getAttribute('style')!.replace(id, shine.id));
-}
-
-/** Keeps the text of a spine on one line, with a smaller font size if necessary. */
-export function oneLine(record: Text): Text {
-  const text = record.text.replace(/\s*\n\s*/g, ' ');
-  const line = text === record.text ? record : { ...record, text };
-  return shrunk(line, 6, (each) => makeText(each).textLines.length <= 1);
-}
-
-/** How far text stays from the trim edge, in centimetres. */
-const SAFE = 0.3;
-
-/** The space between a heading or footer and the edges of its box, which reach to the edges of the page. */
-function airIn(record: Text): number {
-  const role = textRoleOf(record);
-  if (role === 'heading') return record.top <= 0 ? 2 * SAFE : SAFE;
-  return role === 'footer' ? SAFE : 0;
-}
-
-/** Reduces the font size of a text until it fits into its box. */
-export const fitBox = (record: Text): Text =>
-  shrunk(record, 5, (each) => {
-    const { width, height } = textSize({ ...each, boxFill: undefined });
-    return width <= record.width + 1e-6 && height <= record.height - 2 * airIn(record) + 1e-6;
-  });
-
-/** Returns the record with the largest whole font size that fits, but never less than `least`. */
-function shrunk(record: Text, least: number, fits: (record: Text) => boolean): Text {
-  let smaller = record;
-  while (smaller.fontSize > least && !fits(smaller))
-    smaller = withScaledFontSize(record, Math.max(least, Math.ceil(smaller.fontSize) - 1));
-  return smaller;
 }

@@ -14,8 +14,8 @@ export interface TextMark extends Box {
   readonly align: 'left' | 'center' | 'right';
   /** The text as it is stored in the document. Missing for words of the design itself. */
   readonly cell?: GridCell;
-  /** The customer's entry that the text shows. */
-  readonly entry?: DayEntry;
+  /** The calendar's entries that the text shows. */
+  readonly entries?: readonly DayEntry[];
 }
 
 export interface AreaMark extends Box {

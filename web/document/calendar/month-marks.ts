@@ -2,6 +2,7 @@ import type { GridNode } from '#web/api/records/layout';
 import { withSign } from '../designs/packs/palette';
 import { getDays, isSameMonth, weekdayOf } from '../months';
 import { type Box, type DayEntry, type GridCell, type Month, type MonthGrid, POINT, type Size } from '../project';
+import { removeEmoji } from '../texts/emoji';
 import { fontFace } from '../texts/fonts';
 import type { GridDesign } from './grid-design';
 import { inCommonSize, type Mark, type TextMark, type TextWidth } from './marks';
@@ -56,7 +57,7 @@ export function monthMarks(
   });
   const notes = Array.from({ length: days }, (_, index) => {
     const events = entries.filter((entry) => entry.date === index + 1 && isSameMonth(entry, month));
-    const text = events.map((event) => event.text).join(', ');
+    const text = removeEmoji(events.map((event) => event.text).join(', '));
     return (text ? (design.cells.Event ?? []) : []).map((node) =>
       set(node, text, String(index + 1), inside(cellOf(index), node), { colour: events[0]!.color, calm }),
     );

@@ -56,11 +56,21 @@ it.each([
 it.each([
   ['text changes when a new background hides it', '#333333', '#333333', [slate], '#ffffff'],
   ['a colour chosen in the same change stays', '#333333', '#34393c', [slate], '#34393c'],
+  ['a white text stays white if the customer made it so', '#333333', '#ffffff', [], '#ffffff'],
 ])('after a change: %s', (_, former, fill, below, expected) => {
   const text = testText('Ahoi', { fill: former });
   const page = { ...empty, objects: [...below, { ...text, fill }] };
   const changed = keepReadable(page, { ...empty, objects: [text] }, colourOf);
   expect(changed.objects.at(-1)).toMatchObject({ fill: expected });
+});
+
+it.each([
+  ['its dark background was removed', { objects: [slate] }],
+  ['it was pasted on a bare page', undefined],
+])('a white text becomes dark on bare paper: %s', (_, former) => {
+  const text = testText('Ahoi', { fill: '#ffffff' });
+  const before = { ...empty, objects: former ? [...former.objects, text] : [] };
+  expect(keepReadable({ ...empty, objects: [text] }, before, colourOf).objects).toMatchObject([{ fill: '#1c1f22' }]);
 });
 
 it('a copied text keeps the colour that the customer chose', () => {

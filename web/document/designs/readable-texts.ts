@@ -37,6 +37,7 @@ const LEAST_CONTRAST = 2.5;
 const leastOf = (text: Text): number => (text.fill === '#000000' && !isWritten(text) ? 4.5 : LEAST_CONTRAST);
 const DARK = '#1c1f22';
 const LIGHT = '#ffffff';
+const PAPER = '#ffffff';
 
 /**
  * Makes all texts on a page readable: those that hardly contrast with what is behind them become darker or lighter.
@@ -103,15 +104,15 @@ export const groundOf = (
   text: Text,
   objects: readonly PageObject[],
   colourOf?: PictureColour,
-): string | Background | Photo | undefined =>
+): string | Background | Photo =>
   [text.backgroundColor, text.boxFill].find(isSeen) ?? groundBehind(text, objects, colourOf);
 
-/** What lies behind the centre of a box: a background, a photo, or the colour of an ornament there. */
+/** What lies behind the centre of a box: a background, a photo, or the colour of an ornament or the bare paper. */
 export function groundBehind(
   box: Box,
   objects: readonly PageObject[],
   colourOf: PictureColour = () => undefined,
-): string | Background | Photo | undefined {
+): string | Background | Photo {
   const place = objects.findIndex((object) => object === box);
   for (const object of objects.slice(0, place < 0 ? undefined : place).toReversed()) {
     if (object.elementType === 'background' || isFilled(object)) {
@@ -121,7 +122,7 @@ export function groundBehind(
       if (colour) return colour;
     }
   }
-  return undefined;
+  return PAPER;
 }
 
 /** The colour of an ornament behind the centre of a box. */

@@ -1,6 +1,6 @@
 import { aboveSigns } from '../pages/signs';
 import { overlapOf } from '../placement/push-neighbours';
-import { hasHalves, isFolded } from '../product-rules';
+import { isFolded } from '../product-rules';
 import type { Box, Page, Text } from '../project';
 import { withTextInRoom } from '../texts/make-room';
 import { FOOTER, HEADING, newRoleText, textsOf } from '../texts/text-roles';
@@ -41,16 +41,12 @@ export function addRoleText(
     : added;
 }
 
-/**
- * The box of a new text. A heading reaches to the edges of the sheet, a footer to the trim edges or the maker's sign.
- * If the sheet is folded around the edges of the product, a heading stays within the trim edges, too.
- */
+/** The box of a new text within the trim edges: at the top, or at the foot above the months and the maker's sign. */
 export function roleBox(place: Place, role: keyof typeof most): Box {
-  const { page, side, product, project } = place;
+  const { page, product, project } = place;
   if (role === 'heading') {
-    if (isFolded(page, project, product)) return { ...areaOf(place), height: HEADING };
-    const width = hasHalves(page, product) ? page.width / 2 : page.width;
-    return { left: side === 'right' ? page.width - width : 0, top: 0, width, height: HEADING };
+    const area = areaOf(place);
+    return { ...area, height: isFolded(page, project, product) ? HEADING : HEADING - area.top };
   }
   return aboveMonths(aboveSigns(footOf(place), page, project, product), place);
 }

@@ -8,7 +8,7 @@ import { contentOf, type Place } from '../layout/page-side';
 import type { Page, Photo, Project, Text } from '../project';
 import { newMonthGrid } from '../templates';
 import { testContext, testHolder, testPage, testProduct, testProject, testText } from '../testing';
-import { newCaption, newRoleText, withCaptions, withCaptionsExchanged, withSeenCaptions } from './text-roles';
+import { newCaption, newRoleText, withCaptions, withCaptionsExchanged } from './text-roles';
 import { toAllPages } from './to-all-pages';
 
 const product = testProduct('PHOTOBOOK');
@@ -42,27 +42,6 @@ function right(objects: Page['objects']): Place {
 const add = (place: Place, role: 'heading' | 'footer' | 'body') => addRoleText(place, role, 'Text', automatic) as Page;
 const texts = ({ objects }: Page) => objects.filter((object): object is Text => object.elementType === 'text');
 
-it('puts texts on the visible front of a picture that wraps around its frame', () => {
-  const canvas = testProduct('CANVAS', { bleed: 3 });
-  const context = testContext('CANVAS', { product: canvas });
-  const page = testPage(canvas, 0);
-  const whole = testHolder({ ...photo, left: 0, top: 0, width: page.width, height: page.height });
-  const before = testProject(canvas, [whole]);
-  const titled = addRoleText(
-    { project: before, product: canvas, page: before.pages[0]!, side: 'left' },
-    'heading',
-    '',
-    automatic,
-  );
-  expect(texts(titled as Page)).toMatchObject([{ left: 3, top: 3 }]);
-  const captioned = {
-    ...before,
-    pages: [{ ...before.pages[0]!, objects: [whole, newCaption(whole, 'Text', canvas)] }],
-  };
-  const [{ left, top, height }] = texts(applyRules(captioned, before, context).pages[0]!) as [Text];
-  expect([left, top + height]).toEqual([3, page.height - 3]);
-});
-
 it('puts a footer above the months of its page', () => {
   const calendar = testProduct('WALLCALENDAR');
   const month = newMonthGrid('', { left: 1, top: 14, width: 19, height: 6.5 });
@@ -87,7 +66,7 @@ describe('texts with a fixed place', () => {
 
   it('puts a heading at the top of its side, and photos make room', () => {
     const page = add(right([photo]), 'heading');
-    expect(texts(page)).toMatchObject([{ left: 21.3, top: 0, width: 21.3, height: 3 }]);
+    expect(texts(page)).toMatchObject([{ left: 21.3, top: 0.3, width: 21, height: 2.7 }]);
     expect(contentOf({ page, side: 'right', product }).photos[0]!.top).toBeCloseTo(3);
     expect(add({ ...right([]), page }, 'heading')).toBe('heading_text_already_added');
   });
@@ -116,13 +95,6 @@ describe('texts with a fixed place', () => {
     // Turned by a quarter, the photo's lower edge is on the left.
     expect(after([{ ...photo, angle: 90 }]).objects[1]).toMatchObject({ left: expect.closeTo(23.75), angle: 90 });
     expect(after([])).toMatchObject({ objects: [] });
-  });
-
-  it('puts the caption of a photo across the fold on one page', () => {
-    const page = testPage(product, 1);
-    const across = { ...photo, left: 4, width: page.width - 6 };
-    const { objects } = withSeenCaptions({ ...page, objects: [newCaption(across, 'Text', product)] }, 0.3);
-    expect(objects).toMatchObject([{ left: page.width / 2, width: page.width / 2 - 2 }]);
   });
 
   it('moves captions along when photos are swapped, also between pages', () => {
@@ -164,7 +136,7 @@ describe('copying a text to all pages', () => {
     for (const { pages } of [once, shared(once)]) {
       expect(pages[3]!.objects[0]).toMatchObject({ top: 3, height: 7 });
       // Only the right half of the first spread is printed.
-      expect(pages[1]!.objects).toMatchObject([{ left: pages[1]!.width / 2 }]);
+      expect(pages[1]!.objects).toMatchObject([{ left: pages[1]!.width / 2 + 1 }]);
     }
   });
 

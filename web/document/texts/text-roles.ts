@@ -1,6 +1,6 @@
 import { withObjectsOf, withPage } from '../changes';
 import type { ProductInfo } from '../context';
-import { isOnSide, liesAcross, type PageSide } from '../layout/sides';
+import { isOnSide, type PageSide } from '../layout/sides';
 import { turned } from '../placement/bounds';
 import { isForWall } from '../product-rules';
 import { type Box, isFilled, type Page, type PageObject, type Photo, type Project, type Text } from '../project';
@@ -108,30 +108,6 @@ export function withCaptions(page: Page, former?: Page): Page {
     return [stands ? object : underPhoto(object, is)];
   });
   return withObjectsOf(page, objects);
-}
-
-const USUAL_BLEED = 0.3;
-
-/**
- * Keeps captions readable. If the bleed is folded around the product, they stay on its front. The caption of a photo
- * across the fold of a spread stands on one page only.
- */
-export function withSeenCaptions(page: Page, bleed: number): Page {
-  const end = page.height - bleed;
-  const objects = page.objects.map((each) => {
-    const object = isCaption(each) && !each.angle && liesAcross(each, page) ? onOnePage(each, page.width / 2) : each;
-    if (!isCaption(object) || object.angle || object.top + object.height / 2 < end - USUAL_BLEED) return object;
-    const left = Math.max(object.left, bleed);
-    const right = Math.min(object.left + object.width, page.width - bleed);
-    return { ...object, left, width: right - left, top: end - object.height };
-  });
-  return withObjectsOf(page, objects);
-}
-
-/** Limits a caption across the fold to the page with the larger part of it, or else to the left page. */
-function onOnePage(caption: Text, fold: number): Text {
-  const [before, behind] = [fold - caption.left, caption.left + caption.width - fold];
-  return behind > before ? { ...caption, left: fold, width: behind } : { ...caption, width: before };
 }
 
 /** Exchanges the captions of two photos, before the photos exchange their places. */

@@ -83,6 +83,7 @@ export class ProjectSession {
   readonly editor: Editor = new Editor(
     { product: readProduct({}), albumCode: '', newText: '', photo: (image) => this.photos.photo(image) },
     this.kind.policy,
+    () => this.toasts.info('web.missing_characters'),
   );
   readonly context = this.editor.context;
   readonly product = computed(() => this.context().product);

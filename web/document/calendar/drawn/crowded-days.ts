@@ -3,7 +3,7 @@ import { gridMonths, isSameMonth } from '../../months';
 import { type DayEntry, POINT, type Project } from '../../project';
 import { isHoliday } from '../entries';
 import { LEGIBLE } from './common-size';
-import { monthStyleOf } from './looks';
+import { hidesDates } from './looks';
 
 /** Limits a day's entries to `most`. Holidays are dropped before entries of the customer. */
 export function limitEntries(most: number, entries: readonly DayEntry[]): readonly DayEntry[] {
@@ -24,8 +24,7 @@ export function crowdedEntries(
   { monthMarks }: Pick<ProjectContext, 'monthMarks'>,
 ): readonly CrowdedEntry[] {
   const { calendar, pages } = project;
-  const drawn = calendar?.look && monthStyleOf(calendar.look);
-  if (!calendar || drawn?.kind !== 'table' || drawn.events !== 'text') return [];
+  if (!calendar?.look || hidesDates(calendar)) return [];
   const months = gridMonths(project);
   return pages.flatMap(({ objects }) =>
     objects.flatMap((grid) => {
@@ -33,7 +32,7 @@ export function crowdedEntries(
       const marks = month && grid.elementType === 'calendar-grid' && monthMarks?.(grid, month, calendar);
       if (!marks) return [];
       const sizes = new Map(
-        marks.flatMap((mark) => (mark.kind === 'text' && mark.entry ? [[mark.entry, mark.size]] : [])),
+        marks.flatMap((mark) => (mark.kind === 'text' ? (mark.entries ?? []).map((entry) => [entry, mark.size]) : [])),
       );
       return calendar.entries
         .filter((entry) => isSameMonth(entry, month) && !isHoliday(entry))

@@ -159,7 +159,7 @@ function dates(
     const words = texts.map((text, place) => {
       const indent = size * INDENT;
       const own = { left: room.left + indent, top: top + place * line, width: room.width - indent, height: line };
-      return { ...textMark(look, text, own, size, look.number.colour, { align: 'left' }), entry };
+      return { ...textMark(look, text, own, size, look.number.colour, { align: 'left' }), entries: [entry] };
     });
     top += texts.length * line;
     return [first, ...words];

@@ -1,8 +1,11 @@
 import { describe, expect, it } from 'vitest';
+import type { ProjectContext } from '../../context';
 import { gridMonths } from '../../months';
 import type { DayEntry, FamilyMember } from '../../project';
+import { newMonthGrid } from '../../templates';
 import { testProduct, testProject } from '../../testing';
 import { fitted, type Mark, type TextMark } from '../marks';
+import { crowdedEntries } from './crowded-days';
 import { dayAt, drawMonth } from './day-at';
 import { withMembers } from './family';
 import { monthStyleOf, monthStyles } from './looks';
@@ -115,6 +118,27 @@ it.each([
   expect(withLook(drawn, { style: 'academic' }, product).pages).toEqual(drawn.pages);
 });
 
+it.each([
+  ['classic-box', 1, []],
+  ['classic-box', 9, ['small']],
+  ['family-columns', 1, []],
+  ['family-columns', 9, ['small']],
+  ['academic', 1, []],
+  ['academic', 9, ['small']],
+])('tells which dates have too little room: %s, %i words', (style, count, expected) => {
+  const text = Array.from({ length: count }, () => 'Elternabend').join(' ');
+  const calendar = { first: may.month, last: may.month, language: 'DE', holidays: '', look: { style } };
+  const grid = newMonthGrid('', { left: 0, top: 0, width: 14, height: 12 });
+  const project = {
+    ...testProject(testProduct('YEARPLANNER'), [grid]),
+    calendar: { ...calendar, entries: [entry(20, text, { member: 'Anna' })] },
+  };
+  const monthMarks: ProjectContext['monthMarks'] = (size, _, { look, entries }) =>
+    drawMonth(monthStyleOf(look!), size, { ...may, entries }).map((mark) => fitted(mark, may.widthOf));
+  const found = crowdedEntries(project, { monthMarks }).map(({ isSmall }) => (isSmall ? 'small' : 'missing'));
+  expect(found).toEqual(expected);
+});
+
 /** A month of an A4 calendar. */
 it.each([
   ['all of the short ones', ['Zahnarzt', 'Chor', 'Oma 70'], 3],
@@ -122,8 +146,8 @@ it.each([
 ])('writes all dates of a month in one readable size: %s', (_, words, count) => {
   const entries = [...words.map((text) => entry(20, text)), entry(6, 'Christi Himmelfahrt'), entry(7, 'Chor')];
   const marks = drawMonth(monthStyleOf({ style: 'classic-box' }), { width: 19.3, height: 9.1 }, { ...may, entries });
-  const written = texts(marks).filter((mark) => mark.entry);
-  expect(new Set(written.flatMap((mark) => (mark.entry!.date === 20 ? mark.entry : []))).size).toBe(count);
+  const written = texts(marks).filter((mark) => mark.entries);
+  expect(new Set(written.flatMap((mark) => mark.entries!.filter(({ date }) => date === 20))).size).toBe(count);
   const [dates, more] = new Set(written.map((mark) => mark.size));
   expect(dates).toBeGreaterThanOrEqual(6);
   expect(more).toBeUndefined();

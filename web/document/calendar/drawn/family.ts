@@ -1,5 +1,6 @@
 import { weekdayOf } from '../../months';
 import type { Box, CalendarRange, DayEntry, FamilyMember, Size } from '../../project';
+import { removeEmoji } from '../../texts/emoji';
 import type { Mark, TextMark } from '../marks';
 import { largestSize, LINE, linesIn, sizeForAll } from './common-size';
 import type { MonthStyle } from './looks';
@@ -82,7 +83,7 @@ export const familyPlanner: Arrangement = {
     const isBold = font !== 'Lora';
     const pad = first * 0.04;
     const face = faceOf(look, isBold);
-    const names = drawn.members.map(({ name }) => name);
+    const names = drawn.members.map(({ name }) => removeEmoji(name));
     const nameSize = sizeForAll(top * 0.42, column - 2 * pad, names, face, drawn.widthOf);
     const columns = names.map((name, index) => {
       const box = { left: first + index * column + pad, top: 0, width: column - 2 * pad, height: top };
@@ -109,6 +110,7 @@ export const familyPlanner: Arrangement = {
 /** A text in the row of a day. */
 interface Note {
   readonly room: Box;
+  readonly entries: readonly DayEntry[];
   readonly text: string;
   readonly colour: string;
   readonly align: TextMark['align'];
@@ -130,7 +132,13 @@ function notesOn({ top, row, first, column }: Planner, drawn: DrawnMonth, day: n
   ];
   return places.flatMap(({ own, left, width, align }) =>
     own.length
-      ? { room: { ...line, left, width }, text: own.map(labelOf).join(', '), colour: own[0]!.color, align }
+      ? {
+          room: { ...line, left, width },
+          entries: own,
+          text: own.map(labelOf).join(', '),
+          colour: own[0]!.color,
+          align,
+        }
       : [],
   );
 }
@@ -141,12 +149,12 @@ function noteMarks(look: MonthStyle, notes: readonly Note[], wanted: number, { w
     linesIn(room, [text], size, (each) => widthOf(each, faceOf(look)))?.flat();
   const size = largestSize(wanted, (each) => notes.every((note) => linesAt(each, note)));
   return notes.flatMap((note) => {
-    const { room, text, colour, align } = note;
+    const { room, entries, text, colour, align } = note;
     const lines = linesAt(size, note) ?? [text];
     const up = room.top + (room.height - lines.length * LINE * size) / 2;
     return lines.map((line, index) => {
       const place = { ...room, top: up + index * LINE * size, height: LINE * size };
-      return textMark(look, line, place, size, colour, { align });
+      return { ...textMark(look, line, place, size, colour, { align }), entries };
     });
   });
 }

@@ -195,11 +195,11 @@ export const stylesFor = ({ width, height }: Size): typeof monthStyles =>
     return kind === 'strip' ? width > 2 * height : kind === 'column' ? height > width : kind !== 'family';
   });
 
-/** Whether a look shows nothing but the days, without their entries. */
+/** Whether a look shows nothing but the days, without the texts of their entries. */
 export function hidesDates({ look }: Pick<CalendarRange, 'look'>): boolean {
   if (!look) return false;
   const { kind, events } = monthStyleOf(look);
-  return kind === 'table' ? events === 'none' : kind === 'strip' || kind === 'column';
+  return kind === 'table' ? events !== 'text' : kind === 'strip' || kind === 'column';
 }
 
 export const isPlanner = ({ look }: Pick<CalendarRange, 'look'>): boolean =>

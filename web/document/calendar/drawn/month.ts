@@ -1,6 +1,7 @@
 import { hexOf, parseHexColour } from '../../designs/packs/palette';
 import { getDays, weekdayOf } from '../../months';
 import { type Box, type DayEntry, type FamilyMember, type Month, POINT, type Size } from '../../project';
+import { removeEmoji } from '../../texts/emoji';
 import { fontFace } from '../../texts/fonts';
 import type { AreaMark, LineMark, Mark, TextMark, TextWidth } from '../marks';
 import { type CalendarTexts, dateKey, type LanguageTexts } from '../texts';
@@ -43,7 +44,7 @@ export const entriesOn = ({ entries }: DrawnMonth, day: number): readonly DayEnt
   entries.filter(({ date }) => date === day);
 
 /** The text of an entry as the calendar shows it. */
-export const labelOf = ({ shortLabel, text }: DayEntry): string => shortLabel ?? text;
+export const labelOf = ({ shortLabel, text }: DayEntry): string => removeEmoji(shortLabel ?? text);
 
 /** A word in each language of the calendar. It appears once if both languages have the same word. */
 const inEach = ({ texts }: DrawnMonth, say: (texts: LanguageTexts) => string | undefined, between: string): string =>

@@ -60,7 +60,7 @@ const dateOf = ({ month }: DrawnMonth, day: number): string => String(new Date(m
 /** The customer's entries. They stand in the band at the top, so that there is room to write in the weeks. */
 function noted(look: MonthStyle, size: Size, drawn: DrawnMonth): readonly Mark[] {
   const { head, top, row } = tableOf(look, size, drawn);
-  const dates = daysOf(drawn).flatMap((day) => entriesOn(drawn, day).map((entry) => `${day}. ${labelOf(entry)}`));
+  const dates = daysOf(drawn).flatMap((day) => entriesOn(drawn, day));
   const pad = row * 0.12;
   const height = (top - head) * 0.86;
   const [first, rest] = [size.width * 0.3, size.width * 0.7 - 3 * pad];
@@ -71,12 +71,12 @@ function noted(look: MonthStyle, size: Size, drawn: DrawnMonth): readonly Mark[]
   return [
     textMark(look, wordsOf(drawn).dates, heading, height * 0.34, colour, { align: 'left', isBold: true }),
     ...Array.from({ length: lines }, (_, index) => {
-      const text = dates.slice(index * perLine, (index + 1) * perLine).join('  ·  ');
+      const entries = dates.slice(index * perLine, (index + 1) * perLine);
+      const text = entries.map((entry) => `${entry.date}. ${labelOf(entry)}`).join('  ·  ');
       const line = height / (LINES + 0.6);
       const up = head + (height - lines * line) / 2 + index * line;
-      return textMark(look, text, { left: first + 2 * pad, top: up, width: rest, height: line }, line * 0.8, colour, {
-        align: 'left',
-      });
+      const box = { left: first + 2 * pad, top: up, width: rest, height: line };
+      return { ...textMark(look, text, box, line * 0.8, colour, { align: 'left' }), entries };
     }),
   ];
 }

@@ -19,13 +19,14 @@ import {
 import { getDays } from '#web/document/months';
 import type { CalendarRange, DayEntry } from '#web/document/project';
 import { ProjectSession } from '../project-session';
+import { PrintedField } from '../texts/printed-field';
 import { DatesForLater } from './dates-for-later';
 import { monthsOnPage, placeOfDay } from './open-day';
 
 /** Panel beside the page with the entries of a day. The page changes while the customer types. */
 @Component({
   selector: 'app-day-entries',
-  imports: [IconButton, TranslatePipe],
+  imports: [IconButton, PrintedField, TranslatePipe],
   templateUrl: './day-entries.html',
   styleUrl: './day-entries.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -29,6 +29,7 @@ import { getDays } from '#web/document/months';
 import type { CalendarRange } from '#web/document/project';
 import { ProjectSession } from '../project-session';
 import { colourNames } from '../texts/colours/spoken-colours';
+import { PrintedField } from '../texts/printed-field';
 import { DatesForLater } from './dates-for-later';
 import {
   daysFor,
@@ -48,7 +49,7 @@ import { loadSavedDays, saveDates, savedEntries } from './saved-dates';
  */
 @Component({
   selector: 'app-events-dialog',
-  imports: [DialogHeader, Hint, IconButton, Icon, TranslatePipe],
+  imports: [DialogHeader, Hint, IconButton, Icon, PrintedField, TranslatePipe],
   templateUrl: './events-dialog.html',
   styleUrl: './events-dialog.css',
   host: { '(keydown.escape)': 'escape()' },

@@ -17,6 +17,7 @@ import { membersOf, withMembers } from '#web/document/calendar/drawn/family';
 import { isPlanner } from '#web/document/calendar/drawn/looks';
 import type { FamilyMember, Project } from '#web/document/project';
 import { ProjectSession } from '../project-session';
+import { PrintedField } from '../texts/printed-field';
 
 const MOST_MEMBERS = 8;
 const USUAL_MEMBERS = 4;
@@ -26,7 +27,7 @@ const newMember = (): FamilyMember => ({ id: crypto.randomUUID(), name: '' });
 /** Asks for the family members who have a column in a planner. */
 @Component({
   selector: 'app-members-dialog',
-  imports: [DialogHeader, IconButton, Icon, TranslatePipe],
+  imports: [DialogHeader, IconButton, Icon, PrintedField, TranslatePipe],
   template: `
     <form (submit)="$event.preventDefault(); apply()">
       <app-dialog-header>{{ 'lite.editor_family_members.title' | translate }}</app-dialog-header>
@@ -36,6 +37,7 @@ const newMember = (): FamilyMember => ({ id: crypto.randomUUID(), name: '' });
           <div class="d-flex align-items-center gap-1">
             <input
               #field
+              appPrinted
               class="form-control"
               maxlength="24"
               autocomplete="off"

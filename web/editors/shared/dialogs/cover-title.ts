@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
-import { removeEmoji, withoutEmoji } from '#web/canvas/texts/printable';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { SentForm } from '#web/core/controls/field';
 import { freeTextSlots } from '#web/document/layout/change-layout';
@@ -12,6 +11,7 @@ import { DesignMemory } from '../auto-design/design-memory';
 import { isUnnamed, suggestedTitle } from '../first-name';
 import { titleInLayout } from '../layouts/layout-tools';
 import { ProjectSession } from '../project-session';
+import { PrintedField } from '../texts/printed-field';
 
 /**
  * Asks for the title on the front of a book. Closes with true once the customer has entered a title or chosen to have
@@ -19,13 +19,14 @@ import { ProjectSession } from '../project-session';
  */
 @Component({
   selector: 'app-cover-title',
-  imports: [DialogHeader, SentForm, TranslatePipe],
+  imports: [DialogHeader, PrintedField, SentForm, TranslatePipe],
   template: `
     <form appForm (submit)="save()">
       <app-dialog-header>{{ 'modal.project_name_message' | translate }}</app-dialog-header>
       <div class="modal-body">
         <input
           #field
+          appPrinted
           class="form-control"
           name="title"
           maxlength="100"
@@ -34,7 +35,7 @@ import { ProjectSession } from '../project-session';
           [attr.aria-label]="'modal.project_name_message' | translate"
           [placeholder]="'lite.editor_import_mode.placeholder_project_name' | translate"
           [value]="title()"
-          (input)="title.set(withoutEmoji(field))"
+          (input)="title.set(field.value)"
           (focus)="field.select()"
         />
         @if (hasSpine) {
@@ -69,8 +70,6 @@ export class CoverTitleDialog {
   protected readonly hasSpine = hasSpineText(this.session.editor.project());
   protected readonly onSpine = signal(this.hasSpine);
 
-  protected readonly withoutEmoji = withoutEmoji;
-
   protected save(): void {
     const title = this.title().trim();
     if (!title) return;
@@ -99,9 +98,7 @@ export function bringTitle(
   editor.change(
     'project_name',
     (project) =>
-      withCoverTitle(project, removeEmoji(title).trim(), onSpine, context(), (text) =>
-        titleInLayout(session, { ...text, ...titleLook }),
-      ),
+      withCoverTitle(project, title, onSpine, context(), (text) => titleInLayout(session, { ...text, ...titleLook })),
     step,
   );
 }

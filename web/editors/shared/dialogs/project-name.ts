@@ -1,11 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
-import { removeEmoji, withoutEmoji } from '#web/canvas/texts/printable';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { SentForm } from '#web/core/controls/field';
 import { coverTitleOf } from '#web/document/pages/cover-title';
+import { removeEmoji } from '#web/document/texts/emoji';
 import { ProjectSession } from '../project-session';
+import { PrintedField } from '../texts/printed-field';
 import { bringTitle } from './cover-title';
 
 /**
@@ -14,13 +15,14 @@ import { bringTitle } from './cover-title';
  */
 @Component({
   selector: 'app-project-name',
-  imports: [DialogHeader, SentForm, TranslatePipe],
+  imports: [DialogHeader, PrintedField, SentForm, TranslatePipe],
   template: `
     <form appForm (submit)="save()">
       <app-dialog-header>{{ 'topmenu.home_project_name' | translate }}</app-dialog-header>
       <div class="modal-body">
         <input
           #field
+          appPrinted
           class="form-control"
           name="name"
           maxlength="100"
@@ -29,7 +31,7 @@ import { bringTitle } from './cover-title';
           [attr.aria-label]="'topmenu.home_project_name' | translate"
           [placeholder]="'modal.project_name_placeholder' | translate"
           [value]="name()"
-          (input)="name.set(withoutEmoji(field))"
+          (input)="name.set(field.value)"
           (focus)="field.select()"
         />
       </div>
@@ -49,7 +51,6 @@ export class ProjectNameDialog {
   protected readonly modal = inject(NgbActiveModal);
   private readonly session = inject(ProjectSession);
   protected readonly name = signal(this.session.projectName());
-  protected readonly withoutEmoji = withoutEmoji;
 
   protected save(): void {
     const { session } = this;

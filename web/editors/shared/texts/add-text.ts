@@ -3,7 +3,7 @@ import { withPage } from '#web/document/changes';
 import { styleNewText } from '#web/document/designs/packs/apply-pack';
 import { withSign } from '#web/document/designs/packs/palette';
 import { freeTextSlots } from '#web/document/layout/change-layout';
-import { areaOf, contentOf, type Place } from '#web/document/layout/page-side';
+import { contentOf, type Place } from '#web/document/layout/page-side';
 import { layoutIdOf } from '#web/document/layout/sides';
 import type { Slot } from '#web/document/layout/slots';
 import { boundsOf } from '#web/document/placement/bounds';
@@ -13,14 +13,15 @@ import { productKind } from '#web/document/product-traits';
 import { type Box, POINT, type Size, type Text } from '#web/document/project';
 import { newText } from '#web/document/templates';
 import { isPrinted } from '#web/document/texts/is-printed';
+import { wordsArea } from '#web/document/texts/words-area';
 import { openPlace } from '../layouts/layout-tools';
 import type { ProjectSession } from '../project-session';
 import { fontSizes } from './text-tools';
 import { TextWork } from './text-work';
 
-/** Width of a new text in the usual font size, its distance from the edge, and its distance from the text above. */
+/** Width of a new text in the usual font size, and its distance from the texts beside and above it. */
 const WIDTH = 200 * POINT;
-const MARGIN = 15 * POINT;
+const ASIDE = 15 * POINT;
 const BELOW = 20 * POINT;
 const USUAL = 16;
 
@@ -92,15 +93,15 @@ function titleSize(session: ProjectSession, slot: Box, page: Size): number {
  */
 function freeSpot(place: Place, fontSize: number): Box {
   const larger = Math.max(1, fontSize / USUAL);
-  const area = areaOf(place);
+  const area = wordsArea(place);
   const { texts, blankTexts } = contentOf(place);
   const taken = [...texts, ...blankTexts];
-  const width = Math.min(WIDTH * larger, area.width - 2 * MARGIN);
+  const width = Math.min(WIDTH * larger, area.width);
   const below = BELOW * larger;
-  const steps = Math.max(1, Math.floor((area.height - 2 * MARGIN) / below));
+  const steps = Math.max(1, Math.floor((area.height - ASIDE) / below));
   const spot = (step: number) => ({
-    left: area.left + MARGIN + Math.floor(step / steps) * MARGIN,
-    top: area.top + MARGIN + (step % steps) * below,
+    left: area.left + Math.floor(step / steps) * ASIDE,
+    top: area.top + (step % steps) * below,
   });
   const things = place.page.objects.filter(({ elementType }) => !/background|overlay/.test(elementType)).map(boundsOf);
   const free = Array.from({ length: steps }, (_, step) => ({ ...spot(step), width, height: below })).find(
@@ -108,7 +109,7 @@ function freeSpot(place: Place, fontSize: number): Box {
   );
   if (free) return free;
   const isTaken = ({ left, top }: ReturnType<typeof spot>) =>
-    taken.some((text) => Math.abs(text.left - left) < MARGIN / 2 && Math.abs(text.top - top) < below / 2);
+    taken.some((text) => Math.abs(text.left - left) < ASIDE / 2 && Math.abs(text.top - top) < below / 2);
   let step = 0;
   while (step < taken.length && isTaken(spot(step))) step++;
   return { ...spot(step), width, height: below };

@@ -1,7 +1,6 @@
 import type { StepName } from '#web/canvas/step-name';
 import { loadFaces } from '#web/canvas/texts/faces';
 import { loadFont } from '#web/canvas/texts/font-glyph-service';
-import { oneLine } from '#web/canvas/texts/text-layout';
 import { withObjects } from '#web/document/changes';
 import { spineFontSize, spineOf } from '#web/document/pages/spine';
 import { offeredFontSizes } from '#web/document/product-rules';
@@ -39,7 +38,7 @@ export function selectedLook(session: ProjectSession): TextLook | undefined {
 export async function restyle(session: ProjectSession, step: StepName, change: Restyle): Promise<void> {
   const { editor, stage } = session;
   const texts = selectedTexts(session);
-  const anew: Restyle = (text, range) => (text.name === SPINE_TEXT ? oneLine(change(text)) : change(text, range));
+  const anew: Restyle = (text, range) => change(text, text.name === SPINE_TEXT ? undefined : range);
   // Loads the new font first, because the lines are measured with it.
   await loadFaces(texts.map((text) => anew(text, chosenRange(session))));
   const ids = texts.map(({ elementId }) => elementId);

@@ -1,5 +1,4 @@
 import { printable } from '#web/canvas/texts/printable';
-import { oneLine } from '#web/canvas/texts/text-layout';
 import { withObject } from '#web/document/changes';
 import { SPINE_TEXT, type Text } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
@@ -9,7 +8,7 @@ import type { ProjectSession } from '../project-session';
  * field. All changes of a `bout` are one step, and `first` is the text as it was before.
  */
 export function typeInto(
-  { editor, toasts }: ProjectSession,
+  { editor }: ProjectSession,
   first: Text,
   field: HTMLTextAreaElement,
   event: Event,
@@ -20,7 +19,7 @@ export function typeInto(
   const text = (editor.selected().find(({ elementId }) => elementId === first.elementId) ?? first) as Text;
   const kept = printable(field.value, { ...text, upperCase: undefined });
   if (kept !== field.value) {
-    toasts.info('web.missing_characters');
+    editor.tellLeftOut();
     const caret = printable(field.value.slice(0, field.selectionEnd), text).length;
     field.value = kept;
     field.setSelectionRange(caret, caret);
@@ -36,5 +35,5 @@ export function typeInto(
 /** A long text reduces the font size on a spine. A shorter one restores it. */
 function written(text: Text, words: string, { fontSize }: Text): Text {
   const changed = { ...text, text: text.upperCase ? words.toUpperCase() : words, styles: undefined };
-  return text.name === SPINE_TEXT ? oneLine({ ...changed, fontSize }) : changed;
+  return text.name === SPINE_TEXT ? { ...changed, fontSize } : changed;
 }

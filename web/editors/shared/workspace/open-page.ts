@@ -10,7 +10,7 @@ import { sideFor } from '#web/document/layout/sides';
 import { bodyAround } from '#web/document/pages/fixtures';
 import { mostPrints } from '#web/document/prints/prints';
 import { hasHalves } from '#web/document/product-rules';
-import { productKind, isSoldByPrint, traitsOf } from '#web/document/product-traits';
+import { hasCoil, isSoldByPrint } from '#web/document/product-traits';
 import {
   type Background,
   isEmptyHolder,
@@ -116,9 +116,8 @@ export class OpenPage {
 
   protected readonly coil = computed(() => {
     const { preview, productCode } = this.session.product();
-    const isBound = productKind(preview) === 'CALENDAR' && !traitsOf(preview).isWholeYear;
     const source = { kind: 'preview', name: `${productCode}_calendar_ring.png` } as const;
-    return isBound ? this.session.pictures.address(source, 0) : undefined;
+    return hasCoil(preview) ? this.session.pictures.address(source, 0) : undefined;
   });
 
   protected answer(event: StageEvent): void {
@@ -134,8 +133,6 @@ export class OpenPage {
         return this.openObject(event.object);
       case 'clicked':
         return this.clicked.emit(event);
-      case 'unprintable':
-        return session.toasts.info('web.missing_characters');
     }
   }
 

@@ -7,6 +7,7 @@ import { photosFor } from '#web/editors/shared/auto-design/look-at';
 import { suggestedTitle } from '#web/editors/shared/first-name';
 import { occupy } from '#web/editors/shared/occupy';
 import { ProjectSession } from '#web/editors/shared/project-session';
+import { PrintedField } from '#web/editors/shared/texts/printed-field';
 import { type Designed, designProject, type Run, type Wanted } from './automatic-project';
 import type { Stage } from './caption-spreads';
 import { CaptionService } from './captions';
@@ -20,7 +21,7 @@ export interface Finished {
 /** Asks for a title and then designs a book. The project doesn't change until the dialog is closed with the result. */
 @Component({
   selector: 'app-run-dialog',
-  imports: [DialogHeader, SentForm, TranslatePipe],
+  imports: [DialogHeader, PrintedField, SentForm, TranslatePipe],
   templateUrl: './run-dialog.html',
   styles: `
     li:not(.is-on) {

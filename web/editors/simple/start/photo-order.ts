@@ -15,6 +15,7 @@ import { turnLeft } from '#web/editors/shared/auto-design/turn-left';
 import { beginWizard, type CoverSide, type SortKey } from '#web/editors/shared/auto-design/wizard-state';
 import { moves } from '#web/editors/shared/pages/page-commands';
 import { ProjectSession } from '#web/editors/shared/project-session';
+import { PrintedField } from '#web/editors/shared/texts/printed-field';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { PhotoViewer } from '#web/photos/library/photo-viewer';
 import { between } from '#web/photos/library/selection';
@@ -40,6 +41,7 @@ import { Chapters, type PhotoChapter } from './chapters';
     NgTemplateOutlet,
     PhotoThumb,
     PhotoViewer,
+    PrintedField,
     TranslatePipe,
   ],
   templateUrl: './photo-order.html',
