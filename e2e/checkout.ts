@@ -18,7 +18,10 @@ export async function orderCart(page: Page, before: () => unknown = () => {}, cl
   const press = (name: string) => page.getByRole('button', { name, exact: true }).first().click(clicks);
   await page.locator('article.line').first().waitFor();
   await press('Zu den Adressen');
-  await page.locator('app-address-card').first().waitFor();
+  const address = page.locator('app-address-card').first();
+  // Some demo projects still have blank pages.
+  await pressIfShown(page.getByRole('button', { name: 'weiter bestellen' }), address);
+  await address.waitFor();
   await press('Weiter');
   await agreeToTerms(page);
   await before();

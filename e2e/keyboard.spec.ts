@@ -74,6 +74,8 @@ test('a photo book is designed and ordered without a mouse', async () => {
   await press(/^In den Warenkorb/);
   await page.locator('article.line').first().waitFor();
   await press(/^Zu den Adressen/);
+  // Another book in the demo cart has blank pages.
+  await press(/weiter bestellen$/);
   await page.locator('app-address-card').first().waitFor();
   await press(/^Weiter$/);
   for (const consent of [/^Ich akzeptiere die/, /^Ich habe die/]) await press(consent, 'Space');

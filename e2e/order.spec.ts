@@ -2,7 +2,7 @@ import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest'
 import type { Order } from '#local-shop/orders/tables';
 import { ask, guestOf } from '#local-shop/testing';
 import type { Trouble } from '#local-shop/trouble';
-import { agreeToTerms, orderCart, payByCard } from './checkout';
+import { agreeToTerms, orderCart, payByCard, pressIfShown } from './checkout';
 import { type Program, startProgram } from './harness';
 import { signInAs } from './sign-in';
 
@@ -405,6 +405,8 @@ test('a customer designs a book, has it sent to somebody else, and pays at the b
   await book.getByRole('button', { name: 'Mehr', exact: true }).click();
   await expect.poll(() => book.locator('.qty input').inputValue()).toBe('2');
   await button('Zu den Adressen').click();
+  // Another book in the demo cart has blank pages, too.
+  await pressIfShown(page.getByRole('button', { name: 'weiter bestellen' }), button('Mehr: Lieferadresse'));
   await button('Mehr: Lieferadresse').click();
   await button('Neue Adresse').click();
   const form = page.locator('app-address-form');

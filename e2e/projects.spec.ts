@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ask } from '#local-shop/testing';
+import { pressIfShown } from './checkout';
 import { demoPhoto } from './demo-photos';
 import { type Program, startProgram } from './harness';
 import { saveByKey } from './save-by-key';
@@ -19,6 +20,13 @@ const press = (name: string) => dialog().getByRole('button', { name, exact: true
 async function choose(project: string, action: string): Promise<void> {
   await card(project).getByRole('button', { name: 'Mehr' }).click();
   await program.page.getByRole('button', { name: action, exact: true }).click();
+}
+
+/** Accepts the blank pages of a project, and waits until it is in the cart. */
+async function orderAnyway(name: string): Promise<void> {
+  const line = program.page.locator('article.line', { hasText: name });
+  await pressIfShown(program.page.getByRole('button', { name: 'weiter bestellen' }), line);
+  await line.waitFor();
 }
 
 test('a project is renamed, copied and shared, and the friend orders it', async () => {
@@ -45,14 +53,14 @@ test('a project is renamed, copied and shared, and the friend orders it', async 
   // ordered from now on.
   await choose('Drei Tage Schnee', 'Kopieren');
   await dialog().getByLabel('Name der Kopie').fill('Schnee für Oma');
-  await dialog().getByLabel('Produkt').selectOption({ label: 'Fotobuch Hardcover A4 quer' });
+  await dialog().getByLabel('Produkt').selectOption({ label: 'Ringbuch A4 quer' });
   await press('Kopieren & öffnen');
-  await expect.poll(() => page.url()).toContain('/pro/PB-A4L-HC/');
-  const [, copy] = /PB-A4L-HC\/([\w-]+)/.exec(page.url())!;
-  expect(storedDocument(program, copy!)).toContain('preview="PHOTOBOOK"');
+  await expect.poll(() => page.url()).toContain('/pro/PB-A4L-RB/');
+  const [, copy] = /PB-A4L-RB\/([\w-]+)/.exec(page.url())!;
+  expect(storedDocument(program, copy!)).toContain('preview="RINGBOOK"');
   await page.getByText('Schnee für Oma').first().waitFor();
   await program.go('/app/projekte');
-  await card('Schnee für Oma').getByText('Fotobuch Hardcover A4 quer').waitFor();
+  await card('Schnee für Oma').getByText('Ringbuch A4 quer').waitFor();
 
   await choose('Schnee für Oma', 'Teilen');
   await dialog().getByLabel('Per E-Mail einladen').fill('felix@example.com');
@@ -67,8 +75,7 @@ test('a project is renamed, copied and shared, and the friend orders it', async 
   await program.go('/app/geteilte-projekte');
   await card('Schnee für Oma').getByText('Geteilt von clara@example.com').waitFor();
   await choose('Schnee für Oma', 'In den Warenkorb');
-  await expect.poll(() => page.url()).toContain('/app/warenkorb');
-  await page.getByRole('heading', { name: 'Schnee für Oma' }).waitFor();
+  await orderAnyway('Schnee für Oma');
 });
 
 test('says that a project was deleted in another window, and only copies an ordered one', async () => {
@@ -109,7 +116,7 @@ test('prints the months of a calendar that an older program stored without them'
   await page.getByPlaceholder('Projekte suchen').fill(name);
   await choose(name, 'In den Warenkorb');
   await press('In den Warenkorb');
-  await page.locator('article.line', { hasText: name }).waitFor();
+  await orderAnyway(name);
   expect(storedDocument(program, albumCode).match(/<gridsvg><!\[CDATA\[<svg/g)).toHaveLength(12);
 });
 
@@ -131,7 +138,7 @@ test('orders an older book again without printing placeholder text', async () =>
   await page.getByPlaceholder('Projekte suchen').fill(name);
   await choose(name, 'In den Warenkorb');
   await press('In den Warenkorb');
-  await page.locator('article.line', { hasText: name }).waitFor();
+  await orderAnyway(name);
   const inCart = shop.database.get<{ albumCode: string }>('select albumCode from cartLines order by id desc limit 1')!;
   expect(isHintPrinted(storedDocument(program, inCart.albumCode))).toBe('false');
   expect(storedDocument(program, albumCode)).toBe(ordered);

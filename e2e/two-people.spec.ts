@@ -1,9 +1,10 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ask } from '#local-shop/testing';
-import { orderCart } from './checkout';
+import { orderCart, pressIfShown } from './checkout';
 import { demoPhoto } from './demo-photos';
 import { type Program, startProgram } from './harness';
 import { signInAs } from './sign-in';
+import { storedDocument } from './stored-document';
 
 let program: Program;
 /** Session token of the customer who owns the book. */
@@ -31,10 +32,14 @@ async function choose(project: string, action: string): Promise<void> {
   await program.page.getByRole('button', { name: action, exact: true }).click();
 }
 
-/** Orders a complete project, which needs no confirmation. */
+/** Orders a project, even if some of its pages are still blank. */
 async function order(project: string): Promise<void> {
   await choose(project, 'In den Warenkorb');
   await press('In den Warenkorb');
+  await pressIfShown(
+    dialog().getByRole('button', { name: 'weiter bestellen' }),
+    program.page.locator('article.line').first(),
+  );
   await expect.poll(() => program.page.url()).toContain('/app/warenkorb');
 }
 
@@ -167,7 +172,7 @@ test('warns about photos that the shop lacks, when ordering from the list and fr
   await page.route(listsOfPhotos, (route) => route.fulfill({ json: { success: true, data: [], images: [] } }));
   await page.getByRole('button', { name: 'Bestellen' }).click();
   await page.locator('app-order-summary > button').click();
-  await page.locator('app-page-check').waitFor();
+  await dialog().getByText('Diese Fotos fehlen und werden nicht gedruckt').waitFor();
 });
 
 test('shows a cart that another window has changed again before ordering it, even at the same price', async () => {
@@ -189,5 +194,23 @@ test('shows a cart that another window has changed again before ordering it, eve
     await ask(shop, 'cart/add', { cartData: { items: [other] } }, token);
   });
   await page.locator('article.line', { hasText: 'Unser Jahr 2027' }).waitFor();
+  expect(shop.database.get('select max(id) id from orders')).toEqual({ id: before });
+});
+
+test('asks again about a project that somebody has emptied while it was being paid', async () => {
+  const { page, shop } = program;
+  const { id: before } = shop.database.get<{ id: number }>('select max(id) id from orders')!;
+  const album = { albumCode: 'faab254d-bc8e-4105-a40a-c1e7e0f23ca8', productCode: 'WC-A3P' };
+  shop.database.run('delete from cartLines');
+  await ask(shop, 'cart/add', { cartData: { items: [album] } }, token);
+  await program.go('/app/projekte');
+  await page.locator('app-project-card').first().waitFor();
+  await program.go('/app/warenkorb');
+  const empty = storedDocument(program, album.albumCode).replaceAll(/<node[^>]*type="image".*?<\/node>/gs, '');
+  await orderCart(page, () =>
+    shop.database.run('update projects set document = ? where albumCode = ?', empty, album.albumCode),
+  );
+  await page.getByRole('button', { name: 'Zu den Adressen' }).click();
+  await dialog().getByText('Leere Seite: ').waitFor();
   expect(shop.database.get('select max(id) id from orders')).toEqual({ id: before });
 });

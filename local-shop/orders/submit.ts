@@ -42,7 +42,7 @@ export const submitting: Area = {
       if (gone) return failure(6, `${say(gone.product.name, language)}: ${message(language, 'productGone')}`);
       if (lines.some(isIncomplete)) return failure(9, message(language, 'cartChanged'));
       const odd = lines.find(hasOddPages);
-      if (odd) throw new Refusal(message(language, 'pagesOdd', odd.project!.projectName, odd.choice.pageCount));
+      if (odd) throw new Refusal(message(language, 'pagesOdd', odd.project!.projectName, odd.project!.pageCount));
       const few = lines.find(hasFewPrints);
       if (few) throw new Refusal(message(language, 'printsFew', few.project!.projectName, few.product.pages[0]!));
 
@@ -144,8 +144,8 @@ const isIncomplete = ({ line, product }: PricedLine) => papersOf(product).length
  * Whether a book's pages don't fill whole sheets. Only finished books need the right page count, unfinished ones can be
  * saved with any.
  */
-const hasOddPages = ({ product, choice }: PricedLine) =>
-  product.category === 'PHOTOBOOK' && !product.pages.includes(choice.pageCount);
+const hasOddPages = ({ product, project }: PricedLine) =>
+  !!project && product.category === 'PHOTOBOOK' && !product.pages.includes(project.pageCount);
 
 /** Whether a project has too few prints. The customer may have removed some since adding the project to the cart. */
 const hasFewPrints = ({ product, project, choice }: PricedLine) =>

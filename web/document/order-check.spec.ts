@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
-import { checkOrder, issuesToConfirm } from './order-check';
-import { type PageObject, SPINE_TEXT } from './project';
+import { checkOrder, checkPages } from './order-check';
+import { type PageObject, type Project, SPINE_TEXT } from './project';
 import {
   testBackground,
   testContext,
@@ -12,7 +12,7 @@ import {
   testText,
 } from './testing';
 
-describe('order check', () => {
+describe('check of pages', () => {
   const photo = { currentImageName: 'PHOTO_1', imageWidth: 6, imageHeight: 4 };
   const good = testHolder(photo);
   const onRight = testHolder({ ...photo, left: 30 });
@@ -32,13 +32,8 @@ describe('order check', () => {
       [good, testBackground(blank, { ...own, pixels: { width: 240, height: 100 } })],
       ['lowResolution'],
     ],
-    ['warns about a page with only an empty holder', 'CANVAS', [testHolder()], ['emptyPhotoContainer', 'emptyPage']],
-    [
-      'warns about a missing photo',
-      'CANVAS',
-      [testHolder({ currentImageName: 'gone' })],
-      ['emptyPhotoContainer', 'emptyPage'],
-    ],
+    ['warns about a page with only an empty holder', 'CANVAS', [testHolder()], ['emptyPage']],
+    ['warns about a missing photo', 'CANVAS', [testHolder({ currentImageName: 'gone' })], ['missingPhoto']],
     ['warns about a sample text that was not changed', 'CANVAS', [good, testText('', { pt: 'Party!' })], ['blankTxt']],
     ['accepts a text that repeats its sample', 'CANVAS', [testText('Party!', { pt: 'Party!' })], []],
     ['accepts a text up to the trim edge', 'CANVAS', [testText('a', { left: 0.3, width: 21 })], []],
@@ -50,14 +45,14 @@ describe('order check', () => {
     const context = testContext(preview);
     const project = testProject(context.product, preview === 'PHOTOBOOK' ? [good] : objects, [...objects, onRight]);
     const page = preview === 'PHOTOBOOK' ? 1 : 0;
-    const found = checkOrder(project, context).find(({ pageId }) => pageId === project.pages[page]!.id);
-    expect(found?.objects.map((issue) => issue.case) ?? []).toEqual(expected);
+    const found = checkPages(project, context).filter(({ pageId }) => pageId === project.pages[page]!.id);
+    expect(found.map((issue) => issue.case)).toEqual(expected);
   });
 
   it('reports a photo that could not be uploaded', () => {
     const context = testContext('CANVAS', { photo: (image) => testPhoto(image, { upload: 'failed' }) });
-    const [page] = checkOrder(testProject(context.product, [good]), context);
-    expect(page?.objects.map((issue) => issue.case)).toEqual(['emptyPhotoContainer', 'emptyPage']);
+    const found = checkPages(testProject(context.product, [good]), context);
+    expect(found.map((issue) => issue.case)).toEqual(['missingPhoto']);
   });
 
   it.each([
@@ -67,17 +62,8 @@ describe('order check', () => {
     const analysis = { phash: '0123456789abcdef', sharpness: 12 };
     const product = testProduct('CANVAS', size);
     const context = testContext('CANVAS', { product, photo: (image) => testPhoto(image, { analysis }) });
-    const [page] = checkOrder(testProject(product, [good]), context);
-    expect(page?.objects.map((issue) => issue.case) ?? []).toEqual(expected);
-  });
-
-  it('asks only about photos that print badly, not about those that could be better', () => {
-    const [bad, better] = [{ case: 'lowResolution' }, { case: 'limitedResolution' }] as const;
-    const asked = issuesToConfirm([
-      { pageId: '1', objects: [better, bad] },
-      { pageId: '2', objects: [better] },
-    ]);
-    expect(asked).toEqual([{ pageId: '1', objects: [bad] }]);
+    const found = checkPages(testProject(product, [good]), context);
+    expect(found.map((issue) => issue.case)).toEqual(expected);
   });
 
   it('checks each page of a spread, except the halves glued to the cover', () => {
@@ -85,9 +71,9 @@ describe('order check', () => {
     const across = testHolder({ ...photo, left: 5, width: 30 });
     const overTheEdge = testHolder({ ...photo, left: 0, width: 21.7 });
     const project = testProject(context.product, [good], [onRight], [across], [onRight], [overTheEdge], [good]);
-    const found = checkOrder(project, context).map(({ pageId, objects }) => [
+    const found = checkPages(project, context).map(({ pageId, side }) => [
       project.pages.findIndex(({ id }) => id === pageId),
-      objects.find((issue) => issue.case === 'emptyPage')?.side,
+      side,
     ]);
     expect(found).toEqual([
       [3, 'left'],
@@ -99,7 +85,7 @@ describe('order check', () => {
     const product = testProduct('BILET', { minPage: 4, pageRange: [4, 8] });
     const context = testContext('BILET', { product });
     const project = testProject(product, [good], [], [], [], [], [], [], []);
-    const found = checkOrder(project, context).map(({ pageId }) => project.pages.findIndex(({ id }) => id === pageId));
+    const found = checkPages(project, context).map(({ pageId }) => project.pages.findIndex(({ id }) => id === pageId));
     expect(found).toEqual([4]);
   });
 
@@ -108,8 +94,45 @@ describe('order check', () => {
     const spine = testText('Titel', { name: SPINE_TEXT, left: 15, top: 12, width: 15, height: 1, angle: 90 });
     const texts = [spine, testText('hinten', { left: 19, width: 4.2 }), testText('vorn', { left: 23.5, width: 4 })];
     const project = testProject(context.product, texts, [onRight]);
-    expect(checkOrder(project, context)).toMatchObject([
-      { objects: [{ case: 'throughSpineTxt', name: texts[1]!.name }] },
-    ]);
+    expect(checkPages(project, context)).toMatchObject([{ case: 'throughSpineTxt', elementId: texts[1]!.elementId }]);
+  });
+});
+
+describe('check before ordering', () => {
+  const filled = [testHolder({ currentImageName: 'PHOTO_1', imageWidth: 6, imageHeight: 4 })];
+  const coarse = [testHolder({ currentImageName: 'PHOTO_1', imageWidth: 60, imageHeight: 40 })];
+  const almost = [testHolder({ currentImageName: 'PHOTO_1', imageWidth: 35, imageHeight: 24 })];
+  const [lost, open] = [[testHolder({ currentImageName: 'gone' })], [testHolder()]];
+  const begun = { first: { year: 2001, month: 0 }, last: { year: 2001, month: 11 }, language: '', holidays: '' };
+  const pages = (objects: readonly PageObject[], count = 24) => Array.from({ length: count }, () => objects);
+  const except = (objects: readonly PageObject[]) => [...pages(filled, 23), objects];
+
+  it.each<[string, string, (readonly PageObject[])[], string | undefined, Partial<Project>?]>([
+    ['a finished picture is ordered', 'CANVAS', [filled], undefined],
+    ['a picture needs a photo in each holder', 'CANVAS', [[...filled, ...open]], 'stops lackingPhotos'],
+    ['an advent calendar may have empty doors', 'ADVENTSCAL', [[...filled, ...open]], 'asks emptyPhotoContainer'],
+    ['a picture can be ordered without a lost photo', 'CANVAS', [lost], 'asks missingPhoto'],
+    ['a coarse photo is asked about', 'CANVAS', [coarse], 'asks lowResolution'],
+    ['a photo that could be better is only shown', 'CANVAS', [almost], 'tells limitedResolution'],
+    ['retro prints are ordered', 'RETRO', pages(filled), undefined],
+    ['retro prints need a photo each', 'RETRO', except([]), 'stops lackingPhotos'],
+    ['retro prints are never paid without their photo', 'RETRO', except(lost), 'stops lostPrints'],
+    ['retro prints come in a least number', 'RETRO', pages(filled, 23), 'stops tooFewPrints'],
+    ['prints are ordered, as the editor has rated their photos', 'PRINT', pages(coarse), undefined],
+    ['prints are never paid without their photo', 'PRINT', except(lost), 'stops lostPrints'],
+    ['a book may have blank pages', 'RINGBOOK', pages(filled, 13), 'asks emptyPage'],
+    ['a book needs a length that is sold', 'RINGBOOK', pages(filled, 12), 'stops unsoldLength'],
+    [
+      'a calendar may have begun',
+      'FAMILYCALENDAR',
+      [filled],
+      'asks begunCalendar',
+      { calendar: { ...begun, entries: [] } },
+    ],
+  ])('%s', (_, preview, objects, expected, changes) => {
+    const context = testContext(preview);
+    const project = { ...testProject(context.product, ...objects), ...changes };
+    const [first] = checkOrder([{ project, context }]);
+    expect(first && `${first.level} ${first.case}`).toBe(expected);
   });
 });

@@ -1,7 +1,10 @@
+import type { TextValues } from '#web/core/language/fill';
+import { isAdventCalendar } from './advent';
 import { crowdedEntries } from './calendar/drawn/crowded-days';
+import { isPast } from './calendar/range-choices';
 import { partOfCard } from './card-pages';
 import { photoOn } from './changes';
-import type { ProjectContext } from './context';
+import type { ProductInfo, ProjectContext } from './context';
 import { type PageSide, sidesOf } from './layout/sides';
 import { gridMonths, isSameMonth } from './months';
 import { isUnderSign, signsOn } from './pages/signs';
@@ -10,87 +13,148 @@ import { isBlurred } from './photo-analysis';
 import { isLost } from './photo-record';
 import { boundsOf } from './placement/bounds';
 import { printQuality, storedSize } from './placement/resolution';
-import { bleedOf, isForWall } from './product-rules';
-import { productKind, traitsOf } from './product-traits';
-import { type Box, type ElementType, type Page, type PageObject, type Project, SPINE_TEXT, type Text } from './project';
+import { lackOfPrints } from './prints/prints';
+import { bleedOf, getPageCount, isForWall, pageRangeState } from './product-rules';
+import { isSoldByPrint, productKind, traitsOf } from './product-traits';
+import {
+  type Box,
+  isEmptyHolder,
+  isFilled,
+  type Page,
+  type PageObject,
+  type Project,
+  SPINE_TEXT,
+  type Text,
+} from './project';
 import { isPrinted } from './texts/is-printed';
 import { wordsIn } from './texts/make-room';
 import { textRoleOf } from './texts/text-roles';
 
-export type OrderCheckCase =
-  | 'lowResolution'
-  /** Good enough to print, but not ideal. The customer isn't asked about it before ordering. */
-  | 'limitedResolution'
+/** What the check before ordering finds on a page, and the text that tells the customer. */
+const pageCases = {
+  lowResolution: 'blank_info_popup.order_checklist_resolution_warning',
+  /** Good enough to print, but not ideal. */
+  limitedResolution: 'resCheck.resolution_notsufficient_msg',
   /** A blurred photo on a wall picture, which is large enough to show it. */
-  | 'blurred'
-  | 'emptyPhotoContainer'
-  | 'textCutOff'
-  | 'throughSpineTxt'
-  | 'missingCharacters'
+  blurred: 'blank_info_popup.order_checklist_blurred',
+  emptyPhotoContainer: 'blank_info_popup.order_checklist_blankImage_warning',
+  /** A photo that the shop doesn't have. */
+  missingPhoto: 'se.prints.lost_title',
+  textCutOff: 'blank_info_popup.order_checklist_outSideText_warning',
+  throughSpineTxt: 'resCheck.order_checklist_throughSpineTxt_warning',
+  missingCharacters: 'web.missing_characters',
   /** A text that the maker's logo is printed over. */
-  | 'underSign'
+  underSign: 'blank_info_popup.order_checklist_under_sign',
   /** A placeholder that the customer hasn't replaced. It is visible in the editor, but isn't printed. */
-  | 'blankTxt'
+  blankTxt: 'blank_info_popup.order_checklist_blank_warning',
   /** A month with more entries on a day than can be printed legibly. */
-  | 'crowdedDay'
-  /** A blank page, or a blank side of a spread. The issue has no `elementId`. */
-  | 'emptyPage';
+  crowdedDay: 'lite.editor_calendar_look.no_room',
+  /** A blank page, or a blank side of a spread. */
+  emptyPage: 'blank_info_popup.order_checklist_blankPage_warning',
+} as const;
 
-export interface OrderCheckIssue {
-  readonly case: OrderCheckCase;
+export type PageCase = keyof typeof pageCases;
+
+export interface Finding {
+  readonly case: PageCase | 'tooFewPrints' | 'lackingPhotos' | 'lostPrints' | 'unsoldLength' | 'begunCalendar';
+  /**
+   * `stops`: the project can't be ordered like this. `asks`: it can, if the customer agrees. `tells`: only shown while
+   * the customer edits.
+   */
+  readonly level: 'stops' | 'asks' | 'tells';
+  /** The title of a dialog that tells why the order stops. Without a title, a short notice does. */
+  readonly title?: string;
+  readonly text: string;
+  readonly values?: TextValues;
+  /** The product of the album that can't be ordered. Prints have an album for each format. */
+  readonly productCode?: string;
+  /** The page, unless the finding is about the whole project. */
+  readonly pageId?: string;
+  /** The object, unless the finding is about the whole page or side. */
   readonly elementId?: string;
-  readonly elementType?: ElementType;
-  readonly name?: string;
   /** The blank side of a spread whose other side has content. */
   readonly side?: PageSide;
 }
 
-export interface PageIssues {
+export interface PageFinding extends Finding {
+  readonly case: PageCase;
   readonly pageId: string;
-  readonly objects: readonly OrderCheckIssue[];
 }
 
-/** What the customer should check before ordering, page by page. None of it prevents a save. */
-export const checkOrder = (project: Project, context: ProjectContext): readonly PageIssues[] =>
-  project.pages
-    .map((page) => ({ pageId: page.id, objects: checkBlankPageForOrder(page, project, context) }))
-    .filter(({ objects }) => objects.length);
+type Album = { readonly project: Project; readonly context: ProjectContext };
 
-const issuesOf = (issues: readonly PageIssues[], isMeant: (name: OrderCheckCase) => boolean): readonly PageIssues[] =>
-  issues
-    .map((page) => ({ ...page, objects: page.objects.filter((issue) => isMeant(issue.case)) }))
-    .filter(({ objects }) => objects.length);
-
-/** The issues that the customer is asked about before ordering. */
-export const issuesToConfirm = (issues: readonly PageIssues[]): readonly PageIssues[] =>
-  issuesOf(issues, (name) => name !== 'limitedResolution');
-
-/** The issues for the simple editor: unfinished work, and flaws that only show on the page or on a wall. */
-export const unfinished = (project: Project, context: ProjectContext): readonly PageIssues[] =>
-  issuesOf(checkOrder(project, context), (name) => isUnfinished.includes(name));
-
-const isUnfinished: readonly OrderCheckCase[] = [
-  'emptyPage',
-  'emptyPhotoContainer',
-  'blankTxt',
-  'crowdedDay',
-  'underSign',
-  'blurred',
+/** Checks saved albums before they are ordered. What stops the order comes first. */
+export const checkOrder = (albums: readonly Album[]): readonly Finding[] => [
+  ...albums.flatMap(({ project, context }) => stopsOf(project, context)),
+  ...albums.flatMap(({ project }) => (project.calendar && isPast(project.calendar.first) ? begunCalendar : [])),
+  ...albums.flatMap(({ project, context }) => checkPages(project, context)),
 ];
 
-function checkBlankPageForOrder(page: Page, project: Project, context: ProjectContext): readonly OrderCheckIssue[] {
+const begunCalendar: Finding = { case: 'begunCalendar', level: 'asks', text: 'calendar.begun' };
+
+function stopsOf(project: Project, context: ProjectContext): readonly Finding[] {
+  const { product } = context;
+  const stop = (name: Finding['case'], found: Pick<Finding, 'title' | 'text' | 'values'> | undefined): Finding | [] =>
+    found ? { case: name, level: 'stops', productCode: product.productCode, ...found } : [];
+  return [
+    stop('tooFewPrints', lackOfPrints([{ project, context }])),
+    stop('lackingPhotos', lackOfPhotos(project, product)),
+    stop('lostPrints', lostPrints(project, context)),
+    stop('unsoldLength', unsoldLength(project, product)),
+  ].flat();
+}
+
+/** Pictures, cards and prints need a photo in every holder. Books and calendars may have gaps, also behind doors. */
+function lackOfPhotos({ pages }: Project, { preview }: ProductInfo) {
+  if (['BOOK', 'CALENDAR'].includes(productKind(preview)) || isAdventCalendar({ preview })) return undefined;
+  const isPrint = isSoldByPrint(preview);
+  const open = pages.filter(({ objects }) => objects.some(isEmptyHolder) || (isPrint && !objects.some(isFilled)));
+  if (!open.length) return undefined;
+  return isPrint
+    ? { text: 'se.retro.missing_photos', values: { value1: open.length, value2: pages.length } }
+    : { title: 'blank_page_checker.modal_title', text: 'blank_page_checker.modal_description' };
+}
+
+/** Each print is paid for, so none is printed without its photo. */
+function lostPrints({ pages }: Project, context: ProjectContext) {
+  const isLostOn = (object: PageObject) => isFilled(object) && isLost(photoOf(object, context));
+  const lost = isSoldByPrint(context.product.preview) ? pages.filter(({ objects }) => objects.some(isLostOn)) : [];
+  return lost.length ? { text: 'se.prints.lost_text', values: { value1: lost.length } } : undefined;
+}
+
+/** If a book can't be bound with its number of pages, tells how many to add or delete. */
+export function unsoldLength({ pages }: Project, { preview, pageRange }: ProductInfo) {
+  const { allowed, toAdd, toDelete } = pageRangeState(getPageCount(pages.length, preview), pageRange);
+  if (allowed || productKind(preview) !== 'BOOK') return undefined;
+  const kind = toAdd && toDelete ? '' : toAdd ? '_add_only' : '_remove_only';
+  return { text: `topmenu.page_range_not_matched${kind}`, values: { value1: toAdd, value2: toDelete } };
+}
+
+/** Checks each page. Photo prints have no findings here, because the editor rates them next to each photo. */
+export const checkPages = (project: Project, context: ProjectContext): readonly PageFinding[] =>
+  productKind(context.product.preview) === 'PRINT'
+    ? []
+    : project.pages.flatMap((page) =>
+        checkPage(page, project, context).map((found) => ({
+          ...found,
+          pageId: page.id,
+          level: found.case === 'limitedResolution' ? 'tells' : 'asks',
+          text: pageCases[found.case],
+        })),
+      );
+
+type Found = Pick<PageFinding, 'case' | 'elementId' | 'side'>;
+
+function checkPage(page: Page, project: Project, context: ProjectContext): readonly Found[] {
   const fold = foldOf(page, project, context);
   const bleed = bleedOf(page, project, context.product);
   const signs = signsOn(page, project, context.product);
-  const issues: OrderCheckIssue[] = page.objects.flatMap((object): readonly OrderCheckIssue[] => {
-    const found = casesOf(object, page, { bleed, fold, signs }, context);
-    return found.map((name) => ({
+  const found: Found[] = page.objects.flatMap((object) =>
+    casesOf(object, page, { bleed, fold, signs }, context).map((name) => ({
       case: name,
       elementId: object.elementId,
-      elementType: object.elementType,
-      name: object.name,
-    }));
-  });
+    })),
+  );
   const months = gridMonths(project);
   const crowded = crowdedEntries(project, context);
   const isCrowded = ({ elementId }: PageObject) => {
@@ -98,13 +162,19 @@ function checkBlankPageForOrder(page: Page, project: Project, context: ProjectCo
     return !!month && crowded.some(({ entry }) => isSameMonth(entry, month));
   };
   const { elementId } = page.objects.find(isCrowded) ?? {};
-  if (elementId) issues.push({ case: 'crowdedDay', elementId, elementType: 'calendar-grid' });
+  if (elementId) found.push({ case: 'crowdedDay', elementId });
+  const blank = blankParts(page, project, context);
+  // The warning about a blank page makes the one about its empty holders unnecessary.
+  return [...found.filter((each) => !blank.length || each.case !== 'emptyPhotoContainer'), ...blank];
+}
+
+function blankParts(page: Page, project: Project, context: ProjectContext): readonly Found[] {
   const content = page.objects.filter((object) => isContent(object, context));
-  if (!content.length) return mayBeBlank(page, project, context) ? issues : [...issues, { case: 'emptyPage' }];
+  if (!content.length) return mayBeBlank(page, project, context) ? [] : [{ case: 'emptyPage' }];
   // The sides of a cover aren't checked separately, because its back may stay blank.
   const sides = page.kind === 'spread' ? sidesOf(project, page, context.product) : [];
   const empty = sides.filter((side) => !content.some((object) => reachesOnto(object, page, side)));
-  return [...issues, ...empty.map((side) => ({ case: 'emptyPage', side }) as const)];
+  return empty.map((side) => ({ case: 'emptyPage', side }));
 }
 
 /** Whether a page may stay blank: the inside and the back of a card leave room for handwriting. */
@@ -124,9 +194,10 @@ function reachesOnto(object: PageObject, page: Page, side: PageSide): boolean {
 const photoOf = ({ currentImageName }: { readonly currentImageName?: string }, context: ProjectContext) =>
   currentImageName ? context.photo(currentImageName) : undefined;
 
+/** A missing photo counts as content, because it is reported itself. */
 const isContent = (object: PageObject, context: ProjectContext): boolean =>
   (object.elementType === 'calendar-grid' && !traitsOf(context.product.preview).hasPhotoPages) ||
-  (object.elementType === 'image' && !isLost(photoOf(object, context))) ||
+  isFilled(object) ||
   (object.elementType === 'text' && !!(object.text.trim() || object.pt) && isPrinted(object));
 
 function casesOf(
@@ -134,7 +205,7 @@ function casesOf(
   page: Page,
   { bleed, fold, signs }: { readonly bleed: number; readonly fold?: Fold; readonly signs: readonly Box[] },
   context: ProjectContext,
-): readonly OrderCheckCase[] {
+): readonly PageCase[] {
   if (object.elementType === 'text') {
     if (!isPrinted(object)) return object.pt && object.name !== SPINE_TEXT ? ['blankTxt'] : [];
     if (!isContent(object, context)) return [];
@@ -144,7 +215,7 @@ function casesOf(
   }
   if (object.elementType !== 'image' && object.elementType !== 'background') return [];
   const photo = photoOf(object, context);
-  if (photoOn(object) && isLost(photo)) return ['emptyPhotoContainer'];
+  if (photoOn(object) && isLost(photo)) return ['missingPhoto'];
   const size = storedSize(object, context);
   if (size) {
     const found = { good: [], limit: ['limitedResolution'], bad: ['lowResolution'] } as const;
@@ -158,7 +229,7 @@ function casesOf(
 const HAIR = 0.0001;
 
 /** Checks the place of a text. The spine's text may reach from edge to edge and lie on the fold. */
-function textCases(text: Text, page: Page, bleed: number, fold: Fold | undefined): readonly OrderCheckCase[] {
+function textCases(text: Text, page: Page, bleed: number, fold: Fold | undefined): readonly PageCase[] {
   const isSpine = text.name === SPINE_TEXT;
   // The box of a centred heading or caption may reach over the edge by design, so only its words count.
   const isGround = ['heading', 'caption'].includes(textRoleOf(text) ?? '') && text.textAlign === 'center';

@@ -4,6 +4,7 @@ import {
   DestroyRef,
   effect,
   inject,
+  Injector,
   input,
   signal,
   untracked,
@@ -17,7 +18,6 @@ import { ASK, type Question } from '#web/core/ask';
 import { DOORS } from '#web/core/doors';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { loadEditorTexts } from '#web/core/language/texts';
-import { Toasts } from '#web/core/toasts';
 import { MonthGrids } from '#web/document/calendar/month-grids';
 import { PhotoStore } from '#web/photos/photo-store';
 import { Pictures } from '#web/photos/pictures/pictures';
@@ -25,7 +25,8 @@ import { askForProject, type ProjectAnswers } from '#web/projects/ask-for-projec
 import { inTheme } from '#web/projects/begin-with-theme';
 import type { OpenProject } from '#web/projects/open-project';
 import { openWhole } from '#web/projects/open-whole';
-import { cartRoute, orderStored } from '#web/projects/order-project';
+import { cartRoute } from '#web/projects/order-project';
+import { orderStored } from '#web/projects/order-stored';
 import { PreviewFrame } from './preview-frame';
 
 /**
@@ -65,7 +66,7 @@ export class ProjectPreview {
   private readonly customer = inject(UserSessionService);
   private readonly doors = inject(DOORS);
   private readonly ask = inject(ASK);
-  private readonly toasts = inject(Toasts);
+  private readonly injector = inject(Injector);
   private readonly router = inject(Router);
   private readonly texts = inject(TranslateService);
   private readonly textsAreThere = loadEditorTexts();
@@ -126,9 +127,7 @@ export class ProjectPreview {
   protected async order(): Promise<void> {
     this.isOrdering.set(true);
     const address = { albumCode: this.projectId(), productCode: this.productCode() };
-    const ordering = orderStored(this.shop, this.ask, address);
-    const { isInCart, problem, values } = await ordering.finally(() => this.isOrdering.set(false));
-    if (problem) this.toasts.error(problem, values);
+    const isInCart = await orderStored(this.injector, address).finally(() => this.isOrdering.set(false));
     if (isInCart) await this.router.navigateByUrl(cartRoute);
   }
 

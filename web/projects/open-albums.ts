@@ -23,7 +23,8 @@ export async function openAlbums(
   return opened.length < sold.length ? 'unanswered' : [first, ...opened];
 }
 
-async function openAlbum(
+/** Opens a single album of a stored project. */
+export async function openAlbum(
   shop: DataService,
   { albumCode, productCode }: AlbumAddress,
   photos: PhotoStore,

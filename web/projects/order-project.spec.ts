@@ -1,45 +1,59 @@
-import { expect, it, vi } from 'vitest';
+import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import type { DataService } from '#web/api/data-service';
+import type { Ask } from '#web/core/ask';
+import type { PrintAlbum } from '#web/document/prints/formats';
 import type { Project } from '#web/document/project';
-import { testContext, testHolder, testPage, testProduct } from '#web/document/testing';
+import { testContext, testHolder, testPage, testProduct, testProject } from '#web/document/testing';
 import { photosNotThere } from './missing-photos';
-import { orderOpened, orderProject } from './order-project';
+import { orderAlbums } from './order-project';
 
 const product = testProduct('PRINT', { minPage: 2, pageRange: [2, 4] });
-const prints = (count: number, missingPhotos: readonly string[] = []) => {
-  const pages = Array.from({ length: count }, () => testPage(product, 1, [testHolder({ currentImageName: 'PHOTO' })]));
+const photo = { currentImageName: 'PHOTO', imageWidth: 6, imageHeight: 4 };
+const prints = (count: number) => {
+  const pages = Array.from({ length: count }, () => testPage(product, 1, [testHolder(photo)]));
   const project: Project = { pages, photos: ['PHOTO'], orientation: 'landscape' };
-  return { project, context: testContext('PRINT', { product }), missingPhotos };
+  return { project, context: testContext('PRINT', { product }) };
+};
+const picture = (...images: readonly string[]) => {
+  const context = testContext('CANVAS');
+  const holders = images.map((currentImageName) => testHolder({ ...photo, currentImageName }));
+  return { project: testProject(context.product, holders), context };
 };
 
-it.each([
-  ['as many prints as a pack has', prints(2), true, 0],
-  ['too few prints', prints(1), false, 0],
-  ['missing photos that the customer waits for', prints(2, ['Strand.jpg']), false, 1],
-])('orders from the list: %s', async (_, album, isInCart, questions) => {
-  const addToCart = vi.fn(async () => ({ success: true }));
-  const ask = vi.fn(async () => undefined);
-  const shop = { addToCart, getProductDetail: async () => ({ success: false }) } as unknown as DataService;
-  expect(await orderOpened(shop, ask, [album])).toMatchObject({ isInCart });
-  expect([addToCart.mock.calls.length, ask.mock.calls.length]).toEqual([Number(isInCart), questions]);
+beforeAll(() => vi.stubGlobal('sessionStorage', { getItem: () => null, setItem: () => {} }));
+afterAll(() => vi.unstubAllGlobals());
+
+/** Orders albums for a customer who gives the same answer to every question. */
+async function order(album: PrintAlbum, answer?: string) {
+  const [addToCart, ask, error] = [vi.fn(async () => ({ success: true })), vi.fn(async () => answer), vi.fn()];
+  const shop = { addToCart } as unknown as DataService;
+  const texts = { instant: (key: string) => key };
+  const desk = { shop, ask: ask as Ask, toasts: { error }, texts, uploads: { retry: vi.fn() } };
+  const isInCart = await orderAlbums(desk, [album]);
+  expect(addToCart.mock.calls.length).toBe(Number(isInCart));
+  return { addToCart, outcome: [isInCart, ask.mock.calls.length, error.mock.calls.length] };
+}
+
+it.each<[string, PrintAlbum, string | undefined, boolean, questions: number, refusals: number]>([
+  ['as many prints as a pack has', prints(2), undefined, true, 0, 0],
+  ['too few prints', prints(1), 'order', false, 0, 1],
+  ['a pack with room for more prints', prints(3), 'order', true, 1, 0],
+  ['a pack that the customer fills first', prints(3), 'more', false, 1, 0],
+  ['a picture with an empty holder', picture('PHOTO', ''), 'ok', false, 1, 0],
+  ['missing photos that the customer waits for', picture('PHOTO', 'gone'), undefined, false, 1, 0],
+  ['missing photos that the customer does without', picture('PHOTO', 'gone'), 'without', true, 1, 0],
+])('orders from the list: %s', async (_, album, answer, ...expected) => {
+  expect((await order(album, answer)).outcome).toEqual(expected);
 });
 
 it('orders a book with the chosen cover and paper', async () => {
   const paper = (code: string) => ({ code, name: code, description: '', isDefault: code === 'MATT' });
   const [cover] = testProduct('SOFTBOOK').covers;
   const covers = [cover!, { ...cover!, coverCode: 'LINEN', isDefault: false }];
-  const book = testProduct('SOFTBOOK', { covers, papers: [paper('MATT'), paper('SILK')] });
-  const project: Project = {
-    pages: [testPage(book, 1)],
-    photos: [],
-    cover: 'LINEN',
-    paper: 'SILK',
-    orientation: 'square',
-  };
-  const addToCart = vi.fn(async () => ({ success: true }));
-  await orderProject({ addToCart } as unknown as DataService, [
-    { project, context: testContext('SOFTBOOK', { product: book }) },
-  ]);
+  const papers = [paper('MATT'), paper('SILK')];
+  const book = testProduct('SOFTBOOK', { covers, papers, pageRange: [] });
+  const project = { ...testProject(book, []), cover: 'LINEN', paper: 'SILK' };
+  const { addToCart } = await order({ project, context: testContext('SOFTBOOK', { product: book }) }, 'order');
   const items = [expect.objectContaining({ coverCode: 'LINEN', paperCode: 'SILK' })];
   expect(addToCart).toHaveBeenCalledWith({ cartData: { items } });
 });

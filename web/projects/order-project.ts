@@ -1,64 +1,121 @@
+import type { TranslateService } from '@ngx-translate/core';
 import { cartLineOf } from '#web/api/cart-line';
 import type { DataService } from '#web/api/data-service';
 import { noteCartEntry } from '#web/api/note-cart-entry';
 import type { ChosenOptions } from '#web/api/price';
 import type { EditorCartItem } from '#web/api/records/cart';
-import { problemOf, type Reply } from '#web/api/reply';
+import { problemOf } from '#web/api/reply';
 import type { Ask } from '#web/core/ask';
 import { pageRoute } from '#web/core/edition/globals';
-import type { TextValues } from '#web/core/language/fill';
+import type { Toasts } from '#web/core/toasts';
 import { countsOf } from '#web/document/album-save';
+import { checkOrder, type Finding } from '#web/document/order-check';
 import { pricedChoice } from '#web/document/priced-choice';
 import type { PrintAlbum } from '#web/document/prints/formats';
-import { lackOfPrints } from '#web/document/prints/prints';
+import { printsIn } from '#web/document/prints/prints';
 import { coverOf, hasCover, optionOf } from '#web/document/product-rules';
-import { problemOfAnswers } from './ask-for-project';
-import { shortList } from './missing-photos';
-import { type AlbumAddress, openAlbums } from './open-albums';
+import type { UploadService } from '#web/photos/upload/upload-service';
+import { acceptFindings } from './accepted-findings';
+import { inWords } from './findings-in-words';
+import { mayOrderWithout, missingPhotos, shortList } from './missing-photos';
 
-export interface Ordered {
-  readonly isInCart: boolean;
-  /** Why nothing was ordered. Missing if the customer cancelled. */
-  readonly problem?: string;
-  readonly values?: TextValues;
+/** The services that an order needs. The session of an editor has them, too. */
+export interface OrderDesk {
+  readonly shop: DataService;
+  readonly ask: Ask;
+  readonly toasts: Pick<Toasts, 'error'>;
+  readonly texts: Pick<TranslateService, 'instant'>;
+  readonly uploads: Pick<UploadService, 'retry'>;
 }
 
-/** Orders a stored project with all its formats. Asks the customer first if the shop lacks some of its photos. */
-export async function orderStored(shop: DataService, ask: Ask, address: AlbumAddress): Promise<Ordered> {
-  const albums = await openAlbums(shop, address);
-  if (typeof albums === 'string') return { isInCart: false, problem: problemOfAnswers[albums] };
-  return orderOpened(shop, ask, albums);
+/** What an editor does in its own way while it orders the open project. */
+interface OrderingEditor {
+  /** Asks whether to order in spite of the findings. Called for every order, even without findings. */
+  confirm(findings: readonly Finding[]): Promise<boolean>;
+  /** Shows the album of a product that can't be ordered yet. */
+  showAlbum(productCode: string): void;
 }
 
-export async function orderOpened(
-  shop: DataService,
-  ask: Ask,
-  albums: readonly (PrintAlbum & { readonly missingPhotos: readonly string[] })[],
-): Promise<Ordered> {
-  const lack = lackOfPrints(albums);
-  if (lack) return { isInCart: false, problem: lack.text, values: lack.values };
-  const missing = albums.flatMap(({ missingPhotos }) => missingPhotos);
-  const question = {
-    title: 'se.prints.lost_title',
-    text: 'toaster.photos_missing',
-    values: { value1: shortList(missing) },
-    buttons: [{ answer: 'without', text: 'se.prints.lost_order' }],
-  } as const;
-  if (missing.length && !(await ask(question))) return { isInCart: false };
-  const reply = await orderProject(shop, albums);
-  return reply.success ? { isInCart: true } : { isInCart: false, problem: problemOf(reply) };
-}
-
-/** Adds one copy of each saved album of a project to the cart. If the reply isn't a success, nothing was added. */
-export async function orderProject(shop: DataService, albums: readonly PrintAlbum[]): Promise<Reply> {
+/**
+ * Checks saved albums and adds one copy of each to the cart, if nothing stops the order and the customer agrees to
+ * everything else. Returns whether they are in the cart.
+ */
+export async function orderAlbums(
+  desk: OrderDesk,
+  albums: readonly PrintAlbum[],
+  editor?: OrderingEditor,
+): Promise<boolean> {
+  const { shop, toasts } = desk;
+  const findings = checkOrder(albums);
+  const stop = findings.find(({ level }) => level === 'stops');
+  if (stop) {
+    editor?.showAlbum(stop.productCode!);
+    await explain(desk, stop);
+    return false;
+  }
+  // Missing photos are named in a question of their own.
+  const others = findings.filter((each) => each.level === 'asks' && each.case !== 'missingPhoto');
+  if (!(await confirmMissingPhotos(desk, albums)) || !(await confirmPackages(desk, albums))) return false;
+  if (!(await (editor ? editor.confirm(others) : confirmFindings(desk, albums, others)))) return false;
   const reply = await shop.addToCart({ cartData: { items: albums.map(lineOf) } });
-  if (reply.success)
-    for (const album of albums) {
-      const { product } = album.context;
-      const choice = pricedChoice(album.project, product);
-      void noteCartEntry(shop, { code: product.productCode, name: product.name, choice });
-    }
-  return reply;
+  if (!reply.success) {
+    toasts.error(problemOf(reply));
+    return false;
+  }
+  for (const { project, context } of albums) {
+    acceptFindings(context.albumCode, findings);
+    const { productCode: code, name } = context.product;
+    void noteCartEntry(shop, { code, name, choice: pricedChoice(project, context.product) });
+  }
+  return true;
+}
+
+async function explain({ ask, toasts }: OrderDesk, { title, text, values }: Finding): Promise<void> {
+  if (!title) return toasts.error(text, values);
+  await ask({ title, text, values, buttons: [{ answer: 'ok', text: 'blank_page_checker.modal_close' }] });
+}
+
+/** Asks whether to order without the photos that the shop doesn't have. */
+async function confirmMissingPhotos(desk: OrderDesk, albums: readonly PrintAlbum[]): Promise<boolean> {
+  const missing = albums.flatMap(({ project, context }) =>
+    missingPhotos(project, context).map(({ image, name }) => ({ name, photo: context.photo(image) })),
+  );
+  const canRetry = missing.some(({ photo }) => photo?.upload === 'failed');
+  const values = { value1: shortList(missing.map(({ name }) => name)) };
+  return !missing.length || mayOrderWithout(desk, { text: 'toaster.photos_missing', values, canRetry });
+}
+
+/** Tells which packages of prints have room for more at the same price. */
+async function confirmPackages({ ask, texts }: OrderDesk, albums: readonly PrintAlbum[]): Promise<boolean> {
+  const rows = albums.flatMap((album) => {
+    const { count, free = 0, paid = 0 } = printsIn(album) ?? {};
+    const values = { value1: album.context.product.shortName, value2: count, value3: paid };
+    return free ? String(texts.instant('se.prints.package_row', values)) : [];
+  });
+  if (!rows.length) return true;
+  const answer = await ask({
+    title: 'se.modal.prints_pacakge_not_matched_title',
+    text: [texts.instant('se.modal.prints_pacakge_not_matched_text'), ...rows].join('\n'),
+    buttons: [
+      { answer: 'more', text: 'se.modal.prints_pacakge_not_matched_cancel_cta' },
+      { answer: 'order', text: 'se.modal.prints_pacakge_not_matched_ok_cta' },
+    ],
+  });
+  return answer === 'order';
+}
+
+async function confirmFindings(
+  { ask, texts }: OrderDesk,
+  albums: readonly PrintAlbum[],
+  findings: readonly Finding[],
+): Promise<boolean> {
+  if (!findings.length) return true;
+  const answer = await ask({
+    title: 'topmenu.page_has_issues',
+    lists: [{ names: inWords(findings, albums, texts) }],
+    buttons: [{ answer: 'order', text: 'blank_info_popup.blank_pages_list_save_anyway' }],
+  });
+  return answer === 'order';
 }
 
 function lineOf(album: PrintAlbum): EditorCartItem {

@@ -1,4 +1,4 @@
-import { inject, Injectable, Injector, runInInjectionContext, signal } from '@angular/core';
+import { inject, Injectable, Injector, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
@@ -10,10 +10,7 @@ import { openingOf, currentProduct } from '#web/api/stored-projects';
 import { ASK } from '#web/core/ask';
 import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
-import { loadEditorTexts } from '#web/core/language/texts';
 import { Toasts } from '#web/core/toasts';
-import { UploadService } from '#web/photos/upload/upload-service';
-import type { Ordered } from '#web/projects/order-project';
 import { type CopyWords, notAvailable, openNameDialog, ProjectCopies } from './project-copies';
 import { ProjectList } from './project-list';
 import type { ListedProject, ProjectAction } from './project-records';
@@ -100,7 +97,6 @@ export class ProjectActions {
   private readonly router = inject(Router);
   private readonly ordered = inject(OrderedOptions);
   private readonly toasts = inject(Toasts);
-  private readonly uploads = inject(UploadService);
   private readonly injector = inject(Injector);
   /** Id of the project that is waiting for the shop. */
   readonly busy = signal<string | null>(null);
@@ -204,16 +200,11 @@ export class ProjectActions {
       if (answer === 'open') return this.open(project);
       if (answer !== 'add') return;
     }
-    const ordered = await this.waitFor(project, async (): Promise<Ordered> => {
-      const texts = runInInjectionContext(this.injector, loadEditorTexts);
-      const [{ orderStored }] = await Promise.all([import('#web/projects/order-project'), texts]);
-      const isUploading = this.uploads.isBusyWith(entry.albumCode);
-      return isUploading
-        ? { isInCart: false, problem: 'toaster.toastr_upload_in_progress' }
-        : orderStored(this.shop, this.ask, entry);
+    const isInCart = await this.waitFor(project, async () => {
+      const { orderStored } = await import('#web/projects/order-stored');
+      return orderStored(this.injector, entry);
     });
-    if (ordered?.problem) this.toasts.error(ordered.problem, ordered.values);
-    if (!ordered?.isInCart) return;
+    if (!isInCart) return;
     void this.counts.countCart();
     return this.router.navigateByUrl(pageRoute('CART_PREVIEW'));
   }

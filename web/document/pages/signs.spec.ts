@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { addRoleText, roleBox } from '../layout/add-role-text';
 import { LayoutIndex } from '../layout/layout-index';
-import { checkOrder } from '../order-check';
+import { checkPages } from '../order-check';
 import type { Page, Photo } from '../project';
 import { testContext, testHolder, testProduct, testProject, testText } from '../testing';
 
@@ -13,7 +13,7 @@ it("places a footer above the maker's logo, and warns about texts under it", () 
   const box = roleBox({ project, product, page: project.pages[1]!, side: 'left' }, 'footer');
   const found = (changes: object) => {
     const words = testText('Mit ganz viel Liebe', { textAlign: 'center', boxFill: 'transparent', ...changes });
-    return checkOrder(last([words]), testContext('CANVAS', { product })).map(({ objects }) => objects[0]!.case);
+    return checkPages(last([words]), testContext('CANVAS', { product })).map((issue) => issue.case);
   };
   expect(found(box)).toEqual([]);
   expect(found({ ...box, top: 19.3 })).toEqual(['underSign']);

@@ -5,7 +5,6 @@ import { dressInPack } from '#web/editors/shared/packs/wear-pack';
 import { calendarPanel } from '#web/editors/shared/panel';
 import { mayReplace } from '#web/editors/shared/photos/borders';
 import { usual } from '#web/editors/shared/usual';
-import { mayOrder } from './may-order';
 import { removeSelected } from './page/remove';
 import { layoutsPanel, masksPanel, packsPanel } from './panels';
 import { replaceOrPrint } from './retro/prints-of-one';
@@ -64,5 +63,5 @@ export const instant: EditorKind = {
   mayReplaceLook: mayReplace,
 
   begin: beginWithPhotos,
-  mayOrder,
+  confirmsOrder: true,
 };

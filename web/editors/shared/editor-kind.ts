@@ -4,7 +4,7 @@ import type { OrderedOption } from '#web/api/ordered-options';
 import type { EditorPolicy } from '#web/canvas/policy';
 import type { AlbumSave } from '#web/document/album-save';
 import type { StoredForm } from '#web/document/context';
-import type { PageIssues } from '#web/document/order-check';
+import type { PageCase } from '#web/document/order-check';
 import type { PhotoRecord } from '#web/document/photo-record';
 import type { PhotoLook } from '#web/document/placement/looks';
 import type { Resolutions } from '#web/document/placement/resolution';
@@ -124,10 +124,12 @@ export interface EditorKind {
   becomeCopy?(session: ProjectSession): void;
   /** Opens a copy in place of the open project. */
   goOnWithCopy(session: ProjectSession, albumCode: string): Promise<void>;
-  /** What the customer should check before ordering, page by page. */
-  issues(session: ProjectSession): readonly PageIssues[];
-  /** Asks everything that is left to ask before ordering. Returns whether the project is ordered as it is. */
-  mayOrder(session: ProjectSession): Promise<boolean>;
+  /** Flaws of pages that the editor neither marks nor asks about. */
+  readonly ignoredFlaws: readonly PageCase[];
+  /** Asks before every order of a picture, card or retro print, even if nothing is wrong with it. */
+  readonly confirmsOrder: boolean;
+  /** Shows the album of a product, if the editor shows only one at a time. */
+  showAlbum(session: ProjectSession, productCode: string): void;
   /** Leaves a project that can't be opened, or that the customer doesn't want any more. */
   leave(session: ProjectSession): Promise<void>;
 }

@@ -1,12 +1,13 @@
 import { problemOf } from '#web/api/reply';
 import { isAdventCalendar } from '#web/document/advent';
-import { issuesToConfirm } from '#web/document/order-check';
+import type { Finding } from '#web/document/order-check';
+import { productKind } from '#web/document/product-traits';
 import { photosNotThere } from '#web/projects/missing-photos';
-import { cartRoute, orderProject } from '#web/projects/order-project';
+import { cartRoute, orderAlbums } from '#web/projects/order-project';
 import { confirmTitle } from './dialogs/cover-title';
 import { PageCheckDialog } from './dialogs/page-check';
 import { occupy } from './occupy';
-import { isBook } from './pages/length-of-product';
+import { leaveOutPrints } from './prints/leave-out-prints';
 import type { ProjectSession } from './project-session';
 import { save } from './saving';
 import { changeOption } from './settings/change-options';
@@ -20,23 +21,40 @@ export const order = (session: ProjectSession): Promise<void> =>
   session.get(Underway).once('ordering', () => orderNow(session));
 
 async function orderNow(session: ProjectSession): Promise<void> {
-  const { shop, toasts } = session;
+  const { kind, toasts } = session;
   if (session.isUploading()) return toasts.info('toaster.toastr_upload_in_progress');
-  const { allowed, nearestValues } = session.pageRange();
-  if (isBook(session) && !allowed && nearestValues[1] === undefined)
-    return toasts.info('toaster.max_page_count_reached');
   if (isAdventCalendar(session.product()) && !(await chooseChocolate(session))) return;
-  if (!session.kind.maySave(session, false) || !(await confirmTitle(session)) || !(await save(session))) return;
-  if (!(await knowsMissing(session)) || !(await session.kind.mayOrder(session))) return;
-  // Prints without a photo may have been removed.
+  if (!kind.maySave(session, false) || !(await confirmTitle(session)) || !(await save(session))) return;
+  if (!(await knowsMissing(session)) || !(await leaveOutPrints(session))) return;
   if (session.unsaved() && !(await save(session))) return;
-  const albums = session.kind.albums(session);
-  if (issuesToConfirm(session.issues()).length && !(await session.dialog(PageCheckDialog, { scrollable: true })))
-    return;
-  const reply = await occupy(session, 'ordering', () => orderProject(shop, albums));
-  if (!reply) return;
-  if (!reply.success) return toasts.error(problemOf(reply));
-  await session.router.navigateByUrl(cartRoute);
+  const isInCart = await occupy(session, 'ordering', () =>
+    orderAlbums(session, kind.albums(session), {
+      confirm: (findings) => confirmPages(session, findings),
+      showAlbum: (productCode) => kind.showAlbum(session, productCode),
+    }),
+  );
+  if (isInCart) await session.router.navigateByUrl(cartRoute);
+}
+
+/** Shows the pages that may not print as intended, and asks whether to order anyway. */
+async function confirmPages(session: ProjectSession, findings: readonly Finding[]): Promise<boolean> {
+  const { ask, kind, product } = session;
+  // Calendars that have begun are left out, because the editor asks about their months when it opens them.
+  const onPages = findings.filter((each) => each.pageId && !kind.ignoredFlaws.some((flaw) => flaw === each.case));
+  if (onPages.length) {
+    const show = (dialog: PageCheckDialog) => dialog.findings.set(onPages);
+    return !!(await session.dialog(PageCheckDialog, { scrollable: true }, show));
+  }
+  if (!kind.confirmsOrder || ['BOOK', 'CALENDAR'].includes(productKind(product().preview))) return true;
+  const answer = await ask({
+    title: 'se.modal.add_to_cart_confirmation_title',
+    text: 'se.modal.add_to_cart_confirmation_discription_text',
+    buttons: [
+      { answer: 'no', text: 'se.modal.add_to_cart_confirmation_cancel_cta' },
+      { answer: 'order', text: 'se.modal.add_to_cart_confirmation_ok_cta' },
+    ],
+  });
+  return answer === 'order';
 }
 
 /**

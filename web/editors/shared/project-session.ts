@@ -28,6 +28,8 @@ import { Toasts } from '#web/core/toasts';
 import { MonthGrids } from '#web/document/calendar/month-grids';
 import type { Wish } from '#web/document/layout/automatic/choosing/choose';
 import { LayoutIndex } from '#web/document/layout/layout-index';
+import { checkPages } from '#web/document/order-check';
+import { pageLabels } from '#web/document/pages/page-labels';
 import { paidPages } from '#web/document/prints/prints';
 import { getPageCount, pageRangeState, toldPages } from '#web/document/product-rules';
 import { readProduct } from '#web/document/read-product';
@@ -37,7 +39,6 @@ import { UploadService } from '#web/photos/upload/upload-service';
 import { LatePhotos } from '#web/projects/late-photos';
 import { EDITOR_KIND } from './editor-kind';
 import { Clipboard } from './objects/copies/clipboard';
-import { pageLabels } from './pages/page-labels';
 import { PanelPlace } from './panel-place';
 import { lacksSave, Saves } from './saves';
 
@@ -144,7 +145,10 @@ export class ProjectSession {
   readonly pricedPages = computed(() => paidPages(this.editor.project(), this.product()));
   /** Compares the number of pages with the numbers that can be ordered. */
   readonly pageRange = computed(() => pageRangeState(this.pageCount(), this.product().pageRange));
-  readonly issues = computed(() => this.kind.issues(this));
+  /** What the customer should check on the pages before ordering. */
+  readonly issues = computed(() =>
+    checkPages(this.editor.project(), this.context()).filter((issue) => !this.kind.ignoredFlaws.includes(issue.case)),
+  );
   /** The labels of all pages, in their order. */
   readonly labels = computed(() =>
     pageLabels(this.editor.project(), this.product(), (key) => String(this.texts.instant(key)), dateLocale),

@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { displayName } from '#web/api/session/user-info';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
-import { productKind } from '#web/document/product-traits';
+import { unsoldLength } from '#web/document/order-check';
 import { ProjectNameDialog } from './dialogs/project-name';
 import { HistoryTools } from './history-tools';
 import { LanguageMenu } from './language-menu';
@@ -37,12 +37,7 @@ export class TopBar {
   protected readonly links = linksOf(this.session);
 
   /** If a book can't be ordered with its number of pages, tells how many to add or delete. */
-  protected readonly hint = computed(() => {
-    const { allowed, toAdd, toDelete } = this.session.pageRange();
-    if (allowed || productKind(this.session.product().preview) !== 'BOOK') return undefined;
-    const kind = toAdd && toDelete ? '' : toAdd ? '_add_only' : '_remove_only';
-    return { text: `topmenu.page_range_not_matched${kind}`, values: { value1: toAdd, value2: toDelete } };
-  });
+  protected readonly hint = computed(() => unsoldLength(this.session.editor.project(), this.session.product()));
 
   /** Clicking the hint adds the missing pages. */
   protected readonly addPages = (): void => addToEnd(this.session);

@@ -1,8 +1,6 @@
-import { checkOrder } from '#web/document/order-check';
 import { changedOption } from '#web/document/product-rules';
 import type { EditorKind } from './editor-kind';
 import { writeWords } from './objects/copies/copied-texts';
-import { mayOrderPrints } from './prints/order-prints';
 
 /** The defaults for most editors. */
 export const usual = {
@@ -64,8 +62,9 @@ export const usual = {
   async goOnWithCopy({ albumCode, router }, copy) {
     await router.navigateByUrl(router.url.replace(albumCode(), copy));
   },
-  issues: ({ editor, context }) => checkOrder(editor.project(), context()),
-  mayOrder: mayOrderPrints,
+  ignoredFlaws: [],
+  confirmsOrder: false,
+  showAlbum() {},
   /** Returns to the screen from which the customer came. */
   async leave({ isOver, router }) {
     if (isOver) return;

@@ -1,5 +1,4 @@
 import { simplePolicy } from '#web/canvas/policy';
-import { unfinished } from '#web/document/order-check';
 import { sharedCommand, sharedCommands } from '#web/editors/shared/commands/shared-commands';
 import type { EditorKind } from '#web/editors/shared/editor-kind';
 import { dressInPack } from '#web/editors/shared/packs/wear-pack';
@@ -8,7 +7,6 @@ import { usual } from '#web/editors/shared/usual';
 import { closeGaps, hasAllPhotosOfDraft, mayReplaceStored } from './assistant/undecided';
 import { addFormat } from './copies/add-format';
 import { printAs } from './copies/print-as';
-import { confirmMissingPhotos } from './pages/may-lack-photos';
 import { addToOpenSide, nameOfOpenSide } from './pages/open-side';
 import { addSet, arrangePhotos, mixPhotos, nextLayout, pictureOff, previewPage, removeSet } from './pages/page-tools';
 import { exceptForPrints, withPrintFormat } from './pages/print-pages';
@@ -84,9 +82,8 @@ export const simple: EditorKind = {
   whole: withPrintFormat,
   savesItself: mayReplaceStored,
   maySave: hasAllPhotosOfDraft,
-  // Reports only unfinished pages. The pro editor is for customers who want to check every detail.
-  issues: ({ editor, context }) => unfinished(editor.project(), context()),
-  mayOrder: async (session) => (await confirmMissingPhotos(session)) && usual.mayOrder(session),
+  // The pro editor is for customers who want to check every detail.
+  ignoredFlaws: ['lowResolution', 'limitedResolution', 'textCutOff', 'throughSpineTxt', 'missingCharacters'],
   /** Closes the project's tab. The other tabs stay open. */
   async leave(session) {
     const workspace = session.get(Workspace);

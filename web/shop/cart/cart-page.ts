@@ -34,6 +34,7 @@ import { Thanks } from '#web/shop/payment/thanks';
 import { CartStore } from './cart-store';
 import { CheckoutStore } from './checkout-store';
 import { DeliveryStore } from './delivery-store';
+import { type CartLine, isDesigned, projectTitle } from './model/cart-line';
 import { soldItem } from './model/sold-item';
 import type { PaymentPage } from './payment-page/payment-page';
 import { AddressStep } from './steps/address-step';
@@ -95,6 +96,7 @@ export class CartPage {
   private readonly reached = signal(0);
   protected readonly step = computed(() => Math.min(Number(this.at() ?? 0), this.reached()));
   protected readonly isPaying = signal(false);
+  protected readonly isChecking = signal(false);
   /** Whether the customer tried to continue while something was missing. */
   protected readonly wasStopped = signal(false);
   protected readonly isEmpty = computed(() => this.cart.state() === 'ready' && !this.cart.settings().items.length);
@@ -151,7 +153,7 @@ export class CartPage {
     const step = this.step();
     // Pressing the button takes the focus from the quantity field, which only then sends its value to the shop.
     if (!(await this.cart.areChangesAccepted())) return;
-    const isStopped = step === 0 ? !this.cart.canOrder() : this.delivery.problem() !== '';
+    const isStopped = step === 0 ? !(await this.canOrder()) : this.delivery.problem() !== '';
     this.wasStopped.set(isStopped);
     if (isStopped) return;
     // No address can be entered without the countries, so they are loaded again if that failed before.
@@ -166,6 +168,28 @@ export class CartPage {
     }
     this.checkout.isHandedOver.set(true);
     await this.router.navigateByUrl(pageRoute('CHECKOUT_PREVIEW'));
+  }
+
+  /** Whether nothing in the cart prevents the order. Asks about projects that have changed since they were added. */
+  private async canOrder(): Promise<boolean> {
+    if (!this.cart.canOrder() || this.isChecking()) return false;
+    const lines = this.cart.lines().filter(({ item }) => isDesigned(item));
+    if (!lines.length) return true;
+    const nameOf = (line: CartLine) => projectTitle(line) || (line.product?.online_text ?? '');
+    this.isChecking.set(true);
+    try {
+      const { checkCart } = await import('#web/projects/check-cart');
+      return await checkCart(
+        this.injector,
+        lines.map((line) => ({ ...line.item, name: nameOf(line) })),
+      );
+    } catch {
+      // The connection may fail while this part of the program or its texts are loading.
+      this.toasts.error(noAnswer());
+      return false;
+    } finally {
+      this.isChecking.set(false);
+    }
   }
 
   /** Connects the payment page, which is a child route so that the cart's stores stay alive. */

@@ -13,7 +13,7 @@ import { Counts } from '#web/api/session/counts';
 import { noteProducts } from '#web/core/analytics';
 import { Toasts } from '#web/core/toasts';
 import { pricedPages } from '#web/document/product-rules';
-import { type CartLine, type OptionKind } from './model/cart-line';
+import { type CartLine, isDesigned, type OptionKind } from './model/cart-line';
 import { lineProblem } from './model/line-problem';
 import { soldItem } from './model/sold-item';
 import { OlderProjects } from './older-projects';
@@ -22,6 +22,8 @@ interface Cart {
   /** Time at which the cart was loaded, in milliseconds. */
   readonly loaded: number;
   readonly items: readonly CartItem[];
+  /** The projects' stored documents by album code. */
+  readonly documents: ReadonlyMap<string, string>;
   readonly products: readonly ProductInformation[];
   /** Prices by line id. */
   readonly prices: ReadonlyMap<number, ProductPriceInfo>;
@@ -35,6 +37,7 @@ interface Cart {
 const emptyCart: Cart = {
   loaded: 0,
   items: [],
+  documents: new Map(),
   products: [],
   prices: new Map(),
   showsTax: true,
@@ -103,7 +106,7 @@ export class CartStore {
     const { items } = reply.data.cartData;
     localStorage.setItem('guestCartData', items.length ? 'Yes' : 'No');
     this.counts.cartHas(items.length);
-    const looking = this.olderProjects.among(items);
+    const reading = this.readDocuments(items);
     const codes = [...new Set(items.map(({ productCode }) => productCode))].join(',');
     const products = items.length ? await this.shop.getProductInformation({ productCode: codes }) : null;
     if (isOld()) return;
@@ -119,10 +122,13 @@ export class CartStore {
         })
       : null;
     if (isOld()) return;
-    if ((products && !products.success) || (prices && !prices.success)) return this.state.set('failed');
+    const documents = await reading;
+    if (isOld()) return;
+    if (!documents || (products && !products.success) || (prices && !prices.success)) return this.state.set('failed');
     this.cart.set({
       loaded: Date.now(),
       items,
+      documents,
       products: products?.data ?? [],
       prices: new Map(
         items.flatMap(({ id, productCode }, index) => {
@@ -135,9 +141,7 @@ export class CartStore {
       takesSeveralCoupons: reply.data.multyCoupon === 'Yes',
       unfinished: new Set(),
     });
-    const older = await looking;
-    if (isOld()) return;
-    if (!older) return this.state.set('failed');
+    const older = this.olderProjects.among(items, documents);
     const outcomes = await this.settle(older);
     if (isOld()) return;
     if (outcomes.includes('unanswered')) return this.state.set('failed');
@@ -148,6 +152,17 @@ export class CartStore {
     this.state.set('ready');
     for (const line of this.lines())
       if (Number(line.item.quantity) < leastCopies(line.prices)) void this.setQuantity(line, leastCopies(line.prices));
+  }
+
+  /** Reads the documents of all projects in the cart. Returns `undefined` if the shop doesn't answer. */
+  private async readDocuments(
+    items: readonly CartItem[],
+    options?: SendOptions,
+  ): Promise<ReadonlyMap<string, string> | undefined> {
+    const codes = [...new Set(items.filter(isDesigned).map(({ albumCode }) => albumCode))];
+    const replies = await Promise.all(codes.map((albumCode) => this.shop.getProjectXml({ albumCode }, options)));
+    if (replies.some((reply) => !reply.success && reply.reason !== 'refused')) return undefined;
+    return new Map(replies.map((reply, index) => [codes[index]!, reply.success ? reply.text : '']));
   }
 
   /**
@@ -162,13 +177,15 @@ export class CartStore {
   }
 
   /**
-   * Whether the shop's cart still is what the customer sees. Another window may have changed it, even at the same
-   * price. Also true if the shop doesn't answer or its cart is empty, because placing the order reveals these problems.
+   * Whether the shop's cart still is what the customer sees. Another window or a friend may have changed it or one of its
+   * projects, even at the same price. Also true if the shop doesn't answer or its cart is empty, because placing the order reveals these problems.
    */
   async isAsShown(options?: SendOptions): Promise<boolean> {
     const reply = await this.shop.loadCart(undefined, options);
     const items = reply.success ? reply.data.cartData.items : [];
-    return !items.length || contentOf(items) === contentOf(this.cart().items);
+    const documents = items.length ? await this.readDocuments(items, options) : undefined;
+    const shown = this.cart();
+    return !documents || contentOf(items, documents) === contentOf(shown.items, shown.documents);
   }
 
   clear(): void {
@@ -341,9 +358,9 @@ const orderedParts = [
 ] as const;
 
 /** What the cart orders, as a string that doesn't depend on the order of the lines. */
-const contentOf = (items: readonly CartItem[]): string =>
+const contentOf = (items: readonly CartItem[], documents: ReadonlyMap<string, string>): string =>
   items
-    .map((item) => orderedParts.map((part) => item[part]).join())
+    .map((item) => [...orderedParts.map((part) => item[part]), documents.get(item.albumCode)].join())
     .toSorted()
     .join('\n');
 

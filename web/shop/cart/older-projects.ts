@@ -23,18 +23,11 @@ export class OlderProjects {
    */
   private readonly copies = new Set<string>();
 
-  /** Finds the lines with older projects. Returns `undefined` if the shop doesn't answer. */
-  async among(items: readonly CartItem[]): Promise<readonly CartItem[] | undefined> {
-    // Products without a design use their product code as album code.
-    const asked = items.filter((item) => item.albumCode !== item.productCode && !this.settled.has(item.albumCode));
-    const replies = await Promise.all(asked.map(({ albumCode }) => this.shop.getProjectXml({ albumCode })));
-    if (replies.some((reply) => !reply.success && reply.reason !== 'refused')) return undefined;
-    return asked.filter((item, index) => {
-      const reply = replies[index]!;
-      const isOlder = reply.success && isOlderDocument(reply.text);
-      if (!isOlder) this.settled.add(item.albumCode);
-      return isOlder;
-    });
+  /** Finds the lines with older projects by their documents. */
+  among(items: readonly CartItem[], documents: ReadonlyMap<string, string>): readonly CartItem[] {
+    return items.filter(
+      ({ albumCode }) => !this.settled.has(albumCode) && isOlderDocument(documents.get(albumCode) ?? ''),
+    );
   }
 
   /**

@@ -37,6 +37,18 @@ export const calendars = {
     br: 'Encurtar',
     jp: '短くする',
   },
+  'calendar.begun': {
+    de: 'Dieser Kalender hat schon begonnen',
+    en: 'This calendar has already begun',
+    fr: 'Ce calendrier a déjà commencé',
+    it: 'Questo calendario è già iniziato',
+    es: 'Este calendario ya ha empezado',
+    nl: 'Deze kalender is al begonnen',
+    da: 'Denne kalender er allerede begyndt',
+    sv: 'Den här kalendern har redan börjat',
+    br: 'Este calendário já começou',
+    jp: 'このカレンダーはすでに始まっています',
+  },
   'calendar.has_begun': {
     de: 'Dieser Kalender hat schon begonnen. Möchten Sie neue Monate?',
     en: 'This calendar has already begun. Would you like new months?',

@@ -5,8 +5,8 @@ import { productKind } from '#web/document/product-traits';
 import { isLocked, type Photo } from '#web/document/project';
 import { deleteSelected } from '#web/editors/shared/objects/deleting';
 import { selectedObjects } from '#web/editors/shared/objects/rights';
+import { offerFewerPrints } from '#web/editors/shared/prints/leave-out-prints';
 import type { ProjectSession } from '#web/editors/shared/project-session';
-import { offerFewerPrints } from '../retro/prints-of-one';
 
 /** Deleting a photo leaves an empty holder, which can then be deleted as well. Other objects are deleted at once. */
 export async function removeSelected(session: ProjectSession): Promise<void> {

@@ -1,11 +1,6 @@
-import { printCount } from '#web/document/changes';
 import type { ProductInfo } from '#web/document/context';
-import { isLost } from '#web/document/photo-record';
-import { lackOfPrints, mostPrints, withoutPrints } from '#web/document/prints/prints';
-import type { Project } from '#web/document/project';
-import { mayOrderWithout } from '#web/editors/shared/photos/order-without';
+import { mostPrints } from '#web/document/prints/prints';
 import type { ProjectSession } from '#web/editors/shared/project-session';
-import { usual } from '#web/editors/shared/usual';
 import { PrintFormats } from './print-formats';
 
 /** Asks whether to print only the first photos when not all of them fit into the format. */
@@ -30,22 +25,6 @@ export async function mayTakeFirst(
     ],
   });
   return answer === 'first';
-}
-
-/**
- * Whether all photos have reached the shop. Otherwise the customer can retry the upload or order without these prints.
- */
-async function hasAllPhotos(session: ProjectSession): Promise<boolean> {
-  const { editor, photos } = session;
-  const project = editor.project();
-  const without = (each: Project) => withoutPrints(each, (image) => isLost(photos.photo(image)));
-  const count = printCount(project) - printCount(without(project));
-  if (!count) return true;
-  const canRetry = project.photos.some((image) => photos.photo(image)?.upload === 'failed');
-  if (!(await mayOrderWithout(session, { text: 'se.prints.lost_text', values: { value1: count }, canRetry })))
-    return false;
-  editor.change('remove_print', without);
-  return true;
 }
 
 export async function mayCopyToAll({ ask }: ProjectSession, copies: number): Promise<boolean> {
@@ -77,12 +56,4 @@ export async function mayDropFormat({ ask, get }: ProjectSession): Promise<boole
     ],
   });
   return answer === 'yes';
-}
-
-/** Whether the prints can be ordered. Shows the first format that can't be ordered yet. */
-export async function mayOrder(session: ProjectSession): Promise<boolean> {
-  if (!(await hasAllPhotos(session))) return false;
-  const lack = lackOfPrints(session.kind.albums(session));
-  if (lack) session.get(PrintFormats).show(lack.productCode);
-  return usual.mayOrder(session);
 }

@@ -8,7 +8,6 @@ import { albumsOf, becomeCopy, onOrderedPaper } from './albums';
 import { NewPrints } from './new-prints';
 import { openFormats } from './open-formats';
 import { PrintFormats } from './print-formats';
-import { mayOrder } from './print-questions';
 import { addPhotos } from './print-tools';
 
 /** The instant editor for photo prints. A project can have several formats, and one is visible at a time. */
@@ -35,7 +34,5 @@ export const prints: EditorKind = {
   asOrdered: onOrderedPaper,
   albums: albumsOf,
   becomeCopy,
-  // Each print shows its own warnings next to the photo.
-  issues: () => [],
-  mayOrder,
+  showAlbum: ({ get }, productCode) => get(PrintFormats).show(productCode),
 };

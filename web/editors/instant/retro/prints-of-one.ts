@@ -1,10 +1,4 @@
-import {
-  oneForEach,
-  withNextPages,
-  canDropEmptyPages,
-  isEmptyPage,
-  withoutEmptyPages,
-} from '#web/document/layout/automatic/one-for-each';
+import { isEmptyPage, oneForEach, withNextPages } from '#web/document/layout/automatic/one-for-each';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { mostPrints } from '#web/document/prints/prints';
 import { productKind } from '#web/document/product-traits';
@@ -67,22 +61,6 @@ export async function addPrintsOfEach(
   showChanged(session, before);
 }
 
-/** Offers to delete the empty prints if the product can be ordered with fewer prints. */
-export async function offerFewerPrints({ editor, context, ask }: ProjectSession): Promise<void> {
-  const project = editor.project();
-  if (!canDropEmptyPages(project, context())) return;
-  const answer = await ask({
-    title: 'se.modal.confirmation_delete_empty_page_title',
-    text: 'se.retro.empty_text',
-    values: { value1: project.pages.filter(isEmptyPage).length },
-    buttons: [
-      { answer: 'no', text: 'se.modal.confirmation_delete_empty_page_cancel_cta_txt' },
-      { answer: 'delete', text: 'se.retro.delete_empty_button', isDanger: true },
-    ],
-  });
-  if (answer === 'delete') editor.change('delete_single_page', (each) => withoutEmptyPages(each, context()));
-}
-
 /** Adds empty prints up to the next quantity that can be ordered. */
 export function addEmptyPrints(session: ProjectSession): void {
   const { editor, context } = session;
@@ -95,16 +73,6 @@ export const canAddPrints = ({ editor, product }: ProjectSession): boolean => {
   const count = editor.project().pages.length;
   return product().pageRange.some((each) => each > count && each <= mostPrints(product()));
 };
-
-/** Whether every print has a photo. Offers to delete empty prints if the product can be ordered with fewer prints. */
-export async function hasAllPrints(session: ProjectSession): Promise<boolean> {
-  const pages = () => session.editor.project().pages;
-  const empty = () => pages().filter(isEmptyPage).length;
-  if (empty()) await offerFewerPrints(session);
-  if (!empty()) return true;
-  session.toasts.info('se.retro.missing_photos', { value1: empty(), value2: pages().length });
-  return false;
-}
 
 /**
  * Decides what happens to a photo dropped on another one. It replaces that photo, but for a retro print the customer

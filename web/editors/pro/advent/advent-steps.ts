@@ -1,7 +1,6 @@
 import { effect } from '@angular/core';
 import { withoutDialogs } from '#web/core/without-dialogs';
 import { isAdventCalendar, isStepDone } from '#web/document/advent';
-import { checkOrder, issuesToConfirm } from '#web/document/order-check';
 import type { Page } from '#web/document/project';
 import { order } from '#web/editors/shared/ordering';
 import { turnPage } from '#web/editors/shared/pages/page-commands';
@@ -27,12 +26,12 @@ export function leadThroughAdvent(session: ProjectSession): void {
 
 async function offerNext(session: ProjectSession, pageId: string, asked: Set<string>): Promise<void> {
   await withoutDialogs(session.modals);
-  const { context, editor, product, ask } = session;
+  const { editor, issues, product, ask } = session;
   const project = editor.project();
   const index = project.pages.findIndex(({ id }) => id === pageId);
   if (editor.pageId() !== pageId || asked.has(pageId) || !isStepDone(project, index)) return;
   // No praise for a page on which the check before ordering finds problems.
-  if (issuesToConfirm(checkOrder(project, context())).some((page) => page.pageId === pageId)) return;
+  if (issues().some((issue) => issue.pageId === pageId && issue.level === 'asks')) return;
   asked.add(pageId);
   const step = `modal.${product().preview}_page${index + 1}`;
   const answer = await ask({

@@ -2,13 +2,13 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '#web/core/controls/icon';
-import type { OrderCheckCase, OrderCheckIssue } from '#web/document/order-check';
+import type { PageCase, PageFinding } from '#web/document/order-check';
 import { layerTitle } from '../objects/layers';
 import { ProjectSession } from '../project-session';
 import { openPage } from './page-commands';
 
 /** Issues that may print badly. Things that are merely unfinished are only reported when the project is ordered. */
-const warnings: Partial<Readonly<Record<OrderCheckCase, string>>> = {
+const warnings: Partial<Readonly<Record<PageCase, string>>> = {
   lowResolution: 'blank_info_popup.order_checklist_resolution_warning',
   limitedResolution: 'resCheck.resolution_notsufficient_msg',
   blurred: 'blank_info_popup.order_checklist_blurred',
@@ -18,7 +18,7 @@ const warnings: Partial<Readonly<Record<OrderCheckCase, string>>> = {
   missingCharacters: 'web.missing_characters',
 };
 
-export const isWarning = (issue: OrderCheckIssue): boolean => issue.case in warnings;
+export const isWarning = (issue: PageFinding): boolean => issue.case in warnings;
 
 /** Number of issues on the pages, with a menu that leads to each of them. */
 @Component({
@@ -85,15 +85,15 @@ export class PageIssuesList {
         ),
       ),
     );
-    return issues().flatMap(({ pageId, objects }) =>
-      objects.filter(isWarning).map((issue) => ({
-        pageId,
+    return issues()
+      .filter(isWarning)
+      .map((issue) => ({
+        pageId: issue.pageId,
         elementId: issue.elementId!,
-        label: labels.get(pageId)!,
+        label: labels.get(issue.pageId)!,
         name: titles.get(issue.elementId!)!,
         text: warnings[issue.case]!,
-      })),
-    );
+      }));
   });
 
   protected show(pageId: string, elementId: string): void {

@@ -1,8 +1,8 @@
 import { isOnSide, type PageSide, sidesOf } from '#web/document/layout/sides';
+import type { PageLabel } from '#web/document/pages/page-labels';
 import { productKind } from '#web/document/product-traits';
 import type { Page, PageObject } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
-import type { PageLabel } from './page-labels';
 
 /** Picks the pages for changes to "selected pages". The two sides of a spread are picked separately. */
 

@@ -71,15 +71,15 @@ export class PageTiles {
     const labels = this.session.labels();
     const isFree = hasFreePages(this.session);
     const isPhotoPrint = productKind(product.preview) === 'PRINT';
-    const warnings = new Map(
-      this.session.issues().map(({ pageId, objects }) => [pageId, objects.filter(isWarning)] as const),
-    );
+    const warnings = this.session.issues().filter(isWarning);
+    const flawed = new Set(warnings.map(({ pageId }) => pageId));
+    const bad = new Set(warnings.flatMap(({ level, pageId }) => (level === 'asks' ? pageId : [])));
     return project.pages.map((page, index) => ({
       page,
       index,
       label: labels[index]!.short + ((page.quantity ?? 1) > 1 ? ` · ${page.quantity}×` : ''),
-      isFlawed: !!warnings.get(page.id)?.length,
-      isBad: warnings.get(page.id)?.some((issue) => issue.case !== 'limitedResolution'),
+      isFlawed: flawed.has(page.id),
+      isBad: bad.has(page.id),
       isFixed: !canMovePage(project, index, product),
       hasMenu: this.onlyMoves() || isFree,
       isSingle: !hasHalves(page, product),

@@ -28,11 +28,7 @@ export class ReviewBar {
   protected readonly arrived = computed(() => this.photoCount() - this.finishing.waiting());
   protected readonly isCrowded = computed(() => this.photoCount() >= CROWDED * this.session.pageCount());
   protected readonly blankPages = computed(
-    () =>
-      this.session
-        .issues()
-        .flatMap(({ objects }) => objects)
-        .filter((issue) => issue.case === 'emptyPage').length,
+    () => this.session.issues().filter((issue) => issue.case === 'emptyPage').length,
   );
   /** The photos that were left out and can still be added: those not on a page yet whose upload wasn't stopped. */
   protected readonly leftOut = computed(() => {

@@ -13,6 +13,9 @@ export interface CartLine {
   readonly isUnfinished?: boolean;
 }
 
+/** Whether the line has a project. Products without a design use their product code as album code. */
+export const isDesigned = ({ albumCode, productCode }: CartItem): boolean => albumCode !== productCode;
+
 /** Whether the line is counted in prints instead of copies. */
 export const isCountedByPrint = ({ product }: CartLine): boolean => isSoldByPrint(product?.preview ?? '');
 

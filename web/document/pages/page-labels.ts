@@ -1,9 +1,9 @@
 import { asHeading } from '#web/core/language/as-heading';
-import type { ProductInfo } from '#web/document/context';
-import { type PageName, pageNames } from '#web/document/pages/page-names';
-import { setSize } from '#web/document/product-rules';
-import { productKind } from '#web/document/product-traits';
-import type { Project } from '#web/document/project';
+import type { ProductInfo } from '../context';
+import { setSize } from '../product-rules';
+import { productKind } from '../product-traits';
+import type { Project } from '../project';
+import { type PageName, pageNames } from './page-names';
 
 /** Labels of a page on the screen. */
 export interface PageLabel {
