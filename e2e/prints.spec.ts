@@ -168,12 +168,19 @@ test('duplicates, deletes and counts retro prints one by one', async () => {
     await prints.first().getByTitle('Mehr').click();
     await page.locator('.dropdown-menu.show').getByText(entry).click();
   };
+  // The thirteenth print costs as much as the next pack.
+  const pay = async () => {
+    await page.getByText('Neue Seiten: 1. Aufpreis: 4,00 €').waitFor();
+    await button('Hinzufügen').click();
+  };
   await take('Seite duplizieren');
+  await pay();
   await expect.poll(() => prints.count()).toBe(13);
   await take('löschen');
   await page.getByRole('dialog').getByRole('button', { name: 'Seite löschen' }).click();
   await expect.poll(() => prints.count()).toBe(12);
   await button('Einer mehr').click();
+  await pay();
   await button('Bestellen').click();
   await expect.poll(() => page.locator('app-order-summary').textContent()).toMatch(/Anzahl\s*13.*9,95/);
   await button('In den Warenkorb').click();

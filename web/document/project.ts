@@ -231,6 +231,8 @@ export const isEmptyHolder = (object: PageObject): object is Photo =>
 
 /** Position, size and angle are fixed, by the customer or by a design. */
 export const isLocked = (object: PageObject): boolean => !!(object.isLocked || object.isLockedByDesign);
+/** The customer has fixed position, size and angle. Layouts, designs and clearing leave the object as it is. */
+export const isLockedByCustomer = (object: PageObject): boolean => !!object.isLocked;
 /** Photo or wording is fixed. */
 export const isContentLocked = (object: PageObject): boolean =>
   !!(object.isContentLocked || object.isContentLockedByDesign);

@@ -7,7 +7,17 @@ import { isShaped, withoutDesignLook, withoutLook } from '../placement/looks';
 import { overlapOf } from '../placement/push-neighbours';
 import { hasHalves } from '../product-rules';
 import { productKind } from '../product-traits';
-import { isEmptyHolder, isFilled, type Page, type PageObject, type Photo, type Project, SPINE_TEXT } from '../project';
+import {
+  canBeGrouped,
+  isEmptyHolder,
+  isFilled,
+  isLockedByCustomer,
+  type Page,
+  type PageObject,
+  type Photo,
+  type Project,
+  SPINE_TEXT,
+} from '../project';
 import { isSticker } from '../templates';
 import { isWritten } from '../texts/is-printed';
 import { textRoleOf } from '../texts/text-roles';
@@ -55,9 +65,11 @@ export function applyToAll(project: Project, design: Design, product: ProductInf
 }
 
 const sheetFor = ({ sheets }: Design, index: number): DesignSheet => sheets[Math.min(index, sheets.length - 1)]!;
-/** The customer's photos on a page. */
+/** The customer's photos on a page that a design may move. */
 const photosOn = (page: Page) =>
-  page.objects.filter(isFilled).flatMap((photo) => (isOfDesign(photo, page) ? [] : withoutDesignLook(photo)));
+  page.objects
+    .filter(isFilled)
+    .flatMap((photo) => (isOfDesign(photo, page) || isLockedByCustomer(photo) ? [] : withoutDesignLook(photo)));
 
 /** Whether an object is a photo that belongs to the page's design, and is removed with it. */
 const isOfDesign = (object: PageObject, { idPageId }: Page): boolean =>
@@ -95,8 +107,9 @@ export function applyDesign(place: DesignPlace, design: Design): Page {
   );
   const kept = keptOn(page);
   const own = only(kept, 'background');
-  const { texts, taken } = intoTexts(only(fresh, 'text'), only(kept, 'text'), page);
-  const isHolder = ({ elementType }: PageObject) => hasHolders && elementType === 'image';
+  const free = only(kept, 'text').filter((text) => !isLockedByCustomer(text));
+  const { texts, taken } = intoTexts(only(fresh, 'text'), free, page);
+  const isHolder = (object: PageObject) => hasHolders && object.elementType === 'image' && !isLockedByCustomer(object);
   // Photos that keep their place look like the design's photos on their side, unless they have a shape.
   const samples = productKind(product.preview) === 'INPAGE' ? [] : only(fresh, 'image').filter(isEmptyHolder);
   const sampleFor = (photo: Photo) => {
@@ -104,6 +117,7 @@ export function applyDesign(place: DesignPlace, design: Design): Page {
     return samples.find((sample) => isOnSide(sample, page, side, product));
   };
   const alike = (object: PageObject): PageObject => {
+    if (isLockedByCustomer(object)) return object;
     if (object.elementType === 'text') return likeText(object, texts[0]);
     return isFilled(object) && (wasHoused(page) || !isShaped(object)) ? likePhoto(object, sampleFor(object)) : object;
   };
@@ -142,7 +156,7 @@ const only = <K extends Kind>(objects: readonly PageObject[], kind: K) =>
 function keptOn(page: Page): readonly PageObject[] {
   const { objects, idPageId } = page;
   const kept = objects.filter((object) => {
-    if (object.name === SPINE_TEXT) return true;
+    if (object.name === SPINE_TEXT || (isLockedByCustomer(object) && canBeGrouped(object))) return true;
     if (isOfDesign(object, page)) return false;
     if (object.elementType === 'background') return object.owner === 'user' && !!object.currentImageName;
     if (object.elementType === 'overlay') return false;

@@ -98,6 +98,12 @@ it('gives photos the border of the design, unless they have a mask, and takes on
   expect(strokes(after.objects)).toEqual([undefined, false, '#000000']);
 });
 
+it('leaves locked photos and texts as they are', () => {
+  const locked = [{ ...holder, currentImageName: 'P', isLocked: true }, testText('Lina', { isLocked: true })];
+  const after = applyTheme({ ...project, pages: [{ ...page('cover'), objects: locked }] }, 'T', designs, product);
+  expect(after.pages[0]!.objects).toEqual(expect.arrayContaining(locked));
+});
+
 it('removes the mask that a design gave to a photo together with the design', () => {
   const shaped = readDesign(
     record(

@@ -154,7 +154,8 @@ export function layOutSpread(place: Omit<Place, 'side'>, { layouts, random, meas
   const planning = { layouts, random, most: mostPhotos(product) };
   const ways = left.length && right.length && calmSpread([...left, ...right], left.length, isTitled, planning);
   if (!ways) return undefined;
-  const bare = { ...page, objects: page.objects.filter((object) => !isFilled(object)) };
+  const moved = new Set<PageObject>([...left, ...right]);
+  const bare = { ...page, objects: page.objects.filter((object) => !moved.has(object)) };
   return (['left', 'right'] as const).reduce<Page | undefined>((next, side) => {
     const { layout, photos: chosen } = ways[side];
     const change = { chosen, measure, showsWhole: staysWhole };

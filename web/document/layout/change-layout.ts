@@ -16,6 +16,7 @@ import { newHolder, newMonthGrid } from '../templates';
 import { isNote } from '../texts/text-roles';
 import { collage, fittingCollage } from './collage';
 import { fillSlots, type Filling, type Placeable, putInto, seenSize } from './fill-slots';
+import { besideLocked, grown, hasRoomFor, largestRoom } from './free-room';
 import { keepFinished } from './keep-finished';
 import type { Layout } from './layout-index';
 import { areaOf, contentOf, contentOfSpread, type Place, withHolders } from './page-side';
@@ -97,7 +98,7 @@ export function asCollage(place: Place, add: readonly Placeable[] = []): Page {
   const { photos, emptyHolders } = contentOf(place);
   const all = [...photos, ...add];
   const whole = areaOf(place);
-  const area = besideMonths(page, whole);
+  const area = besideMonths(page, besideLocked(page, whole));
   const boxes = (area === whole ? collage : fittingCollage)(all.map(seenSize), area);
   const holders = all.map((photo, index) => putInto(newHolder(boxes[index]!), photo));
   const objects = withHolders(place, holders, new Set([...photos, ...emptyHolders]));
@@ -117,15 +118,9 @@ function besideMonths({ objects }: Page, area: Box): Box {
   const end = Math.min(right, Math.max(...months.map((month) => month.left + month.width)));
   const foot = Math.min(bottom, Math.max(...months.map((month) => month.top + month.height)));
   const away = Math.min(left - area.left, right - end, top - area.top, bottom - foot) / 2;
-  const rooms: readonly Box[] = [
-    { ...area, height: top - away - area.top },
-    { ...area, top: foot + away, height: bottom - foot - away },
-    { ...area, width: left - away - area.left },
-    { ...area, left: end + away, width: right - end - away },
-  ];
-  const largest = rooms.toSorted((a, b) => b.width * b.height - a.width * a.height)[0]!;
+  const room = largestRoom(area, [grown({ left, top, width: end - left, height: foot - top }, away)]);
   // If a month fills the page, the photos go behind it.
-  return largest.width * largest.height > 0.1 * area.width * area.height ? largest : area;
+  return hasRoomFor(room, area) ? room : area;
 }
 
 /** The layout's places for text that are still free. New texts go there first. */

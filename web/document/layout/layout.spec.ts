@@ -1,6 +1,8 @@
 import { describe, expect, it } from 'vitest';
 import type { LayoutElement } from '#web/api/records/layout';
 import { photoUses } from '../changes';
+import { boundsOf } from '../placement/bounds';
+import { overlapOf } from '../placement/push-neighbours';
 import type { Page, Photo, Project } from '../project';
 import { newMonthGrid } from '../templates';
 import { testHolder, testPage, testPhoto, testProduct, testText } from '../testing';
@@ -50,6 +52,10 @@ function layout(ID: string, code: string, changes: Partial<Layout> = {}): Layout
 }
 
 const product = testProduct('PHOTOBOOK');
+const two = [
+  layout('LL', '', { lCounter: 2, photoCount: 2, elements: [0, 11].map((y) => element('image', 0, y, 21.6, 10)) }),
+];
+const random = () => 0;
 const [landscape, portrait] = [testPhoto('PHOTO_L'), testPhoto('PHOTO_P', { width: 2000, height: 3000 })];
 const filled = (name: string, changes: Partial<Photo> = {}) =>
   testHolder({ currentImageName: name, imageWidth: 6, imageHeight: 4, ...changes });
@@ -248,6 +254,19 @@ it('puts three photos in a row above the months of a year', () => {
   const photos = asCollage(on as Place, [landscape, landscape, landscape]).objects.slice(1);
   expect(new Set(photos.map(({ top }) => top)).size).toBe(1);
   expect(photos.every(({ top, height }) => top + height < months.top)).toBe(true);
+});
+
+it.each([
+  ['a photo is added', (at: Place) => addWithAutoLayout(at, [landscape], { layouts: new LayoutIndex(two), random })],
+  ['a layout is chosen', (at: Place) => changeLayout(at, two[0]!, { add: [landscape] })!.page],
+  ['no layout has enough places', (at: Place) => asCollage(at, [landscape, portrait])],
+])('keeps a locked photo, and puts the others beside it, when %s', (_, change) => {
+  const locked = filled('LOCKED', { left: 3, top: 12, width: 9, height: 6, angle: 12, isLocked: true });
+  const { objects } = change(place([filled('OTHER'), locked]));
+  const others = objects.filter((object) => object !== locked);
+  expect(objects).toContain(locked);
+  expect(others.length).toBeGreaterThan(1);
+  expect(others.filter((other) => overlapOf(other, boundsOf(locked)))).toEqual([]);
 });
 
 it('offers no layouts for halves glued to the cover, nor for the back of a cover with a window', () => {

@@ -5,6 +5,7 @@ import {
   type Box,
   isEmptyHolder,
   isFilled,
+  isLockedByCustomer,
   type Page,
   type PageObject,
   type Photo,
@@ -24,7 +25,7 @@ export interface Place {
   readonly side: PageSide;
 }
 
-/** The photos and texts on a side, grouped by how a new layout treats them. */
+/** The photos and texts that a new layout may move on a side, grouped by how it treats them. */
 export interface SideContent {
   /** Holders with a photo, from back to front. */
   readonly photos: readonly Photo[];
@@ -38,7 +39,7 @@ export interface SideContent {
 }
 
 export function contentOf({ page, side, product }: Omit<Place, 'project'>): SideContent {
-  const there = page.objects.filter((object) => isOnSide(object, page, side, product));
+  const there = page.objects.filter((object) => !isLockedByCustomer(object) && isOnSide(object, page, side, product));
   const all = there.filter((object): object is Text => object.elementType === 'text' && object.name !== SPINE_TEXT);
   const texts = all.filter((text) => !textRoleOf(text));
   return {

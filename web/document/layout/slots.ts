@@ -5,6 +5,7 @@ import { bleedOf } from '../product-rules';
 import { productKind } from '../product-traits';
 import type { Box, Page, Project } from '../project';
 import { bandsOf } from '../texts/text-roles';
+import { besideLocked } from './free-room';
 import type { Layout } from './layout-index';
 import type { PageSide } from './sides';
 
@@ -16,7 +17,7 @@ export interface Slot extends Box {
 /**
  * Calculates where the elements of a layout lie on one side of a page. The layout may be drawn for another size:
  * elements within the trim edges are scaled, elements that reach into the bleed fill it, and nothing crosses the fold,
- * the spine, a heading or a footer.
+ * the spine, a heading, a footer or a photo that the customer has locked.
  */
 export function slotsOn(
   layout: Layout,
@@ -27,11 +28,28 @@ export function slotsOn(
 ): readonly Slot[] {
   const across = marksAcross(layout, page, side, project, product);
   const down = marksDown(layout, page, side, project, product);
-  return layout.elements.map((element) => {
+  const slots = layout.elements.map((element) => {
     const [left, right] = sideAlong(element.x, element.w, across);
     const [top, bottom] = sideAlong(element.y, element.h, down);
     return { element, left, top, width: right - left, height: bottom - top };
   });
+  // The marks of a cover are those of both its sides.
+  const own = across.length < 6 ? across : side === 'left' ? across.slice(0, 3) : across.slice(3);
+  const [[, left], [, right], [, top], [, bottom]] = [own[0]!, own.at(-1)!, down[0]!, down.at(-1)!];
+  const sheet: Box = { left, top, width: right - left, height: bottom - top };
+  const room = besideLocked(page, sheet);
+  return room === sheet ? slots : slots.map((slot) => ({ ...slot, ...scaledInto(room, slot, sheet) }));
+}
+
+/** Moves a box with its area into another area, and scales it with it. */
+function scaledInto(room: Box, box: Box, area: Box): Box {
+  const [across, down] = [room.width / area.width, room.height / area.height];
+  return {
+    left: room.left + (box.left - area.left) * across,
+    top: room.top + (box.top - area.top) * down,
+    width: box.width * across,
+    height: box.height * down,
+  };
 }
 
 /** The edges of the layout's page in ascending order, each with its position on the project's page. */

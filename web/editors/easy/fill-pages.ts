@@ -46,7 +46,7 @@ async function placeAll(session: ProjectSession, left: readonly PhotoRecord[]): 
   const { editor, product } = session;
   if (!left.length) return;
   editor.settle();
-  if (isSoldByPrint(product().preview)) addPrintPages(session, left);
+  if (isSoldByPrint(product().preview)) await addPrintPages(session, left);
   else if (isProjectNotEmpty(session))
     editor.change('add_image', (project) => {
       const way = layoutOptions(session);

@@ -132,10 +132,9 @@ export class InstantEditor extends EditorRoute {
   protected readonly changeLook = (): Promise<void> => changeLook(this.session);
   protected readonly changeMembers = (): Promise<unknown> => changeMembers(this.session);
   protected readonly preview = (): Promise<void> => showPreview(this.session);
-  protected readonly growTo = (count: number): Promise<void> => growTo(this.session, count);
+  protected readonly growTo = (count: number): Promise<boolean> => growTo(this.session, count);
   protected readonly addPages = (): void => {
     const { session } = this;
-    if (this.isRetro()) return addEmptyPrints(session);
-    void addBehindOpen(session);
+    void (this.isRetro() ? addEmptyPrints(session) : addBehindOpen(session));
   };
 }

@@ -5,7 +5,6 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { Editor } from '#web/canvas/editor';
 import { mapPages, withObjects, withPage } from '#web/document/changes';
 import { LayoutIndex } from '#web/document/layout/layout-index';
-import { overlapOf } from '#web/document/placement/push-neighbours';
 import { isFilled, type PageObject } from '#web/document/project';
 import { testBackground, testContext, testHolder, testPhoto, testProject, testText } from '#web/document/testing';
 import { commandOf } from '#web/editors/shared/commands/command';
@@ -51,6 +50,7 @@ function openSession(clipboard = TestBed.inject(Clipboard)) {
     autoLayout: signal(false),
     pickedHalves: signal(new Set()),
     user: { user: signal(null) },
+    prices: { calculateProductPrice: async () => ({ success: false }) },
     toasts: { info: (text: string) => told.push(text) },
     ask: async ({ buttons }: { buttons: { answer: string }[] }) => buttons.at(-1)!.answer,
   });
@@ -131,14 +131,14 @@ test.each(['paste', 'duplicate', 'copy-to-all-pages'])(
   },
 );
 
-test('arranges a copied photo with the others when the layout is automatic', async () => {
+test('lays a copied photo beside its original, and moves nothing else, also if layouts are automatic', async () => {
   const { editor, session, run } = open;
   Object.assign(session, { autoLayout: signal(true), layouts: signal(new LayoutIndex([])) });
-  editor.amend((project) => withObjects(project, ['empty', 'locked'], () => undefined));
+  const before = editor.page()!.objects;
   await run('duplicate', 'photo');
-  const [one, other, ...more] = editor.page()!.objects.filter(isFilled);
-  expect(more).toEqual([]);
-  expect(overlapOf(one!, other!)).toBeUndefined();
+  const after = editor.page()!.objects;
+  expect(after).toHaveLength(before.length + 1);
+  expect(after).toEqual(expect.arrayContaining([...before]));
 });
 
 test('replaces the photo of a print when another one is pasted and the customer agrees', async () => {

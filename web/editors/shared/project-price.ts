@@ -4,6 +4,8 @@ import type { ProductPriceResult } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import { pricedChoice } from '#web/document/priced-choice';
 import { pricedPages } from '#web/document/product-rules';
+import { productKind } from '#web/document/product-traits';
+import type { Project } from '#web/document/project';
 import type { ProjectSession } from './project-session';
 
 /**
@@ -55,4 +57,33 @@ export async function priceOfFurther(session: ProjectSession, further: number): 
   const count = session.pageCount();
   const [now, then] = await Promise.all([count, count + further].map((pages) => priceWithPages(session, pages)));
   return now === undefined || then === undefined ? '–' : session.prices.formatPrice(then - now);
+}
+
+/**
+ * Asks before the project becomes longer if that costs more, and names the price. With a `title` of its own, the
+ * question is also asked if further pages are free.
+ */
+export async function mayCostMore(session: ProjectSession, after: Project, title?: string): Promise<boolean> {
+  const { ask, editor, prices, product } = session;
+  const { preview, productCode } = product();
+  const [now, then] = [pricedChoice(editor.project(), product()), pricedChoice(after, product())];
+  const further = then.pages - now.pages;
+  // Customers order each photo print by itself.
+  if (further <= 0 || productKind(preview) === 'PRINT') return true;
+  const [price, longer] = await Promise.all([
+    prices.calculateProductPrice(productCode, now),
+    prices.calculateProductPrice(productCode, then),
+  ]);
+  const more = price.success && longer.success ? longer.productPrice - price.productPrice : undefined;
+  if (!title && more !== undefined && more < 0.005) return true;
+  const answer = await ask({
+    title: title ?? 'se.modal.confirmation_add_extra_page_title',
+    text: 'se.modal.confirmation_add_extra_page_text',
+    values: { value1: further, value2: more === undefined ? '–' : prices.formatPrice(more) },
+    buttons: [
+      { answer: 'no', text: 'se.modal.confirmation_add_extra_page_cancel_cta' },
+      { answer: 'add', text: 'se.modal.confirmation_add_extra_page_ok_cta' },
+    ],
+  });
+  return answer === 'add';
 }

@@ -40,7 +40,7 @@ export class TopBar {
   protected readonly hint = computed(() => unsoldLength(this.session.editor.project(), this.session.product()));
 
   /** Clicking the hint adds the missing pages. */
-  protected readonly addPages = (): void => addToEnd(this.session);
+  protected readonly addPages = (): Promise<boolean> => addToEnd(this.session);
   protected readonly preview = (): Promise<void> => showPreview(this.session);
   protected readonly rename = (): Promise<unknown> => this.session.dialog(ProjectNameDialog);
   protected readonly signOut = (): Promise<void> => signOut(this.session);

@@ -2,7 +2,7 @@ import { type CardPart, partOfCard } from '../../card-pages';
 import { mapPages } from '../../changes';
 import type { ProductInfo } from '../../context';
 import type { PhotoRecord } from '../../photo-record';
-import type { Page, Project } from '../../project';
+import { isLockedByCustomer, type Page, type Project } from '../../project';
 import { newHolder } from '../../templates';
 import { changeLayout } from '../change-layout';
 import { isLong } from '../fill-slots';
@@ -63,7 +63,8 @@ export function designFewPages(
   layouts: LayoutIndex,
 ): Project {
   const asItIs = spread(project, pageIds, photos, product, layouts);
-  if (!canTurn(product)) return asItIs.project;
+  const isHeld = project.pages.some(({ objects }) => objects.some(isLockedByCustomer));
+  if (isHeld || !canTurn(product)) return asItIs.project;
   const turned = spread(rotateProduct(project, product), pageIds, photos, product, layouts);
   return (turned.cost < asItIs.cost ? turned : asItIs).project;
 }

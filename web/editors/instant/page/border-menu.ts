@@ -70,12 +70,12 @@ export class BorderMenu {
   }
 
   protected async everywhere(): Promise<void> {
-    const border = this.border();
-    if (!border.borderWidth) return changeBorders(this.session, undefined, 'all');
+    const border = this.border().borderWidth ? this.border() : undefined;
     const question = 'se.modal.confirmation_apply_border_all_retro';
+    const removal = 'lite.editor_frame_selection.confirm_remove_all';
     const answer = await this.session.ask({
-      title: `${question}_title_text`,
-      text: `${question}_body_text`,
+      title: border ? `${question}_title_text` : `${removal}_title`,
+      text: border ? `${question}_body_text` : `${removal}_message`,
       buttons: [
         { answer: 'no', text: `${question}_cancel_button` },
         { answer: 'apply', text: `${question}_button` },

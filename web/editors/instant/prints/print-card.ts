@@ -66,12 +66,12 @@ export class PrintCard {
   protected readonly remove = (): void => removePrint(this.session, this.print());
 
   protected set(copies: number): void {
-    setCopies(this.session, [this.print()], copies, this.product());
+    void setCopies(this.session, [this.print()], copies, this.product());
   }
 
   protected async copyToAll(): Promise<void> {
     const { session } = this;
     if (await mayCopyToAll(session, this.copies()))
-      setCopies(session, this.formats.prints(), this.copies(), this.product());
+      await setCopies(session, this.formats.prints(), this.copies(), this.product());
   }
 }

@@ -157,9 +157,9 @@ export class PrintsEditor implements HoldsWork {
     field.value = this.formats.shown()?.productCode ?? '';
   }
 
-  protected setCopies(field: HTMLSelectElement): void {
+  protected async setCopies(field: HTMLSelectElement): Promise<void> {
     const { formats, session } = this;
-    if (!setCopies(session, formats.prints(), Number(field.value), formats.shown()?.product))
+    if (!(await setCopies(session, formats.prints(), Number(field.value), formats.shown()?.product)))
       field.value = String(this.copies() ?? '');
   }
 

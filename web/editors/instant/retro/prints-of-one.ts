@@ -5,6 +5,7 @@ import { productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
 import { layoutOptions } from '#web/editors/shared/pages/box-photos';
 import { showChanged } from '#web/editors/shared/pages/page-commands';
+import { mayCostMore } from '#web/editors/shared/project-price';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
 /** Retro prints have one photo each, and come in fixed numbers. */
@@ -55,17 +56,19 @@ export async function addPrintsOfEach(
         { answer: 'add', text: 'se.modal.autofill_max_reached_ok_cta' },
       ],
     })) === 'add';
-  if (!isEnough) return;
+  if (!isEnough || !(await mayCostMore(session, printed(editor.project()).project))) return;
   const before = editor.project();
   editor.change('add_image', (project) => printed(project).project, step);
   showChanged(session, before);
 }
 
 /** Adds empty prints up to the next quantity that can be ordered. */
-export function addEmptyPrints(session: ProjectSession): void {
+export async function addEmptyPrints(session: ProjectSession): Promise<void> {
   const { editor, context } = session;
   const before = editor.project();
-  editor.change('add_page', (project) => withNextPages(project, context(), layoutOptions(session)));
+  const longer = (project: Project) => withNextPages(project, context(), layoutOptions(session));
+  if (!(await mayCostMore(session, longer(before)))) return;
+  editor.change('add_page', longer);
   showChanged(session, before);
 }
 

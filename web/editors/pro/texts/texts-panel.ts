@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { spineTextOf } from '#web/document/pages/spine';
 import { productKind } from '#web/document/product-traits';
@@ -57,7 +57,11 @@ export class TextsPanel {
   private readonly session = inject(ProjectSession);
   protected readonly mayAdd = computed(() => isAllowed(this.session, 'TX_add'));
   protected readonly isText = computed(() => selectedObjects(this.session)[0]?.elementType === 'text');
-  protected readonly scope = signal<Scope>('single');
+  /** Ends with the selection for which it was chosen. */
+  protected readonly scope = linkedSignal<unknown, Scope>({
+    source: () => selectedObjects(this.session)[0]?.elementId,
+    computation: () => 'single',
+  });
   protected readonly scopes = [
     { id: 'single', text: 'topmenu.selected_object_type_text' },
     { id: 'selected', text: 'resources.text_selected_pages' },

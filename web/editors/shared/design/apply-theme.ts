@@ -13,6 +13,7 @@ import { lookAtOrnaments } from '#web/photos/pictures/ornament-colours';
 import { withPhotosOf } from '#web/projects/photos-of-designs';
 import { withNewPlacesFilled } from '../auto-design/fill-in-order';
 import { occupy } from '../occupy';
+import { mayChangeOthers } from '../pages/page-selection';
 import type { ProjectSession } from '../project-session';
 import type { DesignStore } from './design-store';
 import { missingPictures } from './put-resource';
@@ -75,6 +76,12 @@ export async function putDesign(
   const places = design.sheets.flatMap(({ elements }) => elements.filter(({ type }) => type === 'image')).length;
   const colours = await store.coloursFor(store.themeId());
   const isForAll = productKind(product().preview) === 'INPAGE';
+  const begun = isForAll && !step ? editor.project().pages.filter(({ objects }) => objects.some(isFilled)) : [];
+  const isWanted = await mayChangeOthers(
+    session,
+    begun.map(({ id }) => id),
+  );
+  if (!isWanted) return false;
   // Customers may change everything on pages that they have designed themselves.
   const isFree = record.isOwner && !store.isDesigner();
   const next = (project: Project): Project => {

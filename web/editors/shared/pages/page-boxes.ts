@@ -199,7 +199,7 @@ export class PageBoxes {
   protected readonly pick = (pageId: string, side: PageSide): Promise<void> =>
     pickForSide(this.session, { pageId, side }, () => this.library.pickMore());
 
-  protected readonly add = (index: number): Promise<void> => askForPages(this.session, index + 1);
+  protected readonly add = (index: number): Promise<boolean> => askForPages(this.session, index + 1);
   protected readonly ways = moves;
   protected readonly move = (index: number, by: 1 | -1): void => movePageTo(this.session, index, index + by);
   protected readonly remove = ({ id }: Page): Promise<void> => deletePage(this.session, id);

@@ -14,9 +14,16 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import { emptyHolder } from '#web/document/placement/placement';
 import { movablePages, toldPages } from '#web/document/product-rules';
 import { productKind, isSoldByPrint } from '#web/document/product-traits';
-import { isFilled, isFixedByDesign, type PageObject, type Project, SPINE_TEXT } from '#web/document/project';
+import {
+  canBeGrouped,
+  isFilled,
+  isFixedByDesign,
+  isLockedByCustomer,
+  type PageObject,
+  type Project,
+} from '#web/document/project';
 import { hasFixedDesign, mayUse } from '../objects/rights';
-import { priceOfFurther } from '../project-price';
+import { mayCostMore } from '../project-price';
 import type { ProjectSession } from '../project-session';
 import { Underway } from '../underway';
 
@@ -84,31 +91,44 @@ export function whyPageStays({ editor, page, pageCount, product }: ProjectSessio
   return `lite.editor_right_panel.msg_${reason}`;
 }
 
+/**
+ * Adds pages as one step, in the look of the others, and shows the first one. Asks first if they cost more. A double
+ * click counts once. Returns whether the pages were added.
+ */
+async function addPriced(
+  session: ProjectSession,
+  longer: (project: Project) => Project,
+  title?: string,
+): Promise<boolean> {
+  if (!mayGrow(session)) return false;
+  const { editor, get } = session;
+  let added: string | undefined;
+  await get(Underway).once('adding pages', async () => {
+    editor.settle();
+    if (!(await mayCostMore(session, longer(editor.project()), title))) return;
+    added = changeAndDressNewPages(session, (step) => editor.change('add_page', longer, step));
+    if (added) showBlank(session, added);
+  });
+  return !!added;
+}
+
 /** Adds an empty print at a place, or a print of a photo. */
-function addPrint(session: ProjectSession, index: number, photo?: PhotoRecord): void {
-  if (!mayGrow(session)) return;
-  const { context, editor, layouts, product } = session;
+function addPrint(session: ProjectSession, index: number, photo?: PhotoRecord): Promise<boolean> {
+  const { context, layouts, product } = session;
   const way = { layouts: layouts(), random: Math.random };
-  const added = changeAndDressNewPages(session, (step) =>
-    editor.change(
-      'add_page',
-      (project) => {
-        const longer = withEmptyPages(project, 1, context(), way, index);
-        const page = longer.pages[index];
-        if (!photo || !page || longer === project) return longer;
-        const place = { project: longer, product: product(), page, side: 'left' } as const;
-        return withPage(longer, page.id, () => addWithAutoLayout(place, [photo], way));
-      },
-      step,
-    ),
-  );
-  if (added) showPage(session, added);
+  return addPriced(session, (project) => {
+    const longer = withEmptyPages(project, 1, context(), way, index);
+    const page = longer.pages[index];
+    if (!photo || !page || longer === project) return longer;
+    const place = { project: longer, product: product(), page, side: 'left' } as const;
+    return withPage(longer, page.id, () => addWithAutoLayout(place, [photo], way));
+  });
 }
 
 /** Adds a print of the photo after the open one. */
 export function addPrintOf(session: ProjectSession, photo: PhotoRecord): void {
   const { pages } = session.editor.project();
-  addPrint(session, pages.findIndex(({ id }) => id === session.page()) + 1, photo);
+  void addPrint(session, pages.findIndex(({ id }) => id === session.page()) + 1, photo);
 }
 
 /**
@@ -120,82 +140,56 @@ function placeBehind({ editor, product }: ProjectSession, index: number): number
   return Math.min(Math.max(index + 1, first), last + 1);
 }
 
-/** Adds a blank page, or a spread of a book, after the page at this place. */
-export async function addPage(session: ProjectSession, behind: number): Promise<void> {
+/** Offers a blank page, or a spread of a book, after the page at this place. */
+export function addPage(session: ProjectSession, behind: number): Promise<boolean> {
   const index = placeBehind(session, behind);
-  if (isSoldByPrint(session.product().preview)) return addPrint(session, index);
-  if (!mayGrow(session)) return;
-  const answer = await session.ask({
-    title: 'modal.add_book_pages_title',
-    text: 'modal.add_book_pages_msg',
-    buttons: [{ answer: 'add', text: 'modal.add_book_page_cta' }],
-  });
-  if (!answer) return;
-  const { editor, context } = session;
-  const added = changeAndDressNewPages(session, (step) =>
-    editor.change('add_page', (project) => addPages(project, index, 1, context()), step),
-  );
-  if (added) showBlank(session, added);
+  const { preview } = session.product();
+  return isSoldByPrint(preview) ? addPrint(session, index) : askForPages(session, index, perSheet(preview));
 }
 
-/** Adds blank pages at the end, up to the next number of pages that can be ordered. Prints are added one by one. */
-export function addToEnd(session: ProjectSession): void {
+/** The pages that are added together. */
+const perSheet = (preview: string): number => (productKind(preview) === 'BOOK' ? 2 : 1);
+
+/** Offers blank pages at the end, up to the next number of pages that can be ordered. Prints are added one by one. */
+export function addToEnd(session: ProjectSession, title?: string): Promise<boolean> {
   const { length } = session.editor.project().pages;
-  if (isSoldByPrint(session.product().preview)) addPrint(session, length);
-  else addUpToNext(session, length);
-}
-
-/** Adds blank pages at a place. By default, adds as many as the next number of pages that can be ordered requires. */
-function addUpToNext(session: ProjectSession, index: number, further = pagesToNext(session)): void {
-  const { editor, context, layouts, product } = session;
-  if (!mayGrow(session)) return;
-  const added = further / (productKind(product().preview) === 'BOOK' ? 2 : 1);
-  const way = { layouts: layouts(), random: Math.random };
-  const longer = (project: Project): Project =>
-    isSoldByPrint(product().preview)
-      ? withEmptyPages(project, added, context(), way, index)
-      : addPages(project, index, added, context());
-  changeAndDressNewPages(session, (step) => editor.change('add_page', longer, step));
+  return isSoldByPrint(session.product().preview)
+    ? addPrint(session, length)
+    : askForPages(session, length, pagesToNext(session), title);
 }
 
 function pagesToNext({ pageCount, product }: ProjectSession): number {
   const next = product().pageRange.find((count) => count > pageCount());
-  return next ? next - pageCount() : productKind(product().preview) === 'BOOK' ? 2 : 1;
+  return next ? next - pageCount() : perSheet(product().preview);
 }
 
-/** Offers further pages with their price, and shows the first new one. A double click counts once. */
-export const askForPages = (session: ProjectSession, index: number, count?: number): Promise<void> =>
-  session.get(Underway).once('asking for pages', () => askNow(session, index, count));
-
-async function askNow(session: ProjectSession, index: number, count?: number): Promise<void> {
-  if (!mayGrow(session)) return;
-  const { editor } = session;
-  const further = count ? count - session.pageCount() : pagesToNext(session);
-  const answer = await session.ask({
-    title: 'se.modal.confirmation_add_extra_page_title',
-    text: 'se.modal.confirmation_add_extra_page_text',
-    values: { value1: further, value2: await priceOfFurther(session, further) },
-    buttons: [
-      { answer: 'no', text: 'se.modal.confirmation_add_extra_page_cancel_cta' },
-      { answer: 'add', text: 'se.modal.confirmation_add_extra_page_ok_cta' },
-    ],
-  });
-  if (answer !== 'add') return;
-  const known = new Set(editor.project().pages.map(({ id }) => id));
-  addUpToNext(session, index, further);
-  const added = editor.project().pages.find(({ id }) => !known.has(id));
-  if (added) showBlank(session, added.id);
+/** Offers further pages at a place. By default, as many as the next number of pages that can be ordered requires. */
+export function askForPages(
+  session: ProjectSession,
+  index: number,
+  further = pagesToNext(session),
+  title?: string,
+): Promise<boolean> {
+  const { context, layouts, product } = session;
+  const { preview } = product();
+  const added = further / perSheet(preview);
+  const way = { layouts: layouts(), random: Math.random };
+  const longer = (project: Project): Project =>
+    isSoldByPrint(preview)
+      ? withEmptyPages(project, added, context(), way, index)
+      : addPages(project, index, added, context());
+  return addPriced(session, longer, title);
 }
 
 /** Offers further pages after the open one. */
-export function addBehindOpen(session: ProjectSession): Promise<void> {
+export function addBehindOpen(session: ProjectSession): Promise<boolean> {
   const open = session.editor.project().pages.findIndex(({ id }) => id === session.page());
   return askForPages(session, placeBehind(session, open));
 }
 
 /** Offers further pages at the end, up to one of the larger numbers of pages. */
-export const growTo = (session: ProjectSession, count: number): Promise<void> =>
-  askForPages(session, session.editor.project().pages.length, count);
+export const growTo = (session: ProjectSession, count: number): Promise<boolean> =>
+  askForPages(session, session.editor.project().pages.length, count - session.pageCount());
 
 /** The larger numbers of pages in which the product can be ordered. */
 export const largerCounts = (session: ProjectSession): readonly number[] =>
@@ -220,18 +214,13 @@ export function changeAndDressNewPages(
 
 export async function duplicatePage(session: ProjectSession, pageId: string): Promise<void> {
   if (!mayGrow(session)) return;
-  const answer =
-    isSoldByPrint(session.product().preview) ||
-    (await session.ask({
-      title: 'modal.clone_book_pages_title',
-      text: 'modal.clone_book_pages_msg',
-      buttons: [{ answer: 'add', text: 'modal.clone_book_page_cta' }],
-    }));
-  if (!answer) return;
-  const { editor, context } = session;
+  const { editor, context, product } = session;
   editor.settle();
+  const copied = (project: Project) => copyPage(project, pageId, context());
+  const title = isSoldByPrint(product().preview) ? undefined : 'modal.clone_book_pages_title';
+  if (!(await mayCostMore(session, copied(editor.project()), title))) return;
+  editor.change('clone_page', copied);
   const place = editor.project().pages.findIndex(({ id }) => id === pageId);
-  editor.change('clone_page', (project) => copyPage(project, pageId, context()));
   showPage(session, editor.project().pages[place + 1]?.id ?? pageId);
 }
 
@@ -259,12 +248,9 @@ export async function deletePage(session: ProjectSession, pageId: string): Promi
   if (isOpen) showPage(session, pages[Math.min(index, pages.length - 1)]!.id);
 }
 
-/**
- * Whether the customer has put the object on the page. Backgrounds, the text on the spine and objects that a design has
- * locked don't count.
- */
+/** Whether clearing the page may remove the object: not backgrounds, the text on the spine and what is locked. */
 const isOnTop = (object: PageObject): boolean =>
-  ['image', 'text', 'clipart'].includes(object.elementType) && object.name !== SPINE_TEXT && !isFixedByDesign(object);
+  canBeGrouped(object) && !isFixedByDesign(object) && !isLockedByCustomer(object);
 
 /**
  * What is left of an object when its page is cleared. In a ready-made design, photos and texts are emptied instead of

@@ -122,8 +122,8 @@ export class PageTiles {
   }
 
   protected readonly pick = (half: string): void => toggleHalf(this.session, half);
-  protected readonly add = (index: number): Promise<void> => addPage(this.session, index);
-  protected readonly addToEnd = (): void => addToEnd(this.session);
+  protected readonly add = (index: number): Promise<boolean> => addPage(this.session, index);
+  protected readonly addToEnd = (): Promise<boolean> => addToEnd(this.session);
   protected readonly duplicate = (pageId: string): Promise<void> => duplicatePage(this.session, pageId);
   protected readonly remove = (pageId: string): Promise<void> => deletePage(this.session, pageId);
 }

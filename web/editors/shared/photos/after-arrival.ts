@@ -4,15 +4,20 @@ import { isSoldByPrint, productKind } from '#web/document/product-traits';
 import { layOutFewPages } from '../auto-design/design-few-pages';
 import { fillImageBySequence, hasOwnPlaces } from '../auto-design/fill-in-order';
 import type { Arrival } from '../editor-kind';
+import { hasPhotoPrints } from '../prints/print-photos';
 import type { ProjectSession } from '../project-session';
 import { addPrintPages } from './place-photo';
 
-/** Makes prints of all new photos at once, while others may still be uploading. */
+/** Makes photo prints of new photos at once, while others may still be uploading. */
 export function beginPages(session: ProjectSession, photos: readonly PhotoRecord[]): void {
+  if (hasPhotoPrints(session)) void printUnused(session, photos);
+}
+
+async function printUnused(session: ProjectSession, photos: readonly PhotoRecord[]): Promise<void> {
   const { kind, product } = session;
   if (!isSoldByPrint(product().preview) || !kind.printsAtOnce) return;
   const uses = session.photos.uses();
-  addPrintPages(
+  await addPrintPages(
     session,
     photos.filter(({ Image }) => !uses.has(Image)),
   );
@@ -23,6 +28,8 @@ export function beginPages(session: ProjectSession, photos: readonly PhotoRecord
  * out for the photos, also for those that are added later.
  */
 export async function followArrival(session: ProjectSession, arrival: Arrival): Promise<void> {
+  // Retro prints come in packs, so the customer is asked once for all photos.
+  if (!hasPhotoPrints(session)) await printUnused(session, arrival.ticked ?? arrival.chosen);
   // Advent calendars aren't laid out here, because the customer first fills the front and then the doors.
   if (productKind(session.product().preview) === 'INPAGE' && !isAdventCalendar(session.product())) {
     if (!session.photos.uses().size) await fillImageBySequence(session);
@@ -33,6 +40,6 @@ export async function followArrival(session: ProjectSession, arrival: Arrival): 
 
 /** Starts a new project with the photos that it was given before it was opened, as if they had just been added. */
 export async function beginWithGiven(session: ProjectSession): Promise<void> {
-  beginPages(session, session.photos.of(session.editor.project()));
+  await printUnused(session, session.photos.of(session.editor.project()));
   await followArrival(session, { chosen: [] });
 }

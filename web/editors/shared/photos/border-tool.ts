@@ -1,8 +1,9 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { colorPalette } from '#web/core/edition/palette';
 import { WIDEST_BORDER } from '#web/document/placement/looks';
 import { isFilled } from '#web/document/project';
+import { selectedObjects } from '../objects/rights';
 import { changesUnseen, mayChangeOthers, partsOf, pickedPages, type Reach } from '../pages/page-selection';
 import { ProjectSession } from '../project-session';
 import { ColourPalette } from '../texts/colours/colour-palette';
@@ -64,7 +65,11 @@ import { PictureSlider } from './picture-slider';
 export class BorderTool {
   private readonly session = inject(ProjectSession);
   protected readonly widest = WIDEST_BORDER;
-  protected readonly scope = signal<Reach>('single');
+  /** Ends with the selection for which it was chosen. */
+  protected readonly scope = linkedSignal<unknown, Reach>({
+    source: () => selectedObjects(this.session)[0]?.elementId,
+    computation: () => 'single',
+  });
   protected readonly scopes = computed(() => {
     const { editor } = this.session;
     return [

@@ -5,10 +5,11 @@ import { moveInto } from '#web/document/placement/bounds';
 import { fillHolder } from '#web/document/placement/placement';
 import { hasHalves } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
-import { type Box, isContentLocked, type Page, type Photo, type Point } from '#web/document/project';
+import { type Box, isContentLocked, type Page, type Photo, type Point, type Project } from '#web/document/project';
 import { withCaptionsExchanged } from '#web/document/texts/text-roles';
 import { addPhotosWithLayout } from '../layouts/layout-tools';
 import { hasPhotoPrints, printPhotos } from '../prints/print-photos';
+import { mayCostMore } from '../project-price';
 import type { ProjectSession } from '../project-session';
 import { anywhere, getEmptyObject, halfAt, halfOf, newPhoto, printedArea, swapPhotos } from './placing';
 
@@ -39,14 +40,18 @@ export function addPhoto(session: ProjectSession, photo: PhotoRecord, random: ()
 }
 
 /**
- * Adds a page for each photo, because prints have one photo each. Stops at the number of prints that can be ordered.
+ * Adds a page for each photo, because prints have one photo each. Stops at the number of prints that can be ordered, and
+ * asks before they cost more.
  */
-export function addPrintPages(session: ProjectSession, photos: readonly PhotoRecord[], random = Math.random): void {
+export async function addPrintPages(session: ProjectSession, photos: readonly PhotoRecord[]): Promise<void> {
   if (hasPhotoPrints(session)) return printPhotos(session, photos);
   const { editor, layouts, context, toasts } = session;
   if (!photos.length) return;
-  const { project, left } = oneForEach(editor.project(), photos, context(), { layouts: layouts(), random });
-  editor.change('add_image', () => project);
+  const way = { layouts: layouts(), random: Math.random };
+  const printed = (project: Project) => oneForEach(project, photos, context(), way);
+  const { project, left } = printed(editor.project());
+  if (!(await mayCostMore(session, project))) return;
+  editor.change('add_image', (now) => printed(now).project);
   if (left.length) toasts.info('toaster.max_page_count_reached');
 }
 

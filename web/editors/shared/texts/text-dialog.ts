@@ -8,6 +8,7 @@ import { mapObjects } from '#web/document/changes';
 import { isContentLocked, SPINE_TEXT, type Text } from '#web/document/project';
 import { fontFace } from '#web/document/texts/fonts';
 import { CommandButton } from '../commands/command-button';
+import { changePages } from '../pages/page-selection';
 import { ProjectSession } from '../project-session';
 import { ColourChoice } from './colours/colour-choice';
 import { effectStyle, EffectsTool } from './effects-tool';
@@ -124,13 +125,13 @@ class TextDialog {
   }
 
   /** Gives all other texts the look of this one. They keep their font sizes, which depend on where the texts are. */
-  protected styleAll(): void {
-    const { editor } = this.session;
+  protected async styleAll(): Promise<void> {
     const { fontFamily, fontWeight, fontStyle, fill, textEffects, boxFill, backgroundColor } = this.text();
     const look = { fontFamily, fontWeight, fontStyle, fill, textEffects, styles: undefined };
     // The background of a spine's text fills the whole spine, so other texts don't get it.
     const behind = this.first.name !== SPINE_TEXT && { boxFill, backgroundColor };
-    editor.change(
+    await changePages(
+      this.session,
       'object_style',
       (project) =>
         mapObjects(project, (object) => {
@@ -139,5 +140,7 @@ class TextDialog {
         }),
       this.work.bout,
     );
+    // The text can't be styled any further while all pages are shown.
+    if (this.session.view() === 'overview') this.modal.close(true);
   }
 }

@@ -99,7 +99,7 @@ export class OpenPage {
 
   protected setCopies(copies: number): void {
     const page = this.session.editor.page();
-    if (page) setCopies(this.session, [page], copies);
+    if (page) void setCopies(this.session, [page], copies);
   }
 
   /** The picture of the mug around its page. */

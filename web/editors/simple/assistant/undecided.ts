@@ -1,17 +1,20 @@
 import type { PhotoRecord } from '#web/document/photo-record';
+import { isFilled } from '#web/document/project';
 import type { ProjectSession } from '#web/editors/shared/project-session';
-import { photosToCome, withoutGaps } from './draft';
+import { photosToCome, projectBefore, withoutGaps } from './draft';
 import { Drafts } from './drafts';
 
 /** Rules for a project while the customer hasn't accepted or discarded its automatically designed book. */
 
 /**
- * Whether an automatic save may replace the stored project. Not with an untouched draft, but a customer who changes the
- * draft has accepted it.
+ * Whether an automatic save may replace the stored project. It never replaces the customer's own book with a draft. If
+ * there was none, a draft is saved as soon as the customer works on it.
  */
-export function mayReplaceStored({ editor, get }: ProjectSession): boolean {
-  const draft = get(Drafts).open();
-  return !draft || editor.history.lastGroup() !== draft.step;
+export function mayReplaceStored(session: ProjectSession): boolean {
+  const draft = session.get(Drafts).open();
+  if (!draft) return true;
+  const hasOwnBook = projectBefore(session).pages.some(({ objects }) => objects.some(isFilled));
+  return !hasOwnBook && session.editor.history.lastGroup() !== draft.step;
 }
 
 /**

@@ -1,11 +1,12 @@
 import { addPageSet, nextSetPages, removePageSet } from '#web/document/pages/page-sets';
 import { productKind } from '#web/document/product-traits';
-import { isFilled } from '#web/document/project';
+import { isFilled, type Project } from '#web/document/project';
 import { isWritten } from '#web/document/texts/is-printed';
 import type { Command } from '#web/editors/shared/commands/command';
 import { mixablePhotos, mixPhotosOnSide, openPlace, shufflePageLayout } from '#web/editors/shared/layouts/layout-tools';
 import { groundsOf, openGround, takeGroundOff } from '#web/editors/shared/packs/wear-pack';
 import { changeAndDressNewPages, showPage } from '#web/editors/shared/pages/page-commands';
+import { mayCostMore } from '#web/editors/shared/project-price';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
 const photosOnSide = (session: ProjectSession) => mixablePhotos(openPlace(session));
@@ -57,12 +58,13 @@ export const addSet = (way: 'copy' | 'blank', icon: string): Command => ({
   text: `lite.editor_right_panel.set_${way}`,
   icon,
   applies: ({ editor, product }) => nextSetPages(editor.project(), product()) > 0,
-  run: (session) => {
+  async run(session) {
     const { editor, page, context } = session;
     editor.settle();
+    const longer = (project: Project) => addPageSet(project, page(), way, context());
+    if (!(await mayCostMore(session, longer(editor.project())))) return;
     const known = new Set(editor.project().pages);
-    const add = (step?: object) =>
-      editor.change('add_page', (project) => addPageSet(project, page(), way, context()), step);
+    const add = (step?: object) => editor.change('add_page', longer, step);
     // A copied set keeps its design, while a blank set gets the design of the other pages.
     if (way === 'copy') add();
     else changeAndDressNewPages(session, add);

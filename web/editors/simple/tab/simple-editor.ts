@@ -159,5 +159,5 @@ export class SimpleEditor {
     if (object.elementType === 'text' && object.name !== SPINE_TEXT) void openTextDialog(this.session, object);
   }
   protected readonly changeLook = (): Promise<void> => changeLook(this.session);
-  protected readonly addPages = (): Promise<void> => addBehindOpen(this.session);
+  protected readonly addPages = (): Promise<boolean> => addBehindOpen(this.session);
 }

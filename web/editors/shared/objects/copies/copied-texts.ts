@@ -1,6 +1,7 @@
 import { printable } from '#web/canvas/texts/printable';
 import { mapObjects, withObjects } from '#web/document/changes';
-import { isContentLocked, type PageObject, SPINE_TEXT, type Text } from '#web/document/project';
+import { isContentLocked, isLockedByCustomer, type PageObject, SPINE_TEXT, type Text } from '#web/document/project';
+import { changePages } from '../../pages/page-selection';
 import type { ProjectSession } from '../../project-session';
 import { selectedObjects } from '../rights';
 
@@ -43,11 +44,13 @@ export function writeWords(session: ProjectSession, words: string | undefined): 
   return true;
 }
 
-/** Writes the copied words into all texts of the project except the one on the spine, which contains the title. */
-export function pasteWordsEverywhere({ editor, clipboard }: ProjectSession): void {
-  const text = clipboard.text();
+/** Writes the copied words into all texts of the project except locked ones and the one on the spine, the title. */
+export async function pasteWordsEverywhere(session: ProjectSession): Promise<void> {
+  const text = session.clipboard.text();
   if (!text) return;
-  editor.change('text', (project) =>
-    mapObjects(project, (object) => (object.name === SPINE_TEXT ? object : worded(object, text))),
+  await changePages(session, 'text', (project) =>
+    mapObjects(project, (object) =>
+      object.name === SPINE_TEXT || isLockedByCustomer(object) ? object : worded(object, text),
+    ),
   );
 }

@@ -39,16 +39,15 @@ export function takeCopies(session: ProjectSession, page: Page, copies: readonly
   if (!photos.length) return { page: layCopies(session, page, others) };
   if (page.takesNoPhotos)
     return { page: layCopies(session, page, others), refusal: { text: 'toaster.design_page_locked' } };
-  const { autoLayout, editor, kind } = session;
+  const { editor, kind } = session;
   const [project, product] = [editor.project(), session.product()];
-  // If photos get their places from a layout, copies of photos are laid out together with the others.
-  const isCounted = kind.alwaysLaysOut || isSoldByPrint(product.preview);
-  if (!isCounted && !autoLayout()) return { page: layCopies(session, page, allowed) };
+  // Only where all photos get their places from layouts, copies of photos are laid out together with the others.
+  if (!kind.alwaysLaysOut && !isSoldByPrint(product.preview)) return { page: layCopies(session, page, allowed) };
   let refusal: Taken['refusal'];
   const laidOut = photos.reduce((each, photo) => {
     const half = halfAt(each, photo.left + photo.width / 2);
     const place = { project, product, page: each, side: sideFor(project, each, product, half) };
-    if (!isCounted || roomOn(place)) return addWithAutoLayout(place, [photo], layoutOptions(session));
+    if (roomOn(place)) return addWithAutoLayout(place, [photo], layoutOptions(session));
     refusal = { text: 'lite.editor_storyboard.msg_max_photos', values: { value1: mostOnSide(place) } };
     return each;
   }, page);

@@ -1,7 +1,7 @@
 import { mapObjects } from '#web/document/changes';
 import type { Text } from '#web/document/project';
 import { withColour, withGround } from '#web/document/texts/text-styles';
-import { isMeant, type Scope } from '../../pages/page-selection';
+import { changePages, isMeant, type Scope } from '../../pages/page-selection';
 import type { ProjectSession } from '../../project-session';
 import { restyle, selectedTexts } from '../text-tools';
 import { TextWork } from '../text-work';
@@ -28,7 +28,7 @@ export async function colourTexts(
   }
   const meant = isMeant(session, scope);
   if (!meant) return session.toasts.info('toaster.toast_page_not_selected');
-  session.editor.change(`${scope}_${isLetters ? 'text_color' : 'text_bg'}`, (project) =>
+  await changePages(session, `${scope}_${isLetters ? 'text_color' : 'text_bg'}`, (project) =>
     mapObjects(project, (object, page) =>
       object.elementType === 'text' && meant(object, page) ? change(object) : object,
     ),

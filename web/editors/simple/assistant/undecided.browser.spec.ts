@@ -1,0 +1,22 @@
+import { expect, it } from 'vitest';
+import { testHolder } from '#web/document/testing';
+import { testSession } from '#web/editors/shared/testing';
+import { mayReplaceStored } from './undecided';
+
+const draft = { step: {} };
+const ownBook = [testHolder({ currentImageName: 'OWN' })];
+
+it.each([
+  ["never replaces the customer's own book with a draft", ownBook, draft, false, false],
+  ["never replaces the customer's own book with a draft that was changed", ownBook, draft, true, false],
+  ['saves a first book once the customer works on it', [], draft, true, true],
+  ['leaves a first book to the customer until then', [], draft, false, false],
+  ['saves everything else', ownBook, undefined, true, true],
+])('%s', (_, objects, open, isChanged, expected) => {
+  const history = {
+    before: () => ({ project: { pages: [{ objects }] } }),
+    lastGroup: () => (isChanged ? undefined : draft.step),
+  };
+  const session = testSession({ editor: { history }, get: () => ({ open: () => open }) });
+  expect(mayReplaceStored(session)).toBe(expected);
+});
