@@ -70,7 +70,8 @@ export function signedInRecord(account: Account, language: string) {
 
 /**
  * Moves everything that a guest has created to an account. This covers every table with a `userId` column. If both have
- * the same entry, the account's entry stays.
+ * the same entry, the account's entry stays. Of the default addresses, the guest's stay, because they are the ones that
+ * the customer has just entered. Phones that upload photos for the guest continue for the account.
  */
 export function moveGuestData({ database }: Shop, guest: User, accountId: string | number): void {
   if (guest.kind !== 'Guest' || guest.id === String(accountId)) return;
@@ -78,6 +79,10 @@ export function moveGuestData({ database }: Shop, guest: User, accountId: string
     `select tables.name from sqlite_master tables join pragma_table_info(tables.name) columns
      where tables.type = 'table' and columns.name = 'userId' and tables.name not in ('sessions', 'codes')`,
   );
+  for (const column of ['isShipping', 'isBilling'])
+    if (database.get(`select 1 from addresses where userId = ? and ${column}`, guest.id))
+      database.run(`update addresses set ${column} = 0 where userId = ?`, accountId);
+  database.run(`update sessions set userId = ? where userId = ? and album != ''`, accountId, guest.id);
   for (const { name } of tables)
     database.run(`update or ignore "${name}" set userId = ? where userId = ?`, accountId, guest.id);
 }

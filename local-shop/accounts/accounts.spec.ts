@@ -69,30 +69,20 @@ it('requires the mailed link before the first sign-in where addresses have to be
   await ask(shop, 'auth/register', { name: 'new@example.com', password: 'Fotobuch1' });
   expect(await signIn('new@example.com', 'Fotobuch1')).toMatchObject({ success: true, status: { code: 5 } });
   const key = keyIn('new@example.com');
-  expect(await ask(shop, 'auth/emailverify', { key })).toMatchObject({ success: true });
+  expect(await ask(shop, 'auth/emailverify', { key })).toMatchObject({ success: false, code: '6' });
+  const known = { key, password: 'Fotobuch1', repassword: 'Fotobuch1' };
+  expect(await ask(shop, 'auth/changepassword', known)).toMatchObject({ success: true });
   expect(await ask(shop, 'auth/emailverify', { key })).toMatchObject({ success: false, code: '5' });
   expect((await signIn('new@example.com', 'Fotobuch1')).status.code).toBe(0);
 });
 
-it('ends the password and sessions of an impostor when the owner of the address confirms it', async () => {
-  for (const [email, prove] of [
-    ['owner@example.com', () => ask(shop, 'auth/emailverify', { key: keyIn('owner@example.com') })],
-    [
-      'reader@example.com',
-      async () => {
-        await askForCode('reader@example.com');
-        return signIn('reader@example.com', codeIn('reader@example.com'));
-      },
-    ],
-  ] as const) {
-    const { userAuth } = await register(email);
-    expect(await prove()).toMatchObject({ success: true });
-    expect(await ask(shop, 'user/getaddress', {}, String(userAuth))).toMatchObject({ success: false });
-    expect((await signIn(email, 'Fotobuch1')).status.code).toBe(2);
-  }
+it('keeps password and session when the customer confirms the address where they are signed in', async () => {
   const { userAuth } = await register('self@example.com');
-  await ask(shop, 'auth/emailverify', { key: keyIn('self@example.com') }, String(userAuth));
-  expect((await signIn('self@example.com', 'Fotobuch1', String(userAuth))).status.code).toBe(0);
+  const token = String(userAuth);
+  const key = keyIn('self@example.com');
+  expect(await ask(shop, 'auth/emailverify', { key }, token)).toMatchObject({ success: true });
+  expect(await ask(shop, 'user/getaddress', {}, token)).toMatchObject({ success: true });
+  expect((await signIn('self@example.com', 'Fotobuch1')).status.code).toBe(0);
 });
 
 it('changes the password by a mailed link and ends all sessions', async () => {

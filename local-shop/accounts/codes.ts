@@ -51,6 +51,15 @@ export function useKey(shop: Shop, purpose: Purpose, key: string): Code | undefi
   return code;
 }
 
+/**
+ * Ends all mailed links and codes of a customer, and the codes that open their sessions in other windows. Called when
+ * the password or the email address changes, because somebody else may have requested or read them.
+ */
+export function endKeys({ database }: Shop, userId: string): void {
+  database.run('update codes set isUsed = 1 where userId = ?', userId);
+  database.run('delete from handovers where session in (select token from sessions where userId = ?)', userId);
+}
+
 export function findKey({ database, now }: Shop, purpose: Purpose, key: string): Code | undefined {
   const row = database.get<{ userId: number; detail: string; expires: number; isUsed: number }>(
     'select * from codes where code = ? and purpose = ?',

@@ -2,9 +2,10 @@ import type { Area, Request, Shop } from '../area';
 import { Refusal } from '../fields';
 import { message } from '../store/texts';
 import { type Account, accountOf, accountWith, updateAccount, readEmail } from './account';
-import { recordAttempt, useKey } from './codes';
+import { endKeys, findKey, recordAttempt, useKey } from './codes';
 import { mailLink } from './letters';
 import { checkPassword, hashPassword, isPassword } from './passwords';
+import { proveAddress } from './proof';
 import { endSessions } from './sessions';
 
 export const passwordChanges: Area = {
@@ -31,21 +32,26 @@ export const passwordChanges: Area = {
       if (password !== data.text('repassword')) throw refusal('passwordsDiffer');
       checkPassword(password, language);
       const key = data.text('key', '');
-      const account = key ? byLink(request, shop, key) : bySession(request, shop);
+      const isConfirming = !!findKey(shop, 'verify', key);
+      const account = key ? byLink(request, shop, isConfirming ? 'verify' : 'password', key) : bySession(request, shop);
       if (!account) return { success: false, message: message(language, 'currentPasswordWrong') };
-      updateAccount(shop, account.id, {
-        password: hashPassword(password),
-        // Opening the mailed link proves that the email address belongs to the customer.
-        ...(key && { status: 'Active', kind: 'Normal' }),
-      });
+      // Customers who confirm their registration on another device enter the password that they have chosen.
+      if (isConfirming && isPassword(password, account.password)) {
+        proveAddress(shop, account, { knowsPassword: true });
+        return { message: message(language, 'emailConfirmed') };
+      }
+      // Opening the mailed link proves that the email address belongs to the customer.
+      if (key) proveAddress(shop, account);
+      updateAccount(shop, account.id, { password: hashPassword(password) });
+      endKeys(shop, String(account.id));
       endSessions(shop, String(account.id), token);
       return { message: message(language, 'passwordSaved') };
     },
   },
 };
 
-function byLink({ language }: Request, shop: Shop, key: string): Account {
-  const code = useKey(shop, 'password', key);
+function byLink({ language }: Request, shop: Shop, purpose: 'password' | 'verify', key: string): Account {
+  const code = useKey(shop, purpose, key);
   const account = code?.state === 'open' ? accountOf(shop, code.userId) : undefined;
   if (!account || account.status === 'Blocked') throw new Refusal(message(language, 'mailedLinkOld'));
   return account;

@@ -5,7 +5,7 @@ import { Refusal, yes } from '../fields';
 import { customerFolders } from '../projects/folders';
 import { message } from '../store/texts';
 import { type Account, accountOf, accountWith, updateAccount, profileOf, readEmail } from './account';
-import { useKey } from './codes';
+import { endKeys, useKey } from './codes';
 import { mailLink } from './letters';
 
 /** Maps the fields of the program's form to their names in the profile. */
@@ -82,9 +82,10 @@ export const profile: Area = {
       if (!code) return { success: false, code: '2' };
       if (code.state !== 'open') return { success: false, code: '3' };
       if (accountWith(shop, code.detail)) return { success: false, code: '4' };
-      updateAccount(shop, code.userId, { email: code.detail });
-      // Invalidates older links, which would change the account to an address that the customer has given up.
-      shop.database.run(`update codes set isUsed = 1 where purpose = 'email' and userId = ?`, code.userId);
+      if (accountOf(shop, code.userId).status === 'Blocked') throw new Refusal('blocked');
+      updateAccount(shop, code.userId, { email: code.detail, kind: 'Normal', status: 'Active' });
+      // Somebody else may read the mails to the old address.
+      endKeys(shop, String(code.userId));
       return {};
     },
   },

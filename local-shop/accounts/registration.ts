@@ -2,7 +2,7 @@ import type { Area, Shop } from '../area';
 import { Refusal } from '../fields';
 import { message } from '../store/texts';
 import { type Account, accountOf, accountWith, updateAccount, profileOf, readEmail, signedInRecord } from './account';
-import { findKey, recordAttempt, useKey } from './codes';
+import { findKey, recordAttempt } from './codes';
 import { mailLink, mailPasscode } from './letters';
 import { checkPassword, hashPassword } from './passwords';
 import { proveAddress } from './proof';
@@ -89,9 +89,15 @@ export const registration: Area = {
     token: 'default',
     isOnce: true,
     handle({ data, language, user }, shop) {
-      const code = useKey(shop, 'verify', data.filled('key'));
+      const code = findKey(shop, 'verify', data.filled('key'));
       if (code?.state !== 'open') return { success: false, code: '5', message: message(language, 'mailedLinkOld') };
-      proveAddress(shop, accountOf(shop, code.userId), user);
+      const account = accountOf(shop, code.userId);
+      if (account.status === 'Blocked') throw new Refusal('blocked');
+      // Anyone could have registered with this address. Customers who aren't signed in have to send the password with
+      // the key, as for a new password.
+      if (account.password && user?.id !== String(account.id))
+        return { success: false, code: '6', message: message(language, 'passwordNeeded') };
+      proveAddress(shop, account, { user });
       return { message: message(language, 'emailConfirmed') };
     },
   },
@@ -104,6 +110,7 @@ export const registration: Area = {
       const key = findKey(shop, 'verify', sent);
       const account = key ? accountOf(shop, key.userId) : accountWith(shop, sent.toLowerCase());
       if (!account) throw new Refusal(message(language, 'accountUnknown'));
+      if (account.status === 'Blocked') throw new Refusal('blocked');
       if (!recordAttempt(shop, 'mail', account.email))
         return { success: false, message: message(language, 'tooManyCodes') };
       mailLink(shop, 'verify', account, request);

@@ -97,7 +97,7 @@ function authenticate({ data, language, oemCode, user }: Request, shop: Shop, em
   if (found.status === 'Unconfirmed' && !hasCode) return refuse(codes.unconfirmed, message(language, 'unconfirmed'));
 
   resetAttempts(shop, email);
-  if (hasCode) proveAddress(shop, found, user);
+  if (hasCode) proveAddress(shop, found, { user });
   updateAccount(shop, found.id, {
     // Demo customers switch to the edition in which they sign in, so that they buy in its currency.
     oemCode,

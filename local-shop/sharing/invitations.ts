@@ -73,18 +73,20 @@ export function members({ database }: Shop, kind: Invitation['kind'], id: number
 }
 
 export const invitations: Area = {
-  /** Accepts the invitation that the mailed link names. */
+  /**
+   * Accepts the invitation that the mailed link names. If the invited address has a confirmed account, only its owner
+   * can.
+   */
   'user/sharedalbumstatusupdate': {
     token: 'user',
     handle({ data, user }, { database }) {
       // The program calls a project "album" here. A request without a type is about a photo album.
       const kind = data.text('type', '') === 'album' ? 'project' : 'album';
       const { changes } = database.run(
-        'update invitations set userId = ? where referenceCode = ? and kind = ? and (userId is null or userId = ?)',
-        user.id,
-        data.filled('referenceCode'),
-        kind,
-        user.id,
+        `update invitations set userId = ?1 where referenceCode = ? and kind = ?
+         and (userId is null or userId = ?1)
+         and (email = ? or email not in (select email from users where kind = 'Normal'))`,
+        ...[user.id, data.filled('referenceCode'), kind, invitedAddress(user)],
       );
       if (!changes) throw new Refusal('invitationInvalid');
       return {};

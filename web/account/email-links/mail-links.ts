@@ -1,4 +1,4 @@
-import { inject } from '@angular/core';
+import { EnvironmentInjector, inject, runInInjectionContext } from '@angular/core';
 import { Router } from '@angular/router';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
@@ -31,28 +31,42 @@ export async function tellOpenedInProgram(): Promise<void> {
   });
 }
 
-async function resetPassword({ key = '' }: Query): Promise<void> {
+function resetPassword({ key = '' }: Query): Promise<void> {
+  return takePassword(key);
+}
+
+/** Lets the customer choose a password, or enter the known one if the shop requests it as a `confirmation`. */
+async function takePassword(key: string, confirmation = ''): Promise<void> {
   const doors = inject(DOORS);
   const customer = inject(UserSessionService);
   const dialog = inject(NgbModal).open(SetPasswordDialog, { centered: true, backdrop: 'static', keyboard: false });
-  (dialog.componentInstance as SetPasswordDialog).key.set(key);
+  const { key: ofLink, confirmation: request } = dialog.componentInstance as SetPasswordDialog;
+  ofLink.set(key);
+  request.set(confirmation);
   const answer = (await dialog.result.catch(() => 'closed')) as 'saved' | 'closed';
   if (answer !== 'saved') return;
   // A new password ends the sessions that began with the old one.
   if (customer.isSignedIn()) await customer.checkSession();
-  else await doors.signIn();
+  else if (!confirmation) await doors.signIn();
 }
+
+/** Code of the shop's reply if it can't know whether the customer who opens the link has registered with the address. */
+const passwordNeeded = '6';
 
 /** Confirms a registration. An expired link can be sent again. */
 async function confirmRegistration({ key = '' }: Query): Promise<void> {
   const tell = resultDialog();
   const shop = inject(DataService);
   const customer = inject(UserSessionService);
-  // The session in which the customer has registered continues. All others of the account end.
+  const profiles = inject(ProfileStore);
+  // Customers confirm without a password where they have registered.
   const token = customer.isSignedIn() ? customer.user()?.auth : undefined;
+  const injector = inject(EnvironmentInjector);
   const reply = await shop.emailConfirmation({ key }, { token });
+  if (!reply.success && reply.code === passwordNeeded)
+    return runInInjectionContext(injector, () => takePassword(key, problemOf(reply)));
   if (reply.success) {
-    if (customer.isSignedIn()) customer.patch({ userType: 'Normal' });
+    if (customer.isSignedIn()) await profiles.load();
     await tell('web.email_confirmed');
     return;
   }

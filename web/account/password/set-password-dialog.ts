@@ -19,6 +19,24 @@ export function offerPassword(modals: NgbModal, user: UserInfo | null): void {
   dialog.result.catch(() => undefined);
 }
 
+const texts = {
+  first: {
+    title: 'web.newpassword_title',
+    label: 'web.normal_user_set_pass_pop_up_pasword_placeholder_txt',
+    button: 'web.normal_user_set_pass_pop_up_cta_txt',
+  },
+  forgotten: {
+    title: 'web.myprofile_change_password_popup_title',
+    label: 'web.my_profile_new_pass',
+    button: 'web.reset_pass_popup_cta',
+  },
+  confirmation: {
+    title: 'web.email_verify_popup_title',
+    label: 'web.non_verified_user_register_field_label_pass',
+    button: 'web.email_verify_popup_title',
+  },
+};
+
 /**
  * Lets the customer choose a password. With the key of a link from an e-mail, it has to be entered twice. Without a
  * key, the customer is signed in to an account that has no password yet. Closes with "saved" once the shop has saved
@@ -37,6 +55,11 @@ export class SetPasswordDialog {
 
   /** The key from the link in the e-mail. Empty for signed-in customers. */
   readonly key = signal('');
+  /** Set if the link confirms a registration: the shop's request for the password with which the customer registered. */
+  readonly confirmation = signal('');
+  protected readonly words = computed(
+    () => texts[this.confirmation() ? 'confirmation' : this.key() ? 'forgotten' : 'first'],
+  );
   protected readonly password = signal('');
   protected readonly repeated = signal('');
   protected readonly differs = computed(() => !!this.key() && this.password() !== this.repeated());
@@ -54,7 +77,8 @@ export class SetPasswordDialog {
       : this.shop.resetOTPPassword(typed));
     this.isBusy.set(false);
     if (!reply.success) return this.problem.set(problemOf(reply));
-    this.customer.patch({ isPassword: 'Yes' });
+    // A link may belong to another account than the one that is signed in here.
+    if (!this.key()) this.customer.patch({ isPassword: 'Yes' });
     this.saved.set(reply.message || 'web.my_profile_saved');
   }
 }

@@ -5,12 +5,14 @@ import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { SentForm } from '#web/core/controls/field';
+import { Problem } from '#web/core/controls/problem';
 import { PasswordField } from '../password/password-field';
+import { CodeRequest } from '../sign-in/code-request';
 
-/** Continues an expired session after the customer has entered the password again. */
+/** Continues an expired session after the customer has entered the password again, or a code from an e-mail. */
 @Component({
   selector: 'app-sessionlogout',
-  imports: [DialogHeader, PasswordField, SentForm, TranslatePipe],
+  imports: [CodeRequest, DialogHeader, PasswordField, Problem, SentForm, TranslatePipe],
   template: `
     <form appForm (submit)="submitPass()">
       <app-dialog-header locked>{{ 'web.session_timeout_password_popup_title' | translate }}</app-dialog-header>
@@ -19,11 +21,15 @@ import { PasswordField } from '../password/password-field';
         <app-password-field
           name="session-password"
           [(value)]="password"
-          label="web.session_timeout_password_field_label"
+          [label]="
+            codes.isHeld() ? 'web.non_verified_user_otp_field_label_pass' : 'web.session_timeout_password_field_label'
+          "
           [problem]="password() ? '' : 'web.delete_account_password_missing'"
           [refusal]="refusal()"
           [isLocked]="isBusy()"
         />
+        <app-code-request #codes class="mt-3" [sentAt]="codeSentAt()" [isBusy]="isBusy()" (asked)="requestCode()" />
+        <app-problem [text]="codeProblem()" />
       </div>
       <div class="modal-footer border-0 pt-0">
         <button type="button" class="btn btn-outline-secondary" [disabled]="isBusy()" (click)="modal.close('left')">
@@ -44,6 +50,17 @@ export class SessionEndDialog {
   protected readonly password = signal('');
   protected readonly refusal = signal('');
   protected readonly isBusy = signal(false);
+  protected readonly codeSentAt = signal<number | null>(null);
+  protected readonly codeProblem = signal('');
+
+  protected async requestCode(): Promise<void> {
+    if (this.isBusy()) return;
+    this.isBusy.set(true);
+    const reply = await this.customer.requestCode({ email: this.email, newsletter: false });
+    this.isBusy.set(false);
+    this.codeProblem.set(reply.success ? '' : problemOf(reply));
+    if (reply.success) this.codeSentAt.set(Date.now());
+  }
 
   protected async submitPass(): Promise<void> {
     if (!this.password() || this.isBusy()) return;
