@@ -108,6 +108,8 @@ export interface DayEntry {
   readonly source?: 'system' | 'user';
   /** The text that is printed instead if `text` is too long for a day. */
   readonly shortLabel?: string;
+  /** 29 for a birthday on 29 February that is on the 28th this year, so that it returns to its day in leap years. */
+  readonly yearlyDate?: number;
 }
 
 /** A single page, a book's spread or a cover, with its bleed. Objects are in stacking order, the lowest first. */

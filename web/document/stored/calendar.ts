@@ -59,6 +59,7 @@ const readEvent = (event: Element, members: readonly FamilyMember[] = []): DayEn
   type: attributeOf(event, 'type'),
   source: attributeOf(event, 'source') === 'system' ? 'system' : undefined,
   shortLabel: attributeOf(event, 'shortLabel'),
+  yearlyDate: toNumber(attributeOf(event, 'yearlyDate')),
 });
 
 /** What a stored grid says about its month, regardless of the program that wrote it. */

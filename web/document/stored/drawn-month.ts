@@ -17,6 +17,7 @@ interface StoredEvent {
   readonly source?: string;
   readonly familyMemberId?: string;
   readonly shortLabel?: string;
+  readonly yearlyDate?: number;
 }
 
 interface Unlike {
@@ -35,8 +36,10 @@ export function storedMonth(
   const events: Record<string, StoredEvent[]> = {};
   for (const entry of entries) {
     if (!isSameMonth(entry, month)) continue;
-    const { text: title, color, type = 'event', source = 'user', member: familyMemberId, shortLabel } = entry;
-    (events[dateKey(month, entry.date)] ??= []).push({ title, color, type, source, familyMemberId, shortLabel });
+    const { text: title, color, type = 'event', source = 'user', member: familyMemberId } = entry;
+    const { shortLabel, yearlyDate } = entry;
+    const event = { title, color, type, source, familyMemberId, shortLabel, yearlyDate };
+    (events[dateKey(month, entry.date)] ??= []).push(event);
   }
   return {
     gridConfig: {
@@ -66,7 +69,7 @@ export const entriesOf = ({ eventsByDate }: Pick<StoredMonth, 'eventsByDate'>): 
   Object.entries(eventsByDate).flatMap(([key, events]) => {
     const [year, month, date] = key.split('-').map(Number);
     if (!year || !month || !date || !Array.isArray(events)) return [];
-    return events.map(({ title, color, type, source, familyMemberId, shortLabel }: StoredEvent) => ({
+    return events.map(({ title, color, type, source, familyMemberId, shortLabel, yearlyDate }: StoredEvent) => ({
       year,
       month: month - 1,
       date,
@@ -76,5 +79,6 @@ export const entriesOf = ({ eventsByDate }: Pick<StoredMonth, 'eventsByDate'>): 
       type: type === 'event' ? undefined : type,
       source: source === 'system' ? ('system' as const) : undefined,
       shortLabel: shortLabel || undefined,
+      yearlyDate,
     }));
   });

@@ -95,14 +95,15 @@ it('repeats birthdays in new months, each once', () => {
 });
 
 it('returns a birthday on 29 February to its own day in leap years', () => {
-  const in2024 = { ...entry(1, 29, 'Lina', { type: 'birthday' }), year: 2024 };
-  const during = (year: number, entries: readonly DayEntry[]) => ({
+  const during = (year: number, entries: readonly DayEntry[] = []): CalendarRange => ({
     ...calendar,
     first: { year, month: 0 },
     last: { year, month: 11 },
     entries,
   });
-  const former = withYearly(during(2025, [in2024]), during(2024, []));
-  const later = withYearly({ ...former, first: { year: 2028, month: 0 }, last: { year: 2028, month: 11 } }, former);
-  expect(later.entries.map(keyOfEntry)).toEqual(['2024-02-29', '2025-02-28', '2028-02-29']);
+  const [day] = daysFor('birthday', dateOfKey('2000-02-29')!, during(2027));
+  const former = during(2027, [{ ...entry(1, 28, 'Emil', { type: 'birthday' }), ...day }]);
+  const later = withYearly(during(2028, former.entries), former);
+  const last = withYearly(during(2029, later.entries), later);
+  expect(last.entries.map(keyOfEntry)).toEqual(['2027-02-28', '2028-02-29', '2029-02-28']);
 });

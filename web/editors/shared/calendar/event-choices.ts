@@ -64,12 +64,18 @@ export const isYearly = (type: string): boolean => type === 'birthday';
  * The days of the calendar on which a date of this type falls. In years without 29 February, it falls on the day
  * before.
  */
-export function daysFor(type: string, day: CalendarDate, calendar: CalendarRange): readonly CalendarDate[] {
+export function daysFor(
+  type: string,
+  day: CalendarDate,
+  calendar: CalendarRange,
+): readonly (CalendarDate & Pick<DayEntry, 'yearlyDate'>)[] {
   const { first, last } = calendar;
   const years = Array.from({ length: last.year - first.year + 1 }, (_, index) => first.year + index);
-  const days = isYearly(type)
-    ? years.map((year) => ({ ...day, year, date: Math.min(day.date, getDays({ ...day, year })) }))
-    : [day];
+  const inYear = (year: number) => {
+    const last = getDays({ ...day, year });
+    return { ...day, year, ...(day.date > last ? { date: last, yearlyDate: day.date } : { yearlyDate: undefined }) };
+  };
+  const days = isYearly(type) ? years.map(inYear) : [day];
   return days.filter((each) => isInRange(calendar, each));
 }
 
@@ -77,13 +83,8 @@ export function daysFor(type: string, day: CalendarDate, calendar: CalendarRange
 export function withYearly(calendar: CalendarRange, former: CalendarRange): CalendarRange {
   const known = new Set(calendar.entries.map(wordsOf));
   const yearly = calendar.entries.filter((entry) => isYearly(entry.type ?? '') && isInRange(former, entry));
-  // A birthday on 29 February is on the 28th in most years, and has to return to the 29th in leap years.
-  const isOfLeapDay = (entry: DayEntry) =>
-    entry.month === 1 &&
-    entry.date === 28 &&
-    calendar.entries.some((each) => wordsOf(each) === wordsOf({ ...entry, year: each.year, date: 29 }));
   const added = yearly.flatMap((entry) =>
-    daysFor(entry.type!, isOfLeapDay(entry) ? { ...entry, date: 29 } : entry, calendar).flatMap((day) => {
+    daysFor(entry.type!, { ...entry, date: entry.yearlyDate ?? entry.date }, calendar).flatMap((day) => {
       const next = { ...entry, ...day };
       if (isInRange(former, day) || known.has(wordsOf(next))) return [];
       known.add(wordsOf(next));
