@@ -1,6 +1,7 @@
 import type { TextValues } from '#web/core/language/fill';
 import { isAdventCalendar } from './advent';
 import { crowdedEntries } from './calendar/drawn/crowded-days';
+import { hidesDates } from './calendar/drawn/looks';
 import { isPast } from './calendar/range-choices';
 import { partOfCard } from './card-pages';
 import { photoOn } from './changes';
@@ -49,6 +50,8 @@ const pageCases = {
   blankTxt: 'blank_info_popup.order_checklist_blank_warning',
   /** A month with more entries on a day than can be printed legibly. */
   crowdedDay: 'lite.editor_calendar_look.no_room',
+  /** A month in a style that doesn't show the entries of its days. */
+  hiddenDates: 'lite.editor_calendar_look.without_dates',
   /** A blank page, or a blank side of a spread. */
   emptyPage: 'blank_info_popup.order_checklist_blankPage_warning',
 } as const;
@@ -162,7 +165,8 @@ function checkPage(page: Page, project: Project, context: ProjectContext): reado
     return !!month && crowded.some(({ entry }) => isSameMonth(entry, month));
   };
   const { elementId } = page.objects.find(isCrowded) ?? {};
-  if (elementId) found.push({ case: 'crowdedDay', elementId });
+  const isHidden = !!project.calendar && hidesDates(project.calendar);
+  if (elementId) found.push({ case: isHidden ? 'hiddenDates' : 'crowdedDay', elementId });
   const blank = blankParts(page, project, context);
   // The warning about a blank page makes the one about its empty holders unnecessary.
   return [...found.filter((each) => !blank.length || each.case !== 'emptyPhotoContainer'), ...blank];

@@ -187,3 +187,12 @@ it.each([
   const found = marksOf(design, 4).filter(({ kind }) => kind === 'line');
   expect(found.map(({ left, top, width, height }) => [left, top, width, height].map(Math.round))).toEqual([place]);
 });
+
+it('leaves a gap between the dates of narrow cells, in one size', () => {
+  const dates = monthMarks(template(), texts(), { width: 4, height: 70 }, { year: 2027, month: 4 }, widthOf).filter(
+    (mark): mark is TextMark => mark.kind === 'text' && /^(date|holiday)/.test(mark.cell?.typeInternal ?? ''),
+  );
+  const [size, other] = new Set(dates.map((mark) => mark.size.toFixed(3)));
+  expect(Number(size) * POINT).toBeLessThan(0.8 * (4 / 7));
+  expect(other).toBeUndefined();
+});

@@ -58,9 +58,10 @@ export function monthMarks(
   const notes = Array.from({ length: days }, (_, index) => {
     const events = entries.filter((entry) => entry.date === index + 1 && isSameMonth(entry, month));
     const text = removeEmoji(events.map((event) => event.text).join(', '));
-    return (text ? (design.cells.Event ?? []) : []).map((node) =>
-      set(node, text, String(index + 1), inside(cellOf(index), node), { colour: events[0]!.color, calm }),
-    );
+    return (text ? (design.cells.Event ?? []) : []).map((node) => ({
+      ...set(node, text, String(index + 1), inside(cellOf(index), node), { colour: events[0]!.color, calm }),
+      entries: events,
+    }));
   });
 
   const titles = design.titles.flatMap((node): readonly Mark[] => {
@@ -75,7 +76,20 @@ export function monthMarks(
       widthOf,
     ),
   );
-  return [...titles, ...lines(design, area, order), ...names, ...dates.flat(), ...inCommonSize(notes.flat(), widthOf)];
+  return [
+    ...titles,
+    ...lines(design, area, order),
+    ...names,
+    ...apart(dates.flat(), widthOf),
+    ...inCommonSize(notes.flat(), widthOf),
+  ];
+}
+
+/** Reduces the font size of all dates alike, so that there is a gap between neighbours in narrow cells. */
+function apart(dates: readonly TextMark[], widthOf: TextWidth): readonly TextMark[] {
+  const room = ({ width, size, face }: TextMark) => (0.75 * width) / POINT / (size * widthOf('28', face));
+  const factor = Math.min(1, ...dates.map(room));
+  return factor < 1 ? dates.map((date) => ({ ...date, size: date.size * factor })) : dates;
 }
 
 const isSecond = ({ typeInternal }: GridNode): boolean => typeInternal.endsWith('2');
@@ -146,6 +160,8 @@ function set(
   const cell: GridCell = { index, typeInternal, text };
   return {
     ...box,
+    // Another text may begin where this one ends.
+    width: align === 'left' ? box.width * 0.92 : box.width,
     kind: 'text',
     text,
     face: fontFace({ fontFamily: fontfamilly, fontWeight: fontweight === 'bold' ? 'bold' : 'normal' }),

@@ -24,22 +24,42 @@ export function largestSize(wanted: number, hasRoom: (size: number) => boolean, 
 }
 const STEP = 0.25 * POINT;
 
-/** The spaces at which a text may be wrapped. The number in "2. Weihnachtstag" stays with the next word. */
-const GAP = /(?<!\d\.)\s+/;
+/** After spaces and hyphens, a text may be wrapped. The number in "2. Weihnachtstag" stays with the next word. */
+const GAP = /(?<=(?<!\d\.)\s|\p{L}-)(?=\S)/u;
 
-/** Wraps texts that stand below each other. `undefined` if they are too high together, or if a word is too wide. */
+/** The consonants around a place where a word may be divided, as in "Weihnach-ten" and "Kar-freitag". */
+const DIVISION =
+  /(?<=\p{L}{2})([cpt]h|(?![cpt]h|ck|sch|[bcdfgkpt][lr])[b-df-gj-np-tv-xzß])(sch|[cpt]h|[bcdfgkpt][lr]|[b-df-hj-np-tv-xz])(?=[aeiouyäöü]\p{L})/giu;
+/** An invisible character that becomes a hyphen at the end of a line. */
+const SOFT_HYPHEN = '\u00ad';
+
+/**
+ * Wraps texts that stand below each other. `undefined` if they are too high together, or if a word is too wide. Words
+ * are divided only in the smallest legible size, before they have to be left out.
+ */
 export function linesIn(
   { width, height }: Size,
   texts: readonly string[],
   size: number,
   measure: (text: string) => number,
 ): readonly (readonly string[])[] | undefined {
-  const isWide = (line: string) => measure(line) * size > width;
+  const shown = (line: string) =>
+    line
+      .trimEnd()
+      .replace(/\u00ad$/, '-')
+      .replaceAll(SOFT_HYPHEN, '');
+  const isWide = (line: string) => measure(shown(line)) * size > width;
+  const parts = (word: string) =>
+    size <= LEGIBLE && isWide(word) ? word.replace(DIVISION, `$1${SOFT_HYPHEN}$2`).split(/(?<=\u00ad)/) : word;
   const broken = texts.map((text) =>
-    text.split(GAP).reduce<readonly string[]>((lines, word) => {
-      const longer = [...lines.slice(-1), word].join(' ');
-      return lines.length && isWide(longer) ? [...lines, word] : [...lines.slice(0, -1), longer];
-    }, []),
+    text
+      .split(GAP)
+      .flatMap(parts)
+      .reduce<readonly string[]>((lines, part) => {
+        const longer = (lines.at(-1) ?? '') + part;
+        return lines.length && isWide(longer) ? [...lines, part] : [...lines.slice(0, -1), longer];
+      }, [])
+      .map(shown),
   );
   const lines = broken.flat();
   return lines.some(isWide) || lines.length * LINE * size > height ? undefined : broken;

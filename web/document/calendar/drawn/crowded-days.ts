@@ -5,10 +5,13 @@ import { isHoliday } from '../entries';
 import { LEGIBLE } from './common-size';
 import { hidesDates } from './looks';
 
-/** Limits a day's entries to `most`. Holidays are dropped before entries of the customer. */
+/** Limits a day's entries to `most`. Holidays are dropped before entries of the customer, and long ones before short. */
 export function limitEntries(most: number, entries: readonly DayEntry[]): readonly DayEntry[] {
-  const own = entries.filter((entry) => !isHoliday(entry));
-  const shown = new Set([...own, ...entries.filter(isHoliday)].slice(0, most));
+  const lengthOf = (entry: DayEntry) => (entry.shortLabel ?? entry.text).length;
+  const ranked = entries.toSorted(
+    (one, other) => Number(isHoliday(one)) - Number(isHoliday(other)) || lengthOf(one) - lengthOf(other),
+  );
+  const shown = new Set(ranked.slice(0, most));
   return entries.filter((entry) => shown.has(entry));
 }
 
@@ -18,13 +21,17 @@ export interface CrowdedEntry {
   readonly isSmall: boolean;
 }
 
-/** The customer's entries for which a day has too little room. Dialogs warn of looks that show no entries at all. */
+/**
+ * The entries for which a day has too little room, or whose text the months don't show at all. Such months show
+ * holidays by the colour of their day, which is enough.
+ */
 export function crowdedEntries(
   project: Project,
   { monthMarks }: Pick<ProjectContext, 'monthMarks'>,
 ): readonly CrowdedEntry[] {
   const { calendar, pages } = project;
-  if (!calendar?.look || hidesDates(calendar)) return [];
+  if (!calendar) return [];
+  const namesHolidays = !!calendar.look && !hidesDates(calendar);
   const months = gridMonths(project);
   return pages.flatMap(({ objects }) =>
     objects.flatMap((grid) => {
@@ -35,7 +42,7 @@ export function crowdedEntries(
         marks.flatMap((mark) => (mark.kind === 'text' ? (mark.entries ?? []).map((entry) => [entry, mark.size]) : [])),
       );
       return calendar.entries
-        .filter((entry) => isSameMonth(entry, month) && !isHoliday(entry))
+        .filter((entry) => isSameMonth(entry, month) && (namesHolidays || !isHoliday(entry)))
         .filter((entry) => (sizes.get(entry) ?? 0) * POINT < LEGIBLE * 0.99)
         .map((entry) => ({ entry, isSmall: sizes.has(entry) }));
     }),

@@ -125,6 +125,7 @@ it.each([
   ['family-columns', 9, ['small']],
   ['academic', 1, []],
   ['academic', 9, ['small']],
+  ['minimal', 1, ['missing']],
 ])('tells which dates have too little room: %s, %i words', (style, count, expected) => {
   const text = Array.from({ length: count }, () => 'Elternabend').join(' ');
   const calendar = { first: may.month, last: may.month, language: 'DE', holidays: '', look: { style } };
@@ -143,6 +144,8 @@ it.each([
 it.each([
   ['all of the short ones', ['Zahnarzt', 'Chor', 'Oma 70'], 3],
   ['as many long ones as stay readable', Array.from('123', (number) => `Elternabend der Klasse ${number}b`), 1],
+  ['the short ones without a long one', ['Ballett in der Stadthalle um halb acht', 'Zahnarzt', 'Chor'], 2],
+  ['a word that is too long for its line', ['Geburtstagskaffeekränzchen'], 1],
 ])('writes all dates of a month in one readable size: %s', (_, words, count) => {
   const entries = [...words.map((text) => entry(20, text)), entry(6, 'Christi Himmelfahrt'), entry(7, 'Chor')];
   const marks = drawMonth(monthStyleOf({ style: 'classic-box' }), { width: 19.3, height: 9.1 }, { ...may, entries });

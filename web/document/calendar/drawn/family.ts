@@ -83,11 +83,9 @@ export const familyPlanner: Arrangement = {
     const isBold = font !== 'Lora';
     const pad = first * 0.04;
     const face = faceOf(look, isBold);
-    const names = drawn.members.map(({ name }) => removeEmoji(name));
-    const nameSize = sizeForAll(top * 0.42, column - 2 * pad, names, face, drawn.widthOf);
-    const columns = names.map((name, index) => {
-      const box = { left: first + index * column + pad, top: 0, width: column - 2 * pad, height: top };
-      return textMark(look, name, box, nameSize, title.month, { isBold });
+    const names = drawn.members.map(({ name }, index): Note => {
+      const room = { left: first + index * column + pad, top: 0, width: column - 2 * pad, height: top };
+      return { room, entries: [], text: removeEmoji(name), colour: title.month, align: 'center' };
     });
     const notes = daysOf(drawn).flatMap((day) => notesOn(planner, drawn, day));
     const head = { left: pad, top: 0, width: first - 2 * pad, height: top };
@@ -96,7 +94,7 @@ export const familyPlanner: Arrangement = {
         align: 'left',
         isBold,
       }),
-      ...columns,
+      ...noteMarks(look, names, top * 0.42, drawn, isBold),
       ...daysOf(drawn).flatMap((day) => dayRow(look, size, planner, drawn, day)),
       ...noteMarks(look, notes, planner.size * 0.85, drawn),
       ...Array.from({ length: Math.max(1, drawn.members.length) + 1 }, (_, index) =>
@@ -107,7 +105,7 @@ export const familyPlanner: Arrangement = {
   },
 };
 
-/** A text in the row of a day. */
+/** The entries in the row of a day, or the name above a column. */
 interface Note {
   readonly room: Box;
   readonly entries: readonly DayEntry[];
@@ -122,7 +120,7 @@ function notesOn({ top, row, first, column }: Planner, drawn: DrawnMonth, day: n
   const line = { top: top + (day - 1) * row, height: row };
   const isShared = ({ member }: DayEntry) => !drawn.members.some(({ id }) => id === member);
   const places = [
-    { own: entries.filter(isShared), left: first * 0.3, width: first * 0.68, align: 'left' as const },
+    { own: entries.filter(isShared), left: first * 0.36, width: first * 0.62, align: 'left' as const },
     ...drawn.members.map(({ id }, index) => ({
       own: entries.filter(({ member }) => member === id),
       left: first + index * column + first * 0.04,
@@ -143,10 +141,16 @@ function notesOn({ top, row, first, column }: Planner, drawn: DrawnMonth, day: n
   );
 }
 
-/** The texts of a month in one common font size, each on one or two lines. */
-function noteMarks(look: MonthStyle, notes: readonly Note[], wanted: number, { widthOf }: DrawnMonth): readonly Mark[] {
+/** Texts in one common font size, each wrapped in its room. */
+function noteMarks(
+  look: MonthStyle,
+  notes: readonly Note[],
+  wanted: number,
+  { widthOf }: DrawnMonth,
+  isBold = false,
+): readonly Mark[] {
   const linesAt = (size: number, { room, text }: Note) =>
-    linesIn(room, [text], size, (each) => widthOf(each, faceOf(look)))?.flat();
+    linesIn(room, [text], size, (each) => widthOf(each, faceOf(look, isBold)))?.flat();
   const size = largestSize(wanted, (each) => notes.every((note) => linesAt(each, note)));
   return notes.flatMap((note) => {
     const { room, entries, text, colour, align } = note;
@@ -154,7 +158,7 @@ function noteMarks(look: MonthStyle, notes: readonly Note[], wanted: number, { w
     const up = room.top + (room.height - lines.length * LINE * size) / 2;
     return lines.map((line, index) => {
       const place = { ...room, top: up + index * LINE * size, height: LINE * size };
-      return { ...textMark(look, line, place, size, colour, { align }), entries };
+      return { ...textMark(look, line, place, size, colour, { align, isBold }), entries };
     });
   });
 }
@@ -166,13 +170,17 @@ function dayRow(look: MonthStyle, { width }: Size, planner: Planner, drawn: Draw
   const free = isFreeDay(drawn, day);
   const part = (from: number, to: number) => ({ left: first * from, top: up, width: first * (to - from), height: row });
   const colour = free ? number.sunday : undefined;
-  const name = weekdayName(drawn, weekdayOf(drawn.month, day), 2);
+  const nameOf = (code: string) => weekdayName(drawn, code, 2);
+  const names = drawn.texts.week.map(nameOf);
+  const nameSize = sizeForAll(size * 0.8, first * 0.16, names, faceOf(look), drawn.widthOf);
   return [
     ...(free && cell.sunday
       ? [{ kind: 'area' as const, left: 0, top: up, width, height: row, ...glaze(cell.sunday) }]
       : []),
     across(0, up, width, cell.line, cell.width),
     textMark(look, String(day), part(0.04, 0.15), size, colour ?? number.colour, { align: 'left', isBold: free }),
-    textMark(look, name, part(0.17, 0.28), size * 0.8, colour ?? weekday.colour, { align: 'left' }),
+    textMark(look, nameOf(weekdayOf(drawn.month, day)), part(0.17, 0.34), nameSize, colour ?? weekday.colour, {
+      align: 'left',
+    }),
   ];
 }

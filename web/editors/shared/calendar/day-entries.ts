@@ -61,8 +61,8 @@ export class DayEntries {
     const { context, editor } = this.session;
     const [project, day] = [editor.project(), this.day()];
     const { calendar } = project;
-    if (!calendar || !day) return undefined;
-    const isThere = (entry: DayEntry) => !isHoliday(entry) && keyOfEntry(entry) === keyOfEntry(day);
+    if (!calendar || !day || this.isHidden()) return undefined;
+    const isThere = (entry: DayEntry) => keyOfEntry(entry) === keyOfEntry(day);
     const crowded = crowdedEntries(project, context()).filter(({ entry }) => isThere(entry));
     const missing = crowded.filter(({ isSmall }) => !isSmall).length;
     const all = calendar.entries.filter(isThere).length;
