@@ -69,7 +69,7 @@ export class Editor {
   begin(project: Project, context = this.context()): void {
     const surroundings = this.surroundings(context);
     this.open(
-      mapPages(project, (page) => withFittedTexts(page, undefined, surroundings, project)),
+      mapPages(project, (page) => withFittedTexts({ page, project, context: surroundings })),
       context,
     );
   }

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
-import { applyRules } from './after-change';
+import { applyRules, rules, type Surroundings } from './after-change';
 import { withLook } from './calendar/drawn/place-months';
-import { mapPages } from './changes';
+import { mapObjects, mapPages } from './changes';
 import { convertToProduct } from './layout/change-product';
 import { LayoutIndex } from './layout/layout-index';
 import { newProject } from './new-project';
@@ -9,9 +9,66 @@ import { copyPage } from './pages/page-changes';
 import { pageNames } from './pages/page-names';
 import { spineTextOf } from './pages/spine';
 import { fillHolder, panTo } from './placement/placement';
-import type { Photo } from './project';
+import { knownPreviews, productKind } from './product-traits';
+import type { Photo, Project, Text } from './project';
 import { testContext, testHolder, testPage, testPhoto, testProduct, testText } from './testing';
 import { withTextInRoom } from './texts/make-room';
+import { newCaption, newRoleText } from './texts/text-roles';
+
+const drawnMonths = {
+  first: { year: 2027, month: 0 },
+  last: { year: 2027, month: 11 },
+  language: 'DE',
+  holidays: '',
+  entries: [],
+  look: { style: 'minimal' },
+};
+
+/** Everything that the rules correct when it is new on a page, as a customer may have left it afterwards. */
+function leftByCustomer(project: Project, context: Surroundings): Project {
+  const { product } = context;
+  const isPrint = productKind(product.preview) === 'PRINT';
+  const added = mapPages(project, (page) => {
+    const whole = fillHolder(testHolder({ ...page, left: 0, top: 0, borderWidth: 20, stroke: '#ff0000' }), wide);
+    if (isPrint) return { ...page, objects: [whole] };
+    const tilted = fillHolder(testHolder({ left: 12, top: 12, width: 5, height: 6, angle: 20 }), wide);
+    const texts = [
+      newRoleText('heading', { left: 0, top: 0, width: 9, height: 3 }, 'Text', product),
+      newCaption(tilted, 'Text', product),
+      testText('Am Meer'),
+    ];
+    return { ...page, objects: [whole, ...page.objects, tilted, ...texts] };
+  });
+  const corrected = applyRules(added, project, context);
+  const changed = mapObjects(corrected, (object) => {
+    if (object.elementType === 'image') return panTo({ ...object, left: object.left - 1 }, 0.1, 0.1);
+    return object.elementType === 'text' ? { ...object, left: 0, fill: '#fefefe' } : object;
+  });
+  return applyRules(changed, corrected, context);
+}
+
+const wide = testPhoto('PHOTO_1', { analysis: { faces: [{ left: 0.8, top: 0.1, width: 0.1, height: 0.1 }] } });
+
+it.each([...knownPreviews, 'CANVAS'])('%s: a change leaves all other objects of the page as they are', (preview) => {
+  const [cover] = testProduct(preview).covers;
+  const covers = [{ ...cover!, editArea: { x: 5, y: 5, width: 10, height: 10 } }];
+  const context: Surroundings = {
+    ...testContext(preview, { product: testProduct(preview, { covers }), photo: () => wide }),
+    fitText: (text) => ({ ...text, fontSize: text.fontSize - 1 }),
+  };
+  const calendar = productKind(preview) === 'CALENDAR' ? drawnMonths : undefined;
+  const blank = newProject(context, { calendar });
+  const before = leftByCustomer(calendar ? withLook(blank, calendar.look, context.product) : blank, context);
+  const added = testText('Neu', { left: 15, top: 1, width: 2, height: 1 });
+  const after = mapPages(before, (page) => ({ ...page, objects: [...page.objects, added] }));
+  const change = { before, context, copies: new Set<string>() };
+  rules.reduce((project, { name, run }) => {
+    const next = run({ ...change, project });
+    const others = mapObjects(next, (object) => (object.elementId === added.elementId ? undefined : object));
+    expect(others.pages, name).toEqual(before.pages);
+    return next;
+  }, after);
+});
 
 it('adds a spine text when a new product makes the spine thick enough', () => {
   const [cover] = testProduct('PHOTOBOOK').covers;
@@ -61,13 +118,16 @@ it('moves objects off the half that is glued to the cover', () => {
   expect(applyRules(come, blank, context).pages[index]!.objects[0]!.left).toBeCloseTo(spread.width / 2);
 });
 
-it('gives photos their room back when a text is deleted', () => {
+it('gives a photo its room back when a text is deleted, and moves its caption along', () => {
   const context = testContext('PHOTOBOOK');
   const spread = newProject(context).pages[2]!;
   const photo = fillHolder(testHolder({ left: 3, top: 2, width: 6, height: 5 }), testPhoto('PHOTO'));
-  const text = testText('Am Meer', { left: 0, top: 1, width: 20, height: 3 });
+  const text = testText('Am Meer', { left: 0, top: 5, width: 20, height: 3 });
   const titled = withTextInRoom({ ...spread, objects: [photo] }, text, 'left', context.product);
-  const before = { ...newProject(context), pages: [titled] };
-  const after = { ...before, pages: [{ ...titled, objects: titled.objects.slice(0, 1) }] };
-  expect(applyRules(after, before, context).pages[0]!.objects[0]).toMatchObject({ top: 2, height: 5 });
+  const [small, title] = titled.objects as [Photo, Text];
+  const caption = newCaption(small, 'Text', context.product);
+  const before = { ...newProject(context), pages: [{ ...titled, objects: [small, caption, title] }] };
+  const after = { ...before, pages: [{ ...titled, objects: [small, caption] }] };
+  const bottoms = applyRules(after, before, context).pages[0]!.objects.map(({ top, height }) => top + height);
+  expect([small.top + small.height, ...bottoms]).toEqual([5, 7, 7]);
 });

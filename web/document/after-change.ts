@@ -23,34 +23,53 @@ export interface Surroundings extends ProjectContext {
   readonly fitText?: (text: Text, area: Box, former: PageObject | undefined) => Text;
 }
 
-/** Returns the given project unless the change requires a correction. */
-type Rule = (project: Project, before: Project, context: Surroundings) => Project;
-
-const fingerprints = new WeakMap<Page, string>();
-
-/** The content of a page as a string, equal for identical pages. It tells a copied page from a new one. */
-function fingerprintOf(page: Page): string {
-  const known = fingerprints.get(page);
-  if (known !== undefined) return known;
-  const { width, height, objects } = page;
-  const fingerprint = JSON.stringify([width, height, objects], (key, value: unknown) =>
-    key === 'elementId' ? undefined : value,
-  );
-  fingerprints.set(page, fingerprint);
-  return fingerprint;
+/** A changed project on its way through the rules. */
+interface Change {
+  readonly project: Project;
+  /** The project before the change. */
+  readonly before: Project;
+  readonly context: Surroundings;
+  /** The ids of new pages that are copies of others. */
+  readonly copies: ReadonlySet<string>;
 }
 
-/** Applies a rule to new and changed pages. Copies are skipped, so that they stay like the original. */
-const forPages =
-  (rule: (page: Page, former: Page | undefined, context: Surroundings, project: Project) => Page): Rule =>
-  (project, before, context) =>
+/** A new or changed page of a project on its way through the rules. */
+interface PageChange extends Pick<Change, 'project' | 'context'> {
+  readonly page: Page;
+  /** The page before the change. Missing if the page is new. */
+  readonly former?: Page;
+}
+
+/** Something that holds after every change. */
+export interface Rule {
+  readonly name: string;
+  /** Returns the given project unless the change requires a correction. */
+  readonly run: (change: Change) => Project;
+}
+
+/** The ids of new pages that are copies of others. */
+function copiesIn(project: Project, before: Project): ReadonlySet<string> {
+  const known = new Set(before.pages.map(({ id }) => id));
+  const added = project.pages.filter(({ id }) => !known.has(id));
+  const originals = new Set(added.length ? before.pages.map(contentOf) : []);
+  return new Set(added.filter((page) => originals.has(contentOf(page))).map(({ id }) => id));
+}
+
+/** The content of a page as a string, equal for identical pages. */
+const contentOf = ({ width, height, objects }: Page): string =>
+  JSON.stringify([width, height, objects], (key, value: unknown) => (key === 'elementId' ? undefined : value));
+
+/** A rule for new and changed pages. Copies are skipped, so that they stay like the original. */
+const pageRule = (name: string, run: (change: PageChange) => Page): Rule => ({
+  name,
+  run: ({ project, before, context, copies }) =>
     mapPages(project, (page, index) => {
       // Most pages are unchanged and in the same place.
-      if (page === before.pages[index]) return page;
-      const known = before.pages.find(({ id }) => id === page.id);
-      const isCopy = !known && before.pages.some((each) => fingerprintOf(each) === fingerprintOf(page));
-      return page === known || isCopy ? page : rule(page, known, context, project);
-    });
+      if (page === before.pages[index] || copies.has(page.id)) return page;
+      const former = before.pages.find(({ id }) => id === page.id);
+      return page === former ? page : run({ page, former, project, context });
+    }),
+});
 
 /** Everything that determines the size of a book's cover and the text on its spine. */
 function bodyOf({ pages, cover }: Project): string {
@@ -59,7 +78,7 @@ function bodyOf({ pages, cover }: Project): string {
 }
 
 /** Fits new and changed texts. Texts that were only moved keep their stored size. */
-export function withFittedTexts(page: Page, former: Page | undefined, context: Surroundings, project: Project): Page {
+export function withFittedTexts({ page, former, project, context }: PageChange): Page {
   const { fitText, product } = context;
   if (!fitText) return page;
   const known = new Map(former?.objects.map((object) => [object.elementId, object]));
@@ -79,14 +98,14 @@ function isOnlyMoved(text: Text, former: PageObject | undefined): boolean {
 }
 
 /** Removes photo prints that have lost their photo. One page always stays, to take the next photo. */
-function withPhotosOnly(project: Project, _before: Project, { product }: ProjectContext): Project {
-  if (productKind(product.preview) !== 'PRINT') return project;
+function withPhotosOnly({ project, context }: Change): Project {
+  if (productKind(context.product.preview) !== 'PRINT') return project;
   const pages = project.pages.filter((page) => photoOf(page)?.currentImageName);
   if (pages.length === project.pages.length) return project;
   return { ...project, pages: pages.length ? pages : project.pages.slice(0, 1) };
 }
 
-function withRemovedPhotos(project: Project, before: Project): Project {
+function withRemovedPhotos({ project, before }: Change): Project {
   if (project.photos === before.photos) return project;
   const there = new Set(project.photos);
   const known = new Set([...(before.removedPhotos ?? []), ...before.photos]);
@@ -94,28 +113,56 @@ function withRemovedPhotos(project: Project, before: Project): Project {
 }
 
 /** The rules that hold after every change, whichever tool made it. Each rule sees the result of those above it. */
-const rules: readonly Rule[] = [
-  (project, before, context) =>
-    bodyOf(project) === bodyOf(before)
-      ? project
-      : fitSpineText(fitCover(project, context.product, before.cover), context),
-  withRemovedPhotos,
-  withPhotosOnly,
-  forPages((page, former, { product }) =>
+export const rules: readonly Rule[] = [
+  {
+    // Must come first: all rules for pages need the final size of the cover.
+    name: 'The cover and the text on its spine fit the number of pages.',
+    run: ({ project, before, context }) =>
+      bodyOf(project) === bodyOf(before)
+        ? project
+        : fitSpineText(fitCover(project, context.product, before.cover), context),
+  },
+  { name: 'The project remembers which photos were removed from it.', run: withRemovedPhotos },
+  { name: 'Each photo print has a photo.', run: withPhotosOnly },
+  pageRule('The paper of a print has the shape of its photo.', ({ page, former, context: { product } }) =>
     productKind(product.preview) === 'PRINT' ? followPhoto(page, former, product) : page,
   ),
-  forPages((page, _, __, { calendar }) => (calendar?.look ? withMonthsOnTop(page) : page)),
-  forPages((page, former, context) => keepReadable(page, former, colourOfPicture(context))),
-  forPages(withHeadsOnPage),
-  forPages((page, _, { product, form }, project) => withHiddenBorders(page, { project, product, form })),
-  forPages(withCaptions),
-  forPages(withBoxesInArea),
-  forPages(withRoomRestored),
-  forPages(withFittedTexts),
-  (project, before, { product }) => moveOffEndSheets(project, before, product),
-  (project, before, { product }) => moveIntoEditArea(project, before, product),
+  pageRule('Drawn months are above everything else.', ({ page, project }) =>
+    project.calendar?.look ? withMonthsOnTop(page) : page,
+  ),
+  pageRule('Photos get their room back from a removed text.', ({ page, former }) => withRoomRestored(page, former)),
+  // Must come after the rules that resize photos.
+  pageRule('Captions follow their photos.', ({ page, former }) => withCaptions(page, former)),
+  // Must come after the captions have moved.
+  pageRule('New headings and captions are where words are readable.', ({ page, former, project, context }) =>
+    withBoxesInArea(page, former, context, project),
+  ),
+  // Must come after the rules that resize the boxes of texts.
+  pageRule('Texts fit into their boxes.', withFittedTexts),
+  {
+    // Must come after the texts are fitted, because a text may grow onto the end sheet.
+    name: 'Nothing new is on an end sheet.',
+    run: ({ project, before, context }) => moveOffEndSheets(project, before, context.product),
+  },
+  {
+    name: 'New objects are visible in the window of the cover.',
+    run: ({ project, before, context }) => moveIntoEditArea(project, before, context.product),
+  },
+  // Must come after the rules that resize photos.
+  pageRule('Heads are visible in new photos.', ({ page, former, context }) => withHeadsOnPage(page, former, context)),
+  // Must come after the rules that resize and move photos, because only photos that fill their page lose a border.
+  pageRule('Borders at the edge of a page are visible.', ({ page, project, context: { product, form } }) =>
+    withHiddenBorders(page, { project, product, form }),
+  ),
+  // Must come after the rules that move texts and photos, because it compares a text with what is behind it.
+  pageRule('Texts contrast with what is behind them.', ({ page, former, context }) =>
+    keepReadable(page, former, colourOfPicture(context)),
+  ),
 ];
 
 /** Runs all rules on a changed project, so that no tool has to. */
-export const applyRules: Rule = (project, before, context) =>
-  project === before ? project : rules.reduce((done, rule) => rule(done, before, context), project);
+export function applyRules(project: Project, before: Project, context: Surroundings): Project {
+  if (project === before) return project;
+  const copies = copiesIn(project, before);
+  return rules.reduce((done, { run }) => run({ project: done, before, context, copies }), project);
+}

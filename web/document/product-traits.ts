@@ -71,6 +71,9 @@ const products: Readonly<Record<string, ProductTraits>> = {
   PRINT: { ...singlePage, kind: 'PRINT' },
 };
 
+/** The codes of all kinds of products that the program knows. */
+export const knownPreviews: readonly string[] = Object.keys(products);
+
 export const traitsOf = (preview: string): ProductTraits => products[preview] ?? singlePage;
 
 /** The way in which a product is edited, by its `preview` code. */
