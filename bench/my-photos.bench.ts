@@ -25,7 +25,7 @@ export default async function myPhotos(): Promise<Figure[]> {
   return [
     { name: 'first photos', ours: many.firstMs, limit: few.firstMs, atMost: 1.3 },
     { name: 'scroll', ours: many.frameMs, limit: few.frameMs, atMost: 1.2 },
-    { name: 'memory', ours: many.bytes, limit: few.bytes, atMost: 1.5 },
+    { name: 'memory', ours: many.bytes, limit: few.bytes, atMost: 1.5, unit: 'bytes' },
     { name: 'range', ours: many.rangeMs, limit: few.rangeMs, atMost: 2 },
   ];
 }

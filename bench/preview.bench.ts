@@ -121,5 +121,5 @@ async function memory(program: Program): Promise<Figure> {
   await openAndClose();
   const limit = await used();
   for (let opening = 1; opening < 10; opening++) await openAndClose();
-  return { name: 'memory', ours: await used(), limit, atMost: 1.1 };
+  return { name: 'memory', ours: await used(), limit, atMost: 1.1, unit: 'bytes' };
 }

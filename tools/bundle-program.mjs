@@ -17,7 +17,9 @@ export async function bundledProgram() {
 
 function isCurrent() {
   if (!existsSync(note)) return false;
-  return JSON.parse(readFileSync(note, 'utf8')).every(([file, state]) => stateOf(file) === state);
+  const { bundledIn, states } = JSON.parse(readFileSync(note, 'utf8'));
+  // The bundle contains absolute paths, so a folder that was moved or copied needs its own.
+  return bundledIn === root && states.every(([file, state]) => stateOf(file) === state);
 }
 
 const stateOf = (file) => {
@@ -49,7 +51,7 @@ async function bundle() {
   });
   const sources = Object.keys(metafile.inputs).filter((file) => !file.startsWith('node_modules/'));
   const states = [...sources, 'package-lock.json'].map((file) => [file, stateOf(file)]);
-  writeFileSync(note, JSON.stringify(states));
+  writeFileSync(note, JSON.stringify({ bundledIn: root, states }));
 }
 
 /** Replaces `import.meta` paths, so that bundled sources still find the files in their original folder. */

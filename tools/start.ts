@@ -1,52 +1,18 @@
 import { readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import { parseArgs } from 'node:util';
 import type { Page } from 'playwright';
-import { editionOf } from '#editions/editions';
 import type { ChromiumWindow } from '#host/chromium/desktop';
 import { startBrowser } from '#host/chromium/start-browser';
 import { claimInstance } from '#host/user-data/single-instance';
 import { build, watchedFolder, webFolder } from './build';
 import { ShopThread } from './shop';
-import type { FeedState } from './update-feed';
+import { help, readOptions } from './start-options';
 
-/** Reports invalid options without a stack trace. */
-function parseOrExit<Answer>(read: () => Answer): Answer {
-  try {
-    return read();
-  } catch (error) {
-    console.error((error as Error).message);
-    return process.exit(1);
-  }
-}
-
-const { values: options, positionals: links } = parseOrExit(() =>
-  parseArgs({
-    allowPositionals: true,
-    options: {
-      edition: { type: 'string', default: 'VLK-DE' },
-      /** Forgets the customers, carts, orders and photos of earlier starts. */
-      fresh: { type: 'boolean', default: false },
-      /** Opens no window on the screen. */
-      hidden: { type: 'boolean', default: false },
-      /** Rebuilds and reloads the page after each change of its sources. */
-      watch: { type: 'boolean', default: false },
-      /** Pretends that this version is installed. The shop no longer supports versions before 1.0.0. */
-      as: { type: 'string' },
-      /** Shows the program as on a phone. */
-      phone: { type: 'boolean', default: false },
-      /** Turns on crash reports, tracking and other external services, which the local shop simulates. */
-      services: { type: 'boolean', default: false },
-      /** Offers this version as an update. `update-fault` makes the update fail in some way. */
-      update: { type: 'string' },
-      'update-fault': { type: 'string' },
-    },
-  }),
-);
+const options = optionsOrExit();
+const { edition, links } = options;
 
 const root = fileURLToPath(new URL('..', import.meta.url));
-const edition = parseOrExit(() => editionOf(options.edition));
 const current = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8')) as {
   version: string;
   build: { buildVersion: string };
@@ -102,7 +68,7 @@ const [{ ChromiumDesktop }, { startHost }, { FeedUpdates }, { startUpdateFeed },
 );
 const feed = await startUpdateFeed({
   version: options.update ?? current.version,
-  fault: options['update-fault'] as FeedState['fault'],
+  fault: options.updateFault,
   downloadMs: 5000,
 });
 const updates = new FeedUpdates({
@@ -147,3 +113,16 @@ await Promise.all([host.close(), shop.close(), feed.close()]);
 instance.close();
 // The watcher would keep this process alive.
 if (options.watch) process.exit();
+
+/** Reports a mistake on the command line without a stack trace. */
+function optionsOrExit(): ReturnType<typeof readOptions> {
+  try {
+    const read = readOptions(process.argv.slice(2));
+    if (!read.help) return read;
+    console.log(help);
+    return process.exit();
+  } catch (error) {
+    console.error((error as Error).message);
+    return process.exit(1);
+  }
+}

@@ -1,14 +1,12 @@
 import { fastify } from 'fastify';
 import { createHash } from 'node:crypto';
 import { setTimeout } from 'node:timers/promises';
+import type { UpdateFault } from './start-options';
 
 export interface FeedState {
   /** The newest version on offer. */
   version: string;
-  /**
-   * `broken` downloads stop halfway, `wrong` ones have an incorrect checksum, and a `closed` feed rejects all requests.
-   */
-  fault?: 'broken' | 'wrong' | 'closed';
+  fault?: UpdateFault;
   /** How long a download takes. */
   downloadMs?: number;
 }

@@ -16,7 +16,8 @@ const root = fileURLToPath(new URL('..', import.meta.url));
  * Resolves after the first successful build.
  */
 export function watchPage(shown: () => Page | undefined): Promise<void> {
-  console.log('Building the web application, and again after each change …');
+  console.log('Building the web application, and again after each change in web/ or editions/ …');
+  console.log('Changes in host/ and local-shop/ need a new start.');
   writeWatchedState({ pid: process.pid, begun: 0, isSound: false });
   return new Promise((resolve, reject) => {
     let known: string | undefined;
@@ -26,6 +27,7 @@ export function watchPage(shown: () => Page | undefined): Promise<void> {
       // during the first build, when the sources weren't watched yet.
       if (!known) touchSources(begun);
       known = sources;
+      console.log(`The page is built (${new Date().toLocaleTimeString()}).`);
       resolve();
       void reload(shown());
     };

@@ -51,7 +51,7 @@ const page = (arrived: readonly Arrival[]): string =>
       time { float: right; font-size: 0.875rem; color: #5c6660; }
       pre { margin: 0.5rem 0 0; font-size: 0.8125rem; white-space: pre-wrap; overflow-wrap: anywhere; }`,
     arrived.map(entry).join('\n') ||
-      '<p>Nothing yet. The program tells them something only when it is started with --services.</p>',
+      '<p>Nothing yet. They are told something when the program runs with --services and its customer has agreed.</p>',
   );
 
 const entry = ({ service, time, data }: Arrival): string => `<article>
