@@ -5,7 +5,7 @@ import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
 import { currentBuild, prebuild } from './build-number';
-import { type Ask, choose } from './choices';
+import { type Ask, choose, type Given } from './choices';
 import { prepareHostFolder } from './host-folder';
 import { describePlan, planOf } from './plan';
 import { carryOut, obstacles } from './run';
@@ -16,20 +16,15 @@ const root = fileURLToPath(new URL('../..', import.meta.url));
 const folder = join(root, 'release');
 const description = join(root, 'package.json');
 
-const { values: options, positionals } = parseArgs({
-  allowPositionals: true,
-  options: {
-    platform: { type: 'string' },
-    environment: { type: 'string' },
-    /** The code of an edition, the name of a project, or "all". */
-    edition: { type: 'string' },
-    mode: { type: 'string' },
-    /** Only prints what would happen. */
-    'dry-run': { type: 'boolean', default: false },
-    /** A file with settings, each as NAME=value. */
-    settings: { type: 'string' },
-  },
-});
+const help = `npm run release                 asks for each answer that is missing on the command line
+npm run release -- prebuild     raises the build number
+
+  --platform     mac or win
+  --environment  stage, live or mas (the Mac App Store)
+  --edition      the code of an edition, the name of a project, or all
+  --mode         build, upload, run or announce
+  --dry-run      only prints the steps and what is missing
+  --settings     a file with settings, each as NAME=value`;
 
 const ask: Ask = (message, choices) => {
   if (!process.stdin.isTTY) throw new Error(`${message} Say it with the command: ${choices.join(', ')}`);
@@ -37,15 +32,29 @@ const ask: Ask = (message, choices) => {
 };
 
 try {
-  if (positionals[0] === 'prebuild') await prebuild(description, (message) => confirm({ message, default: false }));
-  else await release();
+  const { values, positionals } = parseArgs({
+    allowPositionals: true,
+    options: {
+      platform: { type: 'string' },
+      environment: { type: 'string' },
+      edition: { type: 'string' },
+      mode: { type: 'string' },
+      'dry-run': { type: 'boolean' },
+      settings: { type: 'string' },
+      help: { type: 'boolean' },
+    },
+  });
+  if (values.help) console.log(help);
+  else if (positionals[0] === 'prebuild')
+    await prebuild(description, (message) => confirm({ message, default: false }));
+  else await release(values);
 } catch (error) {
   const { message, cause } = error as Error;
   console.error(`❌ ${message}`, cause ?? '');
   process.exitCode = 1;
 }
 
-async function release(): Promise<void> {
+async function release(options: Given & { 'dry-run'?: boolean; settings?: string }): Promise<void> {
   if (options.settings) process.loadEnvFile(options.settings);
   const { targets, mode } = await choose(options, ask);
   const settings = new Settings(process.env);
