@@ -90,6 +90,7 @@ export class Editor {
 
   /** Remembers the state that the shop has stored. It may be older than the current one. */
   markSaved(project: Project): void {
+    this.history.undecided.clear();
     this.saved.set(project);
   }
 

@@ -71,3 +71,15 @@ it('undoes a step with everything after it, as long as the history knows it', ()
   for (const value of 'def') history.change('text', value);
   expect(history.before(draft)).toBeUndefined();
 });
+
+it('keeps a step that is still to be decided on, however many follow', () => {
+  const history = new History(0, { depth: 2 });
+  const draft = {};
+  history.undecided.add(draft);
+  history.change('draft', 1, draft);
+  for (const value of [2, 3, 4]) history.change('edit', value);
+  expect(history.before(draft)).toBe(0);
+  history.undecided.clear();
+  history.change('edit', 5);
+  expect(history.before(draft)).toBeUndefined();
+});

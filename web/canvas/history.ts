@@ -30,6 +30,8 @@ export class History<T> {
   readonly nextStep = computed(() => this.undone().at(-1)?.name);
   /** The `group` token of the last step. */
   readonly lastGroup = computed(() => this.done().at(-1)?.group);
+  /** Tokens of steps that are still to be decided on. They and all later steps are kept beyond the usual number. */
+  readonly undecided = new Set<object>();
 
   constructor(
     value: T,
@@ -48,7 +50,9 @@ export class History<T> {
     const sameStep = group && last?.group === group && !this.canRedo();
     const step = { name, group, before: sameStep ? last.before : before, after };
     const kept = [...(sameStep ? steps.slice(0, -1) : steps), step];
-    this.done.set(kept.slice(Math.max(0, kept.length - (this.options.depth ?? 50))));
+    const open = kept.findIndex((each) => each.group && this.undecided.has(each.group));
+    const surplus = Math.max(0, kept.length - (this.options.depth ?? 50));
+    this.done.set(kept.slice(open < 0 ? surplus : Math.min(surplus, open)));
     this.undone.set([]);
     this.current.set(after);
   }

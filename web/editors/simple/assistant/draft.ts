@@ -31,6 +31,7 @@ export function showDraft(session: ProjectSession, designed: Designed, wish: Wan
   };
   // Photos may have been added to the project while the book was being designed.
   const withAll = (now: Project) => ({ ...project, photos: [...new Set([...project.photos, ...now.photos])] });
+  editor.history.undecided.add(draft.step);
   editor.change('auto_design', withAll, draft.step);
   noteProposal(session, designed.cover ? [designed.cover.photo] : []);
   if (isUnnamed(session)) projectName.set(wish.name);

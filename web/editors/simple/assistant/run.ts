@@ -17,6 +17,8 @@ export async function designByItself(session: ProjectSession): Promise<void> {
   editor.settle();
   const finished = await session.dialog<Finished>(RunDialog, { keyboard: false });
   if (!finished) return;
+  // A save that ended after this change would count as the customer's decision to keep it.
+  await canChangeNow(session);
   made.set(showDraft(session, finished.designed, finished.wish, open()));
   if (finished.designed.lacksCaptions) toasts.info('lite.editor_assistant.captions_none');
 }
