@@ -76,8 +76,8 @@ export class EasyEditor extends EditorRoute {
   protected async next(): Promise<void> {
     const { session, steps } = this;
     if (steps.open() === 'photos') {
-      if (!session.photos.uses().size) await fillPages(session);
-      else closeGaps(session);
+      if (session.photos.uses().size) closeGaps(session);
+      else if (!(await fillPages(session))) return;
     }
     const step = steps.all()[steps.index() + 1]?.id ?? 'pages';
     if (step === 'pages') showPage(session, session.editor.project().pages[0]!.id);

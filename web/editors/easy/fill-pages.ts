@@ -8,14 +8,14 @@ import type { Moving } from '#web/document/layout/move-photos';
 import { contentOf, type Place } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { hasCover } from '#web/document/product-rules';
+import { hasCover, pricedPages } from '#web/document/product-rules';
 import { isSoldByPrint, productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
 import { bookOf, calendarDesign, isProjectNotEmpty, layOutBook } from '#web/editors/shared/auto-design/auto-design';
 import { fillImageBySequence } from '#web/editors/shared/auto-design/fill-in-order';
 import { layoutOptions, reportNoRoom } from '#web/editors/shared/pages/box-photos';
 import { addPrintPages } from '#web/editors/shared/photos/place-photo';
-import { priceWithPages } from '#web/editors/shared/project-price';
+import { mayCostMore } from '#web/editors/shared/project-price';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
 /** Returns the photos of the project that aren't on any page yet, in the customer's order. */
@@ -23,42 +23,34 @@ export const unplacedPhotos = ({ editor, photos }: ProjectSession): readonly Pho
   photos.of(editor.project()).filter(({ Image }) => !photos.uses().has(Image));
 
 /**
- * Places all remaining photos without asking. Adds pages to a book only if the photos don't fit otherwise, and tells
- * the customer the new price.
+ * Places all remaining photos. Adds pages to a book only if the photos don't fit otherwise, and asks before they cost
+ * more. Returns whether the customer agreed.
  */
-export async function fillPages(session: ProjectSession): Promise<void> {
-  const { pageCount, prices, toasts } = session;
-  const before = pageCount();
+export async function fillPages(session: ProjectSession): Promise<boolean> {
+  const { editor, product } = session;
   const left = unplacedPhotos(session);
-  const isBegun = isProjectNotEmpty(session);
-  await placeAll(session, left);
+  if (!left.length) return true;
+  if (isSoldByPrint(product().preview)) return addPrintPages(session, left);
+  if (!isProjectNotEmpty(session)) return design(session);
+  const way = layoutOptions(session);
+  const inTime = left.toSorted((a, b) => a.imageDate.localeCompare(b.imageDate));
+  editor.change('add_image', (project) =>
+    withoutGaps(addAmongPages(withFront(project, left, way), inTime, way, project.pages[0]!.id), way),
+  );
   const stillLeft = unplacedPhotos(session).length;
-  if (isBegun && stillLeft) reportNoRoom(session, left.length - stillLeft);
-  const count = pageCount();
-  if (count <= before) return;
-  void priceWithPages(session, count).then((price) => {
-    if (price !== undefined)
-      toasts.info('easy.grown', { value1: session.toldPages(), value2: prices.formatPrice(price) });
-  });
+  if (stillLeft) reportNoRoom(session, left.length - stillLeft);
+  return true;
 }
 
-async function placeAll(session: ProjectSession, left: readonly PhotoRecord[]): Promise<void> {
-  const { editor, product } = session;
-  if (!left.length) return;
-  editor.settle();
-  if (isSoldByPrint(product().preview)) await addPrintPages(session, left);
-  else if (isProjectNotEmpty(session))
-    editor.change('add_image', (project) => {
-      const way = layoutOptions(session);
-      const inTime = left.toSorted((a, b) => a.imageDate.localeCompare(b.imageDate));
-      return withoutGaps(addAmongPages(withFront(project, left, way), inTime, way, project.pages[0]!.id), way);
-    });
-  else if (productKind(product().preview) === 'BOOK') {
-    // Keeps the page count, because more pages would cost more than the customer expects.
+async function design(session: ProjectSession): Promise<boolean> {
+  const { preview } = session.product();
+  if (productKind(preview) === 'BOOK') {
     const design = await bookOf(session, { pageCount: session.pageCount() });
-    if (design) layOutBook(session, design, Math.random);
-  } else if (productKind(product().preview) === 'CALENDAR') await calendarDesign(session);
+    if (!design || !(await mayCostMore(session, pricedPages(design.pageCount, preview)))) return false;
+    layOutBook(session, design, Math.random);
+  } else if (productKind(preview) === 'CALENDAR') await calendarDesign(session);
   else await fillImageBySequence(session);
+  return true;
 }
 
 /** Lays out again each side that has fewer photos than holders, because empty holders would be printed blank. */

@@ -62,7 +62,7 @@ export class PhotoTray {
   protected readonly left = computed(() => unplacedPhotos(this.session));
   protected readonly groups = computed(() => [{ id: 'left', count: this.left().length }]);
   protected readonly pictureEndings = pictureEndings;
-  protected readonly fill = (): Promise<void> => fillPages(this.session);
+  protected readonly fill = (): Promise<boolean> => fillPages(this.session);
 
   private readonly grid = viewChild(PhotoGrid);
 

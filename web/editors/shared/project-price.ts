@@ -3,9 +3,9 @@ import { retryWhenBack } from '#web/api/mend-when-back';
 import type { ProductPriceResult } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import { pricedChoice } from '#web/document/priced-choice';
+import { paidPages } from '#web/document/prints/prints';
 import { pricedPages } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
-import type { Project } from '#web/document/project';
 import type { ProjectSession } from './project-session';
 
 /**
@@ -41,45 +41,27 @@ export function projectPrice(
   return price;
 }
 
-/** The price of the project with this number of pages. Undefined if the shop doesn't answer. */
-export async function priceWithPages(
-  { editor, prices, product }: ProjectSession,
-  pageCount: number,
-): Promise<number | undefined> {
-  const { productCode, preview } = product();
-  const choice = pricedChoice(editor.project(), product(), pricedPages(pageCount, preview));
-  const price = await prices.calculateProductPrice(productCode, choice);
-  return price.success ? price.productPrice : undefined;
-}
-
 /** How much further pages add to the price, formatted for the edition. A dash if the shop doesn't answer. */
 export async function priceOfFurther(session: ProjectSession, further: number): Promise<string> {
-  const count = session.pageCount();
-  const [now, then] = await Promise.all([count, count + further].map((pages) => priceWithPages(session, pages)));
-  return now === undefined || then === undefined ? '–' : session.prices.formatPrice(then - now);
+  const pages = pricedPages(session.pageCount() + further, session.product().preview);
+  return formatted(session, await priceDifference(session, pages));
 }
 
 /**
- * Asks before the project becomes longer if that costs more, and names the price. With a `title` of its own, the
- * question is also asked if further pages are free.
+ * Asks before the project gets more pages, prints or months if that costs more, and names the price. `pages` is the new
+ * number to pay for. With a `title` of its own, the question is also asked if they are free.
  */
-export async function mayCostMore(session: ProjectSession, after: Project, title?: string): Promise<boolean> {
-  const { ask, editor, prices, product } = session;
-  const { preview, productCode } = product();
-  const [now, then] = [pricedChoice(editor.project(), product()), pricedChoice(after, product())];
-  const further = then.pages - now.pages;
+export async function mayCostMore(session: ProjectSession, pages: number, title?: string): Promise<boolean> {
+  const { editor, product } = session;
+  const further = pages - paidPages(editor.project(), product());
   // Customers order each photo print by itself.
-  if (further <= 0 || productKind(preview) === 'PRINT') return true;
-  const [price, longer] = await Promise.all([
-    prices.calculateProductPrice(productCode, now),
-    prices.calculateProductPrice(productCode, then),
-  ]);
-  const more = price.success && longer.success ? longer.productPrice - price.productPrice : undefined;
+  if (further <= 0 || productKind(product().preview) === 'PRINT') return true;
+  const more = await priceDifference(session, pages);
   if (!title && more !== undefined && more < 0.005) return true;
-  const answer = await ask({
+  const answer = await session.ask({
     title: title ?? 'se.modal.confirmation_add_extra_page_title',
     text: 'se.modal.confirmation_add_extra_page_text',
-    values: { value1: further, value2: more === undefined ? '–' : prices.formatPrice(more) },
+    values: { value1: further, value2: formatted(session, more) },
     buttons: [
       { answer: 'no', text: 'se.modal.confirmation_add_extra_page_cancel_cta' },
       { answer: 'add', text: 'se.modal.confirmation_add_extra_page_ok_cta' },
@@ -87,3 +69,15 @@ export async function mayCostMore(session: ProjectSession, after: Project, title
   });
   return answer === 'add';
 }
+
+/** How much more the project costs with this number of pages to pay for. Undefined if the shop doesn't answer. */
+async function priceDifference({ editor, prices, product }: ProjectSession, pages: number) {
+  const choice = pricedChoice(editor.project(), product());
+  const [now, then] = await Promise.all(
+    [choice, { ...choice, pages }].map((each) => prices.calculateProductPrice(product().productCode, each)),
+  );
+  return now!.success && then!.success ? then!.productPrice - now!.productPrice : undefined;
+}
+
+const formatted = ({ prices }: ProjectSession, price: number | undefined): string =>
+  price === undefined ? '–' : prices.formatPrice(price);

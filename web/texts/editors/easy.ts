@@ -97,16 +97,4 @@ export const easy = {
     br: 'Quais meses?',
     jp: '何月から何月まで？',
   },
-  'easy.grown': {
-    de: 'Damit alle Fotos Platz haben, hat Ihr Buch jetzt {{value1}} Seiten und kostet {{value2}}',
-    en: 'So that all photos fit, your book now has {{value1}} pages and costs {{value2}}',
-    fr: 'Pour accueillir toutes vos photos, votre livre compte maintenant {{value1}} pages et coûte {{value2}}',
-    it: 'Per far stare tutte le foto, il tuo libro ha ora {{value1}} pagine e costa {{value2}}',
-    es: 'Para que quepan todas las fotos, tu libro tiene ahora {{value1}} páginas y cuesta {{value2}}',
-    nl: 'Zodat alle foto’s passen, heeft je boek nu {{value1}} pagina’s en kost het {{value2}}',
-    da: 'For at alle fotos kan være der, har din bog nu {{value1}} sider og koster {{value2}}',
-    sv: 'För att alla foton ska få plats har din bok nu {{value1}} sidor och kostar {{value2}}',
-    br: 'Para caber todas as fotos, seu livro agora tem {{value1}} páginas e custa {{value2}}',
-    jp: 'すべての写真が入るように、ブックは{{value1}}ページになりました。価格は{{value2}}です',
-  },
 } satisfies EditorWords;

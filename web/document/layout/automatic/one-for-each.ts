@@ -90,9 +90,13 @@ export function canDropEmptyPages({ pages }: Project, { product }: ProjectContex
   return fewer !== undefined && pages.filter(isEmptyPage).length >= pages.length - fewer;
 }
 
-/** Removes empty pages, beginning with the first, but keeps the smallest number of pages that can be ordered. */
-export function withoutEmptyPages(project: Project, { product }: ProjectContext): Project {
-  const surplus = Math.max(0, project.pages.length - (product.pageRange[0] ?? 1));
+/** Removes empty pages, beginning with the first. By default, keeps the smallest number that can be ordered. */
+export function withoutEmptyPages(
+  project: Project,
+  { product }: ProjectContext,
+  least = product.pageRange[0] ?? 1,
+): Project {
+  const surplus = Math.max(0, project.pages.length - least);
   return project.pages
     .filter(isEmptyPage)
     .slice(0, surplus)

@@ -66,21 +66,22 @@ export class BorderMenu {
 
   protected change(change: Partial<Border>): void {
     const stroke = change.stroke ?? this.border().stroke;
-    changeBorders(this.session, change.borderWidth === 0 ? undefined : { ...change, stroke }, 'single');
+    void changeBorders(this.session, change.borderWidth === 0 ? undefined : { ...change, stroke }, 'single');
   }
 
-  protected async everywhere(): Promise<void> {
+  protected everywhere(): Promise<boolean> {
     const border = this.border().borderWidth ? this.border() : undefined;
     const question = 'se.modal.confirmation_apply_border_all_retro';
     const removal = 'lite.editor_frame_selection.confirm_remove_all';
-    const answer = await this.session.ask({
-      title: border ? `${question}_title_text` : `${removal}_title`,
-      text: border ? `${question}_body_text` : `${removal}_message`,
-      buttons: [
-        { answer: 'no', text: `${question}_cancel_button` },
-        { answer: 'apply', text: `${question}_button` },
-      ],
+    return changeBorders(this.session, border, 'all', {
+      question: {
+        title: border ? `${question}_title_text` : `${removal}_title`,
+        text: border ? `${question}_body_text` : `${removal}_message`,
+        buttons: [
+          { answer: 'no', text: `${question}_cancel_button` },
+          { answer: 'apply', text: `${question}_button` },
+        ],
+      },
     });
-    if (answer === 'apply') changeBorders(this.session, border, 'all');
   }
 }

@@ -3,9 +3,9 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import { mostPrints } from '#web/document/prints/prints';
 import { productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
+import { changeLength } from '#web/editors/shared/pages/asked-changes';
 import { layoutOptions } from '#web/editors/shared/pages/box-photos';
 import { showChanged } from '#web/editors/shared/pages/page-commands';
-import { mayCostMore } from '#web/editors/shared/project-price';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
 /** Retro prints have one photo each, and come in fixed numbers. */
@@ -19,7 +19,7 @@ export const isRetro = ({ product }: ProjectSession): boolean => productKind(pro
 export async function addPrintsOfEach(
   session: ProjectSession,
   photos: readonly PhotoRecord[],
-  step?: object,
+  group?: object,
 ): Promise<void> {
   const { editor, context, page, ask } = session;
   const news = photos.filter(({ Image }) => !session.photos.uses().has(Image));
@@ -56,20 +56,16 @@ export async function addPrintsOfEach(
         { answer: 'add', text: 'se.modal.autofill_max_reached_ok_cta' },
       ],
     })) === 'add';
-  if (!isEnough || !(await mayCostMore(session, printed(editor.project()).project))) return;
   const before = editor.project();
-  editor.change('add_image', (project) => printed(project).project, step);
-  showChanged(session, before);
+  if (isEnough && (await changeLength(session, 'add_image', (project) => printed(project).project, { group })))
+    showChanged(session, before);
 }
 
 /** Adds empty prints up to the next quantity that can be ordered. */
 export async function addEmptyPrints(session: ProjectSession): Promise<void> {
-  const { editor, context } = session;
-  const before = editor.project();
-  const longer = (project: Project) => withNextPages(project, context(), layoutOptions(session));
-  if (!(await mayCostMore(session, longer(before)))) return;
-  editor.change('add_page', longer);
-  showChanged(session, before);
+  const before = session.editor.project();
+  const longer = (project: Project) => withNextPages(project, session.context(), layoutOptions(session));
+  if (await changeLength(session, 'add_page', longer)) showChanged(session, before);
 }
 
 export const canAddPrints = ({ editor, product }: ProjectSession): boolean => {

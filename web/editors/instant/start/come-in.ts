@@ -1,4 +1,4 @@
-import { withEmptyPages } from '#web/document/layout/automatic/one-for-each';
+import { withEmptyPages, withoutEmptyPages } from '#web/document/layout/automatic/one-for-each';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { productKind } from '#web/document/product-traits';
 import { autoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
@@ -20,11 +20,20 @@ export async function photosCame(session: ProjectSession, { chosen }: Pick<Arriv
   const photos = () => session.photos.of(editor.project());
   const start = photos().length && (await askForStart(session, 'retro', editor.project().photos));
   if (!start) return;
+  const { isFilled, pageCount } = start;
   const step = {};
-  if (start.isFilled) await addPrintsOfEach(session, photos(), step);
-  const more = (start.pageCount ?? 0) - editor.project().pages.length;
-  if (more > 0)
-    editor.change('add_page', (project) => withEmptyPages(project, more, context(), layoutOptions(session)), step);
+  // The dialog has named the price of these prints, so it isn't asked about again.
+  if (pageCount)
+    editor.change(
+      'add_page',
+      (project) => {
+        const further = pageCount - project.pages.length;
+        const longer = withEmptyPages(project, further, context(), layoutOptions(session));
+        return withoutEmptyPages(longer, context(), pageCount);
+      },
+      step,
+    );
+  if (isFilled) await addPrintsOfEach(session, photos(), step);
   session.view.set('overview');
 }
 

@@ -6,6 +6,7 @@ import { SentForm } from '#web/core/controls/field';
 import { Icon } from '#web/core/controls/icon';
 import { mostPrints } from '#web/document/prints/prints';
 import { arrangePhotos } from '#web/editors/shared/auto-design/arrange-photos';
+import { projectPrice } from '#web/editors/shared/project-price';
 import { ProjectSession } from '#web/editors/shared/project-session';
 
 export interface StartRequest {
@@ -52,7 +53,7 @@ export class StartDialog {
   protected readonly request = signal<StartRequest | undefined>(undefined);
   protected readonly name = signal('');
   protected readonly productCode = signal('');
-  private readonly session = inject(ProjectSession);
+  protected readonly session = inject(ProjectSession);
   /** Number of photos to begin with. Limited by the largest quantity of retro prints. */
   protected readonly photoCount = computed(() => {
     const there = new Set(this.session.editor.project().photos);
@@ -65,7 +66,13 @@ export class StartDialog {
     const roomy = pageRange.filter((count) => count >= this.photoCount());
     return roomy.length ? roomy : pageRange.slice(-1);
   });
-  protected readonly pageCount = linkedSignal(() => this.counts()[0]);
+  /** The number that the project already has, if it is enough. The customer may have chosen it in the price list. */
+  protected readonly pageCount = linkedSignal(() => {
+    const counts = this.counts();
+    const own = this.session.editor.project().pages.length;
+    return counts.includes(own) ? own : counts[0];
+  });
+  protected readonly price = projectPrice(this.session, () => this.pageCount() ?? this.session.pricedPages());
 
   begin(request: StartRequest): void {
     this.request.set(request);

@@ -12,7 +12,7 @@ import { isWritten } from '#web/document/texts/is-printed';
 import { CoverTitleDialog } from '../dialogs/cover-title';
 import { canChangeNow, occupy } from '../occupy';
 import { reportNoRoom } from '../pages/box-photos';
-import { changeAndDressNewPages } from '../pages/page-commands';
+import { dressNewPages } from '../pages/page-commands';
 import type { ProjectSession } from '../project-session';
 import { save } from '../saving';
 import { DesignMemory } from './design-memory';
@@ -125,14 +125,21 @@ async function callBookAutoDesign(
  * Lays out the whole book, and puts the project's photos into the order of the design. Changes with the same `group`
  * are one step.
  */
-export function layOutBook(session: ProjectSession, design: BookDesign, random: () => number, group?: object): void {
+export function layOutBook(
+  session: ProjectSession,
+  design: BookDesign,
+  random: () => number,
+  group: object = {},
+): void {
   const { editor, context, layouts } = session;
   session.get(DesignMemory).titleLook = titleLook(editor.project());
   const designed = (project: Project): Project => ({
     ...designBook(project, context(), layouts(), design, { random, measure: textSize }),
     photos: inOrderOf(design, project),
   });
-  changeAndDressNewPages(session, (step) => editor.change('auto_design', designed, step), group);
+  const before = editor.project();
+  editor.change('auto_design', designed, group);
+  dressNewPages(session, before, group);
   noteProposal(session, [...design.frontCover, ...design.backCover]);
 }
 

@@ -11,7 +11,7 @@ import { isFilled, type Page, type PageObject, type Project } from '#web/documen
 import { isPrinted } from '#web/document/texts/is-printed';
 import { hasOwnDate } from '#web/photos/intake/photo-date';
 import { layoutOptions } from '../pages/box-photos';
-import { changeAndDressNewPages, showPage } from '../pages/page-commands';
+import { dressNewPages, showPage } from '../pages/page-commands';
 import { priceOfFurther } from '../project-price';
 import type { ProjectSession } from '../project-session';
 import { autoDesign } from './auto-design';
@@ -62,11 +62,12 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
   if (answer === 'anew') return designWith(session, left);
   if (answer !== 'append') return;
   editor.settle();
-  const known = new Set(editor.project().pages.map(({ id }) => id));
+  const formerly = editor.project();
+  const known = new Set(formerly.pages.map(({ id }) => id));
   const placing = withoutSeconds(session, left);
-  const added = changeAndDressNewPages(session, (step) =>
-    editor.change('add_image', (project) => withThem(project, placing), step),
-  );
+  const step = {};
+  editor.change('add_image', (project) => withThem(project, placing), step);
+  const added = dressNewPages(session, formerly, step);
   // By accepting more pages, the customer has chosen the length of the book.
   if (added) session.wish.update((wish) => ({ ...wish, pageCount: session.pageCount() }));
   const came = new Set(placing.map(({ Image }) => Image));

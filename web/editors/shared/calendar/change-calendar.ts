@@ -3,8 +3,8 @@ import { withHolidays } from '#web/document/calendar/entries';
 import { pageCountFor, pagesFollowing } from '#web/document/calendar/follow-months';
 import { isSameRange } from '#web/document/calendar/range-choices';
 import { withCalendar } from '#web/document/layout/automatic/calendars/calendar-pages';
-import { type CalendarRange, isFilled, type Project } from '#web/document/project';
-import { mayCostMore } from '../project-price';
+import { type CalendarRange, isFilled } from '#web/document/project';
+import { changeLength } from '../pages/asked-changes';
 import type { ProjectSession } from '../project-session';
 import { withYearly } from './event-choices';
 
@@ -21,10 +21,7 @@ export async function changeCalendar(session: ProjectSession, calendar: Calendar
   }
   const dated = former ? withYearly(calendar, former) : calendar;
   const next = calendar.look ? withHolidays(dated, months.holidays(calendar), former) : dated;
-  const changed = (project: Project) => withCalendar(project, next, context(), layouts());
-  if (!(await mayCostMore(session, changed(editor.project())))) return false;
-  editor.change('change_calendar', changed);
-  return true;
+  return changeLength(session, 'change_calendar', (project) => withCalendar(project, next, context(), layouts()));
 }
 
 /** Asks the customer before a shorter calendar loses months with photos. */

@@ -13,7 +13,7 @@ import { lookAtOrnaments } from '#web/photos/pictures/ornament-colours';
 import { withPhotosOf } from '#web/projects/photos-of-designs';
 import { withNewPlacesFilled } from '../auto-design/fill-in-order';
 import { occupy } from '../occupy';
-import { mayChangeOthers } from '../pages/page-selection';
+import { mayChangeOthers } from '../pages/asked-changes';
 import type { ProjectSession } from '../project-session';
 import type { DesignStore } from './design-store';
 import { missingPictures } from './put-resource';

@@ -12,8 +12,9 @@ import { isFilled, type Page, type Photo, type Point, type Project } from '#web/
 import type { PictureSource } from '#web/photos/pictures/addresses';
 import { lookAtOrnament } from '#web/photos/pictures/ornament-colours';
 import { averageColour } from '#web/photos/pictures/picture-colour';
+import { changePages } from '../pages/asked-changes';
 import { partsOf, type Reach } from '../pages/page-selection';
-import { changeLooks, photosIn, selectedPhotos } from '../photos/borders';
+import { changeLooks, type LookChange, photosIn, selectedPhotos } from '../photos/borders';
 import { halfAt, halfOf, photoAt, printedArea } from '../photos/placing';
 import type { ProjectSession } from '../project-session';
 
@@ -31,7 +32,7 @@ export async function putResource(
   session: ProjectSession,
   resource: Resource,
   reach: Reach,
-  photos = selectedPhotos(session),
+  { photos = selectedPhotos(session), question }: Pick<LookChange, 'photos' | 'question'> = {},
 ): Promise<boolean> {
   const { editor, product, toasts } = session;
   const { kind } = resource;
@@ -50,20 +51,21 @@ export async function putResource(
     kind === 'background' ? resource.colour || (await averageColour(session.pictures, sourceOf(resource))) : undefined;
   if (kind === 'overlay' || kind === 'clipart') await lookAtOrnament(session.pictures, sourceOf(resource));
   editor.settle();
-  if (isLook) changeLooks(session, { step: `${kind}apply`, next: (photo) => wearing(photo, resource), reach, photos });
-  else if (kind === 'clipart') addSticker(session, resource, parts);
-  else
-    editor.change(`add_${kind}`, (project) =>
-      mapPages(project, (page) => {
-        const part = parts.find(({ pageId }) => pageId === page.id);
-        if (!part) return page;
-        const laid = putGround({ project, page, product: product() }, resource, part.side);
-        return withReadableTexts(laid, (file, at) =>
-          at ? editor.context().ornamentColour?.(file, at) : file === resource.file ? colour : undefined,
-        );
-      }),
-    );
-  return true;
+  if (isLook) {
+    const next = (photo: Photo) => wearing(photo, resource);
+    return changeLooks(session, { step: `${kind}apply`, next, reach, photos, question });
+  }
+  if (kind === 'clipart') return addSticker(session, resource, parts);
+  return changePages(session, `add_${kind}`, (project) =>
+    mapPages(project, (page) => {
+      const part = parts.find(({ pageId }) => pageId === page.id);
+      if (!part) return page;
+      const laid = putGround({ project, page, product: product() }, resource, part.side);
+      return withReadableTexts(laid, (file, at) =>
+        at ? editor.context().ornamentColour?.(file, at) : file === resource.file ? colour : undefined,
+      );
+    }),
+  );
 }
 
 /**
@@ -79,12 +81,12 @@ export async function dropResource(session: ProjectSession, resource: Resource, 
     const side = sideFor(editor.project(), page, session.product(), halfAt(page, point.x));
     await putResource(session, resource, isSpread ? side : 'page');
   } else if (resource.kind === 'clipart') {
-    if (await isThere(session, resource)) addSticker(session, resource, [{ pageId: page.id }], point);
+    if (await isThere(session, resource)) await addSticker(session, resource, [{ pageId: page.id }], point);
   } else {
     const photo = photoAt(page, point);
     editor.selection.set(photo ? [photo.elementId] : []);
     // The photo is passed on, because nothing counts as selected in the overview of all pages.
-    await putResource(session, resource, 'single', photo && isFilled(photo) ? [photo] : undefined);
+    await putResource(session, resource, 'single', { photos: photo && isFilled(photo) ? [photo] : undefined });
   }
 }
 
@@ -92,12 +94,12 @@ export async function dropResource(session: ProjectSession, resource: Resource, 
 export const wearing = (photo: Photo, { file, frame }: Resource): Photo =>
   frame ? withFrame(photo, frame) : withMask(photo, file);
 
-function addSticker(
+async function addSticker(
   session: ProjectSession,
   resource: Resource,
   parts: ReturnType<typeof partsOf>,
   point?: Point,
-): void {
+): Promise<boolean> {
   const { editor, product, side } = session;
   const [selected] = editor.selected();
   const before = selected?.elementType === 'clipart' ? selected : undefined;
@@ -113,11 +115,12 @@ function addSticker(
     return { ...page, objects: [...page.objects, sticker] };
   };
   const wanted = new Set(parts.map(({ pageId }) => pageId));
-  editor.change('add_clipart', (project) =>
+  const isAdded = await changePages(session, 'add_clipart', (project) =>
     mapPages(project, (page) => (wanted.has(page.id) ? withSticker(project, page) : page)),
   );
   const here = added.get(editor.pageId());
-  if (here) editor.selection.set([here]);
+  if (isAdded && here) editor.selection.set([here]);
+  return isAdded;
 }
 
 /**

@@ -123,7 +123,7 @@ export class ResourcePanel {
   }
 
   protected takeOff(): void {
-    changeLooks(this.session, { step: `${this.kind()}remove`, next: withoutLook, reach: 'single' });
+    void changeLooks(this.session, { step: `${this.kind()}remove`, next: withoutLook, reach: 'single' });
   }
 
   protected drag(event: DragEvent, resource: Resource): void {

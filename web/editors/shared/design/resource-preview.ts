@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, output } f
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Resource } from '#web/document/designs/resources/read-resources';
 import { LargeView } from '../large-view';
-import { mayChangeOthers, partsOf, type Reach } from '../pages/page-selection';
+import type { Reach } from '../pages/page-selection';
 import { selectedPhotos } from '../photos/borders';
 import { ProjectSession } from '../project-session';
 import { kindsOfResource } from './kinds';
@@ -64,8 +64,6 @@ export class ResourcePreview {
   );
 
   protected async apply(reach: Reach): Promise<void> {
-    const pages = reach === 'single' ? [] : partsOf(this.session, reach).map(({ pageId }) => pageId);
-    if (!(await mayChangeOthers(this.session, pages))) return;
     if (await putResource(this.session, this.resource(), reach)) this.closed.emit();
   }
 }

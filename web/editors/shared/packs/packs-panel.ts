@@ -128,18 +128,23 @@ export class PacksPanel {
   protected async everywhere(what: keyof typeof questions): Promise<void> {
     const pack = this.store.pack.value();
     const { title, text, no, yes } = questions[what];
-    const answer = await this.session.ask({
+    const question = {
       title: `se.modal.confirmation_${title}`,
       text: `se.modal.confirmation_${text}`,
       buttons: [
         { answer: 'no', text: `se.modal.confirmation_${no}` },
         { answer: 'apply', text: `se.modal.confirmation_${yes}` },
       ],
-    });
-    if (!pack || answer !== 'apply') return;
+    };
     const mask = this.mask();
-    if (what !== 'mask') groundEverywhere(this.session, pack, what);
-    else if (mask) changeLooks(this.session, { step: 'mask', next: (photo) => withMask(photo, mask), reach: 'all' });
+    if (pack && what !== 'mask') await groundEverywhere(this.session, pack, what, question);
+    else if (mask)
+      await changeLooks(this.session, {
+        step: 'mask',
+        next: (photo) => withMask(photo, mask),
+        reach: 'all',
+        question,
+      });
   }
 
   protected async putMask({ file }: PackMask): Promise<void> {
@@ -148,7 +153,7 @@ export class PacksPanel {
     const next = (photo: Photo) =>
       isWorn && photoLookOf(photo) === 'mask' ? withoutLook(photo) : withMask(photo, file);
     const look = session.kind.mayReplaceLook ? undefined : replacedBy(selectedPhotos(session), next);
-    if (!look || (await mayReplace(session, look))) changeLooks(session, { step: 'mask', next, reach: 'single' });
+    if (!look || (await mayReplace(session, look))) await changeLooks(session, { step: 'mask', next, reach: 'single' });
   }
 
   /** Starts to drag a sticker, which can be dropped on the page. */

@@ -8,7 +8,7 @@ import { testContext, testHolder, testPage, testProject } from '#web/document/te
 import { testSession } from '../testing';
 import { groundEverywhere } from './wear-pack';
 
-test('copies an overlay to all pages as the customer has changed it, from any design', () => {
+test('copies an overlay to all pages as the customer has changed it, from any design', async () => {
   const context = testContext('WALLCALENDAR');
   const page = testPage(context.product, 1);
   const look = { opacity: 0.4, flipX: true, imageWidth: page.width, imageHeight: page.height, cropX: 0, cropY: 0 };
@@ -16,9 +16,14 @@ test('copies an overlay to all pages as the customer has changed it, from any de
   const screen = { ...newOverlay(page, 'spread', 'waves.png'), ...look };
   editor.open(testProject(context.product, [], [screen, testHolder()], [testHolder()]));
   editor.pageId.set(editor.project().pages[1]!.id);
-  const session = testSession({ editor, product: signal(context.product), side: signal('right') });
+  const session = testSession({
+    editor,
+    product: signal(context.product),
+    side: signal('right'),
+    view: signal('overview'),
+  });
 
-  groundEverywhere(session, { colours: [], overlays: [] } as unknown as Pack, 'screen');
+  await groundEverywhere(session, { colours: [], overlays: [] } as unknown as Pack, 'screen');
   const [, open, other] = editor.project().pages.map(({ objects }) => objects);
   for (const [first, second] of [open!, other!]) {
     expect(first).toMatchObject({ currentImageName: 'waves.png', opacity: 0.4, flipX: true });

@@ -1,5 +1,6 @@
 import type { StepName } from '#web/canvas/step-name';
 import { loadFaces } from '#web/canvas/texts/faces';
+import type { Question } from '#web/core/ask';
 import { mapPages, withPage } from '#web/document/changes';
 import { withSameGround } from '#web/document/designs/grounds';
 import { applyPack, type Dressing, withoutForeignLooks, withPackColour } from '#web/document/designs/packs/apply-pack';
@@ -20,6 +21,7 @@ import type { Background, Overlay, Page, Project } from '#web/document/project';
 import { newBackground, newOverlay, type Side } from '#web/document/templates';
 import { lookAtOrnament } from '#web/photos/pictures/ornament-colours';
 import { photosFor } from '../auto-design/look-at';
+import { changePages } from '../pages/asked-changes';
 import type { ProjectSession } from '../project-session';
 import { analyseOverlays } from './look-at-screens';
 
@@ -135,12 +137,13 @@ export function changeScreen(
   session.editor.change(step, (project) => withPage(project, open.page.id, changed), group);
 }
 
-/** Gives all other pages the colour of the open page, its overlay, or both. */
-export function groundEverywhere(
+/** Gives all other pages the colour of the open page, its overlay, or both, if the customer confirms it. */
+export async function groundEverywhere(
   session: ProjectSession,
   { colours, overlays }: Pack,
   what: 'colour' | 'screen' | 'both',
-): void {
+  question?: Question<string>,
+): Promise<void> {
   const { editor } = session;
   const open = openGround(session);
   if (!open) return;
@@ -158,13 +161,13 @@ export function groundEverywhere(
     const { objects, ...others } = withPackOverlay(coloured, side, screen);
     return { ...others, objects: objects.map((each) => (each.name === name ? { ...each, flipX, flipY } : each)) };
   };
-  editor.change('background_all', (project: Project) =>
+  const changed = (project: Project) =>
     mapPages(project, (page) => {
       const printed = sidesOf(project, page, session.product());
       const grounded = picture ? withSameGround(page, picture, printed) : page;
       return (page.kind === 'spread' ? printed : (['spread'] as const)).reduce(dressed, grounded);
-    }),
-  );
+    });
+  await changePages(session, 'background_all', changed, { question });
 }
 
 /**

@@ -23,9 +23,9 @@ import {
   type Project,
 } from '#web/document/project';
 import { hasFixedDesign, mayUse } from '../objects/rights';
-import { mayCostMore } from '../project-price';
 import type { ProjectSession } from '../project-session';
 import { Underway } from '../underway';
+import { changeLength } from './asked-changes';
 
 /** Commands for whole pages. */
 
@@ -101,15 +101,15 @@ async function addPriced(
   title?: string,
 ): Promise<boolean> {
   if (!mayGrow(session)) return false;
-  const { editor, get } = session;
-  let added: string | undefined;
-  await get(Underway).once('adding pages', async () => {
-    editor.settle();
-    if (!(await mayCostMore(session, longer(editor.project()), title))) return;
-    added = changeAndDressNewPages(session, (step) => editor.change('add_page', longer, step));
+  let isAdded = false;
+  await session.get(Underway).once('adding pages', async () => {
+    const before = session.editor.project();
+    const group = {};
+    isAdded = await changeLength(session, 'add_page', longer, { group, title });
+    const added = isAdded && dressNewPages(session, before, group);
     if (added) showBlank(session, added);
   });
-  return !!added;
+  return isAdded;
 }
 
 /** Adds an empty print at a place, or a print of a photo. */
@@ -196,18 +196,12 @@ export const largerCounts = (session: ProjectSession): readonly number[] =>
   canAddPage(session) ? session.product().pageRange.filter((count) => count > session.pageCount()) : [];
 
 /**
- * Makes a change that may add pages, and gives them the look of the others as part of the same step. Returns the id of
- * the first new page.
+ * Gives the pages that `before` didn't have the look of the others, as part of the step that added them. Returns the id
+ * of the first one.
  */
-export function changeAndDressNewPages(
-  session: ProjectSession,
-  change: (step: object) => void,
-  step: object = {},
-): string | undefined {
-  const { editor } = session;
-  const known = new Set(editor.project().pages.map(({ id }) => id));
-  change(step);
-  const added = editor.project().pages.flatMap(({ id }) => (known.has(id) ? [] : id));
+export function dressNewPages(session: ProjectSession, before: Project, step: object): string | undefined {
+  const known = new Set(before.pages.map(({ id }) => id));
+  const added = session.editor.project().pages.flatMap(({ id }) => (known.has(id) ? [] : id));
   if (added.length) void session.kind.dressPages(session, added, step);
   return added[0];
 }
@@ -215,11 +209,9 @@ export function changeAndDressNewPages(
 export async function duplicatePage(session: ProjectSession, pageId: string): Promise<void> {
   if (!mayGrow(session)) return;
   const { editor, context, product } = session;
-  editor.settle();
-  const copied = (project: Project) => copyPage(project, pageId, context());
   const title = isSoldByPrint(product().preview) ? undefined : 'modal.clone_book_pages_title';
-  if (!(await mayCostMore(session, copied(editor.project()), title))) return;
-  editor.change('clone_page', copied);
+  const copied = (project: Project) => copyPage(project, pageId, context());
+  if (!(await changeLength(session, 'clone_page', copied, { title }))) return;
   const place = editor.project().pages.findIndex(({ id }) => id === pageId);
   showPage(session, editor.project().pages[place + 1]?.id ?? pageId);
 }

@@ -1,8 +1,6 @@
-import type { StepName } from '#web/canvas/step-name';
 import { isOnSide, type PageSide, sidesOf } from '#web/document/layout/sides';
 import type { PageLabel } from '#web/document/pages/page-labels';
-import { productKind } from '#web/document/product-traits';
-import type { Page, PageObject, Project } from '#web/document/project';
+import type { Page, PageObject } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 
 /** Picks the pages for changes to "selected pages". The two sides of a spread are picked separately. */
@@ -90,46 +88,4 @@ export function isMeant(
     const part = parts.get(page.id);
     return !!part && (!part.side || isOnSide(object, page, part.side, session.product()));
   };
-}
-
-/** Whether a change affects pages that the customer doesn't see, such as all others while one page is open. */
-export const changesUnseen = ({ view, page }: ProjectSession, pageIds: readonly string[]): boolean =>
-  view() === 'page' && pageIds.some((id) => id !== page());
-
-/** Asks before pages are changed that the customer doesn't see, and then shows all pages. */
-export async function mayChangeOthers(session: ProjectSession, pageIds: readonly string[]): Promise<boolean> {
-  if (!changesUnseen(session, pageIds)) return true;
-  const picked = new Set(pickedPages(session).map(({ pageId }) => pageId));
-  const answer = await session.ask({
-    title: 'resources.multiapply_confirmation_title',
-    text: pageIds.every((id) => picked.has(id)) ? 'resources.multiapply_confirmation_description' : undefined,
-    buttons: [
-      { answer: 'no', text: 'cancel' },
-      { answer: 'apply', text: 'resources.multiapply_confirmation_ok' },
-    ],
-  });
-  if (answer !== 'apply') return false;
-  if (productKind(session.product().preview) !== 'INPAGE') session.view.set('overview');
-  return true;
-}
-
-/**
- * Makes a change that may affect any page, and asks first if it affects pages that the customer doesn't see. Returns
- * whether the change was made.
- */
-export async function changePages(
-  session: ProjectSession,
-  step: StepName,
-  change: (project: Project) => Project,
-  group?: object,
-): Promise<boolean> {
-  const { editor } = session;
-  editor.settle();
-  const before = editor.project();
-  const after = change(before);
-  const changed = after.pages.filter((page) => !before.pages.includes(page)).map(({ id }) => id);
-  if (!(await mayChangeOthers(session, changed))) return false;
-  // Photos may have arrived in the project while the question was open.
-  editor.change(step, (project) => (project === before ? after : change(project)), group);
-  return true;
 }

@@ -4,7 +4,7 @@ import { colorPalette } from '#web/core/edition/palette';
 import { WIDEST_BORDER } from '#web/document/placement/looks';
 import { isFilled } from '#web/document/project';
 import { selectedObjects } from '../objects/rights';
-import { changesUnseen, mayChangeOthers, partsOf, pickedPages, type Reach } from '../pages/page-selection';
+import { pickedPages, type Reach } from '../pages/page-selection';
 import { ProjectSession } from '../project-session';
 import { ColourPalette } from '../texts/colours/colour-palette';
 import { changeBorders, selectedPhotos } from './borders';
@@ -90,29 +90,24 @@ export class BorderTool {
     return { width: (photo?.stroke && photo.borderWidth) || 0, colour: photo?.stroke };
   });
 
-  /** Border width for photos that the customer doesn't see now. Applied once the customer has confirmed it. */
+  /** New width for the photos of several pages. Applied once the slider is released, because that may need a question. */
   protected readonly wanted = signal<number | undefined>(undefined);
-  private readonly pages = computed(() => {
-    const scope = this.scope();
-    return scope === 'single' ? [] : partsOf(this.session, scope).map(({ pageId }) => pageId);
-  });
 
   /** A photo without a border gets one in the first colour. Among several photos, only existing borders change. */
   protected readonly setWidth = (width: number, movement: object): void => {
     const borderWidth = Math.round(width);
-    if (changesUnseen(this.session, this.pages())) return this.wanted.set(borderWidth);
-    const isFirst = this.scope() === 'single' && !this.border().colour;
+    const scope = this.scope();
+    if (scope === 'all' || scope === 'selected') return this.wanted.set(borderWidth);
+    const isFirst = scope === 'single' && !this.border().colour;
     if (isFirst && !borderWidth) return;
     const change = { borderWidth, ...(isFirst && { stroke: colorPalette[0] }) };
-    changeBorders(this.session, change, this.scope(), movement);
+    void changeBorders(this.session, change, scope, { group: movement });
   };
 
-  /** Applies the width once the slider is released, so that no question interrupts the customer while moving it. */
   protected async confirmWidth(): Promise<void> {
     const borderWidth = this.wanted();
     if (borderWidth === undefined) return;
-    const scope = this.scope();
-    if (await mayChangeOthers(this.session, this.pages())) changeBorders(this.session, { borderWidth }, scope);
+    await changeBorders(this.session, { borderWidth }, this.scope());
     this.wanted.set(undefined);
   }
 
@@ -124,10 +119,9 @@ export class BorderTool {
   }
 
   /** A border replaces masks and frames. */
-  protected async setColour(stroke?: string): Promise<void> {
-    const { session } = this;
+  protected setColour(stroke?: string): void {
     const scope = this.scope();
     if (scope === 'single') this.selectOnlyPhoto();
-    if (await mayChangeOthers(session, this.pages())) changeBorders(session, stroke ? { stroke } : undefined, scope);
+    void changeBorders(this.session, stroke ? { stroke } : undefined, scope);
   }
 }

@@ -1,4 +1,5 @@
 import type { StepName } from '#web/canvas/step-name';
+import type { Question } from '#web/core/ask';
 import { mapObjects, withObjects } from '#web/document/changes';
 import {
   type Border,
@@ -11,6 +12,7 @@ import {
 import { productKind } from '#web/document/product-traits';
 import { isContentLocked, isFilled, type Page, type Photo, type Project } from '#web/document/project';
 import { selectedObjects } from '../objects/rights';
+import { changePages } from '../pages/asked-changes';
 import { isMeant, type Reach } from '../pages/page-selection';
 import type { ProjectSession } from '../project-session';
 
@@ -36,59 +38,65 @@ export function changeBorders(
   session: ProjectSession,
   change: Partial<Border> | undefined,
   reach: Reach,
-  group?: object,
-): void {
+  consent: Pick<LookChange, 'group' | 'question'> = {},
+): Promise<boolean> {
   const next = (photo: Photo): Photo => {
     if (change) return withBorder(photo, change);
     return photoLookOf(photo) === 'border' ? withoutLook(photo) : photo;
   };
-  changeLooks(session, { step: 'border', next, reach, group });
+  return changeLooks(session, { step: 'border', next, reach, ...consent });
 }
 
-interface LookChange {
+export interface LookChange {
   readonly step: StepName;
   readonly next: (photo: Photo) => Photo;
   readonly reach: Reach;
   /** Changes of the same group are undone together. */
   readonly group?: object;
+  /** Asked before the photos of other pages change, in place of the usual question. */
+  readonly question?: Question<string>;
   /** The photos to change if `reach` is `single`. By default, these are the selected ones. */
   readonly photos?: readonly Photo[];
 }
 
 /**
- * Changes the look of photos as one step. Locked photos keep theirs. If a single photo would lose a border, mask or
- * frame, the editor may ask first.
+ * Changes the look of photos as one step. Locked photos keep theirs. Asks before photos on other pages change. If a
+ * single photo would lose a border, mask or frame, the editor may ask first. Returns whether the change was made.
  */
-export function changeLooks(
+export async function changeLooks(
   session: ProjectSession,
-  { step, next, reach, group, photos = selectedPhotos(session) }: LookChange,
-): void {
-  const { editor, toasts } = session;
-  if (reach === 'single' && !photos.length) return toasts.info('toaster.select_image_object');
-  if (reach === 'single' && photos.every(isContentLocked)) return toasts.info('toaster.toast_object_content_locked');
-  const meant = reach === 'single' ? undefined : isMeant(session, reach);
-  if (reach !== 'single' && !meant) return toasts.info('toaster.toast_page_not_selected');
-  const isWorn = (page: Page) => page.objects.some((object) => isFilled(object) && meant!(object, page));
-  if (meant && !editor.project().pages.some(isWorn))
-    return toasts.info('my_photos.myphotos_by_date_no_images_found_text');
+  { step, next, reach, group, question, photos = selectedPhotos(session) }: LookChange,
+): Promise<boolean> {
+  const { editor, kind, product, toasts } = session;
+  const reason = whyNone(session, reach, photos);
+  if (reason) {
+    toasts.info(reason);
+    return false;
+  }
   const anew = (photo: Photo): Photo => (isContentLocked(photo) || !photo.currentImageName ? photo : next(photo));
-  const isBook = productKind(session.product().preview) === 'BOOK';
-  const changed = (project: Project): Project =>
-    meant
-      ? mapObjects(project, (object, page) => {
-          if (object.elementType !== 'image' || !meant(object, page)) return object;
-          return isBook ? whole(object, anew(object), page) : anew(object);
-        })
-      : withObjects(
-          project,
-          photos.map(({ elementId }) => elementId),
-          (object) => anew(object as Photo),
-        );
-  const apply = () => editor.change(step, changed, group);
-  const look = meant ? undefined : replacedBy(photos, anew);
-  if (look && session.kind.mayReplaceLook)
-    void session.kind.mayReplaceLook(session, look).then((may) => may && apply());
-  else apply();
+  if (reach !== 'single') {
+    const meant = isMeant(session, reach)!;
+    const isBook = productKind(product().preview) === 'BOOK';
+    const changed = (project: Project) =>
+      mapObjects(project, (object, page) => {
+        if (object.elementType !== 'image' || !meant(object, page)) return object;
+        return isBook ? whole(object, anew(object), page) : anew(object);
+      });
+    return changePages(session, step, changed, { group, question });
+  }
+  const look = replacedBy(photos, anew);
+  if (look && kind.mayReplaceLook && !(await kind.mayReplaceLook(session, look))) return false;
+  const ids = photos.map(({ elementId }) => elementId);
+  editor.change(step, (project) => withObjects(project, ids, (object) => anew(object as Photo)), group);
+  return true;
+}
+
+/** Text key of the reason why there is no photo to change. */
+function whyNone(session: ProjectSession, reach: Reach, photos: readonly Photo[]): string | undefined {
+  if (reach === 'single' && !photos.length) return 'toaster.select_image_object';
+  if (reach === 'single') return photos.every(isContentLocked) ? 'toaster.toast_object_content_locked' : undefined;
+  if (!isMeant(session, reach)) return 'toaster.toast_page_not_selected';
+  return photosIn(session, reach).length ? undefined : 'my_photos.myphotos_by_date_no_images_found_text';
 }
 
 /**

@@ -8,8 +8,8 @@ import { productKind } from '#web/document/product-traits';
 import { type Box, isContentLocked, type Page, type Photo, type Point, type Project } from '#web/document/project';
 import { withCaptionsExchanged } from '#web/document/texts/text-roles';
 import { addPhotosWithLayout } from '../layouts/layout-tools';
+import { changeLength } from '../pages/asked-changes';
 import { hasPhotoPrints, printPhotos } from '../prints/print-photos';
-import { mayCostMore } from '../project-price';
 import type { ProjectSession } from '../project-session';
 import { anywhere, getEmptyObject, halfAt, halfOf, newPhoto, printedArea, swapPhotos } from './placing';
 
@@ -41,18 +41,22 @@ export function addPhoto(session: ProjectSession, photo: PhotoRecord, random: ()
 
 /**
  * Adds a page for each photo, because prints have one photo each. Stops at the number of prints that can be ordered, and
- * asks before they cost more.
+ * asks before they cost more. Returns whether the customer agreed.
  */
-export async function addPrintPages(session: ProjectSession, photos: readonly PhotoRecord[]): Promise<void> {
-  if (hasPhotoPrints(session)) return printPhotos(session, photos);
-  const { editor, layouts, context, toasts } = session;
-  if (!photos.length) return;
+export async function addPrintPages(session: ProjectSession, photos: readonly PhotoRecord[]): Promise<boolean> {
+  const { layouts, context, toasts } = session;
+  if (hasPhotoPrints(session)) printPhotos(session, photos);
+  if (hasPhotoPrints(session) || !photos.length) return true;
   const way = { layouts: layouts(), random: Math.random };
-  const printed = (project: Project) => oneForEach(project, photos, context(), way);
-  const { project, left } = printed(editor.project());
-  if (!(await mayCostMore(session, project))) return;
-  editor.change('add_image', (now) => printed(now).project);
-  if (left.length) toasts.info('toaster.max_page_count_reached');
+  let left = photos;
+  const printed = (project: Project) => {
+    const prints = oneForEach(project, photos, context(), way);
+    left = prints.left;
+    return prints.project;
+  };
+  const isAdded = await changeLength(session, 'add_image', printed);
+  if (isAdded && left.length) toasts.info('toaster.max_page_count_reached');
+  return isAdded;
 }
 
 /**

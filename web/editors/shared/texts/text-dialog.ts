@@ -8,7 +8,7 @@ import { mapObjects } from '#web/document/changes';
 import { isContentLocked, SPINE_TEXT, type Text } from '#web/document/project';
 import { fontFace } from '#web/document/texts/fonts';
 import { CommandButton } from '../commands/command-button';
-import { changePages } from '../pages/page-selection';
+import { changePages } from '../pages/asked-changes';
 import { ProjectSession } from '../project-session';
 import { ColourChoice } from './colours/colour-choice';
 import { effectStyle, EffectsTool } from './effects-tool';
@@ -138,7 +138,7 @@ class TextDialog {
           if (object.elementType !== 'text' || object.name === SPINE_TEXT || isContentLocked(object)) return object;
           return { ...object, ...look, ...(object.textType === this.first.textType && behind) };
         }),
-      this.work.bout,
+      { group: this.work.bout },
     );
     // The text can't be styled any further while all pages are shown.
     if (this.session.view() === 'overview') this.modal.close(true);

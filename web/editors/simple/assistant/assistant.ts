@@ -161,7 +161,9 @@ export class Assistant {
       const pack = this.store.pack.value();
       const uses = this.session.photos.uses();
       const placed = this.photos().filter(({ Image }) => uses.has(Image));
-      if (pack) matchBorders(this.session, pack, await ensureAnalysed(this.session, placed), this.borderScope(), step);
+      if (!pack) return;
+      const known = await ensureAnalysed(this.session, placed);
+      await matchBorders(this.session, pack, known, this.borderScope(), step);
     });
   }
 
@@ -187,7 +189,7 @@ export class Assistant {
   }
 
   protected zoomToFace(): Promise<void> {
-    return this.act((step) => this.zoomed.set(zoomIn(this.session, this.zoomScope(), step)));
+    return this.act(async (step) => this.zoomed.set(await zoomIn(this.session, this.zoomScope(), step)));
   }
 
   protected applyTheme({ code }: PackCard): Promise<void> {

@@ -10,6 +10,7 @@ import { isShaped, withBorder } from '#web/document/placement/looks';
 import { zoomToFaces } from '#web/document/placement/zoom-to-faces';
 import { isContentLocked, type Project } from '#web/document/project';
 import { mixPhotosOnSide, shufflePageLayout } from '#web/editors/shared/layouts/layout-tools';
+import { changePages } from '#web/editors/shared/pages/asked-changes';
 import { isMeant } from '#web/editors/shared/pages/page-selection';
 import { changeLooks } from '#web/editors/shared/photos/borders';
 import type { ProjectSession } from '#web/editors/shared/project-session';
@@ -45,7 +46,7 @@ export async function colourBorders(
       })
     : 'keep';
   if (!answer) return;
-  changeLooks(session, {
+  await changeLooks(session, {
     step: 'border',
     next: (photo) =>
       answer !== 'replace' && isShaped(photo)
@@ -58,39 +59,36 @@ export async function colourBorders(
 
 /** Gives each photo a border that matches both its own colors and the design. */
 export function matchBorders(
-  { editor, page }: ProjectSession,
+  session: ProjectSession,
   { colours }: Pack,
   known: Known,
   scope: Scope,
   step: object,
-): void {
+): Promise<boolean> {
   const matching = {
     palette: borderColours(colours),
     accent: colours[0]?.fill,
     coloursOf: coloursIn(known),
     overwrite: true,
-    pageId: scope === 'page' ? page() : undefined,
+    pageId: scope === 'page' ? session.page() : undefined,
   };
-  editor.change('border', (project) => withMatchingBorders(project, matching), step);
+  return changePages(session, 'border', (project) => withMatchingBorders(project, matching), { group: step });
 }
 
-/** Zooms photos in to the faces that were found in them. Returns the number of photos changed. */
-export function zoomIn({ editor, page, photos }: ProjectSession, scope: Scope, step: object): number {
-  let count = 0;
-  editor.change(
-    'image_zoom',
-    (project) =>
-      mapObjects(project, (object, { id }) => {
-        if (object.elementType !== 'image' || (scope === 'page' && id !== page())) return object;
-        const photo = photos.photo(object.currentImageName ?? '');
-        if (!photo?.analysis?.faces || isContentLocked(object)) return object;
-        const closer = zoomToFaces(object, photo.analysis.faces, photoSize(photo).width);
-        if (closer !== object) count++;
-        return closer;
-      }),
-    step,
-  );
-  return count;
+/** Zooms photos in to the faces that were found in them. Returns the number of changed photos. */
+export async function zoomIn(session: ProjectSession, scope: Scope, step: object): Promise<number | undefined> {
+  const { page, photos } = session;
+  const closer = new Set<string>();
+  const zoomed = (project: Project) =>
+    mapObjects(project, (object, { id }) => {
+      if (object.elementType !== 'image' || (scope === 'page' && id !== page())) return object;
+      const photo = photos.photo(object.currentImageName ?? '');
+      if (!photo?.analysis?.faces || isContentLocked(object)) return object;
+      const next = zoomToFaces(object, photo.analysis.faces, photoSize(photo).width);
+      if (next !== object) closer.add(object.elementId);
+      return next;
+    });
+  return (await changePages(session, 'image_zoom', zoomed, { group: step })) ? closer.size : undefined;
 }
 
 /** Returns the chosen sides of the open page. For "both", only those with photos. */

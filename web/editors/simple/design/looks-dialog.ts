@@ -11,6 +11,7 @@ import {
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
+import type { Question } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { SearchField } from '#web/core/controls/search-field';
 import { borderColours } from '#web/document/designs/packs/palette';
@@ -145,38 +146,35 @@ class LooksDialog {
   protected async apply(reach: Reach): Promise<void> {
     const chosen = this.chosen();
     const isMask = this.kind() === 'masks';
-    if (!chosen || !(await this.mayApply(chosen, reach))) return;
-    if (isBorder(chosen)) changeBorders(this.session, chosen, reach);
-    else if (chosen !== 'none') {
-      if (!(await putResource(this.session, chosen, reach))) return;
-    } else
-      changeLooks(this.session, {
-        step: 'border',
-        next: (photo) => ((photoLookOf(photo) === 'mask') === isMask ? withoutLook(photo) : photo),
-        reach,
-      });
-    this.modal.close();
+    if (!chosen || !(await this.mayReplace(chosen, reach))) return;
+    const question = reach === 'all' ? this.questionForAll(chosen) : undefined;
+    const bare = (photo: Photo) => ((photoLookOf(photo) === 'mask') === isMask ? withoutLook(photo) : photo);
+    const isDone = isBorder(chosen)
+      ? await changeBorders(this.session, chosen, reach, { question })
+      : chosen === 'none'
+        ? await changeLooks(this.session, { step: 'border', next: bare, reach, question })
+        : await putResource(this.session, chosen, reach, { question });
+    if (isDone) this.modal.close();
   }
 
-  /** Asks before all photos change, or before photos lose their current look. */
-  private async mayApply(chosen: Choice, reach: Reach): Promise<boolean> {
-    const { session } = this;
-    if (reach !== 'all') {
-      const look =
-        chosen === 'none' ? undefined : replacedBy(photosIn(session, reach), (photo) => dressed(photo, chosen));
-      return !look || mayReplace(session, look);
-    }
-    const question = `lite.editor_${this.kind() === 'frames' ? 'frame' : 'mask'}_selection`;
+  /** Asks before photos of the open page lose their current look. */
+  private async mayReplace(chosen: Choice, reach: Reach): Promise<boolean> {
+    if (reach === 'all' || chosen === 'none') return true;
+    const look = replacedBy(photosIn(this.session, reach), (photo) => dressed(photo, chosen));
+    return !look || mayReplace(this.session, look);
+  }
+
+  private questionForAll(chosen: Choice): Question<string> {
+    const texts = `lite.editor_${this.kind() === 'frames' ? 'frame' : 'mask'}_selection`;
     const what = chosen === 'none' ? 'remove' : 'apply';
-    const answer = await session.ask({
-      title: `${question}.confirm_${what}_all_title`,
-      text: `${question}.confirm_${what}_all_message`,
+    return {
+      title: `${texts}.confirm_${what}_all_title`,
+      text: `${texts}.confirm_${what}_all_message`,
       buttons: [
         { answer: 'no', text: 'cancel' },
         { answer: 'apply', text: 'lite.editor_frame_selection.btn_apply' },
       ],
-    });
-    return answer === 'apply';
+    };
   }
 }
 

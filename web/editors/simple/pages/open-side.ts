@@ -17,17 +17,18 @@ export function nameOfOpenSide(session: ProjectSession): string {
 }
 
 /**
- * Adds photos to the open side. If they don't all fit, distributes them among all pages, or offers more pages if the
- * book is mostly full.
+ * Adds photos to the open side. If they don't all fit, distributes them among all pages, or offers more pages for new
+ * photos if the book is mostly full.
  */
-export function addToOpenSide(session: ProjectSession, photos: readonly PhotoRecord[]): void | Promise<void> {
+export function addToOpenSide(session: ProjectSession, photos: readonly PhotoRecord[]): unknown {
   const { preview } = session.product();
   if (isSoldByPrint(preview)) return addPrintPages(session, photos);
   const place = openPlace(session);
   if (!place) return;
   if (photos.length <= Math.max(1, roomOn(place)))
     return addToSide(session, photos, { pageId: place.page.id, side: place.side });
-  return productKind(preview) === 'BOOK' && isMostlyFilled(session)
+  const areNew = photos.every(({ Image }) => !session.photos.uses().has(Image));
+  return areNew && productKind(preview) === 'BOOK' && isMostlyFilled(session)
     ? offerLaterPhotos(session, photos)
     : addAmong(session, photos);
 }

@@ -5,8 +5,8 @@ import { isWritten } from '#web/document/texts/is-printed';
 import type { Command } from '#web/editors/shared/commands/command';
 import { mixablePhotos, mixPhotosOnSide, openPlace, shufflePageLayout } from '#web/editors/shared/layouts/layout-tools';
 import { groundsOf, openGround, takeGroundOff } from '#web/editors/shared/packs/wear-pack';
-import { changeAndDressNewPages, showPage } from '#web/editors/shared/pages/page-commands';
-import { mayCostMore } from '#web/editors/shared/project-price';
+import { changeLength } from '#web/editors/shared/pages/asked-changes';
+import { dressNewPages, showChanged } from '#web/editors/shared/pages/page-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
 const photosOnSide = (session: ProjectSession) => mixablePhotos(openPlace(session));
@@ -61,14 +61,13 @@ export const addSet = (way: 'copy' | 'blank', icon: string): Command => ({
   async run(session) {
     const { editor, page, context } = session;
     editor.settle();
+    const before = editor.project();
+    const group = {};
     const longer = (project: Project) => addPageSet(project, page(), way, context());
-    if (!(await mayCostMore(session, longer(editor.project())))) return;
-    const known = new Set(editor.project().pages);
-    const add = (step?: object) => editor.change('add_page', longer, step);
+    if (!(await changeLength(session, 'add_page', longer, { group }))) return;
     // A copied set keeps its design, while a blank set gets the design of the other pages.
-    if (way === 'copy') add();
-    else changeAndDressNewPages(session, add);
-    showPage(session, editor.project().pages.find((each) => !known.has(each))?.id ?? page());
+    if (way === 'blank') dressNewPages(session, before, group);
+    showChanged(session, before);
   },
 });
 

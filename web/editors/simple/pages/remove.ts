@@ -11,10 +11,10 @@ import type { ProjectSession } from '#web/editors/shared/project-session';
  * Deletes the selected object. Removing a photo lays out the remaining photos again, but a photo with a mask or frame
  * first loses only that. Photo prints are deleted together with their photo.
  */
-export function removeSelected(session: ProjectSession): Promise<void> | void {
+export async function removeSelected(session: ProjectSession): Promise<void> {
   const [object] = selectedObjects(session);
   if (!object || hasPhotoPrints(session) || !isFilled(object) || isLocked(object) || !mayUse(session, object, 'delete'))
     return deleteSelected(session);
-  if (isShaped(object)) return changeLooks(session, { step: 'border', next: withoutLook, reach: 'single' });
-  return takeOffPage(session, object.elementId);
+  if (isShaped(object)) await changeLooks(session, { step: 'border', next: withoutLook, reach: 'single' });
+  else await takeOffPage(session, object.elementId);
 }

@@ -51,7 +51,9 @@ export async function continueWithPhotos(session: ProjectSession, { chosen }: Ar
     return designByItself(session);
   }
   if (hasOrder && !design) return;
-  const start = await session.dialog<Start>(StartDialog);
+  const start = await session.dialog<Start, StartDialog>(StartDialog, {}, (dialog) =>
+    dialog.pageCount.set(type === 'BOOK' ? design?.pageCount : undefined),
+  );
   if (!start) return;
   if (type === 'CALENDAR' || !design) {
     session.projectName.set(start.name);

@@ -7,6 +7,7 @@ import type { Pack } from '#web/document/designs/packs/read-pack';
 import { productKind } from '#web/document/product-traits';
 import { CalendarForm } from '#web/editors/shared/calendar/calendar-form';
 import { isUnnamed, suggestedTitle } from '#web/editors/shared/first-name';
+import { projectPrice } from '#web/editors/shared/project-price';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { askForPack } from './pack-dialog';
 
@@ -50,6 +51,10 @@ export interface Start {
         }
         <p class="text-secondary num mb-0">
           {{ 'lite.editor_import_mode.label_new_photos_info' | translate: { value1: photoCount() } }}
+          @if (price(); as price) {
+            <br />{{ 'web.mycart_pages' | translate: { d: pageCount()! } }}:
+            <strong>{{ session.prices.formatPrice(price.productPrice) }}</strong>
+          }
         </p>
       </div>
       <div class="modal-footer border-0 pt-0">
@@ -68,6 +73,10 @@ export class StartDialog {
   protected readonly modal = inject(NgbActiveModal);
   protected readonly session = inject(ProjectSession);
   private readonly months = viewChild(CalendarForm);
+  /** Number of pages of a book that is laid out automatically. */
+  readonly pageCount = signal<number | undefined>(undefined);
+  private readonly priceOfPages = projectPrice(this.session, () => this.pageCount() ?? this.session.pricedPages());
+  protected readonly price = computed(() => (this.pageCount() ? this.priceOfPages() : undefined));
   protected readonly isBook = productKind(this.session.product().preview) === 'BOOK';
   /** The suggested title of a book, which may stay empty. Other projects are named after their product at first. */
   protected readonly name = signal(

@@ -1,7 +1,7 @@
 import { printable } from '#web/canvas/texts/printable';
 import { mapObjects, withObjects } from '#web/document/changes';
 import { isContentLocked, isLockedByCustomer, type PageObject, SPINE_TEXT, type Text } from '#web/document/project';
-import { changePages } from '../../pages/page-selection';
+import { changePages } from '../../pages/asked-changes';
 import type { ProjectSession } from '../../project-session';
 import { selectedObjects } from '../rights';
 

@@ -3,16 +3,26 @@ import { boundsOf } from '#web/document/placement/bounds';
 import { overlapOf } from '#web/document/placement/push-neighbours';
 import { photoOf } from '#web/document/prints/prints';
 import { isSoldByPrint } from '#web/document/product-traits';
-import { isFilled, isLocked, type Page, type PageObject, type Point, POINT, SPINE_TEXT } from '#web/document/project';
+import {
+  isFilled,
+  isLocked,
+  type Page,
+  type PageObject,
+  type Point,
+  POINT,
+  type Project,
+  SPINE_TEXT,
+} from '#web/document/project';
 import { textRoleOf } from '#web/document/texts/text-roles';
-import { mayChangeOthers, pickedPages } from '../../pages/page-selection';
+import { changePages } from '../../pages/asked-changes';
+import { pickedPages } from '../../pages/page-selection';
 import { bringPhotos, photosOf } from '../../photos/bring-photos';
 import { bringToPrint } from '../../photos/put-on-page';
 import type { ProjectSession } from '../../project-session';
 import { selectedObjects } from '../rights';
 import type { Copied } from './clipboard';
 import { copyOf } from './copy-of';
-import { isDesign, takeCopies } from './take-copies';
+import { isDesign, type Taken, takeCopies } from './take-copies';
 
 export const canCopy = ({ elementType, name }: PageObject): boolean =>
   elementType !== 'calendar-grid' && name !== SPINE_TEXT;
@@ -49,27 +59,21 @@ export async function copyToPages(session: ProjectSession, which: 'all' | 'selec
   editor.settle();
   const selected = selectedObjects(session);
   const objects = editor.page()!.objects.filter((object) => selected.includes(object) && canCopy(object));
+  if (!objects.length) return;
   const picked = new Set(pickedPages(session).map(({ pageId }) => pageId));
-  const targets = new Set(
-    editor
-      .project()
-      .pages.map(({ id }) => id)
-      .filter((id) => id !== page() && (which === 'all' || picked.has(id))),
-  );
-  if (!objects.length || !targets.size || !(await mayChangeOthers(session, [...targets]))) return;
-  const taken = new Map(
-    editor
-      .project()
-      .pages.filter(({ id }) => targets.has(id))
-      .map((each) => {
-        const copies = objects.map((object) => copyOf(session, object, each, { x: 0, y: 0 }));
-        return [each.id, takeCopies(session, each, copies)];
-      }),
-  );
+  const isTarget = ({ id }: Page) => id !== page() && (which === 'all' || picked.has(id));
+  let refusal: Taken['refusal'];
+  const copied = (project: Project) =>
+    mapPages(project, (each) => {
+      if (!isTarget(each)) return each;
+      const copies = objects.map((object) => copyOf(session, object, each, { x: 0, y: 0 }));
+      const taken = takeCopies(session, each, copies);
+      refusal ??= taken.refusal;
+      return taken.page;
+    });
   const before = editor.project();
-  editor.change('object_copied', (project) => mapPages(project, (each) => taken.get(each.id)?.page ?? each));
-  const refusal = [...taken.values()].find((each) => each.refusal)?.refusal;
-  if (refusal && editor.project() === before) toasts.info(refusal.text, refusal.values);
+  const isMade = await changePages(session, 'object_copied', copied);
+  if (isMade && refusal && editor.project() === before) toasts.info(refusal.text, refusal.values);
 }
 
 /**

@@ -19,7 +19,7 @@ import type { ProjectSession } from '../../project-session';
 import { hasFixedDesign, mayAdd } from '../rights';
 
 /** The page with the copies that it accepts, and the reason why it refuses the others. */
-interface Taken {
+export interface Taken {
   readonly page: Page;
   readonly refusal?: { readonly text: string; readonly values?: { readonly value1: number } };
 }

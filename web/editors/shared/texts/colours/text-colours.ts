@@ -1,7 +1,8 @@
 import { mapObjects } from '#web/document/changes';
 import type { Text } from '#web/document/project';
 import { withColour, withGround } from '#web/document/texts/text-styles';
-import { changePages, isMeant, type Scope } from '../../pages/page-selection';
+import { changePages } from '../../pages/asked-changes';
+import { isMeant, type Scope } from '../../pages/page-selection';
 import type { ProjectSession } from '../../project-session';
 import { restyle, selectedTexts } from '../text-tools';
 import { TextWork } from '../text-work';
