@@ -32,7 +32,7 @@ function picture(): string {
 const broken = 'data:image/png;base64,AAAA';
 const addresses: Record<string, string> = { good: picture(), bad: broken };
 const context = {
-  product: testProduct('INPAGE', { bleed: 0 }),
+  product: testProduct('CANVAS', { bleed: 0 }),
   photo: (name: string) => ({ Image: name, width: 80, height: 60, localUrl: addresses[name] }) as PhotoRecord,
 } as unknown as ProjectContext;
 

@@ -27,7 +27,7 @@ const page = (id: string): Page => ({ id, kind: 'page', width: 20, height: 10, o
 
 test('the live page and its thumbnail follow the project, and another page reuses the canvas', async () => {
   TestBed.configureTestingModule({ providers: [provideZonelessChangeDetection(), provideTranslateService()] });
-  const context = { product: testProduct('INPAGE'), photo: () => undefined } as unknown as ProjectContext;
+  const context = { product: testProduct('CANVAS'), photo: () => undefined } as unknown as ProjectContext;
   const editor = new Editor(context, proPolicy);
   editor.open({ pages: [page('a'), page('b')], photos: [], orientation: 'landscape' });
   const folders = { RESOURCE_URL_AMAZON: '', RESOURCE_URL_AMAZON_LAMDA: '', RESOURCE_CONTAINER: '' };

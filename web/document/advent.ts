@@ -1,19 +1,13 @@
 import type { ProductInfo } from './context';
+import { traitsOf } from './product-traits';
 import { isEmptyHolder, type PageObject, type Project } from './project';
 import { isPrinted } from './texts/is-printed';
 
-/** The pages of an advent calendar: the front with the doors, the pictures behind them, and a text on the back. */
-const pages: Readonly<Record<string, readonly ('title' | 'doors' | 'back')[]>> = {
-  ADVENTSCAL: ['title', 'doors', 'back'],
-  'ADVENTSCAL-FRONT': ['title', 'back'],
-  'ADVENTSCAL-PICTURES': ['doors', 'back'],
-};
-
-export const isAdventCalendar = ({ preview }: Pick<ProductInfo, 'preview'>): boolean => preview in pages;
+export const isAdventCalendar = ({ preview }: Pick<ProductInfo, 'preview'>): boolean => !!traitsOf(preview).adventPages;
 
 /** The number of photo holders on a page of a new advent calendar. `undefined` for other products. */
 export function photosOfAdventPage({ preview, maxPhotoCount }: ProductInfo, index: number): number | undefined {
-  const kind = pages[preview]?.[index];
+  const kind = traitsOf(preview).adventPages?.[index];
   return kind && { title: 1, doors: maxPhotoCount, back: 0 }[kind];
 }
 

@@ -9,7 +9,7 @@ describe('page counts', () => {
     ['PHOTOBOOK', 5, 5],
     ['PRINT', 24, 0],
     ['RETRO', 12, 0],
-    ['CARD', 4, 0],
+    ['CARD-SINGLE', 4, 0],
   ])('%s shows its %d pages as %d', (preview, pageCount, shown) => expect(shownPages(pageCount, preview)).toBe(shown));
 
   const range = [24, 26, 28, 36];

@@ -17,6 +17,14 @@ export interface ProductTraits {
   readonly hasPhotoPages: boolean;
   /** All months are on one page, and there is no front. */
   readonly isWholeYear: boolean;
+  /** The pages of an advent calendar: the front with the doors, the pictures behind them, and a text on the back. */
+  readonly adventPages?: readonly ('title' | 'doors' | 'back')[];
+  /** A card with two leaves. Its second and third page face each other. */
+  readonly isFoldedCard: boolean;
+  /** The product stands on a table. Others hang on a wall, or lie there. */
+  readonly stands: boolean;
+  /** Pages are designed inside a picture of the product, such as a mug. */
+  readonly isShownAround: boolean;
   /** The picture of a project shows its front instead of its first page. */
   readonly isPicturedByFront: boolean;
   /** My Projects offers a preview. */
@@ -25,7 +33,7 @@ export interface ProductTraits {
   readonly isSharedBy: 'everybody' | 'owner' | 'nobody';
 }
 
-/** Cards, posters, wall pictures, presents and advent calendars. */
+/** Cards, posters, wall pictures and presents. */
 const singlePage: ProductTraits = {
   kind: 'INPAGE',
   printsInsides: false,
@@ -35,6 +43,9 @@ const singlePage: ProductTraits = {
   showsFold: false,
   hasPhotoPages: false,
   isWholeYear: false,
+  isFoldedCard: false,
+  stands: false,
+  isShownAround: false,
   isPicturedByFront: false,
   isPreviewed: false,
   isSharedBy: 'nobody',
@@ -63,18 +74,43 @@ const products: Readonly<Record<string, ProductTraits>> = {
   RINGBOOK: { ...softBook, tellsInsides: true, isRingBound: true, isPreviewed: false },
   MINIBOOK: { ...singlePage, isPicturedByFront: true, isPreviewed: true },
   WALLCALENDAR: photoCalendar,
-  DESKCALENDAR: photoCalendar,
+  DESKCALENDAR: { ...photoCalendar, stands: true },
   YEARCALENDAR: { ...plainCalendar, isWholeYear: true, isPreviewed: true },
   YEARPLANNER: plainCalendar,
   FAMILYCALENDAR: plainCalendar,
   RETRO: { ...singlePage, kind: 'RETRO' },
   PRINT: { ...singlePage, kind: 'PRINT' },
+  ADVENTSCAL: { ...singlePage, adventPages: ['title', 'doors', 'back'] },
+  'ADVENTSCAL-FRONT': { ...singlePage, adventPages: ['title', 'back'] },
+  'ADVENTSCAL-PICTURES': { ...singlePage, adventPages: ['doors', 'back'] },
+  BILET: { ...singlePage, isFoldedCard: true, stands: true },
+  'CARD-SINGLE': singlePage,
+  BIZCARD: singlePage,
+  CANVAS: singlePage,
+  ACRYLICBOARD: singlePage,
+  ALUDIBOND: singlePage,
+  FOAMBOARD: singlePage,
+  MASKEDPAGE: { ...singlePage, isShownAround: true },
+  MUG: singlePage,
+  MOUSEPAD: singlePage,
+  PUZZLE: singlePage,
+  GIFTBOX: singlePage,
 };
 
 /** The codes of all kinds of products that the program knows. */
 export const knownPreviews: readonly string[] = Object.keys(products);
 
-export const traitsOf = (preview: string): ProductTraits => products[preview] ?? singlePage;
+const reported = new Set<string>();
+
+/** The traits of a kind of product. An unknown kind counts as a wall picture and is reported once. */
+export function traitsOf(preview: string): ProductTraits {
+  const known = products[preview];
+  if (!known && preview && !reported.has(preview)) {
+    reported.add(preview);
+    console.warn(`"${preview}" isn't in the table of products, so it is treated as a wall picture.`);
+  }
+  return known ?? singlePage;
+}
 
 /** The way in which a product is edited, by its `preview` code. */
 export const productKind = (preview: string): ProductKind => traitsOf(preview).kind;

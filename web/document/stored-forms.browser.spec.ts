@@ -118,9 +118,9 @@ describe('saving and reading', () => {
   });
 
   it.each(forms)('keeps a finished page closed to photos, saved as %s', (form) => {
-    const card = testProject(testProduct('CARD'), []);
+    const card = testProject(testProduct('CARD-SINGLE'), []);
     const pages = card.pages.map((page) => ({ ...page, takesNoPhotos: true }));
-    expect(read(write({ ...card, pages }, 'CARD', form), 'CARD').pages[0]?.takesNoPhotos).toBe(true);
+    expect(read(write({ ...card, pages }, 'CARD-SINGLE', form), 'CARD-SINGLE').pages[0]?.takesNoPhotos).toBe(true);
   });
 
   it.each(forms)('remembers which photos belong to a month, saved as %s', (form) => {

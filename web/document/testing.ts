@@ -1,6 +1,7 @@
 import type { ProductInfo, ProjectContext } from './context';
 import type { PhotoRecord } from './photo-record';
 import { coverSize, hasCover, pageSize, spreadSize } from './product-rules';
+import { productKind } from './product-traits';
 import type { Background, Page, PageObject, Photo, Project, Text } from './project';
 import { readProduct } from './read-product';
 
@@ -91,7 +92,7 @@ export const testBackground = (page: Page, changes: Partial<Background> = {}): B
 /** A page of the product with the given objects. Index 0 is the cover if the product has one. */
 export function testPage(product: ProductInfo, index: number, objects: readonly PageObject[] = []): Page {
   const isCover = index === 0 && hasCover(product.preview);
-  const isBook = product.preview.includes('BOOK');
+  const isBook = productKind(product.preview) === 'BOOK';
   const size = !isBook ? pageSize(product) : isCover ? coverSize(product.covers[0]!, 24) : spreadSize(product);
   return { id: crypto.randomUUID(), kind: isCover ? 'cover' : isBook ? 'spread' : 'page', ...size, objects };
 }

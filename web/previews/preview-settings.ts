@@ -1,6 +1,6 @@
 import type { ProductInfo, ProductOption } from '#web/document/context';
 import { hasCover } from '#web/document/product-rules';
-import { productKind } from '#web/document/product-traits';
+import { productKind, traitsOf } from '#web/document/product-traits';
 import { valueOf } from './model/arithmetic';
 
 type Raw = Readonly<Record<string, unknown>>;
@@ -140,7 +140,7 @@ const vector = (value: unknown): Vector | undefined => {
  * paper.
  */
 export const isTransparent = ({ preview, settings }: ProductInfo): boolean =>
-  preview === 'MASKEDPAGE' && is(settings['isTransparentPreview']);
+  traitsOf(preview).isShownAround && is(settings['isTransparentPreview']);
 
 export const includesBleed = ({ settings }: ProductInfo): boolean => is(settings['includeBleed']);
 

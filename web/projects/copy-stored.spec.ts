@@ -15,9 +15,9 @@ vi.mock('./save-project', () => ({
 vi.mock('./open-albums', () => ({
   openAlbums: async () =>
     ['10x15', '13x18'].map((productCode) => {
-      const context = testContext('PRINTS', {
+      const context = testContext('PRINT', {
         albumCode: productCode,
-        product: testProduct('PRINTS', { productCode }),
+        product: testProduct('PRINT', { productCode }),
       });
       return { project: newProject(context), context } as OpenProject;
     }),

@@ -42,7 +42,7 @@ it.each<[string, string, StoredCopy | undefined, string, string?, string?]>([
   ['another save right after this one', 'old', { xml: 'old' }, 'newer', undefined, '<template>new</template>'],
 ])('never overwrites what others have saved: %s', async (_, text, stored, kind, meanwhile, justAfter) => {
   const { shop, service } = shopWith(text, 50, meanwhile, justAfter);
-  const context = testContext('BOOK');
+  const context = testContext('PHOTOBOOK');
   const saved = await saveProject(service, {
     project: newProject(context),
     context,

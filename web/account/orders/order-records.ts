@@ -5,7 +5,7 @@ import type { OrderLine, OrderListEntry, ReorderCartItem } from '#web/api/record
 import { isDiscontinued } from '#web/api/stored-projects';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { dateLocale } from '#web/core/edition/globals';
-import { isSoldByPrint } from '#web/document/product-traits';
+import { isSoldByPrint, productKind } from '#web/document/product-traits';
 import { postalLines } from '../addresses/postal-lines';
 
 const { AMAZON_IMAGE_FOLDER_PATH, THUMB_BUCKET, oemCode } = EnvironmentConfig;
@@ -105,7 +105,7 @@ export const canCopyOrdered = ({
   isRenderable,
   preview,
 }: Pick<OrderLine, 'appVersion' | 'isRenderable' | 'preview'>): boolean =>
-  /ONL|VIREO|EDIT|DEZUR/.test(appVersion) && isRenderable === 'Yes' && preview !== 'PRINT';
+  /ONL|VIREO|EDIT|DEZUR/.test(appVersion) && isRenderable === 'Yes' && productKind(preview) !== 'PRINT';
 
 /** Text key of the program with which a project was made, by how its version begins. */
 export function madeWith(appVersion: string): string {

@@ -46,7 +46,7 @@ test('measures a text by its lines and its longest word', () => {
 });
 
 test('measures the texts of a new project before the customer changes anything', () => {
-  const context = testContext('BOOK');
+  const context = testContext('PHOTOBOOK');
   const editor = new Editor(context, proPolicy);
   const begun = testProject(context.product, [{ ...text, elementId: 'words', top: 3, angle: 0 }]);
   editor.begin(begun);
@@ -57,7 +57,7 @@ test('measures the texts of a new project before the customer changes anything',
 
 test('leaves emojis out of words from any tool, and tells the customer once', () => {
   let told = 0;
-  const context = testContext('BOOK');
+  const context = testContext('PHOTOBOOK');
   const editor = new Editor(context, proPolicy, () => told++);
   editor.begin(testProject(context.product, [{ ...text, elementId: 'words' }]));
   const change = (changes: object) =>

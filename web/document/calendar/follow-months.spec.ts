@@ -4,7 +4,7 @@ import { testHolder, testPage, testProduct } from '../testing';
 import { pagesFollowing } from './follow-months';
 
 it('pages follow their month, and pages of removed months come last in their order', () => {
-  const product = testProduct('CALENDAR');
+  const product = testProduct('WALLCALENDAR');
   const page = (id: string, photos: readonly string[]) => ({
     ...testPage(
       product,
@@ -32,7 +32,7 @@ it('pages follow their month, and pages of removed months come last in their ord
 });
 
 it('in a calendar of more than a year, a page stays with its month of the same year', () => {
-  const product = testProduct('CALENDAR');
+  const product = testProduct('WALLCALENDAR');
   const first = { year: 2027, month: 3 };
   const pages = Array.from({ length: 19 }, (_, index) => ({
     ...testPage(product, index),

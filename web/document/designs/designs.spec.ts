@@ -219,7 +219,7 @@ it.each([0, 2])('fills the front cover with a design that was drawn for a spine 
 });
 
 it('moves the photos of a card to the sides that have places for them', () => {
-  const card = testProduct('CARD');
+  const card = testProduct('CARD-SINGLE');
   const side = (...elements: object[]) => ({ w: 10, h: 10, b: 0.3, elements });
   const json = { pages: [side(element('clipart', 1, { src: 'wreath.png' })), side(element('image', 1)), side()] };
   const design = readDesign(record('1', 'page', json, { isDesignSet: 'Yes' }))!;
@@ -249,7 +249,7 @@ it('a design brings its own photos, and takes them away again', () => {
 });
 
 it('puts a single-page design of a theme on all pages of a card', () => {
-  const card = testProduct('CARD');
+  const card = testProduct('CARD-SINGLE');
   const json = { pages: [{ w: 10, h: 10, b: 0.3, elements: [] }] };
   const both = ['1', '2'].map((id) => readDesign(record(id, 'page', json))!);
   const pages = [0, 1, 2].map((index) => ({ ...testPage(card, index), kind: 'page' as const }));

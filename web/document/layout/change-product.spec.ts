@@ -60,7 +60,7 @@ it.each([
   ['a book with too many pages', 'PHOTOBOOK', { pageRange: [2] }, false],
   ['a calendar', 'WALLCALENDAR', { pageRange: [12, 18] }, true],
   ['a calendar with too many months', 'WALLCALENDAR', { pageRange: [12] }, false],
-  ['a wall picture', 'WALLART', {}, true],
+  ['a wall picture', 'CANVAS', {}, true],
 ])('%s is offered another product only if that is sold in its length', (_, preview, changes, isOffered) => {
   const [former, product] = [testProduct(preview), testProduct(preview, changes)];
   const months = { first: { year: 2027, month: 0 }, last: { year: 2028, month: 5 } };

@@ -3,7 +3,7 @@ import type { PageObject } from '../project';
 import { testBackground, testHolder, testPage, testProduct, testProject, testText } from '../testing';
 import { fitToProduct, rotateProduct } from './fit-to-product';
 
-const small = testProduct('CARD', { width: 10, height: 10, bleed: 0.5 });
+const small = testProduct('CARD-SINGLE', { width: 10, height: 10, bleed: 0.5 });
 const card = (...objects: PageObject[]) => testProject(small, objects);
 const converted = (object: PageObject, changes: Partial<typeof small>) =>
   fitToProduct(card(object), { ...small, ...changes }, small).pages[0]!;
@@ -91,7 +91,7 @@ it('makes the front of a calendar as wide as its months', () => {
 
 it('keeps the lines of a title on a turned picture, in an available font size', () => {
   const settings = { fontSizeValues: '12,40,60,72,90' };
-  const canvas = testProduct('WALLART', { width: 60, height: 40, bleed: 0, settings });
+  const canvas = testProduct('CANVAS', { width: 60, height: 40, bleed: 0, settings });
   const title = testText('Sommer in Norwegen', { left: 6, top: 5, width: 48, height: 4, fontSize: 90 });
   const turned = rotateProduct(testProject(canvas, [title]), canvas);
   expect(turned.pages[0]!.objects[0]).toMatchObject({ left: 4, width: 32, fontSize: 60 });
@@ -99,7 +99,7 @@ it('keeps the lines of a title on a turned picture, in an available font size', 
 });
 
 it('keeps a turned wall picture upright when it is opened again', () => {
-  const canvas = testProduct('WALLART', { width: 60, height: 40, bleed: 2, ...turning });
+  const canvas = testProduct('CANVAS', { width: 60, height: 40, bleed: 2, ...turning });
   const whole = { ...photo, imageWidth: 66, imageHeight: 44, cropX: 1, cropY: 0 };
   const project = testProject(canvas, [testHolder({ left: 0, top: 0, width: 64, height: 44, ...whole })]);
   const turned = rotateProduct(project, canvas);

@@ -42,19 +42,18 @@ export function fixtures(page: Page, project: Project, product: ProductInfo): Fi
       ? cutLine(page, bleedOf(page, project, product))
       : [{ name: 'cut_area', ...whole(page), picture: cutPicture(index, project, product) }];
   const mask = pageMask(index, page, project, product);
-  const isCutSeen = mask.length > 0 && isInBody(product);
+  const isCutSeen = mask.length > 0 && traitsOf(product.preview).isShownAround;
   return {
     under: [],
     over: [...rings(page, product), ...(isCutSeen ? [] : cut), ...pageLogo(index, page, project, product), ...mask],
   };
 }
 
-/** Whether a page is designed inside a picture of its product. */
-const isInBody = ({ preview }: ProductInfo): boolean => preview === 'MASKEDPAGE';
-
 /** The picture of the product around a page, if there is one. */
 export function bodyAround(page: Page, project: Project, product: ProductInfo): Fixture | undefined {
-  return isInBody(product) ? fixtures(page, project, product).over.find(({ name }) => name === 'page_mask') : undefined;
+  return traitsOf(product.preview).isShownAround
+    ? fixtures(page, project, product).over.find(({ name }) => name === 'page_mask')
+    : undefined;
 }
 
 /**

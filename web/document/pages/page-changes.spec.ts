@@ -61,7 +61,7 @@ describe('pages of a book', () => {
     ['adds and deletes retro prints one by one', 'RETRO', 3, [true, true]],
     ['counts copies towards the number that can be ordered', 'RETRO', 10, [true, false]],
     ['adds a photo print only with its photo', 'PRINT', 3, [true, false]],
-    ['keeps the pages of a card', 'CARD', 3, [false, false]],
+    ['keeps the pages of a card', 'CARD-SINGLE', 3, [false, false]],
   ])('%s', (_, preview, quantity, expected) => {
     const product = testProduct(preview, { maxPage: 11, pageRange: [6, 11] });
     const pages = [testPage(product, 0), { ...testPage(product, 1), quantity }];

@@ -107,7 +107,7 @@ it('names the first format with too few prints, and what it lacks', () => {
   expect(lackOfPrints([album(small, 1), album(pack, 3)])).toBeUndefined();
   expect(lackOfPrints([album(small, 1), album(pack, 1)])).toMatchObject({ productCode: 'PACK', values: { value1: 2 } });
   expect(lackOfPrints([album(small, 0), album(pack, 1)])).toMatchObject({ values: { value1: '10X15' } });
-  expect(lackOfPrints([album({ ...small, preview: 'CARD' }, 0)])).toBeUndefined();
+  expect(lackOfPrints([album({ ...small, preview: 'CARD-SINGLE' }, 0)])).toBeUndefined();
 });
 
 describe('several formats', () => {

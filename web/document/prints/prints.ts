@@ -5,7 +5,7 @@ import { withHiddenBorders } from '../placement/hidden-borders';
 import { coverHolder, fillHolder, panTo, resizeHolder, zoomOf, zoomTo } from '../placement/placement';
 import { printSize } from '../placement/print-size';
 import { getPageCount, pageRangeState, pricedPages } from '../product-rules';
-import { isSoldByPrint } from '../product-traits';
+import { isSoldByPrint, productKind } from '../product-traits';
 import { type Page, type Photo, POINT, type Project, type Size } from '../project';
 import { newHolder } from '../templates';
 
@@ -172,7 +172,7 @@ type Album = { readonly project: Project; readonly context: Pick<ProjectContext,
 export function printsIn({ project, context: { product } }: Album): (PackageState & { count: number }) | undefined {
   if (!isSoldByPrint(product.preview)) return undefined;
   // A page that waits for the first photo doesn't count as a print.
-  const isPrint = (page: Page) => product.preview === 'RETRO' || photoOf(page)?.currentImageName;
+  const isPrint = (page: Page) => productKind(product.preview) === 'RETRO' || photoOf(page)?.currentImageName;
   const count = printCount({ pages: project.pages.filter(isPrint) });
   return { count, ...packageState(count, product) };
 }

@@ -104,7 +104,7 @@ test('keeps locked objects when others are deleted, and tells the customer why',
 
 test('on a finished card, deletes a photo first, and its place only when that is deleted too', async () => {
   const { editor, session, run } = open;
-  Object.assign(session, { product: signal(testContext('INPAGE').product) });
+  Object.assign(session, { product: signal(testContext('CANVAS').product) });
   editor.amend((project) => mapPages(project, (page) => ({ ...page, idPageId: 'design' })));
   const ids = () => editor.page()!.objects.map(({ elementId }) => elementId);
   await run('delete', 'photo');
@@ -120,7 +120,7 @@ test.each(['paste', 'duplicate', 'copy-to-all-pages'])(
   'on finished cards, copied photos only fill empty places: %s',
   async (id) => {
     const { editor, session, run } = open;
-    Object.assign(session, { product: signal(testContext('INPAGE').product) });
+    Object.assign(session, { product: signal(testContext('CANVAS').product) });
     editor.amend((project) => mapPages(project, (page) => ({ ...page, idPageId: 'design' })));
     const places = () => editor.project().pages.map(({ objects }) => objects.length);
     const before = places();

@@ -21,7 +21,7 @@ it.each([
 it('names a card after the text on its front, or after its product', () => {
   const words = { ...newText('Text', { left: 1, top: 2, width: 5, height: 2 }), text: 'Danke für alles' };
   const front = { kind: 'page', width: 10, height: 15, objects: [newText('Text', words), words] } as unknown as Page;
-  const product = { name: 'Postkarte', preview: 'POSTCARD' };
+  const product = { name: 'Postkarte', preview: 'CARD-SINGLE' };
   expect(tellingName('31.12.26', { pages: [front] }, product)).toBe('Danke für alles');
   expect(tellingName('31.12.26', { pages: [{ ...front, objects: [] }] }, product)).toBe('Postkarte');
 });

@@ -9,7 +9,7 @@ import { save, saveQuietly } from './saving';
 import { testSession } from './testing';
 
 it('saves the project as it was when the save began, and only for its owner', async () => {
-  const context = testContext('BOOK');
+  const context = testContext('PHOTOBOOK');
   const editor = new Editor(context, proPolicy);
   editor.open(newProject(context));
   const put = (image: string) =>

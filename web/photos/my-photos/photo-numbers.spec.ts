@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { missedLimit } from './photo-numbers';
 
 const book = { preview: 'ALBUMBOOK', MinPage: 24, maxPage: 100, minPhotoCount: '1', maxPhotoCount: '5' };
-const picture = { preview: 'WALLART', MinPage: 1, maxPage: 1, minPhotoCount: '1', maxPhotoCount: '5' };
+const picture = { preview: 'CANVAS', MinPage: 1, maxPage: 1, minPhotoCount: '1', maxPhotoCount: '5' };
 
 it.each([
   ['asks for more photos for a book', 10, book, 24],

@@ -8,13 +8,13 @@ test('shows a project without a paper on the default paper of its product', () =
     { ...paper, code: 'MATT', isDefault: false },
     { ...paper, code: 'SILK', isDefault: true },
   ];
-  const product = testProduct('POSTER', { papers });
-  expect(layersOf(testProject(product), testContext('POSTER', { product }), 0).mask).toBe('TEST_SILK_mask.png');
+  const product = testProduct('CANVAS', { papers });
+  expect(layersOf(testProject(product), testContext('CANVAS', { product }), 0).mask).toBe('TEST_SILK_mask.png');
 });
 
 test('shows each card of a set like the first one', () => {
-  const product = testProduct('CARD', { pageRange: [2, 4] });
+  const product = testProduct('CARD-SINGLE', { pageRange: [2, 4] });
   const project = testProject(product, [], [], [], []);
-  const files = project.pages.map((_, index) => layersOf(project, testContext('CARD', { product }), index).mask);
+  const files = project.pages.map((_, index) => layersOf(project, testContext('CARD-SINGLE', { product }), index).mask);
   expect(files).toEqual(['TEST_mask_1.png', 'TEST_mask_2.png', 'TEST_mask_1.png', 'TEST_mask_2.png']);
 });

@@ -8,9 +8,10 @@ export type PaperFold = 'middle' | 'left' | 'right';
 
 /** Returns how a page is folded. Returns undefined for other pages, such as those held apart by a ring. */
 export function foldOf(page: Page, index: number, product: ProductInfo): PaperFold | undefined {
-  if (product.preview === 'BILET') return index === 1 ? 'right' : index === 2 ? 'left' : undefined;
+  const { isFoldedCard, isRingBound } = traitsOf(product.preview);
+  if (isFoldedCard) return index === 1 ? 'right' : index === 2 ? 'left' : undefined;
   const isSpread = page.kind !== 'cover' && hasHalves(page, product);
-  return isSpread && !traitsOf(product.preview).isRingBound ? 'middle' : undefined;
+  return isSpread && !isRingBound ? 'middle' : undefined;
 }
 
 /**

@@ -1,4 +1,4 @@
-import { productKind } from '#web/document/product-traits';
+import { traitsOf } from '#web/document/product-traits';
 import type { ModelLook } from '../preview-settings';
 
 /** How a product rests while it is looked at, and from where. */
@@ -58,10 +58,9 @@ export function stanceOf(kind: string, room: Room, { alpha, beta, turningFrom }:
 function restOf(kind: string, { x: wide, y: high, z: deep }: Room): Stance {
   // The shop's model may already be lying.
   if (high < Math.min(wide, deep)) return liesFlat;
-  const type = productKind(kind);
-  if (type === 'BOOK') return lies;
-  if (kind === 'DESKCALENDAR') return stands;
-  if (kind === 'BILET') return { ...stands, hasBack: true };
+  const traits = traitsOf(kind);
+  if (traits.kind === 'BOOK') return lies;
+  if (traits.stands) return { ...stands, hasBack: traits.isFoldedCard };
   if (deep > Math.min(wide, high) / 3) return standsRound;
-  return type === 'CALENDAR' || deep < 0.005 ? hangs : hangsDeep;
+  return traits.kind === 'CALENDAR' || deep < 0.005 ? hangs : hangsDeep;
 }

@@ -49,7 +49,7 @@ it('puts a background only on the printed halves of a book', () => {
 });
 
 it('shows the part of a design that the shop names', () => {
-  const product = testProduct('POSTER');
+  const product = testProduct('CANVAS');
   const project = testProject(product, []);
   const tall = { resourceHeight: '9000' };
   const { background } = readResources({

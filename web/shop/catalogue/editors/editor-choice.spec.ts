@@ -31,7 +31,7 @@ it('opens stored prints in the instant editor', () =>
 it.each([
   ['for a book in a narrow window', 'PHOTOBOOK', '', 1022, true],
   ['not in a wide window', 'PHOTOBOOK', '', 1023, false],
-  ['not for wall pictures', 'INPAGE', '', 1000, false],
+  ['not for wall pictures', 'CANVAS', '', 1000, false],
   ['for its own projects', 'WALLCALENDAR', 'VIREO-EASY-EDITOR_DesktopWin', 1000, true],
   ['not for a project of the pro editor', 'WALLCALENDAR', 'VIREO-PRO_DesktopWin', 1000, false],
 ])('offers the easy editor: %s', (_, Preview, appVersion, width, isOffered) => {

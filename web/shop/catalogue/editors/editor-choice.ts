@@ -59,7 +59,7 @@ export function editorsFor(
   const version = `${appVersion.toUpperCase()} `;
   const opens = (name: EditorName) =>
     editors[name].opens.test(version) ||
-    (name === 'insta_editor' && Preview === 'PRINT' && printsOfInstant.test(version));
+    (name === 'insta_editor' && productKind(Preview ?? '') === 'PRINT' && printsOfInstant.test(version));
   const offered = (Object.keys(editors) as EditorName[]).filter(
     (name) =>
       availableEditors?.[editors[name].key] === true &&
@@ -93,7 +93,7 @@ export function editorAddress(
   { productCode, albumCode, preview = '', themeId, designId, pageCount, paperCode, coverCode }: EditorProject,
   sessionId: string,
 ): { route: string[]; query: Record<string, string> } {
-  const isPrint = preview === 'PRINT';
+  const isPrint = productKind(preview) === 'PRINT';
   const design = { themeId, designId, pageCount: pageCount?.toString(), paperCode, coverCode };
   const print = isPrint && { previewType: preview, productId: productCode };
   if (name === 'simple_editor')

@@ -48,7 +48,7 @@ it.each<[string, Selected, string]>([
   ['locks and deletes several objects, also on prints', { objects: [photo, photo], preview: 'RETRO' }, 'lock delete'],
   [
     'does not mirror a masked photo on a ready-made card',
-    { objects: [{ ...photo, maskImage: 'heart.png' }], preview: 'INPAGE', idPageId: 'design' },
+    { objects: [{ ...photo, maskImage: 'heart.png' }], preview: 'CANVAS', idPageId: 'design' },
     photoTools.replace('mirror ', ''),
   ],
   [
