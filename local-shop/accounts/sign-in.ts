@@ -118,11 +118,12 @@ function session(shop: Shop, account: Account, language: string) {
   return { auth, sessionId: handOver(shop, auth), data: signedInRecord(account, language) };
 }
 
-/** Signs in with a code from another window. */
-function signInWithCode({ language }: Request, shop: Shop, code: string): Reply {
+/** Signs in with a code from another window. A guest's cart and projects move to the customer's account. */
+function signInWithCode({ language, user }: Request, shop: Shop, code: string): Reply {
   const userId = userOfCode(shop, code);
   const account = userId && accountOf(shop, userId);
   if (!account || account.status === 'Blocked') throw new Refusal(message(language, 'codeExpired'));
+  if (user) moveGuestData(shop, user, account.id);
   const { auth, data } = session(shop, account, language);
   return { auth, data: { ...data, usedotp: code } };
 }

@@ -9,6 +9,8 @@ export interface SendOptions {
   readonly signal?: AbortSignal;
   /** A token to use instead of the stored one, such as that of a session which is just beginning. */
   readonly token?: string;
+  /** Doesn't name the current user to operations that visitors can send, too. */
+  readonly asVisitor?: boolean;
 }
 
 /** Sends one request. Always returns an answer: never throws, and never waits forever. */
@@ -16,9 +18,9 @@ export async function send<Request, Answer, Refused>(
   operation: Operation<Request, Answer, Refused>,
   request: Request | undefined,
   shop: ShopAccess,
-  { signal, token }: SendOptions = {},
+  { signal, token, asVisitor }: SendOptions = {},
 ): Promise<Reply<Answer, Refused>> {
-  const built = buildRequest(operation, request, shop, token);
+  const built = buildRequest(operation, request, asVisitor ? { ...shop, userToken: '' } : shop, token);
   const { limitMs = 30_000, idleMs, reply } = operation.special;
   try {
     // Only browsers report the progress of a request.

@@ -1,3 +1,5 @@
+import type { Identity } from './user-info';
+
 /** A project that was open when the program ended. */
 export interface KeptTab {
   readonly albumCode: string;
@@ -6,14 +8,16 @@ export interface KeptTab {
   readonly product: string;
 }
 
-/** Stores the tabs with their owner, because nobody else who signs in may see them. */
-export const writeKeptTabs = (tabs: readonly KeptTab[], owner: string): string => JSON.stringify({ owner, tabs });
+/** Stores the tabs with their owner's number, because nobody else who signs in may see them. */
+export const writeKeptTabs = (tabs: readonly KeptTab[], owner: Identity | null): string =>
+  JSON.stringify({ owner: owner?.userId ?? owner?.Email ?? '', tabs });
 
-/** The stored tabs of this customer. Empty if the text can't be read. */
-export function readKeptTabs(text: string | null, owner: string): readonly KeptTab[] {
+/** The stored tabs of this customer. Empty if the text can't be read. Earlier versions stored the e-mail address. */
+export function readKeptTabs(text: string | null, owner: Identity | null): readonly KeptTab[] {
   try {
     const kept = JSON.parse(text ?? '') as { readonly owner?: unknown; readonly tabs?: unknown } | null;
-    return kept?.owner === owner && Array.isArray(kept.tabs) ? (kept.tabs as readonly unknown[]).filter(isKept) : [];
+    const isOwner = !!kept?.owner && [owner?.userId, owner?.Email].includes(kept.owner as string);
+    return isOwner && Array.isArray(kept.tabs) ? (kept.tabs as readonly unknown[]).filter(isKept) : [];
   } catch {
     return [];
   }

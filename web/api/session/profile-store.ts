@@ -34,10 +34,17 @@ export class ProfileStore {
     const reply = await this.shop.getprofileDetails();
     if (!reply.success || !user || this.session.user()?.auth !== user.auth) return reply;
     this.answer.set({ ...reply, auth: user.auth });
-    // A link in one of the shop's mails, opened anywhere, may have changed these values.
-    const { userEmail: Email, user_type: userType, newsletter: Newsletter } = reply.data;
-    const isNews = user.Email !== Email || user.userType !== userType || String(user.Newsletter) !== Newsletter;
-    if (isNews && user.userType !== 'Guest') this.session.set({ ...this.session.user()!, Email, userType, Newsletter });
+    // A link in one of the shop's mails, opened anywhere, may have changed these values. Some kinds of sign-in don't
+    // return the customer's number.
+    const { userEmail: Email, user_type: userType, newsletter: Newsletter, userNumber } = reply.data;
+    const userId = user.userId || userNumber;
+    const isNews =
+      user.Email !== Email ||
+      user.userType !== userType ||
+      String(user.Newsletter) !== Newsletter ||
+      user.userId !== userId;
+    if (isNews && user.userType !== 'Guest')
+      this.session.set({ ...this.session.user()!, Email, userType, Newsletter, userId });
     return reply;
   }
 }

@@ -40,11 +40,11 @@ export class SessionStore {
 
   /** The projects that this customer had open side by side when the program ended. */
   openProjects(): readonly KeptTab[] {
-    return readKeptTabs(localStorage.getItem(openProjectsKey), this.user()?.Email ?? '');
+    return readKeptTabs(localStorage.getItem(openProjectsKey), this.user());
   }
 
   keepOpenProjects(tabs: readonly KeptTab[]): void {
-    const text = writeKeptTabs(tabs, this.user()?.Email ?? '');
+    const text = writeKeptTabs(tabs, this.user());
     if (text === localStorage.getItem(openProjectsKey)) return;
     localStorage.setItem(openProjectsKey, text);
     this.tellHost();

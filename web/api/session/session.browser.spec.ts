@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { ASK } from '#web/core/ask';
 import { GlobalService } from '#web/core/global-service';
 import { DataService } from '../data-service';
 import { keptForCustomer } from './kept-for-customer';
@@ -19,12 +20,14 @@ const answers = () => ({
   getCartCount: { success: true, data: { items: 3 } },
 });
 
-const start = (changed: Partial<Record<keyof ReturnType<typeof answers>, object>> = {}) => {
+const start = (changed: Record<string, object> = {}, ask: unknown = undefined) => {
   const shop = Object.fromEntries(
     Object.entries({ ...answers(), ...changed }).map(([name, reply]) => [name, vi.fn(() => Promise.resolve(reply))]),
   );
   TestBed.resetTestingModule();
-  TestBed.configureTestingModule({ providers: [provideRouter([]), { provide: DataService, useValue: shop }] });
+  TestBed.configureTestingModule({
+    providers: [provideRouter([]), { provide: DataService, useValue: shop }, { provide: ASK, useValue: ask }],
+  });
   const customer = TestBed.inject(UserSessionService);
   return { shop, session: customer, signIn: () => customer.signIn({ email: 'Ada@Berg.de ', password: 'secret' }) };
 };
@@ -113,6 +116,28 @@ it('checks the session again after a refusal, even if it was valid a moment ago'
   expect(await session.checkSession()).toBe(true);
   shop['getSsoId']!.mockResolvedValue({ ...no, error: { detail: 'signIn' } } as never);
   expect([await session.checkSession(), session.sessionEnd()]).toEqual([false, 'SessionOut']);
+});
+
+it.each([
+  ['a customer stays', 'stay', 'Normal', 'customer-token', 0],
+  ['a customer switches', 'change', 'Normal', 'felix-token', 0],
+  ['a guest closes the question', undefined, 'Guest', 'guest-token', 0],
+  ['a guest switches, and brings everything along', 'change', 'Guest', 'felix-token', 1],
+] as const)('asks before the session of a link replaces another user: %s', async (_, answer, kind, auth, moves) => {
+  const felix = { Email: 'felix@example.com', user_type: 'Normal', userId: '8', usedotp: 'code' };
+  const getSessionOtp = { success: true, auth: 'felix-token', data: felix };
+  const ask = vi.fn(async () => answer);
+  const { shop, session, signIn } = start({ getSessionOtp, getOtp: { success: true, otp: 'code' } }, ask);
+  await (kind === 'Guest' ? session.ensureSession() : signIn());
+  expect(await session.takeOver('code')).toMatchObject({ success: true, user: { auth } });
+  expect([session.user()?.auth, ask.mock.calls.length]).toEqual([auth, 1]);
+  const asGuest = shop['getSessionOtp']!.mock.calls.filter((call) =>
+    String(JSON.stringify(call)).includes('guest-token'),
+  );
+  expect(asGuest).toHaveLength(moves);
+  // The same user comes back without a question.
+  await session.takeOver('code');
+  expect(ask.mock.calls.length).toBe(answer === 'change' ? 1 : 2);
 });
 
 it('notices that another window signed out', async () => {

@@ -61,6 +61,7 @@ export const customerOf = (data: SignedInCustomer, auth: string, SSO_ID: string)
   Newsletter: data.Newsletter,
   langCode: data.langCode,
   isPassword: data.isPassword,
+  userId: data.userNumber,
   SSO_ID,
 });
 
@@ -85,12 +86,17 @@ export const newcomerOf = ({ userAuth, userType, userNumber }: NewSession, langC
 /** The fields that identify a customer, even in a new session. */
 export type Identity = Pick<UserInfo, 'userId' | 'Email' | 'userType'>;
 
+/**
+ * Whether both are the same account or the same guest. Compares the users' numbers, because e-mail addresses change.
+ * Only some kinds of sign-in don't return the number.
+ */
+export const isSameUser = (one: Identity, other: Identity): boolean =>
+  one.userId && other.userId ? one.userId === other.userId : !!one.Email && one.Email === other.Email;
+
 /** Whether the owner's work may continue under this user. A guest's work goes to the customer who signs in. */
 export function isSameCustomer(owner: Identity | null, user: Identity | null): boolean {
   if (!user) return false;
-  if (!owner || owner.userType === 'Guest') return true;
-  // Some kinds of sign-in don't return the user's number.
-  return owner.userId && user.userId ? owner.userId === user.userId : owner.Email === user.Email;
+  return !owner || owner.userType === 'Guest' || isSameUser(owner, user);
 }
 
 /** The name for greeting a customer. Empty for a guest. */

@@ -1,4 +1,5 @@
 import { computed, DestroyRef, effect, inject, Injectable, linkedSignal, signal, untracked } from '@angular/core';
+import { ASK } from '#web/core/ask';
 import { AppGlobals } from '#web/core/edition/globals';
 import { getAppVersion } from '#web/core/platform';
 import { askAgain, hasReason } from '../ask-again';
@@ -9,7 +10,16 @@ import { activityAt, watchActivity } from './idle-watch';
 import { ProfileStore } from './profile-store';
 import { activityKey, SessionStore } from './session-store';
 import { UploadMark } from './upload-mark';
-import { customerOf, type Identity, isSameCustomer, newcomerOf, readUserInfo, type UserInfo } from './user-info';
+import {
+  customerOf,
+  displayName,
+  type Identity,
+  isSameCustomer,
+  isSameUser,
+  newcomerOf,
+  readUserInfo,
+  type UserInfo,
+} from './user-info';
 
 /** `statusCode` says why a known customer couldn't sign in. 5 means that the address isn't confirmed yet. */
 export type SignInReply = Reply<{ user: UserInfo }, { statusCode?: number }>;
@@ -30,6 +40,7 @@ export class UserSessionService {
   private readonly shop = inject(DataService);
   private readonly store = inject(SessionStore);
   private readonly uploads = inject(UploadMark);
+  private readonly ask = inject(ASK);
   private readonly ended = signal(endedSession());
   private guestStart?: Promise<SignInReply>;
   private check?: { readonly auth: string; readonly holds: Promise<boolean> };
@@ -105,7 +116,6 @@ export class UserSessionService {
     return this.welcome({
       ...customerOf(data, auth, session.sessionId),
       status: status?.code,
-      userId: data.userNumber,
       UUID: data.universalID,
     });
   }
@@ -181,18 +191,46 @@ export class UserSessionService {
     return former;
   }
 
-  /** Continues the session of another window, with a code from `getOtp`. */
+  /** Continues the session of another window, with a code from `getOtp`. Returns the user who is signed in afterwards. */
   async takeOver(otp: string): Promise<SignInReply> {
-    const reply = await this.shop.getSessionOtp({ otp });
+    const reply = await this.shop.getSessionOtp({ otp }, { asVisitor: true });
     if (!reply.success) return reply;
-    return this.begin({ ...customerOf(reply.data, reply.auth, reply.data.usedotp), userId: reply.data.userId });
+    return this.replaceBy({ ...customerOf(reply.data, reply.auth, reply.data.usedotp), userId: reply.data.userId });
   }
 
-  /** Continues a session by its number, for example after a payment on another page. */
+  /** Continues a session by its number, which is part of links in e-mails. */
   async takeOverSession(sessionId: string): Promise<SignInReply> {
     const reply = await this.shop.getUserDetailBySessionId({ sessionId });
     if (!reply.success) return reply;
-    return this.begin(customerOf(reply.data, reply.auth, sessionId));
+    return this.replaceBy(customerOf(reply.data, reply.auth, sessionId));
+  }
+
+  /**
+   * Continues as the user whose session an address contains. Anyone can send such an address, so this asks before it
+   * replaces another customer or a guest. A guest's cart and projects move to the customer's account.
+   */
+  private async replaceBy(newcomer: UserInfo): Promise<SignInReply> {
+    const here = this.store.latest() ?? (await this.resumeGuest());
+    if (!here || isSameUser(here, newcomer)) return this.begin(newcomer);
+    const stay = { success: true, message: '', user: here } as const;
+    if ((await this.mustWait()) || !(await this.mayReplace(here, newcomer))) return stay;
+    if (here.userType !== 'Guest') return this.begin(newcomer);
+    const code = await this.shop.getOtp({}, { token: newcomer.auth });
+    const moved = code.success ? await this.shop.getSessionOtp({ otp: code.otp }, { token: here.auth }) : code;
+    return moved.success ? this.begin(newcomer) : moved;
+  }
+
+  private async mayReplace(here: UserInfo, newcomer: UserInfo): Promise<boolean> {
+    const answer = await this.ask({
+      title: 'web.other_account_title',
+      text: here.userType === 'Guest' ? 'web.other_account_for_guest' : 'web.other_account_text',
+      values: { value1: newcomer.Email || displayName(newcomer), value2: here.Email || displayName(here) },
+      buttons: [
+        { answer: 'stay', text: 'web.other_account_stay' },
+        { answer: 'change', text: 'web.other_account_change', isDanger: true },
+      ],
+    });
+    return answer === 'change';
   }
 
   /** Updates the stored user after the shop has accepted a change. */

@@ -107,7 +107,7 @@ export class Opening {
     saves.savedAt.set(undefined);
     saves.mayBeOrdered.set(true);
     saves.mayBeCopied.set(true);
-    saves.owner = user.isSignedIn() ? user.user()?.Email : undefined;
+    saves.owner = (user.isSignedIn() && user.user()) || undefined;
   }
 
   private async read(request: OpenRequest, answers: ProjectAnswers): Promise<OpenProject | undefined> {

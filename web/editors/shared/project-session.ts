@@ -16,6 +16,7 @@ import { NgbModal, type NgbModalOptions } from '@ng-bootstrap/ng-bootstrap/modal
 import { TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import { PriceService } from '#web/api/price-service';
+import { isSameCustomer } from '#web/api/session/user-info';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { Editor } from '#web/canvas/editor';
 import type { PageStage } from '#web/canvas/page-stage';
@@ -163,7 +164,9 @@ export class ProjectSession {
     });
     this.uploads.addProgressDisplay(screen);
     effect(() => {
-      if (this.user.isSignedIn()) this.saves.owner ??= this.user.user()?.Email;
+      const user = this.user.isSignedIn() && this.user.user();
+      // The owner's e-mail address may change while the project is open.
+      if (user && isSameCustomer(this.saves.owner ?? null, user)) this.saves.owner = user;
     });
     effect(() => {
       if (!this.hasShown()) return;

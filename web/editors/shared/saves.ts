@@ -1,4 +1,5 @@
 import { signal } from '@angular/core';
+import type { Identity } from '#web/api/session/user-info';
 import type { Editor } from '#web/canvas/editor';
 import type { Project } from '#web/document/project';
 import type { StoredCopy } from '#web/projects/save-project';
@@ -7,8 +8,8 @@ import type { StoredCopy } from '#web/projects/save-project';
 export class Saves {
   /** Whether the project had never been stored when it was opened. */
   isNew = false;
-  /** E-mail address of the customer who owns the project. Set once somebody has signed in. */
-  owner?: string;
+  /** The customer who works on the project. Set once somebody has signed in. */
+  owner?: Identity;
   /** Whether the project was ordered before, as soon as the shop has answered. */
   wasOrdered?: Promise<boolean>;
   /** False if the owner of a shared project doesn't let others order or copy it. */

@@ -15,7 +15,7 @@ it('saves the project as it was when the save began, and only for its owner', as
   const put = (image: string) =>
     editor.change('add_image', (project) => ({ ...project, photos: [...project.photos, image] }));
   const saves = new Saves();
-  saves.owner = 'clara@example.com';
+  saves.owner = { userId: '7', userType: 'Normal', Email: 'old@example.com' };
   saves.stored.set(context.albumCode, { xml: '' });
 
   let text = '';
@@ -37,7 +37,8 @@ it('saves the project as it was when the save began, and only for its owner', as
       return { success: true };
     },
   };
-  let Email = saves.owner;
+  // The customer has changed the e-mail address since the project was opened.
+  let user = { ...saves.owner, Email: 'new@example.com' };
   const projectName = signal('Norwegen');
   const questions: string[] = [];
   const answers: string[] = [];
@@ -53,7 +54,7 @@ it('saves the project as it was when the save began, and only for its owner', as
     ...{ editor, saves, shop, projectName, albumCode: () => context.albumCode, product: () => context.product },
     ...{ isUploading: () => false, pageRange: () => ({ toAdd: 0 }), productPicture: () => 'none' },
     user: {
-      ...{ isSignedIn: () => true, user: () => ({ Email }), sessionEnd: () => undefined },
+      ...{ isSignedIn: () => true, user: () => user, sessionEnd: () => undefined },
       checkSession: async () => true,
     },
     kind: {
@@ -101,6 +102,6 @@ it('saves the project as it was when the save began, and only for its owner', as
   editor.changeWithContext('change_product', newProject(context), context);
   expect(editor.unsaved()).toBe(true);
   names.length = 0;
-  Email = 'felix@example.com';
+  user = { ...user, userId: '8' };
   expect([await save(session), names]).toEqual([false, []]);
 });

@@ -1,4 +1,5 @@
 import { problemOf, type Refusal } from '#web/api/reply';
+import { isSameCustomer } from '#web/api/session/user-info';
 import { fromLibrary } from '#web/photos/photo-records';
 import { copyStored } from '#web/projects/copy-stored';
 import { photosNotThere, shortList } from '#web/projects/missing-photos';
@@ -44,14 +45,16 @@ async function saveNow(session: ProjectSession, release: () => void): Promise<bo
  */
 async function isOwnersTurn(session: ProjectSession): Promise<boolean> {
   const { user, doors, saves } = session;
-  const isBack = () => user.isSignedIn() && user.user()?.Email === saves.owner;
   if (!saves.owner) return (await user.ensureSession()).success;
-  if (isBack()) return true;
+  if (isOwnerThere(session)) return true;
   // If the session has expired, the customer is already being asked for the password.
   if (user.sessionEnd()) await session.until(() => user.user() !== null || !user.sessionEnd() || undefined);
-  else await doors?.signIn({ reason: 'editor', email: saves.owner });
-  return isBack();
+  else await doors?.signIn({ reason: 'editor', email: saves.owner.Email });
+  return isOwnerThere(session);
 }
+
+const isOwnerThere = ({ user, saves: { owner } }: ProjectSession): boolean =>
+  owner ? user.isSignedIn() && isSameCustomer(owner, user.user()) : !!user.user();
 
 /** Asks before the customer leaves unsaved work, and saves it first if the customer wants that. */
 export async function mayLeave(session: ProjectSession): Promise<boolean> {
@@ -78,12 +81,11 @@ export async function mayLeave(session: ProjectSession): Promise<boolean> {
  */
 export async function saveQuietly(session: ProjectSession): Promise<'saved' | 'later' | NotSaved> {
   const { busy, user, saves } = session;
-  const { owner } = saves;
   if (busy() || !canStore(session) || user.sessionEnd()) return 'later';
-  const isBack = owner ? user.isSignedIn() && user.user()?.Email === owner : !!user.user();
+  const isThere = isOwnerThere(session);
   // The customer has signed out in another window, and should know that nothing is being saved here.
-  if (owner && !isBack) return { kind: 'refused', message: 'modal.project_invalid_user_message' };
-  if (!isBack || !session.kind.maySave(session, true)) return 'later';
+  if (saves.owner && !isThere) return { kind: 'refused', message: 'modal.project_invalid_user_message' };
+  if (!isThere || !session.kind.maySave(session, true)) return 'later';
   const failure = await occupy(session, 'saving', () => storeAlbums(session));
   // The shop may have refused the session and not the project. In that case, the customer is asked for the password.
   if (failure?.kind === 'refused' && !(await user.checkSession())) return 'later';

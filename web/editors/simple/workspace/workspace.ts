@@ -3,6 +3,7 @@ import { DataService } from '#web/api/data-service';
 import { retryWhenBack } from '#web/api/mend-when-back';
 import type { KeptTab } from '#web/api/session/kept-tabs';
 import { SessionStore } from '#web/api/session/session-store';
+import { type Identity, isSameCustomer } from '#web/api/session/user-info';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { OpenRequest } from '#web/editors/shared/opening';
 import type { ProjectSession } from '#web/editors/shared/project-session';
@@ -44,8 +45,8 @@ export class Workspace {
     },
     defaultValue: [],
   });
-  /** Email address of the customer who owns the tabs. */
-  private owner?: string;
+  /** The customer who owns the tabs. */
+  private owner?: Identity;
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.pictures.dispose());
@@ -63,8 +64,9 @@ export class Workspace {
   /** Restores the tabs of the last session as soon as the customer is known. */
   private restoreTabs(): void {
     if (this.owner) return;
-    this.owner = this.store.user()?.Email;
-    if (!this.owner) return;
+    const user = this.store.user();
+    if (!user || user.userType === 'Guest') return;
+    this.owner = user;
     const there = new Set(this.open().map(({ albumCode }) => albumCode));
     const kept = this.store
       .openProjects()
@@ -130,7 +132,7 @@ export class Workspace {
 
   /** Stores the tabs, but only for their owner: another customer's tabs must not be overwritten. */
   private keep(tabs: readonly KeptTab[]): void {
-    if (this.owner && this.store.user()?.Email === this.owner) this.store.keepOpenProjects(tabs);
+    if (this.owner && isSameCustomer(this.owner, this.store.user())) this.store.keepOpenProjects(tabs);
   }
 }
 
