@@ -106,24 +106,24 @@ export class Editor {
    */
   change(step: StepName, next: (project: Project) => Project, group?: object): void {
     this.settle();
-    this.changeByHand(step, next, group);
+    this.take(step, next(this.project()), { group });
   }
 
   /** Like `change`, but for typing and gestures themselves, which may continue afterwards. */
   changeByHand(step: StepName, next: (project: Project) => Project, group?: object): void {
-    this.take(step, next(this.project()), this.context(), group);
+    this.take(step, next(this.project()), { group, isByHand: true });
   }
 
   /** Converts the project to another product, or replaces its context, in one undoable step. */
   changeWithContext(step: StepName, project: Project, context: ProjectContext): void {
     this.settle();
-    this.take(step, project, context);
+    this.take(step, project, { context });
   }
 
   /** Changes the project without an undo step, for example when photos have arrived or have failed to arrive. */
   amend(change: (project: Project) => Project): void {
     this.history.amend((opened) => {
-      const project = this.completed(change(opened.project), opened.project, opened.context);
+      const project = applyRules(change(opened.project), opened.project, this.surroundings(opened.context));
       return project === opened.project ? opened : { ...opened, project };
     });
     this.dropGone();
@@ -145,17 +145,20 @@ export class Editor {
     return this.policy.handling(object, this.context().product);
   }
 
-  private take(step: StepName, next: Project, context: ProjectContext, group?: object): void {
+  private take(
+    step: StepName,
+    next: Project,
+    {
+      context = this.context(),
+      group,
+      isByHand,
+    }: { readonly context?: ProjectContext; readonly group?: object; readonly isByHand?: boolean },
+  ): void {
     const before = this.project();
-    const project = this.completed(next, before, context);
+    const project = applyRules(next, before, { ...this.surroundings(context), isByHand });
     if (project === before && context === this.context()) return;
     this.history.change(step, { project, context }, group);
     this.dropGone();
-  }
-
-  /** Runs all rules on a changed project. */
-  private completed(project: Project, before: Project, context: ProjectContext): Project {
-    return applyRules(project, before, this.surroundings(context));
   }
 
   private surroundings(context: ProjectContext): Surroundings {

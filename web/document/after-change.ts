@@ -21,6 +21,8 @@ export interface Surroundings extends ProjectContext {
    * texts can't be measured; an editor fits them later.
    */
   readonly fitText?: (text: Text, area: Box, former: PageObject | undefined) => Text;
+  /** The customer has made the change on the page itself, for example by dragging, and has seen its result. */
+  readonly isByHand?: boolean;
 }
 
 /** A changed project on its way through the rules. */
@@ -149,7 +151,9 @@ export const rules: readonly Rule[] = [
     run: ({ project, before, context }) => moveIntoEditArea(project, before, context.product),
   },
   // Must come after the rules that resize photos.
-  pageRule('Heads are visible in new photos.', ({ page, former, context }) => withHeadsOnPage(page, former, context)),
+  pageRule('Heads are visible in new photos.', ({ page, former, context }) =>
+    context.isByHand ? page : withHeadsOnPage(page, former, context),
+  ),
   // Must come after the rules that resize and move photos, because only photos that fill their page lose a border.
   pageRule('Borders at the edge of a page are visible.', ({ page, project, context: { product, form } }) =>
     withHiddenBorders(page, { project, product, form }),
