@@ -1,6 +1,7 @@
+import type { PhotoRecord } from '../photo-record';
 import { boundsOf } from '../placement/bounds';
 import { overlapOf } from '../placement/push-neighbours';
-import { type Box, isLockedByCustomer, type Page } from '../project';
+import { type Box, isFilled, isLockedByCustomer, type Page, type Project } from '../project';
 
 /** Distance of new photos from a locked one, in centimetres. */
 const GAP = 0.5;
@@ -44,6 +45,17 @@ export function besideLocked({ objects }: Page, area: Box): Box {
     locked.map((photo) => grown(boundsOf(photo), GAP)),
   );
   return hasRoomFor(room, area) ? room : grown(area, -Math.min(area.width, area.height) / 5);
+}
+
+/** Leaves out the photos that the customer has locked on a page. They stay there, so no design places them again. */
+export function withoutLocked(
+  photos: readonly PhotoRecord[],
+  { pages }: Pick<Project, 'pages'>,
+): readonly PhotoRecord[] {
+  const locked = pages.flatMap(({ objects }) =>
+    objects.flatMap((object) => (isFilled(object) && isLockedByCustomer(object) ? object.currentImageName : [])),
+  );
+  return locked.length ? photos.filter(({ Image }) => !locked.includes(Image)) : photos;
 }
 
 export const grown = ({ left, top, width, height }: Box, by: number): Box => ({

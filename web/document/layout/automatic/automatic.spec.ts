@@ -106,6 +106,20 @@ it.each([
   expect([photoUses({ pages: [beside!] }).has('PHOTO_99'), others]).toEqual([true, []]);
 });
 
+it('leaves locked photos, notes and locked texts in their places, and places no locked photo twice', () => {
+  const blank = newProject(context, { pageCount: 24 });
+  const kept = [
+    testHolder({ currentImageName: 'PHOTO_3', isLocked: true }),
+    testText('Oma fragen!', { textType: 'stickyNote' }),
+    testText('Norwegen', { isLocked: true }),
+  ];
+  const pages = blank.pages.map((page, index) => (index === 2 ? { ...page, objects: kept } : page));
+  const design = { pageCount: 24, photos: photos.slice(0, 30), frontCover: [], backCover: [] };
+  const book = designBook({ ...blank, pages }, context, layouts, design, { random: chances() });
+  expect(book.pages[2]!.objects).toEqual(expect.arrayContaining(kept));
+  expect(photoUses(book).get('PHOTO_3')).toBe(1);
+});
+
 it("keeps the photo on the last page above the maker's logo", () => {
   const design = { pageCount: 24, photos: photos.slice(0, 40), frontCover: [], backCover: [] };
   const low = new LayoutIndex(

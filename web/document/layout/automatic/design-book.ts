@@ -6,16 +6,25 @@ import { addPages, removePage } from '../../pages/page-changes';
 import { type PhotoRecord, photoSize } from '../../photo-record';
 import { overlapOf } from '../../placement/push-neighbours';
 import { getPageCount, hasHalves, movablePages } from '../../product-rules';
-import { isFilled, type Page, type PageObject, type Project, type Size, type Text } from '../../project';
+import {
+  isFilled,
+  isLockedByCustomer,
+  type Page,
+  type PageObject,
+  type Project,
+  type Size,
+  type Text,
+} from '../../project';
 import { newRoleText, textRoleOf } from '../../texts/text-roles';
 import { holdersOfDesign, inOwnLook } from '../add-photos';
 import { roleBox } from '../add-role-text';
 import { asCollage, changeLayout, type LayoutChange } from '../change-layout';
 import { staysWhole } from '../fill-slots';
+import { withoutLocked } from '../free-room';
 import type { Layout, LayoutIndex } from '../layout-index';
 import { contentOf, type Place } from '../page-side';
 import { mixOf, pickRandom, searchLayouts, withTitlePlace } from '../search';
-import { getLayoutType, type PageSide, sidesOf } from '../sides';
+import { getLayoutType, isOnSide, type PageSide, sidesOf } from '../sides';
 import { isPanorama, type Judged, pausesBetween } from './choosing/photo-worth';
 import { mostPhotos } from './planning/page-suggestion';
 import { type Chapter, type ChapterPlan, planChapters } from './planning/plan-chapters';
@@ -85,8 +94,9 @@ export function designBook(
     (chapters?.length ? planChapters(photos, chapters, spreads, planning) : undefined) ?? {
       spreads: planSpreads(photos, spreads, planning),
     };
-  const first = planned(design.photos);
-  const turned = design.isByHand ? undefined : withoutStripes(design.photos, first.spreads);
+  const photos = withoutLocked(design.photos, empty);
+  const first = planned(photos);
+  const turned = design.isByHand ? undefined : withoutStripes(photos, first.spreads);
   const { spreads: plan, openings } = turned ? planned(turned) : first;
   const titled = withHeadings(empty, context, inside, { openings }, faceOfTitle(project));
   // Chapters bring headings of their own.
@@ -100,7 +110,10 @@ export function designBook(
   const cover = empty.pages.find(({ kind }) => kind === 'cover');
   for (const side of ['left', 'right'] as const) {
     const photos = covers[side];
-    if (!cover || !photos.length) continue;
+    const isLocked = cover?.objects.some(
+      (object) => isFilled(object) && isLockedByCustomer(object) && isOnSide(object, cover, side, product),
+    );
+    if (!cover || !photos.length || isLocked) continue;
     const place = { project: empty, product, page: pages.get(cover.id)!, side };
     const page =
       inOwnLook(place, photos) ??

@@ -7,6 +7,7 @@ import { newHolder } from '../../templates';
 import { changeLayout } from '../change-layout';
 import { isLong } from '../fill-slots';
 import { canTurn, rotateProduct } from '../fit-to-product';
+import { withoutLocked } from '../free-room';
 import type { Layout, LayoutIndex } from '../layout-index';
 import { contentOf, type Place, withHolders } from '../page-side';
 import { type CalmPage, calmPage } from './planning/calm-page';
@@ -62,10 +63,11 @@ export function designFewPages(
   product: ProductInfo,
   layouts: LayoutIndex,
 ): Project {
-  const asItIs = spread(project, pageIds, photos, product, layouts);
+  const moving = withoutLocked(photos, project);
+  const asItIs = spread(project, pageIds, moving, product, layouts);
   const isHeld = project.pages.some(({ objects }) => objects.some(isLockedByCustomer));
   if (isHeld || !canTurn(product)) return asItIs.project;
-  const turned = spread(rotateProduct(project, product), pageIds, photos, product, layouts);
+  const turned = spread(rotateProduct(project, product), pageIds, moving, product, layouts);
   return (turned.cost < asItIs.cost ? turned : asItIs).project;
 }
 

@@ -1,8 +1,16 @@
 import type { ProductInfo } from '../../context';
 import { boundsOf } from '../../placement/bounds';
-import { isFilled, type Page, type PageObject, type Photo, type Project, type Text } from '../../project';
+import {
+  isFilled,
+  isLockedByCustomer,
+  type Page,
+  type PageObject,
+  type Photo,
+  type Project,
+  type Text,
+} from '../../project';
 import { isWritten } from '../../texts/is-printed';
-import { textRoleOf } from '../../texts/text-roles';
+import { isNote, textRoleOf } from '../../texts/text-roles';
 import { roleBox } from '../add-role-text';
 import type { Place } from '../page-side';
 import { isOnSide, sidesOf } from '../sides';
@@ -32,11 +40,15 @@ export function wordsBesidePhotos(project: Project, product: ProductInfo): reado
 }
 
 /**
- * Whether a text was written by the customer and isn't a caption. Captions follow their photo anyway, and texts of a
- * template belong to its page.
+ * Whether a text was written by the customer and follows a photo to its new page. Captions do that anyway, texts of a
+ * template belong to its page, and notes and locked texts stay where the customer has put them.
  */
 const isOwn = (object: PageObject): object is Text =>
-  object.elementType === 'text' && isWritten(object) && textRoleOf(object) !== 'caption';
+  object.elementType === 'text' &&
+  isWritten(object) &&
+  textRoleOf(object) !== 'caption' &&
+  !isNote(object) &&
+  !isLockedByCustomer(object);
 
 function away(photo: Photo, text: Text): number {
   const [one, other] = [boundsOf(photo), boundsOf(text)];

@@ -5,9 +5,18 @@ import { chooseFew } from '#web/document/layout/automatic/choosing/choose-few';
 import { matchPhotos, putInto } from '#web/document/layout/fill-slots';
 import { contentOf } from '#web/document/layout/page-side';
 import { photoSize } from '#web/document/photo-record';
-import { isContentLocked, isEmptyHolder, type PageObject, type Photo, type Project } from '#web/document/project';
+import {
+  isContentLocked,
+  isEmptyHolder,
+  isFilled,
+  isLockedByCustomer,
+  type PageObject,
+  type Photo,
+  type Project,
+} from '#web/document/project';
 import type { PhotoStore } from '#web/photos/photo-store';
 import { occupy } from '../occupy';
+import { reportNoRoom } from '../pages/box-photos';
 import type { ProjectSession } from '../project-session';
 import { layOutFewPages } from './design-few-pages';
 import { DesignMemory } from './design-memory';
@@ -65,10 +74,12 @@ async function fillPlaces(session: ProjectSession): Promise<void> {
     }),
   );
   noteProposal(session, [...filled.values()]);
+  if (photos.length > holders.length) reportNoRoom(session, holders.length);
 }
 
-/** Whether a holder can be filled. Photos that belong to a design stay. */
-const isPlace = (object: PageObject): object is Photo => object.elementType === 'image' && !isContentLocked(object);
+/** Whether a holder can be filled. Photos that belong to a design or are locked stay. */
+const isPlace = (object: PageObject): object is Photo =>
+  object.elementType === 'image' && !isContentLocked(object) && !(isFilled(object) && isLockedByCustomer(object));
 export const isOpen = (object: PageObject): object is Photo => isEmptyHolder(object) && !isContentLocked(object);
 
 /** The project's photos that aren't on any page yet. */

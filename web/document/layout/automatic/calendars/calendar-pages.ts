@@ -16,11 +16,12 @@ import { pageMonths } from '../../../months';
 import { addPages } from '../../../pages/page-changes';
 import { type PhotoRecord, photoSize } from '../../../photo-record';
 import { offeredFontSizes } from '../../../product-rules';
-import { type CalendarRange, type Page, POINT, type Project, type Text } from '../../../project';
+import { type CalendarRange, isFilled, type Page, POINT, type Project, type Text } from '../../../project';
 import { newText } from '../../../templates';
 import { inOwnLook } from '../../add-photos';
 import { asCollage, changeLayout } from '../../change-layout';
 import { seenSize } from '../../fill-slots';
+import { withoutLocked } from '../../free-room';
 import { type Layout, LayoutIndex, monthLook } from '../../layout-index';
 import { contentOf, type Place } from '../../page-side';
 import { mixOf, pickRandom, roomy, searchLayouts, withTitlePlace } from '../../search';
@@ -111,7 +112,7 @@ export function designCalendar(
   const frame = monthFrameOf(planning.layouts);
   const fronts = pages[0]?.kind === 'cover' ? [front] : [];
   return mapPages(project, (former, index) => {
-    const photos = [...fronts, ...months][index] ?? [];
+    const photos = withoutLocked([...fronts, ...months][index] ?? [], project);
     const isFront = index < fronts.length;
     const hasMonth = getLayoutType(project, former, 'left', product) === 'page';
     const monthPhotos = isByMonth && !isFront ? photos.map(({ Image }) => Image) : undefined;
@@ -120,7 +121,7 @@ export function designCalendar(
     const kept = isFront && inOwnLook(there, photos);
     if (kept) return kept;
     const place = { ...there, page: withoutPhotos(there) };
-    if (!photos.length) return emptyPage(place, calendar, suitable);
+    if (!photos.length) return place.page.objects.some(isFilled) ? place.page : emptyPage(place, calendar, suitable);
     const [side] = hasMonth ? planSpreads(photos, [{ left: true, right: false }], planning) : [];
     const { layout: found, photos: chosen = [] } = side?.left ?? {};
     const layout = hasMonth
