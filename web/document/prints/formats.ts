@@ -90,15 +90,23 @@ export function removeFormat(project: Project, productCode: string): Project {
   return { ...project, pages, packageIds: others.length ? others : formats };
 }
 
-/** Moves a format's prints to the paper of another one, which takes over the album and must be new in the project. */
-export function exchangeFormat(project: Project, former: string, product: ProductInfo): Project {
+/**
+ * Moves a format's prints to another one, which takes over the album and must be new in the project. A paper that the
+ * customer could choose stays, if both formats offer it.
+ */
+export function exchangeFormat(project: Project, from: ProductInfo, product: ProductInfo): Project {
   const { productCode } = product;
+  const { productCode: former, papers } = from;
   return {
     ...project,
     pages: project.pages.map((page) => (page.productCode === former ? onPaper(page, product) : page)),
     packageIds: project.packageIds?.map((format) =>
       format.productCode === former
-        ? { ...format, productCode, paper: optionOf(product.papers, format.paper)?.code }
+        ? {
+            ...format,
+            productCode,
+            paper: optionOf(product.papers, papers.length > 1 ? format.paper : undefined)?.code,
+          }
         : format,
     ),
   };

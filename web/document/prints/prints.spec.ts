@@ -152,7 +152,7 @@ describe('several formats', () => {
     const { project } = addPrints(joined, [upright], small);
     const [print] = project.pages.slice(-1);
     const cropped = withObjects(project, [photoOf(print!)!.elementId], (each) => panTo(zoomTo(each as Photo, 2), 0, 0));
-    const changed = exchangeFormat(withCopies(cropped, [print!.id], 3, small)!, '10X15', square);
+    const changed = exchangeFormat(withCopies(cropped, [print!.id], 3, small)!, small, square);
     expect(changed.packageIds![0]).toMatchObject({ projectId: 'album-10X15', productCode: 'SQUARE' });
     const [last] = changed.pages.slice(-1);
     expect(last).toMatchObject({ width: 10.6, height: 10.6, quantity: 3, productCode: 'SQUARE' });

@@ -65,7 +65,7 @@ async function productOf(session: ProjectSession, productCode: string): Promise<
 export async function openFormat(session: ProjectSession, productCode: string): Promise<void> {
   const product = await productOf(session, productCode);
   if (!product) return;
-  const paper = optionOf(product.papers, session.get(PrintFormats).shown()?.paper)?.code;
+  const paper = optionOf(product.papers)?.code;
   session.editor.change('add_format', (project) =>
     addFormat(project, { projectId: crypto.randomUUID(), productCode, paper }),
   );
@@ -81,10 +81,10 @@ function hasRoom({ toasts }: ProjectSession, product: ProductInfo, pages: readon
 
 /** Changes the visible format and all its prints to another format. */
 export async function changeFormat(session: ProjectSession, productCode: string): Promise<void> {
-  const former = session.get(PrintFormats).shown()!.productCode;
+  const { productCode: former, product: from } = session.get(PrintFormats).shown()!;
   const product = former === productCode ? undefined : await productOf(session, productCode);
   if (!product || !hasRoom(session, product, session.get(PrintFormats).prints())) return;
-  session.editor.change('print_format', (project) => exchangeFormat(project, former, product));
+  session.editor.change('print_format', (project) => exchangeFormat(project, from, product));
   session.get(PrintFormats).show(productCode);
 }
 
