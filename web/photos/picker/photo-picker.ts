@@ -64,6 +64,8 @@ export interface PickerRequest {
   readonly place?: WritableSignal<LibraryPlace | undefined>;
   /** Analyses photos, to find those that look alike. Missing if duplicates don't matter. */
   analyse?(photos: readonly PhotoRecord[]): Promise<ReadonlyMap<string, PhotoAnalysis>>;
+  /** Called with the duplicates that the customer wants to keep. */
+  keep?(images: readonly string[]): void;
   /**
    * Lets the customer put the ticked photos in order. Returns the remaining photos, or undefined if nothing changes.
    */
@@ -254,7 +256,9 @@ export class PhotoPicker {
   }
 
   protected keepDoubles(): void {
-    for (const { Image } of this.extras()) this.wanted.add(Image);
+    const images = this.extras().map(({ Image }) => Image);
+    for (const image of images) this.wanted.add(image);
+    this.request.keep?.(images);
     this.alike.set([]);
   }
 

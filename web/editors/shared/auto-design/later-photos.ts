@@ -89,17 +89,21 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
   if (placing.length < left.length) toasts.info('autoDesign.left_out', { d: left.length - placing.length });
 }
 
+/** Up to this many photos, the customer has picked each one and wants them all. */
+const FEW = 12;
+
 /**
- * Leaves out second shots of photos that are already in the book, as the automatic design does. If there is nothing
- * else among the new photos, the customer wants the second shots, and all are kept.
+ * Leaves out second shots of photos that are already in the book, as the automatic design does, unless the customer has
+ * kept them. If there is nothing else among the new photos, the customer wants the second shots, and all are kept.
  */
-function withoutSeconds({ photos }: ProjectSession, later: readonly PhotoRecord[]): readonly PhotoRecord[] {
+function withoutSeconds({ photos, wish }: ProjectSession, later: readonly PhotoRecord[]): readonly PhotoRecord[] {
+  if (later.length <= FEW) return later;
   const there = photosFor({ photos: [...photos.uses().keys()] }, photos);
   const coming = { photos: later.map(({ Image }) => Image) };
   const further = photosFor(coming, photos);
   const chosen = new Set(chooseLater(further, there, knownAbout([...there, ...further])).map(({ Image }) => Image));
   const wanted = photos.of(coming);
-  return chosen.size ? wanted.filter(({ Image }) => chosen.has(Image)) : wanted;
+  return chosen.size ? wanted.filter(({ Image }) => chosen.has(Image) || wish().kept?.has(Image)) : wanted;
 }
 
 async function offerAnother(session: ProjectSession, photos: readonly PhotoRecord[]): Promise<void> {

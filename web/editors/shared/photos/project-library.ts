@@ -82,6 +82,7 @@ export class ProjectLibrary {
       ...shown,
       most: maxPhotosAllowed,
       analyse: expectsManyPhotos ? (photos) => this.analyse(photos) : undefined,
+      keep: (images) => session.wish.update((wish) => ({ ...wish, kept: new Set([...(wish.kept ?? []), ...images]) })),
       place: expectsManyPhotos ? this.place : undefined,
       arrange: (photos) => this.arrange(photos),
       take: (files, count) => intake.take(files, { ticked: count }),
