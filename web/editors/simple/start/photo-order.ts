@@ -171,8 +171,11 @@ export class PhotoOrder {
 
   protected goOn(): void {
     if (!this.session.layouts().all.length) return this.session.toasts.info('ie_layout_loading_notification');
+    // The book gets the cover that the customer sees here, although chapters change the choice of photos.
+    const { frontCover, backCover } = this.state.design;
     this.keepChapters();
-    this.modal.close({ ...this.state.design, chapters: this.state.design.chapters ?? [] });
+    const { design } = this.state;
+    this.modal.close({ ...design, frontCover, backCover, chapters: design.chapters ?? [] });
   }
 
   protected designByItself(): void {
