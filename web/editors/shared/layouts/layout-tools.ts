@@ -9,7 +9,15 @@ import { forTexts, isPortrait, searchLayouts } from '#web/document/layout/search
 import { mostOnSide } from '#web/document/layout/side-room';
 import { getLayoutType, layoutIdOf, type PageSide, sideFor } from '#web/document/layout/sides';
 import { traitsOf } from '#web/document/product-traits';
-import { isContentLocked, type Photo, POINT, type Project, type Size, type Text } from '#web/document/project';
+import {
+  isContentLocked,
+  isFilled,
+  type Photo,
+  POINT,
+  type Project,
+  type Size,
+  type Text,
+} from '#web/document/project';
 import { withScaledFontSize } from '#web/document/texts/text-styles';
 import { mixPhotos } from '../photos/placing';
 import type { ProjectSession } from '../project-session';
@@ -132,7 +140,7 @@ function inOneLine(title: Text): Text {
   return withScaledFontSize(title, fontSize);
 }
 
-/** Adds photos to the open or the `wanted` side, and gives it a layout for all of its photos. */
+/** Adds photos to the open or the `wanted` side, gives it a layout for all of its photos, and selects the last one. */
 export function addPhotosWithLayout(
   session: ProjectSession,
   photos: readonly Placeable[],
@@ -143,4 +151,8 @@ export function addPhotosWithLayout(
   if (!place) return;
   const page = addWithAutoLayout(place, photos, { layouts: session.layouts(), random, measure: textSize });
   session.editor.change('add_image', (project) => withPage(project, page.id, () => page));
+  const last = photos.at(-1);
+  const image = last && ('Image' in last ? last.Image : last.currentImageName);
+  const added = page.objects.filter(isFilled).findLast(({ currentImageName }) => currentImageName === image);
+  if (added) session.editor.selection.set([added.elementId]);
 }

@@ -44,11 +44,15 @@ function showBlank(session: ProjectSession, pageId: string): void {
   session.side.set('left');
 }
 
-/** Shows the first page that differs from `before`, unless the open page differs, too. */
+/** Shows what differs from `before`: the new or changed page, or all pages if several of the former ones differ. */
 export function showChanged(session: ProjectSession, before: Project): void {
-  const known = new Set(before.pages);
-  const changed = session.editor.project().pages.filter((page) => !known.has(page));
-  if (changed[0] && !changed.some(({ id }) => id === session.page())) showPage(session, changed[0].id);
+  const { editor, page, product, view } = session;
+  const former = new Map(before.pages.map((each) => [each.id, each]));
+  const changed = editor.project().pages.filter((each) => former.get(each.id) !== each);
+  const others = changed.filter(({ id }) => id !== page());
+  const areSeveral = changed.filter(({ id }) => former.has(id)).length > 1;
+  if (areSeveral && productKind(product().preview) !== 'INPAGE') view.set('overview');
+  else if (others[0] && (areSeveral || others.length === changed.length)) showPage(session, others[0].id);
 }
 
 /** Shows a page in the large view. */
@@ -262,7 +266,8 @@ export const canClearPage = (session: ProjectSession): boolean =>
 export async function clearPage(session: ProjectSession): Promise<void> {
   const { editor, ask, page } = session;
   const answer = await ask({
-    title: 'footer.clear_pages',
+    title: 'modal.clear_page_title',
+    text: 'modal.clear_page_text',
     buttons: [
       { answer: 'keep', text: 'modal.clear_page_confirm_model_cancel' },
       { answer: 'clear', text: 'modal.clear_page_confirm_model_clear' },
