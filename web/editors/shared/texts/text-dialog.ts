@@ -5,6 +5,7 @@ import { loadFont } from '#web/canvas/texts/font-glyph-service';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { IconButton } from '#web/core/controls/icon-button';
 import { mapObjects } from '#web/document/changes';
+import { colourOfPicture, readableAmong } from '#web/document/designs/readable-texts';
 import { isContentLocked, SPINE_TEXT, type Text } from '#web/document/project';
 import { fontFace } from '#web/document/texts/fonts';
 import { CommandButton } from '../commands/command-button';
@@ -124,19 +125,24 @@ class TextDialog {
     void alignText(this.session, next.way);
   }
 
-  /** Gives all other texts the look of this one. They keep their font sizes, which depend on where the texts are. */
+  /**
+   * Gives all other texts the look of this one, in colours that are readable where they are. They keep their font sizes,
+   * which depend on their places, too.
+   */
   protected async styleAll(): Promise<void> {
     const { fontFamily, fontWeight, fontStyle, fill, textEffects, boxFill, backgroundColor } = this.text();
     const look = { fontFamily, fontWeight, fontStyle, fill, textEffects, styles: undefined };
     // The background of a spine's text fills the whole spine, so other texts don't get it.
     const behind = this.first.name !== SPINE_TEXT && { boxFill, backgroundColor };
+    const colourOf = colourOfPicture(this.session.context());
     await changePages(
       this.session,
       'object_style',
       (project) =>
-        mapObjects(project, (object) => {
+        mapObjects(project, (object, { objects }) => {
           if (object.elementType !== 'text' || object.name === SPINE_TEXT || isContentLocked(object)) return object;
-          return { ...object, ...look, ...(object.textType === this.first.textType && behind) };
+          const styled = { ...object, ...look, ...(object.textType === this.first.textType && behind) };
+          return object.elementId === this.first.elementId ? styled : readableAmong(styled, objects, colourOf);
         }),
       { group: this.work.bout },
     );
