@@ -6,6 +6,8 @@ import { testContext, testProduct } from '#web/document/testing';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { saveProject, type StoredCopy } from './save-project';
 
+const nine = '<template><page quantity="9"/></template>';
+
 const refusal = { success: false, message: 'No', reason: 'refused', httpStatus: 200 } as const;
 const openedElsewhere = { ...refusal, error: { detail: 'project_already_opened' } };
 
@@ -40,6 +42,8 @@ it.each<[string, string, StoredCopy | undefined, string, string?, string?]>([
   ['only opened elsewhere during this save', 'old', { xml: 'old' }, 'saved', 'old'],
   ['the shop still returns the previous document', '<a>b</a>', { xml: '<a>b</a>' }, 'saved', undefined, '<a>b</a>'],
   ['another save right after this one', 'old', { xml: 'old' }, 'newer', undefined, '<template>new</template>'],
+  ['another save that only changed the copies', nine, { xml: nine.replace('9', '8') }, 'newer'],
+  ['its own save without an answer, formatted by the shop', `${nine}\n`, { xml: 'old', unconfirmed: nine }, 'saved'],
 ])('never overwrites what others have saved: %s', async (_, text, stored, kind, meanwhile, justAfter) => {
   const { shop, service } = shopWith(text, 50, meanwhile, justAfter);
   const context = testContext('PHOTOBOOK');

@@ -8,6 +8,7 @@ import { type AlbumSave, albumSaveRequest } from '#web/document/album-save';
 import type { ProjectContext } from '#web/document/context';
 import { withOrderableLength } from '#web/document/pages/page-changes';
 import type { Project } from '#web/document/project';
+import { isSameDocument } from '#web/document/same-document';
 import { writeProject } from '#web/document/write-project';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import { getByteArrayFromPage } from './thumbnail';
@@ -67,7 +68,7 @@ export async function saveProject(shop: DataService, saving: Saving): Promise<Sa
     if (stored && !taken.success) return failed(taken, stored);
     const there = stored && (await shop.getProjectXml({ albumCode }));
     if (there && !there.success) return failed(there, stored);
-    if (there && there.text !== stored.xml && there.text !== stored.unconfirmed) return { kind: 'newer' };
+    if (there && !isKnown(there.text, stored)) return { kind: 'newer' };
     const reply = await shop.getAlbumSave(
       albumSaveRequest({
         ...saving,
@@ -84,7 +85,7 @@ export async function saveProject(shop: DataService, saving: Saving): Promise<Sa
       if (!kept.success) return { kind: 'saved', stored: { xml } };
       // The shop may store the document in its own format, and may return the former one for a moment. Any other
       // document was saved by somebody else just now.
-      if (contentOf(kept.text) === contentOf(xml)) return { kind: 'saved', stored: { xml: kept.text } };
+      if (isSameDocument(kept.text, xml)) return { kind: 'saved', stored: { xml: kept.text } };
       return kept.text === there?.text
         ? { kind: 'saved', stored: { xml: kept.text, unconfirmed: xml } }
         : { kind: 'newer' };
@@ -96,9 +97,9 @@ export async function saveProject(shop: DataService, saving: Saving): Promise<Sa
   return send();
 }
 
-/** The content of a document, regardless of how it is formatted. */
-const contentOf = (xml: string): string =>
-  new DOMParser().parseFromString(xml, 'application/xml').documentElement.textContent.replace(/\s+/g, '');
+/** Whether a document from the shop is the one that this window knows. */
+const isKnown = (text: string, { xml, unconfirmed }: StoredCopy): boolean =>
+  isSameDocument(text, xml) || (unconfirmed !== undefined && isSameDocument(text, unconfirmed));
 
 /**
  * Whether the shop still has what was saved a moment ago. If two windows take over a project within the same second,
@@ -106,7 +107,7 @@ const contentOf = (xml: string): string =>
  */
 export async function isStillStored(shop: DataService, albumCode: string, copy: StoredCopy): Promise<boolean> {
   const there = await shop.getProjectXml({ albumCode });
-  return !there.success || [copy.xml, copy.unconfirmed].includes(there.text);
+  return !there.success || isKnown(there.text, copy);
 }
 
 const failed = ({ reason, message, error }: Refusal, stored: StoredCopy): Saved =>
