@@ -14,7 +14,12 @@ const photoOf = (shape: string, index: number) =>
  * Designs a product and returns the number of photos on each page, the share of the first page that they cover, and the
  * largest share that one of them loses.
  */
-function design(preview: string, [width, height, pages]: readonly [number, number, number], shapes: string) {
+function design(
+  preview: string,
+  [width, height, pages]: readonly [number, number, number],
+  shapes: string,
+  keepsOrientation = false,
+) {
   const settings = { isOrientationAllowed: preview === 'CANVAS' };
   const product = testProduct(preview, {
     width,
@@ -26,11 +31,12 @@ function design(preview: string, [width, height, pages]: readonly [number, numbe
   });
   const blank = newProject({ ...testContext(preview), product });
   const ids = new Set(blank.pages.map(({ id }) => id));
-  const designed = designFewPages(blank, ids, shapes.split('').map(photoOf), product, new LayoutIndex([]));
+  const photos = shapes.split('').map(photoOf);
+  const designed = designFewPages(blank, ids, photos, product, new LayoutIndex([]), keepsOrientation);
   const [front] = designed.pages;
-  const photos = front!.objects.filter(isFilled);
-  const covered = photos.reduce((sum, photo) => sum + photo.width * photo.height, 0) / front!.width / front!.height;
-  const lost = photos.map((photo) => lossOf({ width: photo.imageWidth!, height: photo.imageHeight! }, photo));
+  const shown = front!.objects.filter(isFilled);
+  const covered = shown.reduce((sum, photo) => sum + photo.width * photo.height, 0) / front!.width / front!.height;
+  const lost = shown.map((photo) => lossOf({ width: photo.imageWidth!, height: photo.imageHeight! }, photo));
   return {
     counts: designed.pages.map((page) => photoUses({ pages: [page] }).size),
     covered,
@@ -52,4 +58,8 @@ it.each([
   expect(covered).toBeGreaterThan(least);
   expect(lost).toBeLessThan(0.35);
   expect(isUpright).toBe(size[1] > size[0] || preview === 'CANVAS');
+});
+
+it('leaves a canvas as the customer has turned it', () => {
+  expect(design('CANVAS', [60, 40, 1], 'LL', true).isUpright).toBe(false);
 });

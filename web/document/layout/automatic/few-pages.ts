@@ -55,17 +55,21 @@ export const roomOnPages = (pageIds: ReadonlySet<string>, project: Project, prod
   [...partsOf(project, product)].filter(([id, part]) => pageIds.has(id) && takesPhotos(part)).length *
   mostPhotos(product);
 
-/** Puts photos on some pages, in their order. A product that can be turned gets the format that suits them better. */
+/**
+ * Puts photos on some pages, in their order. A product that can be turned gets the format that suits them better, unless
+ * `keepsOrientation` is set.
+ */
 export function designFewPages(
   project: Project,
   pageIds: ReadonlySet<string>,
   photos: readonly PhotoRecord[],
   product: ProductInfo,
   layouts: LayoutIndex,
+  keepsOrientation = false,
 ): Project {
   const moving = withoutLocked(photos, project);
   const asItIs = spread(project, pageIds, moving, product, layouts);
-  const isHeld = project.pages.some(({ objects }) => objects.some(isLockedByCustomer));
+  const isHeld = keepsOrientation || project.pages.some(({ objects }) => objects.some(isLockedByCustomer));
   if (isHeld || !canTurn(product)) return asItIs.project;
   const turned = spread(rotateProduct(project, product), pageIds, moving, product, layouts);
   return (turned.cost < asItIs.cost ? turned : asItIs).project;

@@ -50,7 +50,9 @@ export async function layOutFewPages(session: ProjectSession, news?: readonly Ph
   // The front of a card shows the photo that represents the others best.
   const cover = hasChoice && pages.length > 1 ? chooseCover(few, photos, known, front!)?.photo : undefined;
   const chosen = cover ? [cover, ...few.filter((photo) => photo !== cover)] : few;
-  editor.change('auto_design', (before) => designFewPages(before, ids, chosen, product(), layouts()));
+  editor.change('auto_design', (before) =>
+    designFewPages(before, ids, chosen, product(), layouts(), wish().keepsOrientation),
+  );
   const { placed } = session.get(DesignMemory);
   for (const { id, objects } of editor.project().pages)
     if (ids.has(id)) for (const object of objects) placed.add(object);

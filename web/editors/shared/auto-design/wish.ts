@@ -1,21 +1,23 @@
 import type { Wish } from '#web/document/layout/automatic/choosing/choose';
 import { contentOf } from '#web/document/layout/page-side';
 import type { PhotoRecord } from '#web/document/photo-record';
+import { isTurned } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
 import type { ProjectSession } from '../project-session';
 import { DesignMemory } from './design-memory';
 
 /**
- * Reads the customer's choices from an opened project: its covers and its length. If a new book starts with more pages
- * than necessary, its length was chosen, too.
+ * Reads the customer's choices from an opened project: its covers, its length and its orientation. If a new book starts
+ * with more pages than necessary, or a new picture is turned, that was chosen, too.
  */
 export function chosenBefore({ saves: { isNew }, editor, product, pageCount, photos }: ProjectSession): Wish {
   const { preview, pageRange, minPage } = product();
   const isBook = productKind(preview) === 'BOOK';
   const length = isBook ? { pageCount: pageCount() } : {};
-  if (isNew) return pageCount() > (pageRange[0] ?? minPage) ? length : {};
-  if (!photos.uses().size) return {};
-  return { ...length, ...coversOf({ editor, product }) };
+  const turned = { keepsOrientation: isTurned(editor.project(), product()) };
+  if (isNew) return { ...turned, ...(pageCount() > (pageRange[0] ?? minPage) && length) };
+  if (!photos.uses().size) return turned;
+  return { ...length, ...coversOf({ editor, product }), keepsOrientation: true };
 }
 
 /** The photos on the covers, each as its `Image`. */

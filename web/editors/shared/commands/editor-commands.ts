@@ -114,8 +114,9 @@ export const editorCommands: readonly Command[] = [
     icon: 'rotate',
     applies: ({ product }) => canTurn(product()),
     run(session) {
-      const { editor, product } = session;
+      const { editor, product, wish } = session;
       const step = {};
+      wish.update((before) => ({ ...before, keepsOrientation: true }));
       editor.change('rotate_product', (project) => rotateProduct(project, product()), step);
       return session.kind.onProductRotated(session, step);
     },
