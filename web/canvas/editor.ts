@@ -40,7 +40,9 @@ export class Editor {
   readonly canSave: Signal<boolean>;
   readonly unsaved: Signal<boolean>;
 
-  private readonly saved = signal<Project | undefined>(undefined);
+  private readonly stored = signal<Project | undefined>(undefined);
+  /** The state that the shop has. */
+  readonly saved = this.stored.asReadonly();
   private readonly hands = new Set<() => void>();
 
   constructor(
@@ -61,8 +63,8 @@ export class Editor {
     );
     this.project = computed(() => this.history.value().project);
     this.context = computed(() => this.history.value().context);
-    this.canSave = computed(() => this.saved() !== undefined);
-    this.unsaved = computed(() => this.canSave() && this.saved() !== this.project());
+    this.canSave = computed(() => this.stored() !== undefined);
+    this.unsaved = computed(() => this.canSave() && this.stored() !== this.project());
   }
 
   /** Opens a new project and fits the texts that its layouts and theme have written. */
@@ -77,7 +79,7 @@ export class Editor {
   /** Opens a project that was read completely. */
   open(project: Project, context = this.context()): void {
     this.history.reset({ project, context });
-    this.saved.set(project);
+    this.stored.set(project);
     this.selection.set([]);
     this.pageId.set(project.pages[0]?.id ?? '');
   }
@@ -91,12 +93,12 @@ export class Editor {
   /** Remembers the state that the shop has stored. It may be older than the current one. */
   markSaved(project: Project): void {
     this.history.undecided.clear();
-    this.saved.set(project);
+    this.stored.set(project);
   }
 
   /** Marks the project as unsaved, because the shop no longer has the state that was stored last. */
   markLost(): void {
-    this.saved.update((project) => project && { ...project });
+    this.stored.update((project) => project && { ...project });
   }
 
   /**

@@ -124,7 +124,7 @@ function lineOf(album: PrintAlbum): EditorCartItem {
   return cartLineOf({ productCode, albumCode: context.albumCode, ...chosenIn(album), ...countsOf(project, context) });
 }
 
-const chosenIn = ({ project, context: { product } }: PrintAlbum): ChosenOptions => ({
+export const chosenIn = ({ project, context: { product } }: PrintAlbum): ChosenOptions => ({
   coverCode: hasCover(product.preview) ? coverOf(product, project.cover)?.coverCode : '',
   paperCode: optionOf(product.papers, project.paper)?.code ?? '',
   envelopesCode: optionOf(product.envelopes, project.envelope)?.code ?? '',

@@ -3,6 +3,7 @@ import { isSameCustomer } from '#web/api/session/user-info';
 import { fromLibrary } from '#web/photos/photo-records';
 import { copyStored } from '#web/projects/copy-stored';
 import { photosNotThere, shortList } from '#web/projects/missing-photos';
+import { hasOtherOptions, takeOptionsIntoCart } from '#web/projects/options-in-cart';
 import { isStillStored, type Saved, saveProject, type StoredCopy } from '#web/projects/save-project';
 import type { NamedAlbum } from './editor-kind';
 import { tellingName } from './first-name';
@@ -114,6 +115,7 @@ async function storeAlbums(session: ProjectSession): Promise<NotSaved | undefine
   }
   saves.halfSaved = undefined;
   await dropAlbums(session, albums);
+  if (hasOtherOptions(project, editor.saved())) await takeOptionsIntoCart(session.shop, albums);
   saves.storedName.set(name);
   saves.savedAt.set(Date.now());
   saves.awaitsPhotos.set(awaitsPhotos);

@@ -1,0 +1,20 @@
+import { expect, it, vi } from 'vitest';
+import type { DataService } from '#web/api/data-service';
+import { testContext, testProduct, testProject } from '#web/document/testing';
+import { takeOptionsIntoCart } from './options-in-cart';
+
+it('gives only the project in the cart the paper that was chosen in the editor', async () => {
+  const papers = ['SILK', 'LAYFLAT'].map((code) => ({ code, name: code, description: '', isDefault: code === 'SILK' }));
+  const product = testProduct('PHOTOBOOK', { papers });
+  const context = testContext('PHOTOBOOK', { product });
+  const line = { paperCode: 'SILK', coverCode: '', envelopesCode: '', caseCode: 'BOX' };
+  const items = [
+    { ...line, id: 1, albumCode: 'another' },
+    { ...line, id: 2, albumCode: context.albumCode },
+  ];
+  const updateProductItems = vi.fn(async () => ({ success: true }));
+  const loadCart = async () => ({ success: true, data: { cartData: { items } } });
+  const shop = { loadCart, updateProductItems } as unknown as DataService;
+  await takeOptionsIntoCart(shop, [{ project: { ...testProject(product, []), paper: 'LAYFLAT' }, context }]);
+  expect(updateProductItems.mock.calls).toMatchObject([[{ cartId: 2, paperCode: 'LAYFLAT', caseCode: 'BOX' }]]);
+});
