@@ -4,6 +4,7 @@ import { convertToProduct, orderableAs } from '#web/document/layout/change-produ
 import { pricedChoice } from '#web/document/priced-choice';
 import { getPageCount, toldPages } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
+import type { Project } from '#web/document/project';
 import { readProduct } from '#web/document/read-product';
 import { loadForConversion } from '#web/projects/load-for-conversion';
 import { askForFamily } from '../calendar/members-dialog';
@@ -49,13 +50,32 @@ export async function alternateProducts(session: ProjectSession): Promise<readon
     .toSorted((a, b) => groups.indexOf(a.group) - groups.indexOf(b.group));
 }
 
+/** A project before the customer changed its product, by the result of that change. */
+const originals = new WeakMap<Project, Original>();
+
+interface Original {
+  readonly project: Project;
+  readonly product: ProductInfo;
+}
+
+/**
+ * The project from which a change of the product starts. If the last change was another product, that was only tried
+ * out, and the pages that it added or laid out anew don't stay.
+ */
+function originalOf({ context, editor }: Pick<ProjectSession, 'context' | 'editor'>): Original {
+  const project = editor.project();
+  return originals.get(project) ?? { project, product: context().product };
+}
+
 /** The products that are sold with as many pages or months as the project has, each with the project's pages. */
 export function orderableAmong({ context, editor }: ProjectSession, alternatives: readonly Alternative[]) {
-  const project = editor.project();
-  const own = context().product;
+  const original = originalOf({ context, editor });
   return alternatives.flatMap((option) => {
     const { product } = option;
-    const taken = product === own ? project : orderableAs(project, own, { ...context(), product });
+    const taken =
+      product === context().product
+        ? editor.project()
+        : orderableAs(original.project, original.product, { ...context(), product });
     return taken ? { ...option, taken } : [];
   });
 }
@@ -118,7 +138,9 @@ async function convertProject(session: ProjectSession, product: ProductInfo): Pr
   const { editor, layouts, toasts, view } = session;
   const isTaken = await occupy(session, 'designing', async () => {
     const taken = await asProduct(session, product);
+    const original = originalOf(session);
     editor.changeWithContext('change_product', taken.project, taken.context);
+    originals.set(editor.project(), original);
     // An automatic design that follows needs the new layouts at once.
     layouts.set(taken.layouts);
     view.set('page');
@@ -133,6 +155,7 @@ export async function asProduct({ editor, context, months, shop }: ProjectSessio
   const next = { ...context(), product };
   const automatic = await loadForConversion(shop, editor.project(), product, months);
   editor.settle();
-  const project = convertToProduct(editor.project(), context().product, next, automatic);
+  const original = originalOf({ context, editor });
+  const project = convertToProduct(original.project, original.product, next, automatic);
   return { project, context: next, layouts: automatic.layouts };
 }
