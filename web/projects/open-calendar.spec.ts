@@ -29,7 +29,7 @@ it.each(['', 'XX'])('opens a calendar stored in the language "%s" in the first a
     ...testProject(testProduct('FAMILYCALENDAR')),
     calendar: { ...range, language, holidays: 'DE', entries: [] },
   };
-  const opened = { project, context: testContext('FAMILYCALENDAR'), isNew: false, name: '', missingPhotos: [] };
+  const opened = { project, context: testContext('FAMILYCALENDAR'), isNew: false, name: '' };
   const { calendar } = (await openCalendar(shop, months, opened, new LayoutIndex([])))!;
   expect(calendar).toMatchObject({ ...range, language: 'DE' });
 });
@@ -62,7 +62,7 @@ it('finds the language and the country of a calendar from its stored months', as
   const grid = { ...newMonthGrid('box', { left: 1, top: 12, width: 19, height: 8 }), cells };
   const calendar = { first: january, last: january, language: '', holidays: '', entries: [] };
   const project = { ...testProject(testProduct('FAMILYCALENDAR'), [], [grid]), calendar };
-  const opened = { project, context: testContext('FAMILYCALENDAR'), isNew: false, name: '', missingPhotos: [] };
+  const opened = { project, context: testContext('FAMILYCALENDAR'), isNew: false, name: '' };
   const shown = await openCalendar(shop, written, opened, new LayoutIndex([]));
   expect(shown?.calendar).toMatchObject({ language: 'FR', holidays: 'FR' });
 });
@@ -75,7 +75,7 @@ it('gives a calendar without a stored range one month for each page', async () =
   };
   const shop = { getCountryHolidayByLanguage: async () => ({ success: true, data: lists }) } as unknown as DataService;
   const project = testProject(testProduct('WALLCALENDAR'), [], [], []);
-  const opened = { project, context: testContext('WALLCALENDAR'), isNew: false, name: '', missingPhotos: [] };
+  const opened = { project, context: testContext('WALLCALENDAR'), isNew: false, name: '' };
   const shown = await openCalendar(shop, months, opened, new LayoutIndex([]));
   expect(shown?.pages).toHaveLength(3);
   expect(shown?.calendar && diff_months(shown.calendar.first, shown.calendar.last)).toBe(2);
@@ -100,7 +100,7 @@ it('adds missing months where the layout of the page has them, or at the usual p
   const pages = stored.pages.map((page, index) => (index === 1 ? { ...page, layoutId: '7' } : page));
   const project = withMissingMonths({ ...stored, pages, calendar }, product);
   const context = testContext('WALLCALENDAR', { product });
-  const opened = { project, context, isNew: false, hasNewMonths: true, name: '', missingPhotos: [] };
+  const opened = { project, context, isNew: false, hasNewMonths: true, name: '' };
   const shown = (await openCalendar(shop, months, opened, new LayoutIndex([])))!;
   const places = shown.pages.map(({ objects }) => objects.map(({ left, top }) => [left, top]));
   expect(places[0]).toEqual([]);

@@ -3,7 +3,7 @@ import { lacksCharacters } from '#web/canvas/texts/font-glyph-service';
 import type { MonthGrids } from '#web/document/calendar/month-grids';
 import type { ProductInfo, ProjectContext, StoredForm } from '#web/document/context';
 import { convertToProduct } from '#web/document/layout/change-product';
-import { canTurn, fitToProduct, rotateProduct } from '#web/document/layout/fit-to-product';
+import { canTurn, isMadeFor, rotateProduct } from '#web/document/layout/fit-to-product';
 import { newProject, type NewProject } from '#web/document/new-project';
 import { fitSpineText, spineTextOf } from '#web/document/pages/spine';
 import { productKind } from '#web/document/product-traits';
@@ -15,7 +15,6 @@ import type { PhotoStore } from '#web/photos/photo-store';
 import { ornamentColour } from '#web/photos/pictures/ornament-colours';
 import type { ProjectAnswers } from './ask-for-project';
 import { loadForConversion } from './load-for-conversion';
-import { missingPhotos } from './missing-photos';
 
 export interface OpenProject {
   readonly project: Project;
@@ -26,8 +25,8 @@ export interface OpenProject {
   readonly isNew: boolean;
   /** Whether this is a calendar that was saved without its months. */
   readonly hasNewMonths?: boolean;
-  /** The customer's names of photos on the pages that the shop doesn't have, or no longer shows to this customer. */
-  readonly missingPhotos: readonly string[];
+  /** Whether the project was stored for another product. The shop prints it as that until it is saved. */
+  readonly isConverted?: boolean;
 }
 
 /** What an editor provides to open a project. */
@@ -80,22 +79,20 @@ export async function openProject(
     name: answers.record?.ProductName ?? '',
     isNew: stored.kind === 'none',
     hasNewMonths: stored.kind === 'ok' && stored.hasNewMonths,
-    missingPhotos: missingPhotos(project, photos).map(({ name }) => name),
+    isConverted: stored.kind === 'ok' && !isMadeFor(stored, context),
   };
 }
 
 /** Converts a project that was stored for another product, or before the product changed its size. */
 async function forProduct(
   shop: DataService,
-  { project, madeFor }: Stored,
+  stored: Stored,
   context: ProjectContext,
   months?: MonthGrids,
 ): Promise<Project> {
-  const { albumCode, product } = context;
-  const fits = madeFor.preview === product.preview && fitToProduct(project, product, madeFor) === project;
-  // Prints know their own format. The address may name a former one.
-  if (fits || project.packageIds?.some(({ projectId }) => projectId === albumCode)) return project;
-  return convertToProduct(project, madeFor, context, await loadForConversion(shop, project, product, months));
+  const { project, madeFor } = stored;
+  if (isMadeFor(stored, context)) return project;
+  return convertToProduct(project, madeFor, context, await loadForConversion(shop, project, context.product, months));
 }
 
 /** Older programs saved some thick spines without their text. */

@@ -19,13 +19,14 @@ import { saveProject } from './save-project';
 
 /**
  * The result of `storeAsShown`. The shop refuses changes to ordered projects and to those of other people, and prints
- * what it has: an unchanged project (`kept`), without months (`lacking`), or with placeholder texts (`worded`).
+ * what it has: an unchanged project (`kept`), one without months or for another product (`lacking`), or one with
+ * placeholder texts (`worded`).
  */
 export type AsShown = 'stored' | 'kept' | 'lacking' | 'worded' | 'unanswered';
 
 /**
- * Saves a project of an older program as it is shown, because the shop prints what is stored. This adds the months that
- * were left out, and removes placeholder texts.
+ * Saves a project as it is shown, because the shop prints what is stored. This converts it to its present product, adds
+ * months that an older program has left out, and removes placeholder texts.
  */
 export async function storeAsShown(injector: Injector, address: AlbumAddress): Promise<AsShown> {
   const shop = injector.get(DataService);
@@ -62,7 +63,8 @@ export async function storeAsShown(injector: Injector, address: AlbumAddress): P
       return { kind: 'refused' } as const;
     })
     .finally(() => pictures.dispose());
-  if (saved.kind === 'refused') return opened.hasNewMonths ? 'lacking' : hasHints(opened.project) ? 'worded' : 'kept';
+  if (saved.kind === 'refused')
+    return opened.hasNewMonths || opened.isConverted ? 'lacking' : hasHints(opened.project) ? 'worded' : 'kept';
   // If another window has saved the project in the meantime, it has saved what it showed.
   return saved.kind === 'unanswered' ? 'unanswered' : 'stored';
 }

@@ -1,5 +1,5 @@
 import { mapPages } from '../changes';
-import type { ProductInfo } from '../context';
+import type { ProductInfo, ProjectContext } from '../context';
 import { fitCover } from '../placement/fit-cover';
 import { refitPicture } from '../placement/placement';
 import { onPaper } from '../prints/prints';
@@ -36,6 +36,16 @@ export function fitToProduct(project: Project, product: ProductInfo, former = pr
     return convertPage(page, bleedOf(page, project, former), { ...wanted, bleed }, product);
   });
   return fitCover(resized, product);
+}
+
+/** Whether a project was stored for the product that it belongs to, in its present size. */
+export function isMadeFor(
+  { project, madeFor }: { readonly project: Project; readonly madeFor: ProductInfo },
+  { albumCode, product }: Pick<ProjectContext, 'albumCode' | 'product'>,
+): boolean {
+  // Prints know their own format. The address may name a former one.
+  if (project.packageIds?.some(({ projectId }) => projectId === albumCode)) return true;
+  return madeFor.preview === product.preview && fitToProduct(project, product, madeFor) === project;
 }
 
 /** The documents of turned projects name the size of the turned product, so the orientation doesn't count. */

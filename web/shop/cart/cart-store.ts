@@ -141,7 +141,10 @@ export class CartStore {
       takesSeveralCoupons: reply.data.multyCoupon === 'Yes',
       unfinished: new Set(),
     });
-    const older = this.olderProjects.among(items, documents);
+    const older = await this.olderProjects.among(items, documents).catch(() => undefined);
+    if (isOld()) return;
+    // The connection may fail while this part of the program is loading.
+    if (!older) return this.state.set('failed');
     const outcomes = await this.settle(older);
     if (isOld()) return;
     if (outcomes.includes('unanswered')) return this.state.set('failed');

@@ -1,15 +1,14 @@
 import { inject, Injectable, Injector } from '@angular/core';
 import { DataService } from '#web/api/data-service';
 import type { CartItem } from '#web/api/records/cart';
-import { isOlderDocument } from '#web/document/older-document';
 import type { AsShown } from '#web/projects/store-as-shown';
 
 /** Replaces the albums of a cart line with copies. */
 type Replace = (item: CartItem, copies: ReadonlyMap<string, string>) => Promise<boolean>;
 
 /**
- * Handles projects in the cart that an older program has stored. The shop prints the stored version, which may differ
- * from what is shown.
+ * Handles projects in the cart that an older program has stored, or that were stored for another product. The shop
+ * prints the stored version, which may differ from what is shown.
  */
 @Injectable({ providedIn: 'root' })
 export class OlderProjects {
@@ -23,11 +22,14 @@ export class OlderProjects {
    */
   private readonly copies = new Set<string>();
 
-  /** Finds the lines with older projects by their documents. */
-  among(items: readonly CartItem[], documents: ReadonlyMap<string, string>): readonly CartItem[] {
-    return items.filter(
-      ({ albumCode }) => !this.settled.has(albumCode) && isOlderDocument(documents.get(albumCode) ?? ''),
-    );
+  /** Finds the lines with such projects by their documents. */
+  async among(items: readonly CartItem[], documents: ReadonlyMap<string, string>): Promise<readonly CartItem[]> {
+    const open = items.filter(({ albumCode }) => documents.get(albumCode) && !this.settled.has(albumCode));
+    if (!open.length) return open;
+    const { mayDiffer } = await import('#web/projects/may-differ');
+    const differ = await Promise.all(open.map((item) => mayDiffer(this.shop, item, documents.get(item.albumCode)!)));
+    open.forEach(({ albumCode }, index) => !differ[index] && this.settled.add(albumCode));
+    return open.filter((_, index) => differ[index]);
   }
 
   /**

@@ -41,11 +41,7 @@ export async function openFormats(
   const first = albums.find(({ context }) => context.albumCode === code) ?? opened;
   session.uploads.follow(first.context.albumCode, session.photos);
   const project = joinAlbums(withoutBlank(first), albums.filter((album) => album !== first).map(withoutBlank));
-  return {
-    ...first,
-    project: { ...project, packageIds: project.packageIds?.filter(isThere) },
-    missingPhotos: albums.flatMap(({ missingPhotos }) => missingPhotos),
-  };
+  return { ...first, project: { ...project, packageIds: project.packageIds?.filter(isThere) } };
 }
 
 /** Opens the album again with its current format, which may have changed since the address was created. */
