@@ -62,7 +62,7 @@ it.each(Object.entries(products))('%s has one price in the price list, the edito
   const choices = [
     {},
     ...papers.map((paper) => ({ paperCode: paper.code })),
-    ...product.covers.map(({ coverCode }) => ({ coverCode })),
+    ...product.covers.map(({ code }) => ({ coverCode: code })),
     ...product.envelopes.map((envelope) => ({ envelopesCode: envelope.code })),
   ];
   for (const pages of [counts[0]!, counts[Math.floor(counts.length / 2)]!, counts.at(-1)!])

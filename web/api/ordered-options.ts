@@ -1,7 +1,8 @@
 import { Injectable } from '@angular/core';
+import type { Material, productOptions } from './options';
 import type { CartItem } from './records/cart';
 
-export type OrderedOption = Pick<CartItem, 'paperCode' | 'envelopesCode'>;
+export type OrderedOption = Pick<CartItem, (typeof productOptions)[Material]['code']>;
 
 /** Options that customers changed in the cart. The editor that opens one of the projects next applies them. */
 @Injectable({ providedIn: 'root' })

@@ -1,11 +1,8 @@
+import type { OptionCode } from './options';
 import type { PriceLists, ProductPriceInfo } from './records/price';
 
 /** The customer's options, by the codes in projects and carts. If one is missing, the product's default applies. */
-export interface ChosenOptions {
-  readonly coverCode?: string;
-  readonly paperCode?: string;
-  readonly envelopesCode?: string;
-}
+export type ChosenOptions = Readonly<Partial<Record<OptionCode, string>>>;
 
 /** Everything that affects the price of a product. */
 export interface PricedChoice extends ChosenOptions {

@@ -1,3 +1,5 @@
+import type { OptionKind } from '#web/api/options';
+
 /** The names of steps that can be undone. */
 export type StepName =
   | 'add_background'
@@ -20,11 +22,9 @@ export type StepName =
   | 'calendar_events'
   | 'calendar_look'
   | 'change_calendar'
-  | 'change_cover'
-  | 'change_envelope'
   | 'change_option'
-  | 'change_paper'
   | 'change_product'
+  | `change_${OptionKind}`
   | 'clear_page'
   | 'clipartremove'
   | 'clone_page'

@@ -42,7 +42,7 @@ export function albumSaveRequest(save: AlbumSave): AlbumSaveRequest {
     albumName: save.projectName,
     projectImages: project.photos.map((image) => context.photo(image)?.ID || image).join(','),
     lastsequencetype: isPrint ? '' : 'manual',
-    coverCode: hasCover(preview) ? (project.cover ?? coverOf(context.product)?.coverCode ?? '') : '',
+    coverCode: hasCover(preview) ? (project.cover ?? coverOf(context.product)?.code ?? '') : '',
     orientation: project.orientation === 'landscape' ? 'landscape' : 'portrait',
     appVersion: save.appVersion || `${save.editor}_${save.platform}${shellVersion ? ` ${shellVersion}` : ''}`,
     platformName: save.editor === 'VIREO-LITE' ? save.platform : undefined,

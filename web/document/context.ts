@@ -1,3 +1,4 @@
+import type { Material, productOptions } from '#web/api/options';
 import type { ProductSettings, Right } from '#web/api/records/product-settings';
 import type { Mark } from './calendar/marks';
 import type { PhotoRecord } from './photo-record';
@@ -33,8 +34,11 @@ export type FontFaces = Readonly<Record<string, Readonly<Partial<Record<'r' | 'b
 
 export type ProductKind = 'CALENDAR' | 'BOOK' | 'RETRO' | 'PRINT' | 'ADVENT' | 'INPAGE';
 
+/** The materials that a product offers: `papers`, `envelopes` and so on. */
+type OfferedMaterials = Readonly<Record<(typeof productOptions)[Material]['offered'], readonly ProductOption[]>>;
+
 /** The data of a product that the document code needs, from the shop's reply. Lengths in centimetres. */
-export interface ProductInfo {
+export interface ProductInfo extends OfferedMaterials {
   readonly id: string;
   readonly productCode: string;
   readonly name: string;
@@ -71,15 +75,13 @@ export interface ProductInfo {
   /** New projects start with the choice of a single design instead of a theme. */
   readonly beginsWithDesigns?: boolean;
   readonly covers: readonly CoverInfo[];
-  readonly papers: readonly ProductOption[];
-  readonly envelopes: readonly ProductOption[];
   /** The visible parts of the maker's logos, by file name, in fractions of the picture's sides. */
   readonly signs?: Readonly<Record<string, Box>>;
   /** The shop's settings, unchecked. Each reader checks the values that it uses. */
   readonly settings: Readonly<Partial<Record<Right | keyof ProductSettings, unknown>>>;
 }
 
-/** A paper or envelope that can be ordered with the product. The price service knows its price. */
+/** An option with which the product can be ordered. The price service knows its price. */
 export interface ProductOption {
   readonly code: string;
   readonly name: string;
@@ -87,16 +89,12 @@ export interface ProductOption {
   readonly isDefault: boolean;
   /** How a paper looks in 3D, as JSON. */
   readonly colorCode?: string;
+  /** File name of a cover's picture. */
+  readonly thumb?: string;
 }
 
-export interface CoverInfo {
-  readonly coverCode: string;
+export interface CoverInfo extends ProductOption {
   readonly coverType: string;
-  readonly isDefault: boolean;
-  readonly title: string;
-  readonly description: string;
-  /** File name of the cover's picture. */
-  readonly thumb: string;
   /** The size of one half of the unfolded cover. */
   readonly width: number;
   readonly height: number;

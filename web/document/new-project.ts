@@ -1,15 +1,14 @@
+import type { OptionsInProject } from '#web/api/options';
 import type { ProductInfo, ProjectContext } from './context';
 import { diff_months } from './months';
 import { fitSpineText } from './pages/spine';
-import { coverOf, coverSize, pagesForCount, hasCover, optionOf, pageSize, spreadSize } from './product-rules';
+import { coverOf, coverSize, fittingOptions, hasCover, pagesForCount, pageSize, spreadSize } from './product-rules';
 import { productKind, traitsOf } from './product-traits';
 import { type CalendarRange, orientationOf, type Page, type Project } from './project';
 
-export interface NewProject {
+export interface NewProject extends OptionsInProject {
   /** Printed pages of a book, or pages of other products. Default: the product's minimum. Unused for calendars. */
   readonly pageCount?: number;
-  readonly cover?: string;
-  readonly paper?: string;
   /** The orientation of a product that can be turned, such as "PORTRAIT". */
   readonly orientation?: string;
   /** The months of a calendar, which gets a page for each of them. */
@@ -26,7 +25,7 @@ export function newCover(product: ProductInfo, pageCount: number, coverCode?: st
 /** A blank project of the product with all its pages. */
 export function newProject(context: ProjectContext, choice: NewProject = {}): Project {
   const { product } = context;
-  const { preview, papers, envelopes, minPage } = product;
+  const { preview, minPage } = product;
   const { calendar } = choice;
   const pageCount = choice.pageCount ?? minPage;
   const isBook = productKind(preview) === 'BOOK';
@@ -45,9 +44,7 @@ export function newProject(context: ProjectContext, choice: NewProject = {}): Pr
   const project: Project = {
     pages,
     photos: [],
-    cover: first ? coverOf(product, choice.cover)?.coverCode : undefined,
-    paper: optionOf(papers, choice.paper)?.code,
-    envelope: optionOf(envelopes)?.code,
+    ...fittingOptions(product, choice),
     orientation: orientationOf(product),
     calendar,
   };

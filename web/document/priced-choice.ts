@@ -1,3 +1,4 @@
+import { byOptionCode } from '#web/api/options';
 import type { PricedChoice } from '#web/api/price';
 import type { ProductInfo } from './context';
 import { paidPages } from './prints/prints';
@@ -12,7 +13,5 @@ export const pricedChoice = (
 ): PricedChoice => ({
   pages,
   isByPrint: isSoldByPrint(product.preview),
-  coverCode: project.cover,
-  paperCode: project.paper,
-  envelopesCode: project.envelope,
+  ...byOptionCode((kind) => project[kind]),
 });

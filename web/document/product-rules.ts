@@ -1,3 +1,4 @@
+import { type OptionKind, optionKinds, productOptions, type OptionsInProject } from '#web/api/options';
 import { isAdventCalendar } from './advent';
 import type { CoverInfo, ProductInfo, ProductOption } from './context';
 import { hasCoil, isSoldByPrint, productKind, traitsOf } from './product-traits';
@@ -40,19 +41,32 @@ export function getCoverSpineWidth(table: CoverInfo['spineThickness'], pageCount
   return row?.spineWidth ?? 0;
 }
 
-/** The chosen cover, or the product's default one. */
-export const coverOf = (product: ProductInfo, coverCode?: string): CoverInfo | undefined =>
-  product.covers.find((cover) => cover.coverCode === coverCode) ??
-  product.covers.find((cover) => cover.isDefault) ??
-  product.covers[0];
+/** The chosen option, or the one that the product comes with. */
+export const optionOf = <Option extends ProductOption>(offered: readonly Option[], code?: string): Option | undefined =>
+  offered.find((option) => option.code === code) ?? offered.find(({ isDefault }) => isDefault) ?? offered[0];
 
-/** The chosen paper or envelope, or the one that the product comes with. */
-export const optionOf = (options: readonly ProductOption[], code?: string): ProductOption | undefined =>
-  options.find((option) => option.code === code) ?? options.find(({ isDefault }) => isDefault) ?? options[0];
+/** The chosen cover, or the product's default one. */
+export const coverOf = ({ covers }: Pick<ProductInfo, 'covers'>, code?: string): CoverInfo | undefined =>
+  optionOf(covers, code);
+
+/** The options of a kind that the customer can choose for a product. Only a separate cover can be chosen. */
+export const offeredOptions = (product: ProductInfo, kind: OptionKind): readonly ProductOption[] =>
+  kind === 'cover' && !hasCover(product.preview) ? [] : product[productOptions[kind].offered];
+
+/** A project's option of a kind, or the one that the product comes with. */
+export const chosenOption = (
+  product: ProductInfo,
+  project: OptionsInProject,
+  kind: OptionKind,
+): ProductOption | undefined => optionOf(offeredOptions(product, kind), project[kind]);
+
+/** The wanted options as far as the product offers them, and otherwise those that it comes with. */
+export const fittingOptions = (product: ProductInfo, wanted: OptionsInProject): OptionsInProject =>
+  Object.fromEntries(optionKinds.map((kind) => [kind, chosenOption(product, wanted, kind)?.code]));
 
 /** The wanted option if the product offers it and it differs from the current one. */
-export const changedOption = (options: readonly ProductOption[], now = '', wanted = ''): string | undefined =>
-  options.some(({ code }) => code === wanted) && optionOf(options, now)?.code !== wanted ? wanted : undefined;
+export const changedOption = (offered: readonly ProductOption[], now = '', wanted = ''): string | undefined =>
+  offered.some(({ code }) => code === wanted) && optionOf(offered, now)?.code !== wanted ? wanted : undefined;
 
 /** The font sizes that a product offers, ascending. Empty if it allows any size. */
 export function offeredFontSizes({ settings }: Pick<ProductInfo, 'settings'>): readonly number[] {

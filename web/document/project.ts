@@ -1,17 +1,16 @@
+import type { OptionsInProject } from '#web/api/options';
+
 /**
  * The open project as plain data, with everything that a save stores. Lengths are in centimetres, angles in degrees,
  * font sizes and borders in points. Records never change in place: a change creates new ones and keeps all others.
  */
-export interface Project {
+export interface Project extends OptionsInProject {
   /** In reading order, starting with the cover if the product has one. */
   readonly pages: readonly Page[];
   /** `Image` names of the project's photos, in the customer's order. */
   readonly photos: readonly string[];
   /** Photos that were removed from the project. The shop goes on listing every photo ever uploaded to it. */
   readonly removedPhotos?: readonly string[];
-  readonly cover?: string;
-  readonly paper?: string;
-  readonly envelope?: string;
   readonly orientation: Orientation;
   readonly design?: DesignPack;
   readonly calendar?: CalendarRange;

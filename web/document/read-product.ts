@@ -1,3 +1,4 @@
+import { type Material, materials, productOptions } from '#web/api/options';
 import type { CoverInfo, ProductInfo, ProductOption } from './context';
 
 type Raw = Readonly<Record<string, unknown>>;
@@ -14,7 +15,6 @@ const isYes = (value: unknown): boolean => text(value).toLowerCase() === 'yes';
 /** Reads an `EditorProductDetail` of the shop. */
 export function readProduct(reply: unknown): ProductInfo {
   const raw = record(reply);
-  const price = record(raw['priceDefault']);
   const settings = readSettings(raw['settings']);
   return {
     id: text(raw['id']) || text(raw['ID']),
@@ -45,37 +45,32 @@ export function readProduct(reply: unknown): ProductInfo {
     defaultTheme: text(raw['defaultTheme']) || text(settings['defaultTheme']),
     beginsWithDesigns: raw['showDesignPopup'] === true,
     covers: records(raw['coverDetails']).map(readCover),
-    papers: onlyOnce(
-      records(price['paper']).map((paper) => ({
-        ...readOption(paper, 'paperCode', 'paperName', 'paperDiscription'),
-        colorCode: text(paper['colorCode']),
-      })),
-    ),
-    envelopes: onlyOnce(
-      records(price['envelope']).map((envelope) =>
-        readOption(envelope, 'envelopesCode', 'envelopeName', 'description'),
-      ),
-    ),
+    ...readMaterials(record(raw['priceDefault'])),
     settings,
   };
 }
 
-const readOption = (raw: Raw, code: string, name: string, description: string): ProductOption => ({
-  code: text(raw[code]),
-  name: text(raw[name]),
-  description: text(raw[description]),
-  isDefault: isYes(raw['isDefault']),
-});
-
-/** Removes duplicates: the shop lists an option once for each price tier. */
-const onlyOnce = <Option extends ProductOption>(options: readonly Option[]): readonly Option[] =>
-  options.filter(({ code }, index) => options.findIndex((each) => each.code === code) === index);
+/** Reads the materials from the price list, which has one entry for each price tier of a material. */
+function readMaterials(prices: Raw): Pick<ProductInfo, (typeof productOptions)[Material]['offered']> {
+  const entries = materials.map((kind) => {
+    const { offered, code, name, about } = productOptions[kind];
+    const read = records(prices[kind]).map((raw): ProductOption => ({
+      code: text(raw[code]),
+      name: text(raw[name]),
+      description: text(raw[about]),
+      isDefault: isYes(raw['isDefault']),
+      colorCode: text(raw['colorCode']),
+    }));
+    return [offered, read.filter((each, index) => read.findIndex(({ code }) => code === each.code) === index)];
+  });
+  return Object.fromEntries(entries) as ReturnType<typeof readMaterials>;
+}
 
 const readCover = (raw: Raw): CoverInfo => ({
-  coverCode: text(raw['coverCode']),
+  code: text(raw['coverCode']),
   coverType: text(raw['coverType']),
   isDefault: isYes(raw['isDefault']),
-  title: text(raw['title']),
+  name: text(raw['title']),
   description: text(raw['description']),
   thumb: text(raw['thumb']),
   width: number(raw['coverwidth']),

@@ -11,6 +11,7 @@ import {
 } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
+import { optionKinds, productOptions } from '#web/api/options';
 import type { ProductPriceResult } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import { themeName } from '#web/api/theme-name';
@@ -19,7 +20,7 @@ import { Icon } from '#web/core/controls/icon';
 import { photoUses } from '#web/document/changes';
 import type { ProjectContext } from '#web/document/context';
 import { pricedChoice } from '#web/document/priced-choice';
-import { coverOf, getPageCount, hasCover, optionOf, toldPages } from '#web/document/product-rules';
+import { chosenOption, getPageCount, toldPages } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
 import type { Pictures } from '#web/photos/pictures/pictures';
@@ -58,14 +59,13 @@ export class PreviewFrame {
   }));
   protected readonly lines = computed(() => {
     const { product } = this.context();
-    const { cover, paper, envelope } = this.project();
     const type = productKind(product.preview);
     const lines: readonly (readonly [text: string, value: string | number | false | undefined])[] = [
       ['label_product', product.name],
       ['label_theme', this.theme()],
-      ['settings.cover_title', hasCover(product.preview) && coverOf(product, cover)?.title],
-      ['label_finishing_type', optionOf(product.papers, paper)?.name],
-      ['settings.envelope_title', optionOf(product.envelopes, envelope)?.name],
+      ...optionKinds.map(
+        (kind) => [productOptions[kind].title, chosenOption(product, this.project(), kind)?.name] as const,
+      ),
       ['totalpages', (type === 'BOOK' || type === 'CALENDAR') && this.pageCount()],
       ['used_photos', photoUses(this.project()).size],
     ];

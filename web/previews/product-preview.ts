@@ -14,11 +14,12 @@ import {
 } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
+import type { Material } from '#web/api/options';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import type { ProjectContext } from '#web/document/context';
-import { isTurned, optionOf } from '#web/document/product-rules';
+import { chosenOption, isTurned, offeredOptions } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import { optionSource } from '#web/photos/pictures/addresses';
 import type { Pictures } from '#web/photos/pictures/pictures';
@@ -27,8 +28,7 @@ import { ModelView } from './model/model-view';
 import { PosePanel } from './model/pose-panel';
 import { modelLook, type PreviewKind, previewKinds } from './preview-settings';
 
-type Choice = 'paper' | 'envelope';
-export type Chosen = Partial<Record<Choice, string>>;
+export type Chosen = Partial<Record<Material, string>>;
 
 /**
  * Preview of a finished product that isn't leafed through, either as a 3D model that can be turned or in a photograph.
@@ -67,8 +67,8 @@ export class ProductPreview {
   readonly isBig = model(false);
   readonly closed = output<void>();
   /** Options that the customer can choose here. */
-  readonly choices = input<readonly Choice[]>(['paper']);
-  /** Emits the code of the paper or envelope that the customer chooses. */
+  readonly choices = input<readonly Material[]>(['paper']);
+  /** Emits the code of the material that the customer chooses. */
   readonly optionChosen = output<Chosen>();
 
   protected readonly kinds = computed(() =>
@@ -76,12 +76,14 @@ export class ProductPreview {
   );
   protected readonly kind = linkedSignal<PreviewKind>(() => this.kinds()[0] ?? '2d');
   protected readonly options = computed(() => {
-    const { papers, envelopes } = this.context().product;
-    const project = this.project();
+    const { product } = this.context();
     return this.choices()
-      .map((kind) => ({ kind, all: kind === 'paper' ? papers : envelopes }))
-      .filter(({ all }) => all.length > 1)
-      .map(({ kind, all }) => ({ kind, all, chosen: optionOf(all, project[kind]) }));
+      .map((kind) => ({
+        kind,
+        all: offeredOptions(product, kind),
+        chosen: chosenOption(product, this.project(), kind),
+      }))
+      .filter(({ all }) => all.length > 1);
   });
   protected readonly isTurned = computed(() => isTurned(this.project(), this.context().product));
   protected readonly isWhole = computed(() => this.isFixed() || this.isBig());
@@ -109,11 +111,11 @@ export class ProductPreview {
 
   protected readonly other = computed(() => this.kinds().find((kind) => kind !== this.kind()));
 
-  protected picture(kind: Choice, code: string): string {
+  protected picture(kind: Material, code: string): string {
     return this.pictures().address(optionSource(this.context().product.productCode, kind, code), 0);
   }
 
-  protected choose(kind: Choice, code: string): void {
+  protected choose(kind: Material, code: string): void {
     this.optionChosen.emit({ [kind]: code });
   }
 

@@ -49,7 +49,7 @@ it.each<[string, PrintAlbum, string | undefined, boolean, questions: number, ref
 it('orders a book with the chosen cover and paper', async () => {
   const paper = (code: string) => ({ code, name: code, description: '', isDefault: code === 'MATT' });
   const [cover] = testProduct('SOFTBOOK').covers;
-  const covers = [cover!, { ...cover!, coverCode: 'LINEN', isDefault: false }];
+  const covers = [cover!, { ...cover!, code: 'LINEN', isDefault: false }];
   const papers = [paper('MATT'), paper('SILK')];
   const book = testProduct('SOFTBOOK', { covers, papers, pageRange: [] });
   const project = { ...testProject(book, []), cover: 'LINEN', paper: 'SILK' };

@@ -2,6 +2,7 @@ import type { TranslateService } from '@ngx-translate/core';
 import { cartLineOf } from '#web/api/cart-line';
 import type { DataService } from '#web/api/data-service';
 import { noteCartEntry } from '#web/api/note-cart-entry';
+import { byOptionCode } from '#web/api/options';
 import type { ChosenOptions } from '#web/api/price';
 import type { EditorCartItem } from '#web/api/records/cart';
 import { problemOf } from '#web/api/reply';
@@ -13,7 +14,7 @@ import { checkOrder, type Finding } from '#web/document/order-check';
 import { pricedChoice } from '#web/document/priced-choice';
 import type { PrintAlbum } from '#web/document/prints/formats';
 import { printsIn } from '#web/document/prints/prints';
-import { coverOf, hasCover, optionOf } from '#web/document/product-rules';
+import { chosenOption } from '#web/document/product-rules';
 import type { UploadService } from '#web/photos/upload/upload-service';
 import { acceptFindings } from './accepted-findings';
 import { inWords } from './findings-in-words';
@@ -124,10 +125,7 @@ function lineOf(album: PrintAlbum): EditorCartItem {
   return cartLineOf({ productCode, albumCode: context.albumCode, ...chosenIn(album), ...countsOf(project, context) });
 }
 
-export const chosenIn = ({ project, context: { product } }: PrintAlbum): ChosenOptions => ({
-  coverCode: hasCover(product.preview) ? coverOf(product, project.cover)?.coverCode : '',
-  paperCode: optionOf(product.papers, project.paper)?.code ?? '',
-  envelopesCode: optionOf(product.envelopes, project.envelope)?.code ?? '',
-});
+export const chosenIn = ({ project, context: { product } }: PrintAlbum): ChosenOptions =>
+  byOptionCode((kind) => chosenOption(product, project, kind)?.code ?? '');
 
 export const cartRoute = pageRoute('CART_PREVIEW');

@@ -5,7 +5,7 @@ import type { ProductInfo, ProjectContext } from '../context';
 import { isSameMonth } from '../months';
 import { withOrderableLength } from '../pages/page-changes';
 import { isOver } from '../placement/bounds';
-import { coverOf, getPageCount, hasCover, hasHalves, optionOf, pageRangeState } from '../product-rules';
+import { fittingOptions, getPageCount, hasHalves, pageRangeState } from '../product-rules';
 import { productKind } from '../product-traits';
 import { isFilled, orientationOf, type Page, type Photo, type Project } from '../project';
 import { isPrinted } from '../texts/is-printed';
@@ -53,7 +53,7 @@ export function orderableAs(project: Project, former: ProductInfo, context: Proj
   return isSold ? taken : undefined;
 }
 
-/** Gives the pages their new size and binding. The project keeps the cover, paper and envelope that both products have. */
+/** Gives the pages their new size and binding. The project keeps the options that both products have. */
 function resizedFor(project: Project, former: ProductInfo, context: ProjectContext): Project {
   const { albumCode, product } = context;
   const bound = withBindingOf(fitToProduct(project, product, former), former, product);
@@ -61,9 +61,7 @@ function resizedFor(project: Project, former: ProductInfo, context: ProjectConte
   const isPrint = productKind(product.preview) === 'PRINT';
   const resized: Project = {
     ...bound,
-    cover: hasCover(product.preview) ? coverOf(product, project.cover)?.coverCode : undefined,
-    paper: optionOf(product.papers, project.paper)?.code,
-    envelope: product.envelopes.find(({ code }) => code === project.envelope)?.code,
+    ...fittingOptions(product, project),
     orientation: orientationOf(page && !hasHalves(page, product) ? page : product),
     // Prints in another format are a copy, which doesn't belong to the other formats of its original.
     packageIds: isPrint ? [{ projectId: albumCode, productCode: product.productCode }] : undefined,

@@ -183,7 +183,7 @@ function ofBookCover(page: Page, project: Project, product: ProductInfo): Fixtur
     width: (page.width - spine.width) / 2 - bleed,
     height: page.height - 2 * bleed,
   };
-  const mask = inPreview(`${productCode}_${cover?.coverCode}_maskoverlay.png`);
+  const mask = inPreview(`${productCode}_${cover?.code}_maskoverlay.png`);
   const fold: Box = { left: page.width / 2, top: 0, width: 0, height: page.height };
   return {
     under: [

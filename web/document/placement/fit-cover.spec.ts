@@ -5,7 +5,7 @@ import type { Page, PageObject, Photo, Project } from '../project';
 import { fitCover } from './fit-cover';
 
 const cover = {
-  coverCode: 'hard',
+  code: 'hard',
   width: 20,
   height: 15,
   bleed: 1,
@@ -75,7 +75,7 @@ it('moves the front cover when the spine gets thicker, and leaves the back alone
 });
 
 it('keeps a photo filling the front when the cover gets larger', () => {
-  const padded = { ...cover, coverCode: 'padded', width: 20.4, height: 15.6, bleed: 1.3 };
+  const padded = { ...cover, code: 'padded', width: 20.4, height: 15.6, bleed: 1.3 };
   const before = coverSize(cover, 40);
   const front = object('front', 21.8, { top: 0, width: 21, height: 17, imageWidth: 25.5, imageHeight: 17 });
   const [page, ...others] = project.pages;

@@ -1,3 +1,4 @@
+import { materials, productOptions } from '#web/api/options';
 import type { ProductInfo } from '../context';
 import { productKind } from '../product-traits';
 import type { DesignPack, Project } from '../project';
@@ -94,15 +95,14 @@ type Related = NonNullable<Project['packageIds']>[number];
 const writeRelated = ({ projectId, productCode }: Related): string =>
   `<projectInfo${attributes({ projectId, productCode })}/>`;
 
-/** The attributes for all inner pages: paper, envelope and, for a calendar, its months. */
+/** The attributes for all inner pages: the materials and, for a calendar, its months. */
 export function layoutAttributes({ project, context, isSimple }: Writing, isPrint: boolean): string {
-  const { calendar, paper, envelope } = project;
+  const { calendar, paper } = project;
   const isCalendar = productKind(context.product.preview) === 'CALENDAR';
   const hasResolution = !isCalendar && (!!paper || isPrint || isSimple);
   return attributes({
     textVersion: '2',
-    paperCode: paper || undefined,
-    envelopesCode: envelope || undefined,
+    ...Object.fromEntries(materials.map((kind) => [productOptions[kind].code, project[kind] || undefined])),
     pixelPerUint: hasResolution ? '72' : undefined,
     textPerReduced: '1',
     screenDPI: hasResolution ? '200' : undefined,

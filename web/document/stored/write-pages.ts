@@ -159,7 +159,7 @@ export function writeBookCover(page: Page, writing: Writing): string {
     coverWidth: page.width - 2 * bleed - spine.width,
     coverHeight: page.height - 2 * bleed,
     spineWidth: spine.width,
-    coverCode: project.cover ?? coverOf(product)?.coverCode ?? '',
+    coverCode: project.cover ?? coverOf(product)?.code ?? '',
     bleed,
     leftLayoutId: page.leftLayoutId ?? '',
     rightLayoutId: page.rightLayoutId ?? '',

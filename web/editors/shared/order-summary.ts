@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DateFormat } from '#editions/dates';
+import { type OptionKind, optionKinds, productOptions } from '#web/api/options';
 import { themeName } from '#web/api/theme-name';
 import { FormerPrice } from '#web/core/controls/former-price';
 import { Icon } from '#web/core/controls/icon';
@@ -13,7 +14,7 @@ import { ProjectNameDialog } from './dialogs/project-name';
 import { OrderButton } from './order-button';
 import { projectPrice } from './project-price';
 import { ProjectSession } from './project-session';
-import { canChoose, changeOption, chosenName, type OptionKind } from './settings/change-options';
+import { canChoose, changeOption, chosenName } from './settings/change-options';
 import { type Alternative, alternateProducts, changeProduct } from './settings/change-product';
 
 const months = new DateFormat(dateLocale, { month: 'short', year: 'numeric' });
@@ -51,8 +52,8 @@ export class OrderSummary {
     const product = session.product();
     const { calendar } = session.editor.project();
     const type = productKind(product.preview);
-    const option = (text: string, kind: OptionKind) => ({
-      text,
+    const option = (kind: OptionKind): Line => ({
+      text: productOptions[kind].title,
       value: chosenName(session, kind),
       change: canChoose(session, kind) && (() => this.changeOption(kind)),
     });
@@ -63,9 +64,7 @@ export class OrderSummary {
         change: this.alternatives().length > 1 && (() => changeProduct(session, this.alternatives())),
       },
       { text: 'settings.theme_title', value: this.theme() },
-      option('settings.cover_title', 'cover'),
-      option('label_finishing_type', 'paper'),
-      option('settings.envelope_title', 'envelope'),
+      ...optionKinds.map(option),
       { text: 'se.editor.quantity_title_text', value: isSoldByPrint(product.preview) && session.pricedPages() },
       { text: 'totalpages', value: (type === 'BOOK' || type === 'CALENDAR') && session.toldPages() },
       {

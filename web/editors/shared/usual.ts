@@ -1,4 +1,5 @@
-import { changedOption } from '#web/document/product-rules';
+import { materials, productOptions } from '#web/api/options';
+import { changedOption, offeredOptions } from '#web/document/product-rules';
 import type { EditorKind } from './editor-kind';
 import { writeWords } from './objects/copies/copied-texts';
 
@@ -44,14 +45,12 @@ export const usual = {
   isForGuests: true,
   form: 'canvas',
   whole: async (_session, opened) => opened,
-  asOrdered({ albumCode, product }, project, options) {
-    const { papers, envelopes } = product();
-    const chosen = options.get(albumCode());
-    const paper = changedOption(papers, project.paper, chosen?.paperCode);
-    const envelope = changedOption(envelopes, project.envelope, chosen?.envelopesCode);
-    return paper || envelope
-      ? { ...project, paper: paper ?? project.paper, envelope: envelope ?? project.envelope }
-      : project;
+  asOrdered({ albumCode, product }, project, ordered) {
+    const chosen = ordered.get(albumCode());
+    return materials.reduce((next, kind) => {
+      const code = changedOption(offeredOptions(product(), kind), project[kind], chosen?.[productOptions[kind].code]);
+      return code ? { ...next, [kind]: code } : next;
+    }, project);
   },
   begin() {},
   savesItself: () => true,

@@ -1,3 +1,4 @@
+import { type Material, productOptions } from '#web/api/options';
 import type { PhotoRecord } from '#web/document/photo-record';
 
 /** The settings of an edition that tell where pictures are stored. */
@@ -33,10 +34,10 @@ export const photoSource = ({
   localUrl,
 });
 
-/** Returns the shop's photo of a paper or an envelope of a product. */
-export const optionSource = (productCode: string, kind: 'paper' | 'envelope', code: string): PictureSource => ({
+/** Returns the shop's photo of a material of a product. */
+export const optionSource = (productCode: string, kind: Material, code: string): PictureSource => ({
   kind: 'preview',
-  name: `${productCode}_${code}_${kind === 'paper' ? 'thumb.jpg' : 'envelope.png'}`,
+  name: `${productCode}_${code}_${productOptions[kind].picture}`,
 });
 
 /**

@@ -51,7 +51,7 @@ export function leavesOf(project: Project, context: ProjectContext): readonly Le
   return [side('front'), ...leaves.slice(1), side('back')];
 
   function maskFile(kind: string): string {
-    const code = traitsOf(product.preview).hasWindow && coverOf(product, project.cover)?.coverCode;
+    const code = traitsOf(product.preview).hasWindow && coverOf(product, project.cover)?.code;
     return `${product.productCode}${code ? `_${code}` : ''}_preview_${kind}.png`;
   }
 }

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, input, viewChild } from '@angular/core';
+import { materials } from '#web/api/options';
 import { type Chosen, ProductPreview } from '#web/previews/product-preview';
 import { ProjectSession } from '../project-session';
 
@@ -13,7 +14,7 @@ import { ProjectSession } from '../project-session';
       [pictures]="session.pictures"
       [page]="page()"
       [has3d]="has3d()"
-      [choices]="['paper', 'envelope']"
+      [choices]="materials"
       (optionChosen)="choose($event)"
       (closed)="session.hasPreview.set(false)"
     />
@@ -23,6 +24,7 @@ import { ProjectSession } from '../project-session';
 export class EditorPreview {
   /** False if the editor shows the 3D model in a dialog of its own. */
   readonly has3d = input(true);
+  protected readonly materials = materials;
   protected readonly session = inject(ProjectSession);
   private readonly preview = viewChild.required(ProductPreview);
   protected readonly page = computed(() =>
