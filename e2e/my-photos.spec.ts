@@ -100,6 +100,15 @@ test('a customer finds photos by day, sorts and shares an album, and a friend ma
   await bar().getByRole('button', { name: 'Jetzt gestalten' }).click();
   await library().locator('app-product-kinds').getByText('Fotobücher').click();
   await page.getByText('Mit 5 Fotos gestalten').waitFor();
+  // They stay chosen while the customer looks at other products.
+  await page.getByRole('link', { name: 'Kalender' }).first().click();
+  await page.getByRole('heading', { name: /Wandkalender/ }).waitFor();
+  await page.getByRole('link', { name: 'Fotobücher' }).first().click();
+  await page
+    .getByRole('heading', { name: /Hardcover|Fotobuch/ })
+    .first()
+    .waitFor();
+  await page.getByText('Mit 5 Fotos gestalten').waitFor();
   await page.locator('app-produtselector .info').getByRole('button', { name: 'Fotobuch gestalten' }).click();
   await page.locator('section', { hasText: 'Profi' }).getByRole('button').click();
   // Some of these photos belong to another customer.

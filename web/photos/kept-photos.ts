@@ -2,34 +2,51 @@ import { computed, effect, inject, Injectable } from '@angular/core';
 import { keptForCustomer } from '#web/api/session/kept-for-customer';
 import { type Identity, isSameCustomer } from '#web/api/session/user-info';
 import { UserSessionService } from '#web/api/session/user-session-service';
+import { ASK } from '#web/core/ask';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { type Selected, selectionOf, tick } from './library/selection';
+import { maxPhotosAllowed } from './photo-store';
 
 const storageKey = 'keptPhotos';
 
 /**
- * Photos of the library that the customer has set aside for a product. They are kept until this window is closed, also
- * while the customer signs in again after a pause.
+ * Photos of the library that the customer has set aside for a product. Every new project gets them, whichever page it
+ * is started from. They are kept until a project with them is saved, the customer gives them up, or this window is
+ * closed, also while the customer signs in again after a pause.
  */
 @Injectable({ providedIn: 'root' })
 export class KeptPhotos {
+  private readonly ask = inject(ASK);
   private readonly kept = keptForCustomer<Selected>(new Map());
   readonly selected = this.kept.asReadonly();
   readonly photos = computed(() => [...this.kept().values()]);
-  /** Code of the project that the photos are for. An editor takes them when it has opened that project. */
+  /**
+   * Code of the project that the photos are for. An editor adds them when it has opened that project, and clears them
+   * once it is saved.
+   */
   readonly destination = keptForCustomer<string | undefined>(undefined);
+  private readonly arranged = keptForCustomer(false);
+  /** Whether the customer has put the photos into an order of their own. */
+  readonly isArranged = this.arranged.asReadonly();
 
   constructor() {
     const { owner } = inject(UserSessionService);
-    this.kept.set(storedFor(owner()));
+    const stored = storedFor(owner());
+    this.kept.set(selectionOf(stored.photos));
+    this.arranged.set(stored.isArranged);
+    this.destination.set(stored.destination);
     effect(() => {
       const photos = this.photos().map((photo) => ({ ...photo, exif: undefined }));
       const { userId, Email, userType } = owner() ?? {};
-      sessionStorage.setItem(storageKey, JSON.stringify({ owner: { userId, Email, userType }, photos }));
+      const kept: Stored = { photos, isArranged: this.arranged(), destination: this.destination() };
+      sessionStorage.setItem(storageKey, JSON.stringify({ owner: { userId, Email, userType }, ...kept }));
     });
   }
 
   keep(photos: readonly PhotoRecord[]): void {
+    if (!this.kept().size) this.arranged.set(false);
+    // With other photos, the customer has something else in mind.
+    this.destination.set(undefined);
     this.kept.update((kept) => tick(kept, photos, true));
   }
 
@@ -42,9 +59,15 @@ export class KeptPhotos {
     else this.keep([photo]);
   }
 
-  /** Replaces all photos that are set aside, or changes their order. */
+  /** Replaces all photos that are set aside. */
   set(photos: readonly PhotoRecord[]): void {
     this.kept.set(selectionOf(photos));
+  }
+
+  /** Changes the order of the photos. By date is the usual order, all others are the customer's own. */
+  arrange(photos: readonly PhotoRecord[], isByDate = false): void {
+    this.set(photos);
+    this.arranged.set(!isByDate);
   }
 
   /** Updates the records of photos that are set aside. */
@@ -54,21 +77,43 @@ export class KeptPhotos {
       this.set(this.photos().map((photo) => news.get(photo.Image) ?? photo));
   }
 
+  /** Asks whether to continue with fewer photos if a project can't have all of them. Returns false if not. */
+  async fitInProject(): Promise<boolean> {
+    const photos = this.photos();
+    if (photos.length <= maxPhotosAllowed) return true;
+    const answer = await this.ask({
+      title: 'web.myphotos_selected_photo_count_title',
+      text: 'web.myphotos_most_photos',
+      values: { d: maxPhotosAllowed },
+      buttons: [
+        { answer: 'change', text: 'web.myphotos_selected_max_photo_count_cancel_cta_text' },
+        { answer: 'fewer', text: 'web.myphotos_selected_max_photo_count_ok_cta_text' },
+      ],
+    });
+    if (answer === 'fewer') this.set(photos.slice(0, maxPhotosAllowed));
+    return answer === 'fewer';
+  }
+
   clear(): void {
     this.destination.set(undefined);
+    this.arranged.set(false);
     this.kept.set(new Map());
   }
 }
 
+interface Stored {
+  readonly photos: readonly PhotoRecord[];
+  readonly isArranged: boolean;
+  readonly destination?: string;
+}
+
 /** Returns the photos that the same customer had set aside before the page was reloaded. */
-function storedFor(customer: Identity | null): Selected {
+function storedFor(customer: Identity | null): Stored {
+  const nothing: Stored = { photos: [], isArranged: false };
   try {
-    const { owner, photos } = JSON.parse(sessionStorage.getItem(storageKey) ?? '') as {
-      owner: Identity;
-      photos: PhotoRecord[];
-    };
-    return owner.userType && isSameCustomer(owner, customer) ? selectionOf(photos) : new Map();
+    const { owner, ...stored } = JSON.parse(sessionStorage.getItem(storageKey) ?? '') as Stored & { owner: Identity };
+    return owner.userType && isSameCustomer(owner, customer) ? stored : nothing;
   } catch {
-    return new Map();
+    return nothing;
   }
 }

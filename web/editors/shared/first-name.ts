@@ -1,7 +1,7 @@
 import { DateFormat } from '#editions/dates';
 import { dateLocale } from '#web/core/edition/globals';
 import type { ProductInfo } from '#web/document/context';
-import { datesOf } from '#web/document/layout/automatic/choosing/chapters-by-date';
+import { datesOfMost } from '#web/document/layout/automatic/choosing/chapters-by-date';
 import { coverTitleOf } from '#web/document/pages/cover-title';
 import { productKind } from '#web/document/product-traits';
 import type { PageObject, Project, Text } from '#web/document/project';
@@ -14,8 +14,8 @@ import type { ProjectSession } from './project-session';
 export const today = (): string =>
   new DateFormat(dateLocale, { day: '2-digit', month: '2-digit', year: '2-digit' }).format();
 
-/** Whether the program made up the name. */
-const isDate = (name: string): boolean => /^\d+([-./ ]+\d+){2}\.?$/.test(name);
+/** Whether the program made up the name: a date, for photos from the library after the kind of product and "_". */
+const isDate = (name: string): boolean => /^([^\s_]+_)?\d+([-./ ]+\d+){2}\.?$/.test(name);
 
 /** Whether nobody has chosen the project's name yet. */
 export const isUnnamed = ({ projectName, product }: ProjectSession): boolean =>
@@ -27,7 +27,7 @@ export const isUnnamed = ({ projectName, product }: ProjectSession): boolean =>
 export function suggestedTitle(session: ProjectSession): string {
   const { editor, photos, projectName, wish } = session;
   if (wish().title) return wish().title!;
-  return isUnnamed(session) ? datesOf(photosFor(editor.project(), photos), dateLocale) : projectName();
+  return isUnnamed(session) ? datesOfMost(photosFor(editor.project(), photos), dateLocale) : projectName();
 }
 
 /**

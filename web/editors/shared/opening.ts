@@ -22,6 +22,7 @@ import { openProject, type OpenProject } from '#web/projects/open-project';
 import { withinPatience } from '#web/projects/patience';
 import { type ProjectAddress, ProjectAhead } from '#web/projects/project-ahead';
 import { takeProjectOver } from '#web/projects/save-project';
+import { orderInLibrary } from './auto-design/order-in-library';
 import { chosenBefore } from './auto-design/wish';
 import { lookBehindMonths } from './calendar/look-behind-months';
 import { today } from './first-name';
@@ -166,7 +167,7 @@ export class Opening {
     returnToPage(session);
     const options = this.ordered.take();
     if (!isNew) editor.amend((each) => kind.asOrdered(session, each, options));
-    session.wish.set(chosenBefore(session));
+    session.wish.set({ ...chosenBefore(session), ...(isNew && orderInLibrary(session)) });
     session.autoLayout.set(kind.alwaysLaysOut || context.product.settings['TB_isPageAutoLayout'] === true);
     session.state.set('open');
     void reportMissingPhotos(session);

@@ -85,7 +85,8 @@ export class LibraryVisit {
     await this.begun;
     const photos = await this.library.photos({ kind: 'project', id });
     if (!photos) return this.toasts.error(noAnswer());
-    this.kept.set(photos);
+    this.kept.clear();
+    this.kept.keep(photos);
     await this.router.navigateByUrl(`${pageRoute('PHOTOS_PREVIEW')}?view=selected`, { replaceUrl: true });
   }
 }

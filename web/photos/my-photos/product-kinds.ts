@@ -5,10 +5,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { from } from 'rxjs';
 import { DataService } from '#web/api/data-service';
 import type { MenuCategory } from '#web/api/records/files';
-import { ASK } from '#web/core/ask';
 import { Icon } from '#web/core/controls/icon';
 import { KeptPhotos } from '../kept-photos';
-import { maxPhotosAllowed } from '../photo-store';
 import { missedLimit } from './photo-numbers';
 
 /** The products that can be designed with the photos that are set aside. */
@@ -70,7 +68,6 @@ import { missedLimit } from './photo-numbers';
 export class ProductKinds {
   private readonly router = inject(Router);
   private readonly kept = inject(KeptPhotos);
-  private readonly ask = inject(ASK);
   private readonly shop = inject(DataService);
   private readonly menu = toSignal(from(this.shop.loadHeaderMenu()));
   protected readonly kinds = computed(() => {
@@ -98,24 +95,8 @@ export class ProductKinds {
     return new Map(samples.map(({ code, product }) => [code, product && missedLimit(length, product)]));
   });
 
-  /** Opens the page of a product. That page shows the number of photos and passes them on to the editor. */
+  /** Opens the page of a product. That page shows the number of photos. */
   protected async open({ categoryUrl }: MenuCategory): Promise<void> {
-    const photos = this.kept.photos();
-    if (photos.length > maxPhotosAllowed) {
-      const answer = await this.ask({
-        title: 'web.myphotos_selected_photo_count_title',
-        text: 'web.myphotos_most_photos',
-        values: { d: maxPhotosAllowed },
-        buttons: [
-          { answer: 'change', text: 'web.myphotos_selected_max_photo_count_cancel_cta_text' },
-          { answer: 'fewer', text: 'web.myphotos_selected_max_photo_count_ok_cta_text' },
-        ],
-      });
-      if (answer !== 'fewer') return;
-      this.kept.set(photos.slice(0, maxPhotosAllowed));
-    }
-    const address = this.router.parseUrl(categoryUrl);
-    address.queryParams = { ...address.queryParams, from: 'myphotos' };
-    await this.router.navigateByUrl(address);
+    if (await this.kept.fitInProject()) await this.router.navigateByUrl(categoryUrl);
   }
 }

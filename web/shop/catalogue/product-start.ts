@@ -1,13 +1,10 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { Router } from '@angular/router';
 import { DataService } from '#web/api/data-service';
 import type { ProductDetail } from '#web/api/records/product';
 import { themeOf } from '#web/api/stored-projects';
 import type { OpenEditorOutcome, OpenEditorRequest } from '#web/core/doors';
 import { isDesktopProgram } from '#web/core/edition/environment';
 import { getPlatformForPayload } from '#web/core/platform';
-import type { PhotoRecord } from '#web/document/photo-record';
-import { KeptPhotos } from '#web/photos/kept-photos';
 import { CtaActions } from '#web/shop/content/cta/actions';
 import { openProgram } from '#web/shop/content/cta/open-program';
 import { createAction } from './create-action';
@@ -19,16 +16,9 @@ export class ProductStart {
   private readonly shop = inject(DataService);
   private readonly editors = inject(EditorRedirectionService);
   private readonly cart = inject(CtaActions);
-  private readonly kept = inject(KeptPhotos);
-  private readonly router = inject(Router);
 
   private readonly busy = signal(false);
   readonly isBusy = this.busy.asReadonly();
-
-  /** The photos for the new project. Customers who come from the photo library have selected them there. */
-  photos(): readonly PhotoRecord[] {
-    return this.router.parseUrl(this.router.url).queryParams['from'] === 'myphotos' ? this.kept.photos() : [];
-  }
 
   actionOf(detail: ProductDetail) {
     const isPhone = getPlatformForPayload() === 'WebMobile';
@@ -46,27 +36,15 @@ export class ProductStart {
         return 'opened';
       }
       if (action !== 'cart') {
-        const design = { productCode, preview, ...choice, themeId: themeOf(choice.themeId) };
-        return await this.design(design, detail.ProductCatLabelText);
+        const day = new Date().toLocaleDateString('de', { day: '2-digit', month: '2-digit', year: 'numeric' });
+        const projectName = `${detail.ProductCatLabelText}_${day}`;
+        const themeId = themeOf(choice.themeId);
+        return await this.editors.openEditor({ productCode, preview, ...choice, themeId, projectName });
       }
       await this.cart.addToCart({ productCode });
       return 'opened';
     } finally {
       this.busy.set(false);
     }
-  }
-
-  /**
-   * Opens an editor. Photos that were set aside in the photo library are added to the new project, which clears the
-   * selection.
-   */
-  private async design(request: OpenEditorRequest, kind: string): Promise<OpenEditorOutcome> {
-    const photos = this.photos().map(({ Image }) => Image);
-    const day = new Date().toLocaleDateString('de', { day: '2-digit', month: '2-digit', year: 'numeric' });
-    const outcome = await this.editors.openEditor(
-      photos.length ? { ...request, photos, projectName: `${kind}_${day}` } : request,
-    );
-    if (photos.length && outcome === 'opened') this.kept.clear();
-    return outcome;
   }
 }

@@ -12,6 +12,7 @@ import { withTags } from '#web/photos/photo-records';
 import { maxPhotosAllowed } from '#web/photos/photo-store';
 import { enhancedCopy } from '#web/photos/pictures/enhance';
 import { mayStopUpload } from '#web/photos/upload/may-stop-upload';
+import { orderInLibrary } from '../auto-design/order-in-library';
 import { ProjectSession } from '../project-session';
 import { beginPages, followArrival } from './after-arrival';
 import { ProjectPhotos } from './project-photos';
@@ -36,6 +37,12 @@ export class PhotoIntake {
       const { session, kept } = this;
       if (session.hasShown() && kept.destination() === session.albumCode()) untracked(() => void this.takeChosen());
     });
+    // Until they are saved on a page, the photos stay chosen, in case the customer prefers another product.
+    effect(() => {
+      const { session, kept } = this;
+      const isSaved = !!session.saves.savedAt() && !session.unsaved() && session.photos.uses().size > 0;
+      if (isSaved && kept.destination() === session.albumCode()) untracked(() => kept.clear());
+    });
     // Photos that first failed to upload and then succeeded are missing on pages that were designed in the meantime.
     const failed = new Set<string>();
     effect(() => {
@@ -54,15 +61,21 @@ export class PhotoIntake {
   private async takeChosen(): Promise<void> {
     const { session, kept } = this;
     const known = new Set(session.editor.project().photos);
-    const chosen = kept.photos().filter(({ Image }) => !known.has(Image));
-    kept.destination.set(undefined);
+    const all = kept.photos();
+    const chosen = all.filter(({ Image }) => !known.has(Image));
+    if (!chosen.length) {
+      // A new project already has its photos when it is opened.
+      if (session.saves.isNew) return;
+      kept.clear();
+      return this.showAgain(all.map(({ Image }) => Image));
+    }
     const photos = await withTags(session.shop, chosen);
     if (photos.length + known.size > maxPhotosAllowed)
       return session.toasts.error('toaster.project_max_image_selection_allowed', { value1: maxPhotosAllowed });
-    kept.clear();
+    if (!session.photos.uses().size) session.wish.update((wish) => ({ ...wish, ...orderInLibrary(session) }));
     this.photos.add(photos);
     beginPages(session, photos);
-    if (photos[0]) this.photos.newest.set(photos.map(({ Image }) => Image));
+    this.photos.newest.set(photos.map(({ Image }) => Image));
     session.toasts.success('web.myphotos_toaster_added_to_album', { d: photos.length, e: session.projectName() });
     await followArrival(session, { chosen: photos });
   }

@@ -9,6 +9,7 @@ import type { OpenEditorOutcome, OpenEditorRequest } from '#web/core/doors';
 import { noAnswer } from '#web/core/no-answer';
 import { getPlatformForPayload } from '#web/core/platform';
 import { Toasts } from '#web/core/toasts';
+import { KeptPhotos } from '#web/photos/kept-photos';
 import { editorAddress, type EditorName, type EditorProject, editors, editorsFor, editorsNamed } from './editor-choice';
 import { OptionEditorModal } from './option-editor-modal';
 
@@ -26,9 +27,13 @@ export class EditorRedirectionService {
   private readonly router = inject(Router);
   private readonly modals = inject(NgbModal);
   private readonly toasts = inject(Toasts);
+  private readonly kept = inject(KeptPhotos);
   private isOpening = false;
 
-  /** Starts a new project if the request doesn't name one. Ignored while another editor is being opened. */
+  /**
+   * Starts a new project if the request doesn't name one, with the photos that the customer has set aside in the photo
+   * library. Ignored while another editor is being opened.
+   */
   async openEditor(request: OpenEditorRequest): Promise<OpenEditorOutcome> {
     if (this.isOpening) return 'cancelled';
     this.isOpening = true;
@@ -41,6 +46,8 @@ export class EditorRedirectionService {
 
   private async chooseAndOpen(request: OpenEditorRequest): Promise<OpenEditorOutcome> {
     const { productCode } = request;
+    const isForKept = !request.albumCode && !request.photos && this.kept.photos().length > 0;
+    if (isForKept && !(await this.kept.fitInProject())) return 'cancelled';
     const code = this.codeOfSession();
     const reply = await this.shop.getAvailableEditor({ productCode, platform: getPlatformForPayload() ?? '' });
     if (!reply.success) return this.refuse(problemOf(reply));
@@ -48,12 +55,14 @@ export class EditorRedirectionService {
       ...request,
       albumCode: request.albumCode || crypto.randomUUID(),
       preview: reply.data.Preview || request.preview,
+      photos: isForKept ? this.kept.photos().map(({ Image }) => Image) : request.photos,
     };
     const open = async (editor: EditorName): Promise<OpenEditorOutcome> => {
       const sessionId = await code;
       if (sessionId === null) return this.refuse(noAnswer());
       const refusal = await this.savePhotos(project);
       if (refusal) return this.refuse(problemOf(refusal));
+      if (isForKept) this.kept.destination.set(project.albumCode);
       const { route, query } = editorAddress(editor, project, sessionId);
       if (!(await this.router.navigate(route, { queryParams: query }))) return 'refused';
       const ecommerce = { productCode, albumId: project.albumCode, customerUUID: this.customer.user()?.UUID ?? '' };

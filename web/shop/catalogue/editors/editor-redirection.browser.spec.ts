@@ -6,10 +6,18 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { Toasts } from '#web/core/toasts';
+import { testPhoto } from '#web/document/testing';
+import { KeptPhotos } from '#web/photos/kept-photos';
 import { EditorRedirectionService } from './editor-redirection-service';
 
 const offered = (availableEditors: object) => ({ success: true, data: { availableEditors, Preview: 'PHOTOBOOK' } });
-const shop = { getAvailableEditor: vi.fn(), getOtp: vi.fn(async () => ({ success: true, otp: 'once' })) };
+const shop = {
+  getAvailableEditor: vi.fn(),
+  getOtp: vi.fn(async () => ({ success: true, otp: 'once' })),
+  saveCurrentProjectName: vi.fn(async () => ({ success: true })),
+  setAlbumImage: vi.fn(async () => ({ success: true })),
+};
+const kept = { photos: vi.fn(() => [] as unknown[]), destination: { set: vi.fn() }, fitInProject: async () => true };
 const session = { ensureSession: vi.fn(async () => ({ success: true })), user: () => undefined };
 const navigate = vi.fn(async () => true);
 const error = vi.fn();
@@ -25,6 +33,7 @@ beforeEach(() => {
       { provide: DataService, useValue: shop },
       { provide: UserSessionService, useValue: session },
       { provide: Toasts, useValue: { error } },
+      { provide: KeptPhotos, useValue: kept },
     ],
   });
   TestBed.inject(Router).navigate = navigate as never;
@@ -48,6 +57,18 @@ it('lets the customer choose one of the available editors', async () => {
     queryParams: { sessionId: 'once' },
   });
   expect(cards()).toHaveLength(0);
+});
+
+it('starts a new project with the photos from the library, and leaves existing projects alone', async () => {
+  shop.getAvailableEditor.mockResolvedValue(offered({ 'VIREO-PRO': true }));
+  kept.photos.mockReturnValue([testPhoto('b'), testPhoto('a')]);
+  const editors = TestBed.inject(EditorRedirectionService);
+  await editors.openEditor({ productCode: 'PB', albumCode: 'old' });
+  expect(shop.saveCurrentProjectName).not.toHaveBeenCalled();
+  await editors.openEditor({ productCode: 'PB' });
+  expect(shop.saveCurrentProjectName).toHaveBeenCalledWith(expect.objectContaining({ projectImages: 'b,a' }));
+  expect(kept.destination.set).toHaveBeenCalledExactlyOnceWith(expect.any(String));
+  kept.photos.mockReturnValue([]);
 });
 
 it.each([

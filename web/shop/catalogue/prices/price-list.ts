@@ -29,6 +29,7 @@ import { PriceDisplay } from '#web/shop/content/parts/price-display';
 import { colourOf } from '#web/shop/content/values/colours';
 import { isBegunHere } from '../create-action';
 import { NotHere } from '../not-here';
+import { PhotosWaiting } from '../photos-waiting';
 import { ProductStart } from '../product-start';
 import { LevelChooser } from '../selector/level-chooser';
 import { ProductSelectorStore } from '../selector/product-selector-store';
@@ -44,7 +45,18 @@ interface PriceListRecord extends HeadedRecord {
 /** The price list: shows the price of a product for the chosen pages, paper and quantity. */
 @Component({
   selector: 'app-pricelist',
-  imports: [BlockHeading, Control, Field, LevelChooser, Media, NoPage, NotHere, PriceDisplay, TranslatePipe],
+  imports: [
+    BlockHeading,
+    Control,
+    Field,
+    LevelChooser,
+    Media,
+    NoPage,
+    NotHere,
+    PhotosWaiting,
+    PriceDisplay,
+    TranslatePipe,
+  ],
   providers: [ProductSelectorStore],
   templateUrl: './price-list.html',
   styleUrl: './price-list.css',

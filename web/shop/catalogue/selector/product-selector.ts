@@ -28,6 +28,7 @@ import { CategoryLabels } from '../category-labels';
 import { isBegunHere } from '../create-action';
 import { DeliveryPanel } from '../delivery/delivery-panel';
 import { NotHere } from '../not-here';
+import { PhotosWaiting } from '../photos-waiting';
 import { featuresOf } from '../product-detail';
 import { ProductStart } from '../product-start';
 import { StartingPrice } from '../starting-price';
@@ -63,6 +64,7 @@ interface SelectorRecord extends HeadedRecord {
     NgTemplateOutlet,
     NoPage,
     NotHere,
+    PhotosWaiting,
     PriceDisplay,
     ProductImages,
     RichTextView,

@@ -17,6 +17,7 @@ import { PriceDisplay } from '#web/shop/content/parts/price-display';
 import { RichTextView } from '#web/shop/content/parts/rich-text';
 import { isBegunHere } from '../create-action';
 import { NotHere } from '../not-here';
+import { PhotosWaiting } from '../photos-waiting';
 import { ProductStart } from '../product-start';
 import { LevelChooser } from '../selector/level-chooser';
 import { ProductImages } from '../selector/product-images';
@@ -29,7 +30,17 @@ import { ThemeStore } from './theme-store';
  */
 @Component({
   selector: 'app-theme-selector-modal',
-  imports: [DialogHeader, LevelChooser, NoPage, NotHere, PriceDisplay, ProductImages, RichTextView, TranslatePipe],
+  imports: [
+    DialogHeader,
+    LevelChooser,
+    NoPage,
+    NotHere,
+    PhotosWaiting,
+    PriceDisplay,
+    ProductImages,
+    RichTextView,
+    TranslatePipe,
+  ],
   providers: [ProductSelectorStore, ThemeStore],
   templateUrl: './theme-dialog.html',
   styleUrl: './theme-dialog.css',

@@ -1,6 +1,7 @@
 import { DateFormat } from '#editions/dates';
 import type { PhotoRecord } from '../../../photo-record';
 import type { Chapter } from '../planning/plan-chapters';
+import { inTime } from './choose-photos';
 
 /** An event with fewer photos, or a smaller share of the book's photos, isn't a chapter of its own. */
 const FEWEST = 5;
@@ -59,6 +60,16 @@ export function cutInEvents(photos: readonly PhotoRecord[]): readonly (readonly 
 function titleOf(photos: readonly PhotoRecord[], language: string): string {
   const [event] = eventsIn(photos);
   return datesOf(isLong(photos) && event!.length > MOST * photos.length ? event! : photos, language);
+}
+
+/** Photos that are far from all others date nothing if they are fewer than this share: a camera's clock was wrong. */
+const FEW = 1 / 10;
+
+/** The dates of a whole book, without the few photos that are years away from the others. */
+export function datesOfMost(photos: readonly PhotoRecord[], language: string): string {
+  const dated = inTime(photos).filter(({ imageDate }) => imageDate);
+  const parts = cut(dated, (before, photo) => daysBetween(before, photo) > FAR);
+  return datesOf(parts.filter(({ length }) => length > FEW * dated.length).flat(), language);
 }
 
 const isLong = (photos: readonly PhotoRecord[]): boolean =>

@@ -51,7 +51,7 @@ export function choosePhotos(photos: readonly PhotoRecord[], known: Known, chose
   const ordered = inTime(photos);
   const [kept, covers] = [new Set(chosen.kept), new Set(chosen.covers)];
   const mustStay = ({ Image, isFavourite }: PhotoRecord) => isFavourite || kept.has(Image) || covers.has(Image);
-  const spoilt = new Set(spoiltPhotos(ordered, qualities));
+  const spoilt = new Set(spoiltPhotos(ordered, qualities, known));
   const sharpness = ({ Image }: PhotoRecord) => sharpnessOf(known.get(Image));
   const middle = photos.map(sharpness).toSorted((one, other) => one - other)[Math.floor(photos.length / 2)] ?? SHARP;
   const least = Math.min(LEAST_SHARPNESS, middle * MUCH_SOFTER);

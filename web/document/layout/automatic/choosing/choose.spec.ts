@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import type { PhotoAnalysis } from '../../../photo-analysis';
 import type { PhotoRecord } from '../../../photo-record';
 import { testPhoto, testProduct } from '../../../testing';
-import { chaptersByDate, datesOf } from './chapters-by-date';
+import { chaptersByDate, datesOf, datesOfMost } from './chapters-by-date';
 import { bookFor, type Wish } from './choose';
 import { chooseCover } from './choose-cover';
 import { chooseFew } from './choose-few';
@@ -102,6 +102,17 @@ it.each<[string, readonly Given[], string, string]>([
     ],
     'a b c d',
     '',
+  ],
+  [
+    'keeps different scans with the same date, and one of those that look alike',
+    [
+      ['a', { sharpness: 90, phash: '00ff00ff00ff00ff' }, at('1975-07-01 12:00:00')],
+      ['b', { sharpness: 50, phash: '0f0f0f0f0f0f0f0f' }, at('1975-07-01 12:00:00')],
+      ['c', { sharpness: 80, phash: 'ffff0000ffff0000' }, at('1975-07-01 12:00:00')],
+      ['d', { sharpness: 60, phash: 'ffff0000ffff00ff' }, at('1975-07-01 12:00:00')],
+    ],
+    'a b c',
+    'd',
   ],
   [
     'prefers people among equally sharp shots, then the later one',
@@ -228,7 +239,10 @@ it.each<[string, number, Wish, object]>([
       at(new Date(1.78e12 + index * 36e5).toISOString().slice(0, 19)),
     ]),
   );
-  const seconds = photos.slice(0, 3).map((photo) => ({ ...photo, Image: `${photo.Image}b`, width: 900, height: 600 }));
+  const later = ({ imageDate }: PhotoRecord) => `${imageDate.slice(0, -2)}45`;
+  const seconds = photos
+    .slice(0, 3)
+    .map((photo) => ({ ...photo, Image: `${photo.Image}b`, imageDate: later(photo), width: 900, height: 600 }));
   const product = testProduct('PHOTOBOOK', { pageRange: [24, 28, 36], minPhotoCount: 1, maxPhotoCount: 5 });
   const { design } = bookFor([...photos, ...seconds], known, { product, front: { width: 20, height: 20 } }, wish);
   expect({
@@ -306,3 +320,9 @@ it.each([
 });
 
 it('names no dates for photos without any', () => expect(datesOf(days(1, ''), 'de-DE')).toBe(''));
+
+it('dates a book without photos from a camera whose clock was wrong', () => {
+  const { photos } = heap(...Array.from({ length: 24 }, (_each, index): Given => [`${index}`]));
+  const wrong = ['1904-01-01 12:00:00', '2099-06-01 12:00:00', ''].map((imageDate) => testPhoto('w', { imageDate }));
+  expect(datesOfMost([...photos, ...wrong], 'de-DE')).toBe('Juli 2026');
+});

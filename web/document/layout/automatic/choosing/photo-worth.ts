@@ -21,22 +21,24 @@ export interface Judged {
 /** Shots within this many seconds show the same moment. Within a minute, so do shots with exactly the same colours. */
 const MOMENT = 12;
 const MINUTE = 60;
-/** Neighbouring photos without a date show the same thing if no more than this many bits of their hashes differ. */
-const UNDATED_DIFFERENCE = 10;
+/**
+ * Neighbouring photos whose times say nothing show the same thing if no more than this many bits of their hashes differ.
+ */
+const TIMELESS_DIFFERENCE = 10;
 
-/** Groups photos of the same moment, given as indexes in the list. Only neighbours can belong together. */
+/**
+ * Groups photos of the same moment, given as indexes in the list. Only neighbours can belong together. If their times
+ * are equal or missing, only their looks count: they may be scans that were all dated in one go.
+ */
 export function momentsOf(photos: readonly PhotoRecord[], known?: Judged['known']): readonly (readonly number[])[] {
   const coloursOf = ({ Image }: PhotoRecord) => known?.get(Image)?.dominantColors?.toSorted().join() ?? '';
   const moments: number[][] = [];
   photos.forEach((photo, index) => {
     const before = photos[index - 1];
-    const apart = before?.imageDate ? secondsBetween(before, photo) : Infinity;
-    const isAlike = apart <= MINUTE && !!coloursOf(photo) && coloursOf(photo) === coloursOf(before!);
-    const isUndated = !!before && !before.imageDate && !photo.imageDate;
-    const isSame =
-      apart <= MOMENT ||
-      isAlike ||
-      (isUndated && looksLike(known?.get(before.Image), known?.get(photo.Image), UNDATED_DIFFERENCE));
+    const apart = before ? secondsBetween(before, photo) : Infinity;
+    const isSame = apart
+      ? apart <= MOMENT || (apart <= MINUTE && !!coloursOf(photo) && coloursOf(photo) === coloursOf(before!))
+      : looksLike(known?.get(before!.Image), known?.get(photo.Image), TIMELESS_DIFFERENCE);
     if (isSame) moments.at(-1)!.push(index);
     else moments.push([index]);
   });
@@ -90,7 +92,8 @@ export function showingAgain(photos: readonly PhotoRecord[], known?: Judged['kno
   const times = photos.map((photo) => timeOf(photo) / 1000);
   const pictures = photos.map(({ Image }) => known?.get(Image));
   return (one: number, other: number): boolean => {
-    const apart = times[one] && times[other] ? Math.abs(times[one] - times[other]) : HOUR;
+    const [time, otherTime] = [times[one]!, times[other]!];
+    const apart = time && otherTime && time !== otherTime ? Math.abs(time - otherTime) : HOUR;
     if (apart <= MOMENT || apart > HOUR) return apart <= MOMENT;
     return haveCommonColours(pictures[one], pictures[other]);
   };
@@ -111,11 +114,12 @@ export const qualitiesOf = (known: ReadonlyMap<string, PhotoAnalysis>): Readonly
 export function spoiltPhotos(
   photos: readonly PhotoRecord[],
   qualities: ReadonlyMap<string, number>,
+  known?: Judged['known'],
 ): readonly PhotoRecord[] {
-  return momentsOf(photos).flatMap((moment) => {
-    const known = moment.map((index) => photos[index]!).filter(({ Image }) => qualities.has(Image));
-    const best = Math.max(...known.map(({ Image }) => qualities.get(Image)!));
-    return known.filter(({ Image, isFavourite }) => !isFavourite && qualities.get(Image)! < 0.7 * best);
+  return momentsOf(photos, known).flatMap((moment) => {
+    const rated = moment.map((index) => photos[index]!).filter(({ Image }) => qualities.has(Image));
+    const best = Math.max(...rated.map(({ Image }) => qualities.get(Image)!));
+    return rated.filter(({ Image, isFavourite }) => !isFavourite && qualities.get(Image)! < 0.7 * best);
   });
 }
 
