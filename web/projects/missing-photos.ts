@@ -82,7 +82,3 @@ export async function mayOrderWithout(
   if (answer === 'retry') uploads.retry();
   return answer === 'without';
 }
-
-/** The first few names, and how many more there are. */
-export const shortList = (names: readonly string[]): string =>
-  names.slice(0, 5).join(', ') + (names.length > 5 ? ` … (+${names.length - 5})` : '');

@@ -8,6 +8,7 @@ import type { EditorCartItem } from '#web/api/records/cart';
 import { problemOf } from '#web/api/reply';
 import type { Ask } from '#web/core/ask';
 import { pageRoute } from '#web/core/edition/globals';
+import { shortList } from '#web/core/language/short-list';
 import type { Toasts } from '#web/core/toasts';
 import { countsOf } from '#web/document/album-save';
 import { checkOrder, type Finding } from '#web/document/order-check';
@@ -18,7 +19,7 @@ import { chosenOption } from '#web/document/product-rules';
 import type { UploadService } from '#web/photos/upload/upload-service';
 import { acceptFindings } from './accepted-findings';
 import { inWords } from './findings-in-words';
-import { mayOrderWithout, missingPhotos, shortList } from './missing-photos';
+import { mayOrderWithout, missingPhotos } from './missing-photos';
 
 /** The services that an order needs. The session of an editor has them, too. */
 export interface OrderDesk {

@@ -1,8 +1,9 @@
 import { problemOf, type Refusal } from '#web/api/reply';
 import { isSameCustomer } from '#web/api/session/user-info';
+import { shortList } from '#web/core/language/short-list';
 import { fromLibrary } from '#web/photos/photo-records';
 import { copyStored } from '#web/projects/copy-stored';
-import { photosNotThere, shortList } from '#web/projects/missing-photos';
+import { photosNotThere } from '#web/projects/missing-photos';
 import { hasOtherOptions, takeOptionsIntoCart } from '#web/projects/options-in-cart';
 import { isStillStored, type Saved, saveProject, type StoredCopy } from '#web/projects/save-project';
 import type { NamedAlbum } from './editor-kind';

@@ -15,6 +15,7 @@ import { takeLostPhotos } from '../upload/lost-photos';
 import { mayStopUpload } from '../upload/may-stop-upload';
 import { UploadService } from '../upload/upload-service';
 import { type AlbumKind, typeOf } from './album-tasks';
+import { sendPhotos } from './send-photos';
 
 export interface AlbumTarget {
   readonly kind: AlbumKind;
@@ -149,10 +150,10 @@ export class LibraryUploads {
       while (!this.problem && this.arrived().length >= least) {
         const album = this.wanted.get(this.arrived()[0]!.Image)!;
         const photos = this.arrived().filter(({ Image }) => this.wanted.get(Image)!.id === album.id);
-        const reply = await this.put(photos, album);
-        if (reply.success) continue;
-        this.problem = problemOf(reply);
-        if (reply.reason === 'refused' && (await this.isThere(album))) await this.putEach(photos, album);
+        const { gone, problem } = await sendPhotos(photos, (some) => this.put(some, album));
+        this.problem = problem ? problemOf(problem) : '';
+        this.store.remove(gone.map(({ Image }) => Image));
+        for (const { Image } of gone) this.wanted.delete(Image);
       }
     }));
   }
@@ -166,26 +167,6 @@ export class LibraryUploads {
       for (const { Image } of photos) this.wanted.delete(Image);
     }
     return reply;
-  }
-
-  /** Adds photos to an album one by one, so that a photo deleted meanwhile doesn't keep the others out. */
-  private async putEach(photos: readonly PhotoRecord[], album: AlbumTarget): Promise<void> {
-    const refused: string[] = [];
-    for (const photo of photos) {
-      const reply = await this.put([photo], album);
-      if (reply.success) continue;
-      if (reply.reason !== 'refused') return void (this.problem = problemOf(reply));
-      refused.push(photo.Image);
-    }
-    if (refused.length === photos.length) return;
-    this.problem = '';
-    this.store.remove(refused);
-    for (const image of refused) this.wanted.delete(image);
-  }
-
-  private async isThere({ kind, id }: AlbumTarget): Promise<boolean> {
-    const albums = await (kind === 'album' ? this.library.albums() : this.library.sharedAlbums());
-    return !!albums?.some(({ ID }) => ID === id);
   }
 
   private filling = Promise.resolve();

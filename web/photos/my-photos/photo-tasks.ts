@@ -1,8 +1,10 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
+import type { Reply } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
+import { shortList } from '#web/core/language/short-list';
 import { Toasts } from '#web/core/toasts';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { KeptPhotos } from '../kept-photos';
@@ -12,6 +14,7 @@ import { chooseAlbum } from './dialogs/choose-album';
 import { askForName } from './dialogs/library-name-dialog';
 import { LibrarySpace } from './library-space';
 import { ownAmong } from './own-photos';
+import { sendPhotos } from './send-photos';
 
 const LONGEST_NAME = 50;
 
@@ -31,6 +34,18 @@ export class PhotoTasks {
   private readonly toasts = inject(Toasts);
 
   private own = (photos: readonly PhotoRecord[]) => ownAmong(photos, { userId: this.customer.user()?.userId });
+
+  /** Sends a request for photos, and names those that the shop no longer has. Returns the others. */
+  private async send(
+    photos: readonly PhotoRecord[],
+    request: (imageId: string) => Promise<Reply>,
+  ): Promise<readonly PhotoRecord[]> {
+    const { done, gone, problem } = await sendPhotos(photos, (some) => request(idsOf(some)));
+    const names = shortList(gone.map(({ imageName }) => imageName));
+    if (names) this.toasts.info('web.myphotos_no_longer_there', { d: names });
+    if (problem) this.albums.isDone(problem);
+    return done;
+  }
 
   /** Adds photos to an album that the customer chooses or creates. `preset` is chosen at first. */
   async addToAlbum(photos: readonly PhotoRecord[], kind: AlbumKind, preset?: string): Promise<void> {
@@ -57,13 +72,15 @@ export class PhotoTasks {
   }
 
   async putInto(id: string, kind: AlbumKind, photos: readonly PhotoRecord[]): Promise<boolean> {
-    const request = { photoAlbumId: id, imageId: idsOf(photos), type: typeOf(kind) } as const;
-    if (!this.albums.isDone(await this.shop.addphotostophotoalbum(request))) return false;
+    const done = await this.send(photos, (imageId) =>
+      this.shop.addphotostophotoalbum({ photoAlbumId: id, imageId, type: typeOf(kind) }),
+    );
+    if (!done.length) return false;
     if (kind === 'album') this.lastFilled.set(id);
     await this.albums.reload(kind);
     const name = this.albums.albums(kind).find(({ ID }) => ID === id)?.albumName ?? '';
     const text = kind === 'album' ? 'web.myphotos_toaster_added_to_album' : 'web.myphotos_toaster_added_to_shared';
-    this.toasts.success(text, { d: photos.length, e: name });
+    this.toasts.success(text, { d: done.length, e: name });
     const { kind: shown, id: shownId } = this.store.view();
     if (shown === kind && shownId === id) await this.store.reload();
     return true;
@@ -75,15 +92,15 @@ export class PhotoTasks {
     if (!changing.length) return;
     this.show(changing.map((photo) => ({ ...photo, isFavourite })));
     const action = isFavourite ? 'mark' : 'unmark';
-    if (!this.albums.isDone(await this.shop.setFavorite({ imageId: idsOf(changing), action })))
-      return this.show(changing);
-    if (changing.length > 1) {
+    const done = await this.send(changing, (imageId) => this.shop.setFavorite({ imageId, action }));
+    this.show(changing.filter((photo) => !done.includes(photo)));
+    if (done.length > 1) {
       const text = isFavourite
         ? 'web.myphotos_toaster_added_to_favorite'
         : 'web.myphotos_toaster_removed_from_favorite';
-      this.toasts.success(text, { d: changing.length });
+      this.toasts.success(text, { d: done.length });
     }
-    if (!isFavourite && this.store.view().kind === 'favourites') this.store.remove(imagesOf(changing));
+    if (!isFavourite && this.store.view().kind === 'favourites') this.store.remove(imagesOf(done));
   }
 
   async rotate(photos: readonly PhotoRecord[]): Promise<void> {
@@ -133,9 +150,10 @@ export class PhotoTasks {
     const kind = 'Owner' in album ? 'sharedAlbum' : 'album';
     const mine = 'Owner' in album && album.Owner === 'No' ? this.own(photos) : photos;
     if (!(await this.isSure('web.myphotos_remove_photos', mine.length, 'web.myphotos_contextual_remove'))) return;
-    const request = { type: typeOf(kind), photoAlbumId: album.ID, imageId: idsOf(mine) } as const;
-    if (!this.albums.isDone(await this.shop.removePhotos(request))) return;
-    this.store.remove(imagesOf(mine));
+    const type = typeOf(kind);
+    const done = await this.send(mine, (imageId) => this.shop.removePhotos({ type, photoAlbumId: album.ID, imageId }));
+    if (!done.length) return;
+    this.store.remove(imagesOf(done));
     await this.albums.reload(kind);
   }
 
@@ -156,9 +174,10 @@ export class PhotoTasks {
   async delete(photos: readonly PhotoRecord[]): Promise<void> {
     const own = this.own(photos);
     if (!(await this.isSure('web.myphotos_delete_photos', own.length, 'web.myphotos_contextual_delete'))) return;
-    if (!this.albums.isDone(await this.shop.removePhotos({ type: 'library', imageId: idsOf(own) }))) return;
-    this.store.remove(imagesOf(own));
-    this.kept.drop(own);
+    const done = await this.send(own, (imageId) => this.shop.removePhotos({ type: 'library', imageId }));
+    if (!done.length) return;
+    this.store.remove(imagesOf(done));
+    this.kept.drop(done);
     void this.space.ask();
     void this.albums.reload('album');
     void this.albums.reload('sharedAlbum');

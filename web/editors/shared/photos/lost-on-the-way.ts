@@ -1,8 +1,9 @@
 import { latestProjects } from '#web/api/stored-projects';
+import { shortList } from '#web/core/language/short-list';
 import { photoUses } from '#web/document/changes';
 import { fromLibrary } from '#web/photos/photo-records';
 import { takeLostPhotos } from '#web/photos/upload/lost-photos';
-import { missingPhotos, shortList } from '#web/projects/missing-photos';
+import { missingPhotos } from '#web/projects/missing-photos';
 import type { ProjectSession } from '../project-session';
 
 /** Even over the slowest connection, another photo has arrived after this time. */
