@@ -18,12 +18,13 @@ export async function ensureAnalysed(
   return known;
 }
 
-/**
- * The photos of a project, except those that failed to upload. Photos without a capture date of their own get an empty
- * date.
- */
+/** A photo without a capture date of its own has the date of its file, which says nothing. It gets an empty date. */
+export const withOwnDate = (photo: PhotoRecord): PhotoRecord =>
+  hasOwnDate(photo) ? photo : { ...photo, imageDate: '' };
+
+/** The photos of a project with their own dates, except those that failed to upload. */
 export const photosFor = (project: Pick<Project, 'photos'>, photos: PhotoStore): readonly PhotoRecord[] =>
   photos
     .of(project)
     .filter(({ upload }) => upload !== 'failed')
-    .map((photo) => (hasOwnDate(photo) ? photo : { ...photo, imageDate: '' }));
+    .map(withOwnDate);

@@ -11,6 +11,7 @@ import type { Page, Text } from '#web/document/project';
 import { withTextInRoom } from '#web/document/texts/make-room';
 import { newRoleText, textsOf } from '#web/document/texts/text-roles';
 import { withFontSize } from '#web/document/texts/text-styles';
+import { withOwnDate } from '#web/editors/shared/auto-design/look-at';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { photoSource } from '#web/photos/pictures/addresses';
 import type { Pictures } from '#web/photos/pictures/pictures';
@@ -40,7 +41,9 @@ export function withCaption(place: Place, { title, body }: Caption, hint: string
 }
 
 export const photosOn = (place: Place, { photos }: ProjectSession): readonly PhotoRecord[] =>
-  contentOf(place).photos.flatMap(({ currentImageName }) => photos.photo(currentImageName!) ?? []);
+  contentOf(place)
+    .photos.flatMap(({ currentImageName }) => photos.photo(currentImageName!) ?? [])
+    .map(withOwnDate);
 
 /** Gets a caption for photos. The service receives only small copies, without names or locations. */
 export async function writeCaption(
