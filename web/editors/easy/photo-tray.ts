@@ -41,7 +41,12 @@ import { Steps } from './steps';
     @media (max-width: 699.98px) {
       :host(.ed-panel.ed-panel) {
         width: auto;
-        height: 13rem;
+        height: 16rem;
+      }
+      /* Leaves room for the button below the photos. */
+      :host(.ed-panel.ed-panel) > .scroll {
+        flex: 1 1 0;
+        min-height: 0;
       }
     }
     footer {
