@@ -18,7 +18,7 @@ import { besideMonth, monthFrameOf } from './automatic/planning/layout-shapes';
 import { mostPhotos } from './automatic/planning/page-suggestion';
 import { calmSpread, calmWay } from './automatic/planning/side-ways';
 import { asCollage, changeLayout } from './change-layout';
-import { isLong, type Placeable, putInto, seenSize, staysWhole } from './fill-slots';
+import { needsWhole, type Placeable, putInto, seenSize, showingHeads, staysWhole } from './fill-slots';
 import { LayoutIndex, monthLook } from './layout-index';
 import { contentOf, type Place } from './page-side';
 import { forTexts, isPortrait, mixOf, pickRandom, roomy, searchLayouts, withTitlePlace } from './search';
@@ -197,7 +197,7 @@ function layoutFor(
   if (productKind(product.preview) === 'INPAGE' && all.length && !body && !bodies.length) {
     const hasWords = texts.some((text) => !isNote(text) && !textRoleOf(text));
     const calm = calmPage(place, all, layouts, hasWords ? 'words' : 'picture');
-    return changeLayout(place, calm.layout, { chosen: calm.photos, measure, showsWhole: isLong })?.page;
+    return changeLayout(place, calm.layout, { chosen: calm.photos, measure, showsWhole: needsWhole })?.page;
   }
   const { portrait, landscape } = mixOf(all.map(seenSize));
   // Existing body texts take portrait slots, a new body text takes a landscape slot.
@@ -216,6 +216,6 @@ function layoutFor(
   const layout =
     hasMonth && !body && !bodies.length
       ? besideMonth(suitable, all.map(seenSize), monthFrameOf(inLookOf(page, layouts)))
-      : pickRandom(roomy(isFront ? withTitlePlace(suitable) : forTexts(place, suitable)), random);
-  return layout && changeLayout(place, layout, { add, body, measure, showsWhole: isLong })?.page;
+      : pickRandom(showingHeads(roomy(isFront ? withTitlePlace(suitable) : forTexts(place, suitable)), all), random);
+  return layout && changeLayout(place, layout, { add, body, measure, showsWhole: needsWhole })?.page;
 }

@@ -2,6 +2,7 @@ import type { LayoutElement } from '#web/api/records/layout';
 import { besideEachOther } from '../calendar/drawn/place-months';
 import { pagesAwaitingMonth } from '../months';
 import { isOver } from '../placement/bounds';
+import { fitHolder } from '../placement/placement';
 import {
   type Box,
   type MonthGrid,
@@ -17,6 +18,7 @@ import { isNote } from '../texts/text-roles';
 import { collage, fittingCollage } from './collage';
 import { fillSlots, type Filling, type Placeable, putInto, seenSize } from './fill-slots';
 import { besideLocked, grown, hasRoomFor, largestRoom } from './free-room';
+import { losesHeads } from './heads';
 import { keepFinished } from './keep-finished';
 import type { Layout } from './layout-index';
 import { areaOf, contentOf, contentOfSpread, type Place, withHolders } from './page-side';
@@ -100,7 +102,10 @@ export function asCollage(place: Place, add: readonly Placeable[] = []): Page {
   const whole = areaOf(place);
   const area = besideMonths(page, besideLocked(page, whole));
   const boxes = (area === whole ? collage : fittingCollage)(all.map(seenSize), area);
-  const holders = all.map((photo, index) => putInto(newHolder(boxes[index]!), photo));
+  const holders = all.map((photo, index) => {
+    const filled = putInto(newHolder(boxes[index]!), photo);
+    return losesHeads(seenSize(photo), filled) ? fitHolder(filled) : filled;
+  });
   const objects = withHolders(place, holders, new Set([...photos, ...emptyHolders]));
   return withLayoutId(keepFinished({ ...place, page: { ...page, objects } }, page), side, product, '');
 }

@@ -2,6 +2,8 @@ import { type PhotoRecord, photoSize } from '../photo-record';
 import { fillHolder, fitHolder, refillHolder } from '../placement/placement';
 import type { Photo, Size } from '../project';
 import { newHolder } from '../templates';
+import { losesHeads, type Seen, spanOf } from './heads';
+import type { Layout } from './layout-index';
 import { isPortrait } from './search';
 import type { Slot } from './slots';
 
@@ -10,11 +12,12 @@ export type Placeable = PhotoRecord | Photo;
 
 const isPlaced = (photo: Placeable): photo is Photo => 'elementType' in photo;
 
-/** The uncropped size of a photo: in centimetres on a page, in pixels otherwise. */
-export const seenSize = (photo: Placeable): Size =>
-  isPlaced(photo)
-    ? { width: photo.imageWidth ?? photo.width, height: photo.imageHeight ?? photo.height }
-    : photoSize(photo);
+/** The uncropped size of a photo: in centimetres on a page, in pixels otherwise. Only the latter may have heads. */
+export function seenSize(photo: Placeable): Seen {
+  if (isPlaced(photo)) return { width: photo.imageWidth ?? photo.width, height: photo.imageHeight ?? photo.height };
+  const faces = photo.analysis?.faces;
+  return { ...photoSize(photo), heads: faces?.length ? spanOf(faces, { shoulders: true }) : undefined };
+}
 
 /**
  * Assigns photos to slots: first by orientation, and then the slots that are still empty take the last or the first of
@@ -33,9 +36,21 @@ export function matchPhotos(
   return chosen.map((photo) => photo ?? (noneFits === 'last' ? left.pop() : left.shift()));
 }
 
+/** Prefers layouts in which the fewest photos lose people. */
+export function showingHeads(layouts: readonly Layout[], photos: readonly Placeable[]): readonly Layout[] {
+  const sizes = photos.map(seenSize);
+  if (!sizes.some(({ heads }) => heads)) return layouts;
+  const lost = layouts.map(({ elements }) => {
+    const places = elements.flatMap(({ type, w, h }) => (type === 'image' ? { width: w, height: h } : []));
+    return matchPhotos(places, sizes).filter((at, index) => at !== undefined && losesHeads(sizes[at]!, places[index]!))
+      .length;
+  });
+  return layouts.filter((_, index) => lost[index] === Math.min(...lost));
+}
+
 export interface Filling {
-  /** Whether a photo is shown whole instead of cropped, given the number of photos in the layout. */
-  readonly showsWhole?: (photo: Size, photoCount: number) => boolean;
+  /** Whether a photo is shown whole instead of cropped, given the number of photos in the layout and its place. */
+  readonly showsWhole?: (photo: Seen, photoCount: number, place: Size) => boolean;
   readonly noneFits?: 'last' | 'first';
   /** Keeps each photo in the slot that the customer chose for it. */
   readonly keepsOrder?: boolean;
@@ -53,7 +68,7 @@ export function fillSlots(
     const photo = chosen[index];
     if (!photo) return holderOf(slot);
     const filled = putInto(holderOf(slot), photo);
-    return showsWhole?.(seenSize(photo), places.length) ? fitHolder(filled) : filled;
+    return showsWhole?.(seenSize(photo), places.length, slot) ? fitHolder(filled) : filled;
   });
 
   function choose(): readonly (Placeable | undefined)[] {
@@ -78,6 +93,10 @@ export const putInto = (holder: Photo, photo: Placeable): Photo =>
   isPlaced(photo) ? moved(photo, holder) : fillHolder(holder, photo);
 
 export const isLong = ({ width, height }: Size): boolean => width > 2 * height || height > 2 * width;
+
+/** Whether a photo on a page that stands by itself is shown whole: a long one, or one that would lose people. */
+export const needsWhole = (photo: Seen, _photoCount: number, place: Size): boolean =>
+  isLong(photo) || losesHeads(photo, place);
 
 /**
  * Whether a long photo is shown whole. Among other photos, a portrait photo in the format of a phone's screen fills its

@@ -63,3 +63,16 @@ it.each([
 it('leaves a canvas as the customer has turned it', () => {
   expect(design('CANVAS', [60, 40, 1], 'LL', true).isUpright).toBe(false);
 });
+
+it.each([
+  ['a group on a square card', 'CARD-SINGLE', [12, 12], 1],
+  ['a group beside another photo on a mug', 'MASKEDPAGE', [20, 9], 2],
+] as const)('cuts off nobody: %s', (_, preview, [width, height], count) => {
+  const product = testProduct(preview, { width, height, minPage: 1, pageRange: [1], maxPhotoCount: 5 });
+  const blank = newProject({ ...testContext(preview), product });
+  const faces = [0.08, 0.45, 0.84].map((left) => ({ left, top: 0.3, width: 0.08, height: 0.12 }));
+  const photos = [{ ...photoOf('L', 0), analysis: { faces } }, photoOf('P', 1)].slice(0, count);
+  const designed = designFewPages(blank, new Set([blank.pages[0]!.id]), photos, product, new LayoutIndex([]));
+  const group = designed.pages[0]!.objects.filter(isFilled).find((photo) => photo.currentImageName === 'PHOTO_0')!;
+  expect(group.width / group.imageWidth!).toBeGreaterThan(0.84);
+});

@@ -5,7 +5,7 @@ import type { PhotoRecord } from '../../photo-record';
 import { isLockedByCustomer, type Page, type Project } from '../../project';
 import { newHolder } from '../../templates';
 import { changeLayout } from '../change-layout';
-import { isLong } from '../fill-slots';
+import { needsWhole } from '../fill-slots';
 import { canTurn, rotateProduct } from '../fit-to-product';
 import { withoutLocked } from '../free-room';
 import type { Layout, LayoutIndex } from '../layout-index';
@@ -129,7 +129,7 @@ const roomForWords = (layouts: LayoutIndex): Layout | undefined =>
   layouts.withPhotos('page', 0).find(({ textCount }) => textCount);
 
 const laidOut = (place: Place, layout: Layout | undefined, chosen: CalmPage['photos'] = []): Page =>
-  (layout && changeLayout(place, layout, { chosen, showsWhole: isLong })?.page) ?? place.page;
+  (layout && changeLayout(place, layout, { chosen, showsWhole: needsWhole })?.page) ?? place.page;
 
 function withoutPhotos(page: Page, product: ProductInfo): Page {
   const { photos, emptyHolders } = contentOf({ page, product, side: 'left' });

@@ -20,7 +20,7 @@ import { type CalendarRange, isFilled, type Page, POINT, type Project, type Text
 import { newText } from '../../../templates';
 import { inOwnLook } from '../../add-photos';
 import { asCollage, changeLayout } from '../../change-layout';
-import { seenSize } from '../../fill-slots';
+import { needsWhole, seenSize, showingHeads } from '../../fill-slots';
 import { withoutLocked } from '../../free-room';
 import { type Layout, LayoutIndex, monthLook } from '../../layout-index';
 import { contentOf, type Place } from '../../page-side';
@@ -127,7 +127,7 @@ export function designCalendar(
     const layout = hasMonth
       ? found && enlarged(found, chosen.map(photoSize), frame)
       : frontLayout(suitable, photos, random);
-    const filling = hasMonth ? { chosen } : { add: photos };
+    const filling = hasMonth ? { chosen } : { add: photos, showsWhole: needsWhole };
     const changed = layout && changeLayout(place, layout, { ...filling, measure });
     return changed ? titlePlaced({ ...place, page: changed.page }, layout, calendar) : asCollage(place, photos);
   });
@@ -145,7 +145,7 @@ const FULL = 0.85;
 
 function frontLayout(layouts: LayoutIndex, photos: readonly PhotoRecord[], random: () => number): Layout | undefined {
   const mix = { type: 'softcover-front', ...mixOf(photos.map(photoSize)), orElse: 'same-count' } as const;
-  return pickRandom(roomy(searchLayouts(titled(layouts), mix)), random);
+  return pickRandom(showingHeads(roomy(searchLayouts(titled(layouts), mix)), photos), random);
 }
 
 /**

@@ -1,7 +1,8 @@
 import { isPlain } from '../../../photo-analysis';
 import { type PhotoRecord, photoSize } from '../../../photo-record';
 import type { Size } from '../../../project';
-import { lossOf, showsAll, spanOf } from '../planning/side-ways';
+import { showsAll, spanOf } from '../../heads';
+import { lossOf } from '../planning/side-ways';
 import { inTime, type Known } from './choose-photos';
 import { isPanorama, momentsOf, pausesBetween, qualitiesOf } from './photo-worth';
 
@@ -55,7 +56,7 @@ export function worthForWhole(
 ): ReadonlyMap<string, number> {
   const qualities = qualitiesOf(known);
   const taken = inTime(all);
-  const [shots, share, common] = [shotsOfMoments(taken), sharesOfEvents(taken), commonness(taken, known)];
+  const [shots, share, common] = [shotsOfMoments(taken, known), sharesOfEvents(taken), commonness(taken, known)];
   return new Map(
     candidates.map((photo) => {
       const { Image } = photo;
@@ -101,8 +102,8 @@ export function chooseCover(
 }
 
 /** The number of shots of each photo's moment, by `Image`. */
-const shotsOfMoments = (photos: readonly PhotoRecord[]): ReadonlyMap<string, number> =>
-  new Map(momentsOf(photos).flatMap((moment) => moment.map((index) => [photos[index]!.Image, moment.length])));
+const shotsOfMoments = (photos: readonly PhotoRecord[], known: Known): ReadonlyMap<string, number> =>
+  new Map(momentsOf(photos, known).flatMap((moment) => moment.map((index) => [photos[index]!.Image, moment.length])));
 
 /** The share of all photos that were taken at the same event as each photo, by `Image`. */
 function sharesOfEvents(photos: readonly PhotoRecord[]): ReadonlyMap<string, number> {

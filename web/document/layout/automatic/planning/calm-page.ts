@@ -2,7 +2,8 @@ import type { LayoutElement } from '#web/api/records/layout';
 import { bleedOf } from '../../../product-rules';
 import type { Size } from '../../../project';
 import { bandsOf } from '../../../texts/text-roles';
-import { isLong, matchPhotos, type Placeable, seenSize } from '../../fill-slots';
+import { matchPhotos, needsWhole, type Placeable, seenSize } from '../../fill-slots';
+import type { Seen } from '../../heads';
 import type { Layout, LayoutIndex } from '../../layout-index';
 import type { Place } from '../../page-side';
 import { mixOf, searchLayouts } from '../../search';
@@ -71,15 +72,16 @@ export function calmPage(
 const placesOf = (layout: Layout, { page, side, project, product }: Place) =>
   slotsOn(layout, page, side, project, product).filter(({ element }) => element.type === 'image');
 
-function costOf(layout: Layout, place: Place, photos: readonly Size[], use: PageUse): number {
+function costOf(layout: Layout, place: Place, photos: readonly Seen[], use: PageUse): number {
   const { width, height } = place.page;
   let [shown, spoilt, x, y] = [0, 0, 0, 0];
   placesOf(layout, place).forEach((slot, index) => {
     const photo = photos[index]!;
     const loss = lossOf(photo, slot);
-    // Long photos are shown whole, with gaps beside them.
-    const area = ((slot.width * slot.height) / (width * height)) * (isLong(photo) ? 1 - loss : 1);
-    if (!isLong(photo)) spoilt += (COST.cut * loss ** 2 + (loss > MOST_CUT ? COST.cutMuch : 0)) / photos.length;
+    // Some photos are shown whole, with gaps beside them.
+    const isWhole = needsWhole(photo, photos.length, slot);
+    const area = ((slot.width * slot.height) / (width * height)) * (isWhole ? 1 - loss : 1);
+    if (!isWhole) spoilt += (COST.cut * loss ** 2 + (loss > MOST_CUT ? COST.cutMuch : 0)) / photos.length;
     if (area < STAMP) spoilt += COST.tiny;
     shown += area;
     x += area * (slot.left + slot.width / 2);

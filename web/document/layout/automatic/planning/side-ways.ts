@@ -1,7 +1,8 @@
 import type { ProductInfo } from '../../../context';
 import type { PhotoRecord } from '../../../photo-record';
-import type { Box, Size } from '../../../project';
+import type { Size } from '../../../project';
 import { matchPhotos, type Placeable, seenSize, staysWhole } from '../../fill-slots';
+import { type Seen, showsAll } from '../../heads';
 import type { Layout, LayoutIndex } from '../../layout-index';
 import { isPortrait, searchLayouts } from '../../search';
 import type { Judged, PhotoWorth } from '../choosing/photo-worth';
@@ -91,9 +92,6 @@ export interface Planning extends Judged {
   /** Whether the pages are those of a calendar. They have no facing page, so no photo is placed at an outer edge. */
   readonly isCalendar?: boolean;
 }
-
-/** The uncropped size of a photo, and the part of it that its heads span, if they are known. */
-type Seen = Size & { readonly heads?: Size };
 
 /** Finds the ways to show consecutive photos on one side, and remembers them. */
 export class SideWays<T> {
@@ -285,28 +283,6 @@ function layoutsByMix(layouts: LayoutIndex, frame: PhotoPlace) {
 export function lossOf(photo: Size, place: Size): number {
   const ratio = (photo.width * place.height) / (photo.height * place.width || 1);
   return 1 - Math.min(ratio, 1 / ratio || 0);
-}
-
-/** The size of the area that all heads in a photo span together, relative to the photo. */
-export function spanOf(heads: readonly Box[]): Size {
-  const span = (from: (head: Box) => number, length: (head: Box) => number) =>
-    Math.max(...heads.map((head) => from(head) + length(head))) - Math.min(...heads.map(from));
-  return {
-    width: span(
-      ({ left }) => left,
-      ({ width }) => width,
-    ),
-    height: span(
-      ({ top }) => top,
-      ({ height }) => height,
-    ),
-  };
-}
-
-/** Whether a place can show all heads of a photo. */
-export function showsAll(heads: Size, photo: Size, place: Size): boolean {
-  const wider = (photo.width * place.height) / (photo.height * place.width);
-  return heads.width * wider <= 1 && heads.height <= wider;
 }
 
 /** The cost of a place that is too large for a photo's pixels, so that the photo goes into a smaller one. */

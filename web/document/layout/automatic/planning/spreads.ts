@@ -1,10 +1,11 @@
 import { type PhotoRecord, photoSize } from '../../../photo-record';
 import type { Box } from '../../../project';
 import { isLong } from '../../fill-slots';
+import { spanOf } from '../../heads';
 import type { Layout } from '../../layout-index';
 import { isPanorama, momentsOf, pausesBetween, type PhotoWorth, worthOf } from '../choosing/photo-worth';
 import { foldPosition, hidesHead, fillsPage, MOST_CUT, shapeOf, wholeAcross } from './layout-shapes';
-import { lossOf, type Planning, spanOf, tooFewPixels, SideWays, type Way } from './side-ways';
+import { lossOf, type Planning, tooFewPixels, SideWays, type Way } from './side-ways';
 
 /** The photos planned for one side of a book. Without a layout, they are arranged in a grid. */
 export interface SidePlan {
@@ -85,7 +86,7 @@ export function planSpreads(
   const used = spreads.slice(0, total);
   const isSparse = total < sideCount;
   const pauses = pausesBetween(photos);
-  const isTorn = new Set(momentsOf(photos).flatMap(([, ...others]) => others));
+  const isTorn = new Set(momentsOf(photos, planning.known).flatMap(([, ...others]) => others));
   const sidesBefore = [0];
   for (const { left, right } of used) sidesBefore.push(sidesBefore.at(-1)! + Number(left) + Number(right));
   const average = total / Math.max(sidesBefore.at(-1)!, 1);

@@ -1,0 +1,28 @@
+import type { Box, Size } from '../project';
+
+/** The uncropped size of a photo, and the part of it that its heads span, if they are known. */
+export interface Seen extends Size {
+  readonly heads?: Size;
+}
+
+/**
+ * The size of the area that all heads in a photo span together, relative to the photo. With `shoulders`, the area
+ * includes those of the people at its sides.
+ */
+export function spanOf(heads: readonly Box[], { shoulders = false } = {}): Size {
+  const beside = Number(shoulders);
+  const left = Math.min(...heads.map((head) => Math.max(head.left - beside * head.width, 0)));
+  const right = Math.max(...heads.map((head) => head.left + (1 + beside) * head.width));
+  const top = Math.min(...heads.map((head) => head.top));
+  const bottom = Math.max(...heads.map((head) => head.top + head.height));
+  return { width: Math.min(right, 1) - left, height: bottom - top };
+}
+
+/** Whether a place can show all heads of a photo. */
+export function showsAll(heads: Size, photo: Size, place: Size): boolean {
+  const wider = (photo.width * place.height) / (photo.height * place.width);
+  return heads.width * wider <= 1 && heads.height <= wider;
+}
+
+/** Whether a photo loses people in a place that it fills. */
+export const losesHeads = (photo: Seen, place: Size): boolean => !!photo.heads && !showsAll(photo.heads, photo, place);
