@@ -90,15 +90,15 @@ export const hostEvents = Object.keys({
   onCheckForUpdates: 0,
 } satisfies Record<keyof HostEvents, 0>);
 
-/** The signed-in session as the host stores it: unchanged values from the page's local storage. */
+/**
+ * What the host keeps of the page's local storage for the next start: the session, and further values under their
+ * storage keys. `keepValue` in the page decides which.
+ */
 export interface StoredSession {
-  userInfo: string;
+  /** Null if nobody is signed in and there is no guest. */
+  userInfo: string | null;
   lastActivity: string | null;
-  /** The projects that are open in tabs. */
-  openProjects?: string | null;
-  /** Number of the order that is being paid, in case the program ends before the payment result arrives. */
-  orderNo?: string | null;
-  paymentType?: string | null;
+  [key: string]: string | null;
 }
 
 export interface PageMenuItem {

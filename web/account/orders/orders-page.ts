@@ -6,6 +6,7 @@ import { retryWhenBack } from '#web/api/mend-when-back';
 import type { OrderListEntry } from '#web/api/records/orders';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { NoPage } from '#web/core/controls/no-page';
+import { keptValue } from '#web/core/kept-values';
 import { orderUnderWay, readReturn } from '#web/shop/payment/payment-return';
 import { Payments } from '#web/shop/payment/payments';
 import { Thanks } from '#web/shop/payment/thanks';
@@ -87,7 +88,7 @@ export class OrdersPage {
     const back = readReturn(location.hash);
     const isPaid = back
       ? (await this.payments.finishReturn(back)).outcome !== 'unpaid'
-      : localStorage.getItem('paymentType') !== null && (await this.payments.isSettled(orderUnderWay()));
+      : keptValue('paymentType') !== null && (await this.payments.isSettled(orderUnderWay()));
     if (isPaid) await this.thank();
   }
 

@@ -1,10 +1,11 @@
 import { EnvironmentInjector, inject, runInInjectionContext } from '@angular/core';
 import { type CanActivateFn, Router } from '@angular/router';
 import { ASK } from '#web/core/ask';
+import { keepValue } from '#web/core/kept-values';
 
 /** Remembers who recommended the shop until the visitor registers, and greets them on the home page. */
 export const followReferral: CanActivateFn = ({ params }) => {
-  localStorage.setItem('fromReferal', String(params['code']));
+  keepValue('fromReferal', String(params['code']));
   const injector = inject(EnvironmentInjector);
   void runInInjectionContext(injector, () =>
     inject(ASK)({

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { problemOf } from '#web/api/reply';
@@ -22,13 +22,15 @@ import { CodeRequest } from '../sign-in/code-request';
           name="session-password"
           [(value)]="password"
           [label]="
-            codes.isHeld() ? 'web.non_verified_user_otp_field_label_pass' : 'web.session_timeout_password_field_label'
+            codes()?.isHeld()
+              ? 'web.non_verified_user_otp_field_label_pass'
+              : 'web.session_timeout_password_field_label'
           "
           [problem]="password() ? '' : 'web.delete_account_password_missing'"
           [refusal]="refusal()"
           [isLocked]="isBusy()"
         />
-        <app-code-request #codes class="mt-3" [sentAt]="codeSentAt()" [isBusy]="isBusy()" (asked)="requestCode()" />
+        <app-code-request class="mt-3" [sentAt]="codeSentAt()" [isBusy]="isBusy()" (asked)="requestCode()" />
         <app-problem [text]="codeProblem()" />
       </div>
       <div class="modal-footer border-0 pt-0">
@@ -50,6 +52,7 @@ export class SessionEndDialog {
   protected readonly password = signal('');
   protected readonly refusal = signal('');
   protected readonly isBusy = signal(false);
+  protected readonly codes = viewChild(CodeRequest);
   protected readonly codeSentAt = signal<number | null>(null);
   protected readonly codeProblem = signal('');
 

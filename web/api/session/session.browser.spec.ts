@@ -3,9 +3,10 @@ import { provideRouter } from '@angular/router';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { ASK } from '#web/core/ask';
 import { GlobalService } from '#web/core/global-service';
+import { activityKey } from '#web/core/kept-values';
 import { DataService } from '../data-service';
 import { keptForCustomer } from './kept-for-customer';
-import { activityKey, SessionStore } from './session-store';
+import { SessionStore } from './session-store';
 import { UserSessionService } from './user-session-service';
 
 const customer = { FirstName: 'Ada', LastName: 'Berg', Email: 'ada@berg.de', user_type: 'Normal', userNumber: '7' };
@@ -20,7 +21,7 @@ const answers = () => ({
   getCartCount: { success: true, data: { items: 3 } },
 });
 
-const start = (changed: Record<string, object> = {}, ask: unknown = undefined) => {
+const start = (changed: Record<string, object> = {}, ask?: unknown) => {
   const shop = Object.fromEntries(
     Object.entries({ ...answers(), ...changed }).map(([name, reply]) => [name, vi.fn(() => Promise.resolve(reply))]),
   );
@@ -138,6 +139,24 @@ it.each([
   // The same user comes back without a question.
   await session.takeOver('code');
   expect(ask.mock.calls.length).toBe(answer === 'change' ? 1 : 2);
+});
+
+it('ends a guest session only if the shop still refuses it after some time', async () => {
+  const { shop, session } = start();
+  await session.ensureSession();
+  const accepted = shop['getSsoId']!.getMockImplementation()!;
+  vi.useFakeTimers();
+  for (const name of ['getSsoId', 'getCartCount']) shop[name]!.mockResolvedValue(no);
+  expect(await session.checkSession()).toBe(true);
+  await vi.advanceTimersByTimeAsync(5 * 60_000);
+  expect([await session.checkSession(), stored()?.['auth']]).toEqual([true, 'guest-token']);
+  shop['getSsoId']!.mockImplementation(accepted);
+  await vi.advanceTimersByTimeAsync(6 * 60_000);
+  shop['getSsoId']!.mockResolvedValue(no);
+  expect(await session.checkSession()).toBe(true);
+  await vi.advanceTimersByTimeAsync(11 * 60_000);
+  vi.useRealTimers();
+  expect([stored(), session.sessionEnd()]).toEqual([null, 'nullOuth']);
 });
 
 it('notices that another window signed out', async () => {

@@ -25,8 +25,6 @@ export interface UserInfo {
   isPassword?: 'Yes' | 'No';
   /** Whether a guest may see the photo library. */
   allowToMyphotos?: boolean;
-  /** Whether the customer has read what the editor's assistant does. */
-  knowsAssistant?: boolean;
   Title?: string;
   subTitle?: string;
   HouseNumber?: string;

@@ -1,6 +1,7 @@
 import { computed, DestroyRef, effect, inject, Injectable, linkedSignal, signal, untracked } from '@angular/core';
 import { ASK } from '#web/core/ask';
 import { AppGlobals } from '#web/core/edition/globals';
+import { activityKey, keepValue, keptValue, tellHost } from '#web/core/kept-values';
 import { getAppVersion } from '#web/core/platform';
 import { askAgain, hasReason } from '../ask-again';
 import { DataService } from '../data-service';
@@ -8,7 +9,7 @@ import type { Refusal, Reply } from '../reply';
 import { Counts } from './counts';
 import { activityAt, watchActivity } from './idle-watch';
 import { ProfileStore } from './profile-store';
-import { activityKey, SessionStore } from './session-store';
+import { SessionStore } from './session-store';
 import { UploadMark } from './upload-mark';
 import {
   customerOf,
@@ -34,6 +35,12 @@ const unconfirmed = 5;
 /** How long refusals don't trigger another check after the shop has confirmed the session. */
 const trustedMs = 3000;
 
+/**
+ * A guest's session only ends if the shop still refuses it after this time, because guests can't sign in again. A
+ * refusal without a reason may just mean that the shop is in trouble.
+ */
+const guestGraceMs = { withReason: 30_000, withoutReason: 10 * 60_000 };
+
 /** Signs customers in and out, and knows the current user. */
 @Injectable({ providedIn: 'root' })
 export class UserSessionService {
@@ -45,6 +52,9 @@ export class UserSessionService {
   private guestStart?: Promise<SignInReply>;
   private check?: { readonly auth: string; readonly holds: Promise<boolean> };
   private heldAt = -Infinity;
+  /** When the shop began to refuse the guest's session. */
+  private guestRefusedAt?: number;
+  private nextCheck?: ReturnType<typeof setTimeout>;
 
   readonly user = this.store.user;
   readonly isGuest = computed(() => this.user()?.userType === 'Guest');
@@ -86,7 +96,7 @@ export class UserSessionService {
     });
     this.noteActivity();
     // Updates the time in the host's copy, so that the session doesn't expire while the program is in use.
-    if (this.user()) this.store.tellHost();
+    if (this.user()) tellHost();
     // The customer may have opened the link in the registration mail somewhere else, which confirms the account.
     const askForConfirmation = () => this.user()?.userType === 'Nonverified' && void profiles.load();
     askForConfirmation();
@@ -143,7 +153,7 @@ export class UserSessionService {
     });
     if (!reply.success) return reply;
     // The referral doesn't apply to the next customer who registers here.
-    for (const key of ['fromReferal', 'referalType']) localStorage.removeItem(key);
+    for (const key of ['fromReferal', 'referalType'] as const) keepValue(key, null);
     const session = await this.shop.getSsoId({}, { token: reply.userAuth });
     if (!session.success) return session;
     return this.welcome({
@@ -274,19 +284,31 @@ export class UserSessionService {
   }
 
   private async holds(auth: string): Promise<boolean> {
-    // A guest can't sign in again with a password, so a refusal without a reason has to be repeated.
-    for (let rounds = this.isGuest() ? 3 : 1; rounds > 0; rounds--) {
-      const reply = await this.shop.getSsoId();
-      if (reply.success || reply.reason !== 'refused') return true;
-      if (hasReason(reply)) break;
-      // If the shop accepts any other request, the session is valid.
-      const other = await this.shop.getCartCount();
-      if (other.success || other.reason !== 'refused') return true;
-      if (hasReason(other)) break;
-    }
-    if (this.user()?.auth !== auth) return this.user() !== null;
-    this.endSession();
-    return false;
+    const refusal = await this.findRefusal();
+    if (!refusal) this.guestRefusedAt = undefined;
+    else if (this.user()?.auth !== auth) return this.user() !== null;
+    else if (!this.isGuest() || this.isRefusedAgain(refusal)) this.endSession();
+    return this.user() !== null;
+  }
+
+  /** Returns how the shop refuses the session, or undefined if it accepts it or doesn't answer. */
+  private async findRefusal(): Promise<Refusal | undefined> {
+    const reply = await this.shop.getSsoId();
+    if (reply.success || reply.reason !== 'refused') return undefined;
+    if (hasReason(reply)) return reply;
+    // If the shop accepts any other request, the session is valid.
+    const other = await this.shop.getCartCount();
+    return other.success || other.reason !== 'refused' ? undefined : other;
+  }
+
+  /** Whether the shop still refuses a guest's session after some time. Otherwise checks it again after that time. */
+  private isRefusedAgain(refusal: Refusal): boolean {
+    const graceMs = guestGraceMs[hasReason(refusal) ? 'withReason' : 'withoutReason'];
+    this.guestRefusedAt ??= Date.now();
+    const leftMs = this.guestRefusedAt + graceMs - Date.now();
+    clearTimeout(this.nextCheck);
+    if (leftMs > 0) this.nextCheck = setTimeout(() => void this.checkSession(), leftMs);
+    return leftMs <= 0;
   }
 
   /** Ends the session without signing out. A customer can continue with the password, and a guest is informed. */
@@ -329,6 +351,7 @@ export class UserSessionService {
   }
 
   private forgetEnd(): void {
+    this.guestRefusedAt = undefined;
     for (const key of ['sessionData', 'session-terminated']) localStorage.removeItem(key);
     this.ended.set(null);
   }
@@ -342,8 +365,8 @@ interface Registration {
 
 /** Who recommended the shop, as stored when the customer opened the referral link. */
 const referral = () => ({
-  fromReferal: localStorage.getItem('fromReferal'),
-  referalType: localStorage.getItem('referalType'),
+  fromReferal: keptValue('fromReferal'),
+  referalType: keptValue('referalType'),
 });
 
 function endedSession(): SessionEnd | null {

@@ -1,8 +1,9 @@
 import type { StoredSession } from '#host/bridge-contract';
+import { activityKey } from '#web/core/kept-values';
 
 /**
- * Copies the session that the desktop host keeps into local storage, which is empty at each start of the program. The
- * page starts afterwards, because everything that reads `userInfo` needs it.
+ * Copies the session and the other values that the desktop host keeps into local storage, which is empty at each start
+ * of the program. The page starts afterwards, because everything that reads `userInfo` needs it.
  */
 export async function restoreSession(): Promise<void> {
   try {
@@ -21,12 +22,8 @@ function sessionValues(text: string): Record<string, string> {
     // Older programs stored only the value of `userInfo`.
     return { userInfo: text };
   }
-  const { userInfo, lastActivity, openProjects, orderNo, paymentType } = session;
-  return {
-    ...(userInfo && { userInfo }),
-    ...(lastActivity && { 'ng2Idle.lastactivity.doneat': lastActivity }),
-    ...(openProjects && { openProjects }),
-    ...(orderNo && { orderNo }),
-    ...(paymentType && { paymentType }),
-  };
+  const values = Object.entries(session).filter(
+    (entry): entry is [string, string] => !!entry[1] && typeof entry[1] === 'string',
+  );
+  return Object.fromEntries(values.map(([name, value]) => [name === 'lastActivity' ? activityKey : name, value]));
 }

@@ -1,8 +1,10 @@
+import { keepValue, keptValue } from '#web/core/kept-values';
+
 const key = 'couponcode';
 
 /** The coupon from a link. It is kept until it is used with an order, refused or removed. */
 export const linkCoupon = {
-  get: (): string | null => localStorage.getItem(key),
-  keep: (code: string): void => localStorage.setItem(key, code),
-  forget: (): void => localStorage.removeItem(key),
+  get: (): string | null => keptValue(key),
+  keep: (code: string): void => keepValue(key, code),
+  forget: (): void => keepValue(key, null),
 };

@@ -1,8 +1,6 @@
 import { localizedUrl } from '#web/core/edition/globals';
+import { keepValue, keptValue } from '#web/core/kept-values';
 import type { Bill } from './bill';
-
-/** Storage keys for the details of a payment while the customer is on a bank's page. */
-const kept = ['orderNo', 'paymentType', 'paymentData', 'MD'] as const;
 
 /** The result of a payment with which a bank's page returns, in the fields that the shop expects. */
 export interface PaymentReturn {
@@ -17,16 +15,16 @@ export interface PaymentReturn {
 export const returnUrl = (route: string): string => `${location.origin}${location.pathname}#${localizedUrl(route)}`;
 
 export function keepForReturn({ orderNumber, paymentType }: Pick<Bill, 'orderNumber' | 'paymentType'>): void {
-  localStorage.setItem('orderNo', orderNumber);
-  if (paymentType) localStorage.setItem('paymentType', paymentType);
-  else localStorage.removeItem('paymentType');
+  keepValue('orderNo', orderNumber);
+  keepValue('paymentType', paymentType || null);
 }
 
 /** The order that was being paid when the page was left. */
-export const orderUnderWay = (): string => localStorage.getItem('orderNo') ?? '';
+export const orderUnderWay = (): string => keptValue('orderNo') ?? '';
 
 export function forgetPayment(): void {
-  for (const key of kept) localStorage.removeItem(key);
+  for (const key of ['orderNo', 'paymentType'] as const) keepValue(key, null);
+  for (const key of ['paymentData', 'MD']) localStorage.removeItem(key);
 }
 
 /** Reads the result of a payment from the query of the route. */

@@ -4,8 +4,8 @@ import { DataService } from '#web/api/data-service';
 import type { ShopSettings } from '#web/api/records/shop';
 import { problemOf, type Reply } from '#web/api/reply';
 import type { SendOptions } from '#web/api/send';
-import { SessionStore } from '#web/api/session/session-store';
 import { ASK, type Question } from '#web/core/ask';
+import { keptValue } from '#web/core/kept-values';
 import { Toasts } from '#web/core/toasts';
 import { readAnswer } from './answers';
 import type { Bill, PaymentOutcome } from './bill';
@@ -45,7 +45,6 @@ export class Payments {
   private readonly modals = inject(NgbModal);
   private readonly ask = inject(ASK);
   private readonly toasts = inject(Toasts);
-  private readonly session = inject(SessionStore);
   private underWay?: Promise<PaymentOutcome>;
 
   /** Loads the shop's payment settings. `payment-options.ts` decides which options an order has. */
@@ -71,18 +70,16 @@ export class Payments {
   /** Remembers the order that is being paid, in case the page or the program is closed in the meantime. */
   note(bill: Pick<Bill, 'orderNumber' | 'paymentType'>): void {
     keepForReturn(bill);
-    this.session.tellHost();
   }
 
   /** Forgets the payment once the customer knows how it ended. */
   forget(): void {
     forgetPayment();
-    this.session.tellHost();
   }
 
   /** Whether the customer has nothing left to do for the order, for example after a payment whose reply got lost. */
   isSettled(orderNumber: string, options?: SendOptions): Promise<boolean> {
-    return isSettled(this.shop, orderNumber, localStorage.getItem('paymentType') === null, options);
+    return isSettled(this.shop, orderNumber, keptValue('paymentType') === null, options);
   }
 
   /**
@@ -93,7 +90,7 @@ export class Payments {
     const reply = await askForResult(this.shop, back);
     const answer = readAnswer(reply);
     const orderNumber = (reply.success && reply.merchantReference) || orderUnderWay();
-    const isOutstanding = localStorage.getItem('paymentType') !== null;
+    const isOutstanding = keptValue('paymentType') !== null;
     const finished = (outcome: PaymentOutcome): FinishedReturn => ({ outcome, orderNumber, isOutstanding });
     cleanAddress();
     if (answer.kind === 'silent') return finished(await this.findOut(orderNumber));

@@ -6,6 +6,7 @@ import { SessionStore } from '#web/api/session/session-store';
 import { isMeasured } from '#web/core/analytics';
 import { ASK } from '#web/core/ask';
 import { pageRoute } from '#web/core/edition/globals';
+import { keptValue } from '#web/core/kept-values';
 import { heldWork } from '#web/core/leaving';
 import { notePurchase } from './note-purchase';
 import { orderUnderWay } from './payment-return';
@@ -49,7 +50,7 @@ export class Thanks {
     if (!orderNumber || !this.user() || isAtWork() || !(await this.payments.isSettled(orderNumber))) return;
     // The customer may have been told in the meantime.
     if (isAtWork() || orderUnderWay() !== orderNumber) return;
-    if (localStorage.getItem('paymentType') !== null) await this.confirmOutstandingPayment();
+    if (keptValue('paymentType') !== null) await this.confirmOutstandingPayment();
     else await this.thank(orderNumber);
   }
 }

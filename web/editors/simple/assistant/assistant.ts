@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, sig
 import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
+import { keepValue, keptValue } from '#web/core/kept-values';
 import { noAnswer } from '#web/core/no-answer';
 import { withPage } from '#web/document/changes';
 import { withPackFaces } from '#web/document/designs/packs/apply-pack';
@@ -54,8 +55,8 @@ export class Assistant {
   protected readonly store = inject(PackStore);
   protected readonly writer = inject(CaptionService);
 
-  /** Whether to introduce the assistant. Each customer sees the introduction only once. */
-  protected readonly isNews = computed(() => !this.session.user.user()?.knowsAssistant);
+  /** Whether to introduce the assistant. The introduction is shown once on each computer. */
+  protected readonly isNews = signal(keptValue('knowsAssistant') === null);
 
   protected readonly borderScope = signal<Scope>('all');
   protected readonly zoomScope = signal<Scope>('page');
@@ -147,6 +148,11 @@ export class Assistant {
   }
 
   protected readonly designAll = (): Promise<void> => designByItself(this.session);
+
+  protected skipIntroduction(): void {
+    this.isNews.set(false);
+    keepValue('knowsAssistant', 'Yes');
+  }
 
   protected undo(): void {
     this.session.editor.history.undoGroup(this.last()!);

@@ -1,6 +1,7 @@
 import type { DataService } from '#web/api/data-service';
 import { EnvironmentConfig, services } from '#web/core/edition/environment';
 import { AppGlobals } from '#web/core/edition/globals';
+import { keepValue, keptValue } from '#web/core/kept-values';
 import { ServiceFrame, tellService } from '#web/core/services/service-frame';
 import { offerRequest, saleRecord } from './order-records';
 
@@ -20,10 +21,10 @@ export async function tellPartners(
   const order = { ...reply.data, currency, orderNumber, coupon };
   const { affiliate, offers } = services;
   // Reloading or revisiting the page must not report the sale again.
-  const isNew = localStorage.getItem(toldSaleKey) !== orderNumber;
+  const isNew = keptValue(toldSaleKey) !== orderNumber;
   const sale = affiliate && isNew && { script: affiliate, values: { AWIN: { Tracking: { Sale: saleRecord(order) } } } };
   await tellService(sale || {});
-  localStorage.setItem(toldSaleKey, orderNumber);
+  keepValue(toldSaleKey, orderNumber);
   const source = offers?.sources[AppGlobals.lang.toUpperCase()];
   if (!offers || !source || oemCode === 'NRA-ES') return;
   const frame = new ServiceFrame(place);

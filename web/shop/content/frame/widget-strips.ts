@@ -1,4 +1,5 @@
 import { Component, computed, effect, input, signal } from '@angular/core';
+import { keepValue, keptValue } from '#web/core/kept-values';
 import { Strip } from '../blocks/strip';
 import { type HeaderContent, asList, type StripRecord } from '../pages/page';
 import { Rotation } from '../parts/rotation';
@@ -41,7 +42,7 @@ export class WidgetStrips {
   readonly header = input.required<HeaderContent>();
 
   protected readonly rotation = new Rotation();
-  private readonly closed = signal(localStorage.getItem(closedKey)?.split(',') ?? []);
+  private readonly closed = signal(keptValue(closedKey)?.split(',') ?? []);
   protected readonly strips = computed(() =>
     asList(this.header().widget).filter((strip) => !this.closed().includes(nameOf(strip))),
   );
@@ -52,6 +53,6 @@ export class WidgetStrips {
 
   protected close(): void {
     this.closed.update((closed) => [...closed, ...this.strips().map(nameOf)]);
-    localStorage.setItem(closedKey, this.closed().join());
+    keepValue(closedKey, this.closed().join());
   }
 }
