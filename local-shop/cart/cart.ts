@@ -4,10 +4,10 @@ import { deliveryTimes } from '../catalogue/postage';
 import { type CatalogPrices, priceRecord } from '../catalogue/prices';
 import type { Product } from '../catalogue/products/product';
 import { type Fields, Refusal, yes } from '../fields';
-import { confirmDue } from '../payment/ledger';
+import { giveUpPayments } from '../payment/ledger';
 import { existingProject } from '../projects/access';
 import { cartLinesOf, cartOf, fittingOptions, type Options, type PricedLine, pricedLine } from './priced-line';
-import type { CartLine } from './tables';
+import { type CartLine, isInCart } from './tables';
 
 export const cart: Area = {
   'cart/add': {
@@ -24,8 +24,7 @@ export const cart: Area = {
   'cart/load': {
     token: 'user',
     handle({ user, language }, shop) {
-      // Confirms late payments first, so that paid products leave the cart.
-      confirmDue(shop);
+      giveUpPayments(shop, user);
       return {
         data: {
           couponDisabled: 'No',
@@ -106,7 +105,10 @@ export function addLine(shop: Shop, user: User, item: Fields, language: string):
   const known =
     project &&
     !item.has('reorderId') &&
-    shop.database.get<CartLine>('select * from cartLines where userId = ? and albumCode = ?', user.id, albumCode);
+    shop.database.get<CartLine>(
+      `select * from cartLines where userId = ? and albumCode = ? and ${isInCart}`,
+      ...[user.id, albumCode],
+    );
   const saved = known || {
     paperCode: project?.paperCode ?? '',
     coverCode: project?.coverCode ?? '',

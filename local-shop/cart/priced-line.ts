@@ -5,7 +5,7 @@ import type { Product } from '../catalogue/products/product';
 import { extraPagesPrice, linePrice, paidPages, type PricedChoice } from '../prices/line-price';
 import { mayUse, storedProject } from '../projects/access';
 import type { StoredProject } from '../projects/tables';
-import type { CartLine } from './tables';
+import { type CartLine, isInCart } from './tables';
 
 /**
  * A cart line with everything that determines its price. All prices come from the catalogue, never from the request.
@@ -33,9 +33,7 @@ export function pricedLine(shop: Shop, user: User, stored: CartLine, language: s
   // The project may have been converted to another product or given another cover since it was added to the cart.
   const productCode = project?.productCode ?? stored.productCode;
   const product = productOf(productCode);
-  // The project may also have more pages now. Customers pay for the printed pages, but at least for the product's
-  // minimum.
-  const pageCount = Math.max(project?.pageCount ?? 0, product.pages[0]!);
+  const pageCount = project?.pageCount ?? product.pages[0]!;
   const pages = paidPages({ preview: product.kind, pageCount });
   const record = priceRecord(product, language, user.oemCode, { forCart: true, pages });
   const asked = { ...stored, coverCode: project?.coverCode || stored.coverCode };
@@ -85,13 +83,15 @@ export function fittingOptions(record: CatalogPrices, choices: readonly Options[
 
 /** The lines of the cart. Removes projects that were deleted or that the customer may no longer order. */
 export const cartLinesOf = (shop: Shop, user: User): CartLine[] =>
-  shop.database.all<CartLine>('select * from cartLines where userId = ? order by id', user.id).filter((line) => {
-    if (productOf(line.productCode).plain) return true;
-    const project = storedProject(shop, line.albumCode);
-    if (project && !project.deleted && mayUse(shop, user, project, 'allowOrder')) return true;
-    shop.database.run('delete from cartLines where id = ?', line.id);
-    return false;
-  });
+  shop.database
+    .all<CartLine>(`select * from cartLines where userId = ? and ${isInCart} order by id`, user.id)
+    .filter((line) => {
+      if (productOf(line.productCode).plain) return true;
+      const project = storedProject(shop, line.albumCode);
+      if (project && !project.deleted && mayUse(shop, user, project, 'allowOrder')) return true;
+      shop.database.run('delete from cartLines where id = ?', line.id);
+      return false;
+    });
 
 export const cartOf = (shop: Shop, user: User, language: string): PricedLine[] =>
   cartLinesOf(shop, user).map((line) => pricedLine(shop, user, line, language));

@@ -12,6 +12,13 @@ export const cartTables = `
   );
   create index if not exists cartLinesOfUser on cartLines (userId);`;
 
+/**
+ * Condition for lines that are shown in the cart. The lines of an order leave it while their payment is pending, and
+ * return if the payment fails.
+ */
+export const isInCart = `id not in (
+  select cartId from orderLines join payments on reference = cast(orderId as text) where state = 'pending')`;
+
 export interface CartLine {
   readonly id: number;
   readonly userId: number;

@@ -6,7 +6,7 @@ import { papersOf } from '../catalogue/prices';
 import { say } from '../catalogue/words';
 import { timeText } from '../dates';
 import { type Fields, isRecord, Refusal } from '../fields';
-import { confirmDue } from '../payment/ledger';
+import { giveUpPayments, paymentUnderWay } from '../payment/ledger';
 import { copyPhotosTo, photosInProject } from '../photos/project-photos';
 import { extraPagesPrice } from '../prices/line-price';
 import { writtenPrice } from '../prices/local-price';
@@ -28,14 +28,16 @@ export const submitting: Area = {
   'cart/submitorder': {
     token: 'user',
     handle({ data, user, language }, shop) {
-      // Confirms due payments first, so that paid products aren't ordered again and paid orders aren't reopened.
-      confirmDue(shop);
+      // Ends earlier payments first, so that nobody pays for an order that changes now, or again for one that is paid.
+      giveUpPayments(shop, user);
       const { oemCode } = user;
       const lines = cartOf(shop, user, language);
       const named = orderNamed(shop, user, data.text('orderNumber', ''));
+      const open = openOrders(shop, user);
       if (!lines.length) {
         // The order is already complete, but the reply that said so got lost.
-        if (named && named.status !== 'open') return { data: { order: String(named.id), cartId: '' } };
+        const isPlaced = named && named.stage !== 'CANCELLED' && !open.some(({ id }) => id === named.id);
+        if (isPlaced) return { data: { order: String(named.id), cartId: '' } };
         return failure(7, message(language, 'cartChanged'));
       }
       const gone = lines.find((line) => line.product.gone);
@@ -57,8 +59,6 @@ export const submitting: Area = {
       }
       checkAmounts(data, sum(prices), toPay);
 
-      const open = openOrders(shop, user);
-      if (open.some((order) => isBeingPaid(shop, order))) throw new Refusal('paymentUnderWay');
       const current = open.find((order) => order.id === named?.id) ?? open[0];
       const billing = readAddress(data.record('billingAddress'));
       const id = placeOrder(shop, { user, lines, delivery, billing, codes, language, oemCode }, current?.id);
@@ -118,15 +118,13 @@ function orderNamed({ database }: Shop, user: User, orderNumber: string): Order 
   return database.get<Order>('select * from orders where id = ? and userId = ?', Number(orderNumber), user.id);
 }
 
-/** Orders that are neither paid nor cancelled, newest first. */
+/** Orders that are neither paid, nor being paid, nor cancelled, newest first. */
 const openOrders = ({ database }: Shop, user: User): Order[] =>
   database.all<Order>(
-    "select * from orders where userId = ? and status = 'open' and stage != 'CANCELLED' order by id desc",
+    `select * from orders where userId = ? and status = 'open' and stage != 'CANCELLED'
+     and not exists (${paymentUnderWay}) order by id desc`,
     user.id,
   );
-
-const isBeingPaid = ({ database }: Shop, order: Order): boolean =>
-  database.get("select 1 from payments where reference = ? and state = 'pending'", String(order.id)) !== undefined;
 
 /** Whether the parts of a line's price were sent correctly: the price of extra pages, of envelopes, and the rest. */
 function hasParts(items: readonly Fields[], { line, record, choice }: PricedLine, price: number): boolean {

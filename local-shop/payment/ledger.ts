@@ -25,7 +25,7 @@ export function openPayment(
   bill: Bill,
   more: Partial<Payment> = {},
 ): { readonly payment: Payment; readonly isNew: boolean } {
-  confirmDue(shop);
+  endDuePayments(shop);
   const orders = ordersOf(shop, bill.reference);
   // A visitor without an account may pay for any order whose number they know.
   if (!orders.length || (user && orders.some((order) => String(order.userId) !== user.id)))
@@ -35,23 +35,39 @@ export function openPayment(
     bill.reference,
   );
   if (counts) return { payment: counts, isNew: false };
-  if (!isPayable(orders, bill)) throw new Refusal('orderChanged');
+  if (!isPayable(shop, orders, bill)) throw new Refusal('orderChanged');
   return { payment: recordPayment(shop, bill, more), isNew: true };
 }
 
+/** Time that customers have to approve a payment. */
+const approvalMs = 15 * 60_000;
+
 export function recordPayment(shop: Shop, bill: Bill, more: Partial<Payment> = {}): Payment {
   const id = crypto.randomUUID();
-  shop.database.insert('payments', { ...bill, state: 'waiting', ...more, id });
+  const due = new Date(shop.now().getTime() + approvalMs).toISOString();
+  shop.database.insert('payments', { ...bill, state: 'waiting', due, ...more, id });
   return paymentOf(shop, id)!;
 }
 
-const isPayable = (orders: readonly Order[], bill: Pick<Bill, 'amount' | 'currency'>): boolean =>
+const isPayable = (shop: Shop, orders: readonly Order[], bill: Pick<Bill, 'amount' | 'currency'>): boolean =>
   orders.length > 0 &&
   orders.every(
-    ({ status, stage, currency }) =>
-      status !== 'paid' && stage !== 'CANCELLED' && currency === bill.currency.toUpperCase(),
+    (order) =>
+      order.status !== 'paid' &&
+      order.stage !== 'CANCELLED' &&
+      order.currency === bill.currency.toUpperCase() &&
+      !isOutdated(shop, order),
   ) &&
   sum(orders.map((order) => order.toPay)) === bill.amount;
+
+/** Whether a project was saved after it was ordered, but before its payment began. The order has its former pages. */
+const isOutdated = ({ database }: Shop, { id, status }: Order): boolean =>
+  status === 'open' &&
+  database.get(
+    `select 1 from orderLines join projects using (albumCode)
+     where orderId = ? and orderLines.document != projects.document`,
+    id,
+  ) !== undefined;
 
 const hasEnded = ({ state }: Payment): boolean => ['authorised', 'refused', 'cancelled', 'failed'].includes(state);
 
@@ -63,7 +79,7 @@ export function concludePayment(shop: Shop, payment: Payment, state: PaymentStat
   if (hasEnded(payment)) return payment;
   const orders = ordersOf(shop, payment.reference);
   const isTaken = state === 'authorised' || state === 'pending';
-  const ended = isTaken && payment.reference && !isPayable(orders, payment) ? 'refused' : state;
+  const ended = isTaken && payment.reference && !isPayable(shop, orders, payment) ? 'refused' : state;
   const due = ended === 'pending' ? new Date(shop.now().getTime() + 10_000).toISOString() : '';
   shop.database.run(
     'update payments set state = ?, reason = ?, due = ? where id = ?',
@@ -79,7 +95,7 @@ export function concludePayment(shop: Shop, payment: Payment, state: PaymentStat
  */
 export function recordApproval(shop: Shop, payment: Payment, isConfirmed: boolean): Payment {
   if (!isConfirmed) return concludePayment(shop, payment, 'refused');
-  const due = payment.method === 'Stripe' ? shop.now().toISOString() : '';
+  const due = payment.method === 'Stripe' ? shop.now().toISOString() : payment.due;
   shop.database.run(
     "update payments set state = 'approved', due = ? where id = ? and state = 'waiting'",
     due,
@@ -88,9 +104,32 @@ export function recordApproval(shop: Shop, payment: Payment, isConfirmed: boolea
   return paymentOf(shop, payment.id)!;
 }
 
-/** Completes all due payments, even if no page requests it. */
-export function confirmDue(shop: Shop): void {
-  const due = "select * from payments where state in ('pending', 'approved') and due != '' and due <= ?";
-  for (const payment of shop.database.all<Payment>(due, shop.now().toISOString()))
-    concludePayment(shop, payment, 'authorised');
+/**
+ * Completes all due payments, even if no page requests it. Cancels those that the customer or the page has left
+ * unfinished.
+ */
+export function endDuePayments(shop: Shop): void {
+  const due = "select * from payments where state in ('waiting', 'pending', 'approved') and due != '' and due <= ?";
+  for (const payment of shop.database.all<Payment>(due, shop.now().toISOString())) {
+    const { state, method } = payment;
+    const isTaken = state === 'pending' || (state === 'approved' && method === 'Stripe');
+    concludePayment(shop, payment, isTaken ? 'authorised' : 'cancelled');
+  }
 }
+
+/**
+ * Cancels the customer's unfinished payments for new orders. Called when the customer returns to the cart, for example
+ * from a bank's page.
+ */
+export function giveUpPayments(shop: Shop, user: User): void {
+  endDuePayments(shop);
+  shop.database.run(
+    `update payments set state = 'cancelled' where state in ('waiting', 'approved')
+     and reference in (select cast(id as text) from orders where userId = ? and status = 'open')`,
+    user.id,
+  );
+}
+
+/** Finds the payment of an order, as long as it can still succeed. */
+export const paymentUnderWay =
+  "select 1 from payments where reference = cast(orders.id as text) and state in ('waiting', 'approved', 'pending')";

@@ -103,7 +103,7 @@ it.each([
   ['refused', 'Refused', 'open', 1],
   ['wrong-code', undefined, 'open', 1],
   ['error', 'Error', 'open', 1],
-  ['pending', 'Pending', 'open', 1],
+  ['pending', 'Pending', 'open', 0],
 ])('card payment: %s', async (outcome, resultCode, status, left) => {
   const order = orderOf(await submit(19.9));
   const reply = await pay(order, outcome);
@@ -162,7 +162,10 @@ it('completes a pending payment, and starts no second one beside it', async () =
   const order = orderOf(await submit(19.9));
   await pay(order, 'pending');
   expect(await pay(order, 'authorised')).toMatchObject({ resultCode: 'Pending' });
-  expect(await submit(19.9)).toMatchObject({ success: false });
+  expect(await submit(19.9)).toMatchObject({ code: 7 });
+  // Another product can be ordered in the meantime.
+  await post('cart/add', { cartData: { items: [{ productCode: 'GB-21', quantity: 1 }] } });
+  expect(orderOf(await submit(19.9))).not.toBe(order);
   now = new Date(now.getTime() + 60_000);
   expect(await post('account/orders', { page: 1, limit: 10 })).toMatchObject({ data: [{ OrderNumber: order }] });
   expect(statusOf(order)).toBe('paid');

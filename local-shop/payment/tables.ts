@@ -1,7 +1,6 @@
 /**
  * The payment provider's records. Only these records decide whether an order is paid. "approved" means that the
- * customer has agreed and the shop may take the money. `due` is the time at which a pending payment completes by
- * itself.
+ * customer has agreed and the shop may take the money. `due` is the time at which an unfinished payment ends by itself.
  */
 export const paymentTables = `
   create table if not exists payments (

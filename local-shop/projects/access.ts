@@ -1,5 +1,6 @@
 import type { Shop, User } from '../area';
 import { type Fields, Refusal } from '../fields';
+import { endDuePayments, paymentUnderWay } from '../payment/ledger';
 import type { StoredProject } from './tables';
 
 export type ProjectRight = 'see' | 'allowEdit' | 'allowDuplicate' | 'allowOrder';
@@ -55,19 +56,19 @@ export function existingProject(shop: Shop, user: User, albumCode: string, right
 
 /**
  * Time of the last order of each ordered project, by project code. Orders of all customers count, because everyone sees
- * the project as it is printed.
+ * the project as it is printed. So do orders that are being paid, because the customer pays for the project as it is.
  */
-export const orderedProjects = ({ database }: Shop, albumCodes: readonly string[]): ReadonlyMap<string, string> =>
-  new Map(
-    database
-      .all<{ albumCode: string; placed: string }>(
-        // Open and cancelled orders aren't printed.
-        `select albumCode, placed from orderLines join orders on orderId = orders.id
-         where status != 'open' and stage != 'CANCELLED' and albumCode in (select value from json_each(?)) order by orders.id`,
-        JSON.stringify(albumCodes),
-      )
-      .map(({ albumCode, placed }) => [albumCode, placed]),
+export function orderedProjects(shop: Shop, albumCodes: readonly string[]): ReadonlyMap<string, string> {
+  endDuePayments(shop);
+  const ordered = shop.database.all<{ albumCode: string; placed: string }>(
+    // Open and cancelled orders aren't printed.
+    `select albumCode, placed from orderLines join orders on orderId = orders.id
+     where (status != 'open' or exists (${paymentUnderWay})) and stage != 'CANCELLED'
+     and albumCode in (select value from json_each(?)) order by orders.id`,
+    JSON.stringify(albumCodes),
   );
+  return new Map(ordered.map(({ albumCode, placed }) => [albumCode, placed]));
+}
 
 /** Reads a project's code, which becomes part of file names and addresses. */
 export function albumCodeOf(data: Fields, name = 'albumCode'): string {

@@ -1,4 +1,5 @@
 import type { Area, Shop, User } from '../area';
+import { isInCart } from '../cart/tables';
 import { conversions } from '../catalogue/categories';
 import { productNamed } from '../catalogue/products/products';
 import { say } from '../catalogue/words';
@@ -54,7 +55,7 @@ export const projectLists: Area = {
         list.map(({ albumCode }) => albumCode),
       );
       const lines = shop.database.all<InCart>(
-        'select albumCode, max(id) id, count(*) lines from cartLines where userId = ? group by albumCode',
+        `select albumCode, max(id) id, count(*) lines from cartLines where userId = ? and ${isInCart} group by albumCode`,
         user.id,
       );
       const inCart = new Map(lines.map((line) => [line.albumCode, line]));
