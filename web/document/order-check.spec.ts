@@ -109,7 +109,7 @@ describe('check before ordering', () => {
 
   it.each<[string, string, (readonly PageObject[])[], string | undefined, Partial<Project>?]>([
     ['a finished picture is ordered', 'CANVAS', [filled], undefined],
-    ['a picture needs a photo in each holder', 'CANVAS', [[...filled, ...open]], 'stops lackingPhotos'],
+    ['a picture may have an empty holder', 'CANVAS', [[...filled, ...open]], 'asks emptyPhotoContainer'],
     ['an advent calendar may have empty doors', 'ADVENTSCAL', [[...filled, ...open]], 'asks emptyPhotoContainer'],
     ['a picture can be ordered without a lost photo', 'CANVAS', [lost], 'asks missingPhoto'],
     ['a coarse photo is asked about', 'CANVAS', [coarse], 'asks lowResolution'],
@@ -134,5 +134,16 @@ describe('check before ordering', () => {
     const project = { ...testProject(context.product, ...objects), ...changes };
     const [first] = checkOrder([{ project, context }]);
     expect(first && `${first.level} ${first.case}`).toBe(expected);
+  });
+
+  it.each([
+    ['CANVAS', 'stops'],
+    ['CARD', 'stops'],
+    ['ADVENTSCAL', 'asks'],
+    ['FAMILYCALENDAR', 'asks'],
+  ])('needs all photos in some editors: %s', (preview, level) => {
+    const context = testContext(preview);
+    const project = testProject(context.product, [...filled, ...open]);
+    expect(checkOrder([{ project, context }], true)[0]?.level).toBe(level);
   });
 });

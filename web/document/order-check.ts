@@ -86,31 +86,35 @@ export interface PageFinding extends Finding {
 
 type Album = { readonly project: Project; readonly context: ProjectContext };
 
-/** Checks saved albums before they are ordered. What stops the order comes first. */
-export const checkOrder = (albums: readonly Album[]): readonly Finding[] => [
-  ...albums.flatMap(({ project, context }) => stopsOf(project, context)),
+/**
+ * Checks saved albums before they are ordered. What stops the order comes first. `needsAllPhotos`: pictures and cards
+ * with an empty holder can't be ordered.
+ */
+export const checkOrder = (albums: readonly Album[], needsAllPhotos = false): readonly Finding[] => [
+  ...albums.flatMap(({ project, context }) => stopsOf(project, context, needsAllPhotos)),
   ...albums.flatMap(({ project }) => (project.calendar && isPast(project.calendar.first) ? begunCalendar : [])),
   ...albums.flatMap(({ project, context }) => checkPages(project, context)),
 ];
 
 const begunCalendar: Finding = { case: 'begunCalendar', level: 'asks', text: 'calendar.begun' };
 
-function stopsOf(project: Project, context: ProjectContext): readonly Finding[] {
+function stopsOf(project: Project, context: ProjectContext, needsAllPhotos: boolean): readonly Finding[] {
   const { product } = context;
   const stop = (name: Finding['case'], found: Pick<Finding, 'title' | 'text' | 'values'> | undefined): Finding | [] =>
     found ? { case: name, level: 'stops', productCode: product.productCode, ...found } : [];
   return [
     stop('tooFewPrints', lackOfPrints([{ project, context }])),
-    stop('lackingPhotos', lackOfPhotos(project, product)),
+    stop('lackingPhotos', lackOfPhotos(project, product, needsAllPhotos)),
     stop('lostPrints', lostPrints(project, context)),
     stop('unsoldLength', unsoldLength(project, product)),
   ].flat();
 }
 
-/** Pictures, cards and prints need a photo in every holder. Books and calendars may have gaps, also behind doors. */
-function lackOfPhotos({ pages }: Project, { preview }: ProductInfo) {
-  if (['BOOK', 'CALENDAR'].includes(productKind(preview)) || isAdventCalendar({ preview })) return undefined;
+/** Prints always need their photos. Books and calendars may have gaps, also behind doors. */
+function lackOfPhotos({ pages }: Project, { preview }: ProductInfo, needsAllPhotos: boolean) {
   const isPrint = isSoldByPrint(preview);
+  const mayHaveGaps = ['BOOK', 'CALENDAR'].includes(productKind(preview)) || isAdventCalendar({ preview });
+  if (!isPrint && (mayHaveGaps || !needsAllPhotos)) return undefined;
   const open = pages.filter(({ objects }) => objects.some(isEmptyHolder) || (isPrint && !objects.some(isFilled)));
   if (!open.length) return undefined;
   return isPrint

@@ -39,7 +39,7 @@ it.each<[string, PrintAlbum, string | undefined, boolean, questions: number, ref
   ['too few prints', prints(1), 'order', false, 0, 1],
   ['a pack with room for more prints', prints(3), 'order', true, 1, 0],
   ['a pack that the customer fills first', prints(3), 'more', false, 1, 0],
-  ['a picture with an empty holder', picture('PHOTO', ''), 'ok', false, 1, 0],
+  ['a picture with an empty holder', picture('PHOTO', ''), 'order', true, 1, 0],
   ['missing photos that the customer waits for', picture('PHOTO', 'gone'), undefined, false, 1, 0],
   ['missing photos that the customer does without', picture('PHOTO', 'gone'), 'without', true, 1, 0],
 ])('orders from the list: %s', async (_, album, answer, ...expected) => {

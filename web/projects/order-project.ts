@@ -32,6 +32,7 @@ export interface OrderDesk {
 
 /** What an editor does in its own way while it orders the open project. */
 interface OrderingEditor {
+  readonly needsAllPhotos: boolean;
   /** Asks whether to order in spite of the findings. Called for every order, even without findings. */
   confirm(findings: readonly Finding[]): Promise<boolean>;
   /** Shows the album of a product that can't be ordered yet. */
@@ -48,7 +49,7 @@ export async function orderAlbums(
   editor?: OrderingEditor,
 ): Promise<boolean> {
   const { shop, toasts } = desk;
-  const findings = checkOrder(albums);
+  const findings = checkOrder(albums, editor?.needsAllPhotos);
   const stop = findings.find(({ level }) => level === 'stops');
   if (stop) {
     editor?.showAlbum(stop.productCode!);

@@ -453,6 +453,16 @@ export const cart = {
     da: 'Din bestilling kunne ikke sendes. Tjek din indkøbskurv, og prøv igen.',
     sv: 'Din beställning kunde inte skickas. Kontrollera varukorgen och försök igen.',
   },
+  'web.cart_projects_changed': {
+    de: 'Inzwischen geändert. So bestellen, wie es jetzt ist?',
+    en: 'Changed in the meantime. Order it as it is now?',
+    fr: 'Modifié entre-temps. Commander la version actuelle ?',
+    it: 'Modificato nel frattempo. Ordinare la versione attuale?',
+    es: 'Modificado mientras tanto. ¿Pedir la versión actual?',
+    nl: 'Intussen gewijzigd. Bestellen zoals het nu is?',
+    da: 'Ændret i mellemtiden. Bestil, som det er nu?',
+    sv: 'Ändrat under tiden. Beställa som det är nu?',
+  },
   'web.mycart_shipping_blank_address': {
     de: 'Bitte eine Lieferadresse hinzufügen',
     en: 'Please add a delivery address',

@@ -1,4 +1,4 @@
-import { inject, Injectable, signal } from '@angular/core';
+import { inject, Injectable, Injector, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { DataService } from '#web/api/data-service';
 import type { OrderLine } from '#web/api/records/orders';
@@ -16,6 +16,7 @@ export class Reorder {
   private readonly counts = inject(Counts);
   private readonly router = inject(Router);
   private readonly toasts = inject(Toasts);
+  private readonly injector = inject(Injector);
   /** Number of the order that is being added to the cart. */
   readonly busy = signal<string | null>(null);
   readonly isOffered = inject(OwnScreens).has('CART_PREVIEW');
@@ -36,11 +37,22 @@ export class Reorder {
   private async add(lines: readonly OrderLine[]): Promise<string | undefined> {
     const items = reorderItems(lines);
     const gone = lines.filter((line) => !canOrderAgain(line));
+    if (!(await this.confirm(lines.filter(canOrderAgain)))) return '';
     const reply = items.length ? await this.shop.addToCart({ cartData: { items } }) : undefined;
     if (reply?.success === false) return problemOf(reply);
     const names = gone.map((line) => line.productName || line.online_text).join(', ');
     if (names) this.toasts.error('web.myorders_not_made', { d: names });
     return items.length ? undefined : '';
+  }
+
+  /** Asks about projects that wouldn't be printed as the customer expects, such as a calendar of last year. */
+  private async confirm(lines: readonly OrderLine[]): Promise<boolean> {
+    const projects = lines.flatMap(({ albumCode, productCode, productName: name, isRenderable }) =>
+      isRenderable === 'Yes' ? { albumCode, productCode, name } : [],
+    );
+    if (!projects.length) return true;
+    const { confirmStored } = await import('#web/projects/confirm-stored');
+    return confirmStored(this.injector, projects, 'reorder');
   }
 
   private async run(orderNumber: string, order: () => Promise<string | undefined>): Promise<boolean> {

@@ -1,9 +1,9 @@
 import { describe, expect, it } from 'vitest';
 import { photoUses } from '../changes';
 import type { Photo, Project } from '../project';
-import { testContext, testHolder, testPage, testPhoto, testProduct, testProject } from '../testing';
+import { testContext, testHolder, testPage, testPhoto, testProduct, testProject, testText } from '../testing';
 import { fillEmptied } from './automatic/later/fill-emptied';
-import { canDropEmptyPages, isEmptyPage, oneForEach, withNextPages, withoutEmptyPages } from './automatic/one-for-each';
+import { canDropBlankPages, isEmptyPage, oneForEach, withNextPages, withoutBlankPages } from './automatic/one-for-each';
 import { LayoutIndex } from './layout-index';
 import { movePhoto, takeOff, whyRefused } from './move-photos';
 import { contentOf } from './page-side';
@@ -128,14 +128,20 @@ describe('one photo on each page', () => {
     expect(photoUses({ pages: [all.find(({ id }) => id === project.pages.at(-1)!.id)!] }).has('PHOTO_0')).toBe(true);
   });
 
+  it('keeps a page with words among the empty ones', () => {
+    const context = range([1, 2, 3], 3);
+    const project = testProject(context.product, [filled('PHOTO')], [testText('Oslo')], []);
+    expect(withoutBlankPages(project, context).pages).toEqual(project.pages.slice(0, 2));
+  });
+
   it.each([
     ['all, if enough pages remain', [10, 20, 30], pages(19, 5), true, 19],
     ['never below the smallest number', [10, 20], pages(7, 5), true, 10],
     ['none, if there are too few', [10, 20, 30], pages(23, 1), false, 23],
   ])('removes empty pages: %s', (_, pageRange, project, isOffered, count) => {
     const context = range(pageRange, 30);
-    expect(canDropEmptyPages(project, context)).toBe(isOffered);
-    expect(withoutEmptyPages(project, context).pages).toHaveLength(count);
+    expect(canDropBlankPages(project, context)).toBe(isOffered);
+    expect(withoutBlankPages(project, context).pages).toHaveLength(count);
     expect(withNextPages(project, context, automatic).pages.length).toBe(
       pageRange.find((each) => each > project.pages.length) ?? project.pages.length,
     );

@@ -63,5 +63,6 @@ export const instant: EditorKind = {
   mayReplaceLook: mayReplace,
 
   begin: beginWithPhotos,
+  needsAllPhotos: true,
   confirmsOrder: true,
 };

@@ -124,8 +124,10 @@ export interface EditorKind {
   becomeCopy?(session: ProjectSession): void;
   /** Opens a copy in place of the open project. */
   goOnWithCopy(session: ProjectSession, albumCode: string): Promise<void>;
-  /** Flaws of pages that the editor neither marks nor asks about. */
-  readonly ignoredFlaws: readonly PageCase[];
+  /** Flaws of pages that the editor only mentions before the order, and doesn't mark while the customer edits. */
+  readonly unmarkedFlaws: readonly PageCase[];
+  /** Pictures and cards can't be ordered with an empty holder. Otherwise the customer is asked. */
+  readonly needsAllPhotos: boolean;
   /** Asks before every order of a picture, card or retro print, even if nothing is wrong with it. */
   readonly confirmsOrder: boolean;
   /** Shows the album of a product, if the editor shows only one at a time. */

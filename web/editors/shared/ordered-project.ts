@@ -63,12 +63,16 @@ async function wasOrdered(session: ProjectSession): Promise<boolean> {
 }
 
 /**
- * Switches to the successor of a product that was replaced, because links and open tabs may still name the old one.
- * Doesn't interrupt a customer who has already begun to make changes.
+ * Switches to the successor of a product that was replaced, because links and open tabs may still name the old one, and
+ * tells the customer. Doesn't interrupt a customer who has already begun to make changes.
  */
 async function goOnAsSuccessor(session: ProjectSession, project: ProjectListEntry): Promise<void> {
-  const { albumCode, productCode, conversionProduct } = project;
-  if (!conversionProduct || session.product().productCode !== productCode || session.unsaved()) return;
+  const { albumCode, productCode, conversionProduct, productOnlineText } = project;
+  if (!conversionProduct) return;
+  const product = session.product();
+  if (product.productCode !== productCode)
+    return session.toasts.info('toaster.product_replaced', { value1: productOnlineText, value2: product.name });
+  if (session.unsaved()) return;
   const { Opening } = await import('./opening');
   await session.get(Opening).open({ albumCode, productCode: conversionProduct });
 }

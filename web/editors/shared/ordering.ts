@@ -29,18 +29,21 @@ async function orderNow(session: ProjectSession): Promise<void> {
   if (session.unsaved() && !(await save(session))) return;
   const isInCart = await occupy(session, 'ordering', () =>
     orderAlbums(session, kind.albums(session), {
+      needsAllPhotos: kind.needsAllPhotos,
       confirm: (findings) => confirmPages(session, findings),
       showAlbum: (productCode) => kind.showAlbum(session, productCode),
     }),
   );
-  if (isInCart) await session.router.navigateByUrl(cartRoute);
+  // Another tab may have unsaved changes, for which the customer stays.
+  if (isInCart && !(await session.router.navigateByUrl(cartRoute)))
+    toasts.info('toaster.in_cart', { value1: session.projectName() });
 }
 
 /** Shows the pages that may not print as intended, and asks whether to order anyway. */
 async function confirmPages(session: ProjectSession, findings: readonly Finding[]): Promise<boolean> {
   const { ask, kind, product } = session;
   // Calendars that have begun are left out, because the editor asks about their months when it opens them.
-  const onPages = findings.filter((each) => each.pageId && !kind.ignoredFlaws.some((flaw) => flaw === each.case));
+  const onPages = findings.filter(({ pageId }) => pageId);
   if (onPages.length) {
     const show = (dialog: PageCheckDialog) => dialog.findings.set(onPages);
     return !!(await session.dialog(PageCheckDialog, { scrollable: true }, show));

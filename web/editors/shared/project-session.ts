@@ -148,7 +148,7 @@ export class ProjectSession {
   readonly pageRange = computed(() => pageRangeState(this.pageCount(), this.product().pageRange));
   /** What the customer should check on the pages before ordering. */
   readonly issues = computed(() =>
-    checkPages(this.editor.project(), this.context()).filter((issue) => !this.kind.ignoredFlaws.includes(issue.case)),
+    checkPages(this.editor.project(), this.context()).filter((issue) => !this.kind.unmarkedFlaws.includes(issue.case)),
   );
   /** The labels of all pages, in their order. */
   readonly labels = computed(() =>

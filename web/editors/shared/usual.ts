@@ -61,7 +61,8 @@ export const usual = {
   async goOnWithCopy({ albumCode, router }, copy) {
     await router.navigateByUrl(router.url.replace(albumCode(), copy));
   },
-  ignoredFlaws: [],
+  unmarkedFlaws: [],
+  needsAllPhotos: false,
   confirmsOrder: false,
   showAlbum() {},
   /** Returns to the screen from which the customer came. */

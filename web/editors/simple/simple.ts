@@ -83,7 +83,7 @@ export const simple: EditorKind = {
   savesItself: mayReplaceStored,
   maySave: hasAllPhotosOfDraft,
   // The pro editor is for customers who want to check every detail.
-  ignoredFlaws: ['lowResolution', 'limitedResolution', 'textCutOff', 'throughSpineTxt', 'missingCharacters'],
+  unmarkedFlaws: ['lowResolution', 'limitedResolution', 'textCutOff', 'throughSpineTxt', 'missingCharacters'],
   /** Closes the project's tab. The other tabs stay open. */
   async leave(session) {
     const workspace = session.get(Workspace);

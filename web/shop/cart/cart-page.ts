@@ -34,7 +34,6 @@ import { Thanks } from '#web/shop/payment/thanks';
 import { CartStore } from './cart-store';
 import { CheckoutStore } from './checkout-store';
 import { DeliveryStore } from './delivery-store';
-import { type CartLine, isDesigned, projectTitle } from './model/cart-line';
 import { soldItem } from './model/sold-item';
 import type { PaymentPage } from './payment-page/payment-page';
 import { AddressStep } from './steps/address-step';
@@ -173,23 +172,8 @@ export class CartPage {
   /** Whether nothing in the cart prevents the order. Asks about projects that have changed since they were added. */
   private async canOrder(): Promise<boolean> {
     if (!this.cart.canOrder() || this.isChecking()) return false;
-    const lines = this.cart.lines().filter(({ item }) => isDesigned(item));
-    if (!lines.length) return true;
-    const nameOf = (line: CartLine) => projectTitle(line) || (line.product?.online_text ?? '');
     this.isChecking.set(true);
-    try {
-      const { checkCart } = await import('#web/projects/check-cart');
-      return await checkCart(
-        this.injector,
-        lines.map((line) => ({ ...line.item, name: nameOf(line) })),
-      );
-    } catch {
-      // The connection may fail while this part of the program or its texts are loading.
-      this.toasts.error(noAnswer());
-      return false;
-    } finally {
-      this.isChecking.set(false);
-    }
+    return this.cart.confirmProjects(this.cart.lines(), 'cart').finally(() => this.isChecking.set(false));
   }
 
   /** Connects the payment page, which is a child route so that the cart's stores stay alive. */

@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, signal } from '@angular/core';
+import { computed, inject, Injectable, Injector, signal } from '@angular/core';
 import { cartLineOf } from '#web/api/cart-line';
 import { DataService } from '#web/api/data-service';
 import type { NewDates } from '#web/api/operations/cart';
@@ -11,9 +11,11 @@ import { problemOf, type Refusal, type Reply } from '#web/api/reply';
 import type { SendOptions } from '#web/api/send';
 import { Counts } from '#web/api/session/counts';
 import { noteProducts } from '#web/core/analytics';
+import { noAnswer } from '#web/core/no-answer';
 import { Toasts } from '#web/core/toasts';
 import { pricedPages } from '#web/document/product-rules';
-import { type CartLine, isDesigned, type OptionKind } from './model/cart-line';
+import type { CheckReason } from '#web/projects/confirm-stored';
+import { type CartLine, isDesigned, type OptionKind, projectTitle } from './model/cart-line';
 import { lineProblem } from './model/line-problem';
 import { soldItem } from './model/sold-item';
 import { OlderProjects } from './older-projects';
@@ -55,6 +57,7 @@ export class CartStore {
   private readonly counts = inject(Counts);
   private readonly toasts = inject(Toasts);
   private readonly olderProjects = inject(OlderProjects);
+  private readonly injector = inject(Injector);
   private readonly cart = signal(emptyCart);
   /** Changes that the shop hasn't answered yet, by line id. */
   private readonly changes = signal<ReadonlyMap<number, Promise<Reply>>>(new Map());
@@ -180,15 +183,43 @@ export class CartStore {
   }
 
   /**
-   * Whether the shop's cart still is what the customer sees. Another window or a friend may have changed it or one of its
-   * projects, even at the same price. Also true if the shop doesn't answer or its cart is empty, because placing the order reveals these problems.
+   * Checks projects before they are paid for. Returns whether the customer can and wants to order them as they are.
    */
-  async isAsShown(options?: SendOptions): Promise<boolean> {
-    const reply = await this.shop.loadCart(undefined, options);
+  async confirmProjects(lines: readonly CartLine[], reason: CheckReason): Promise<boolean> {
+    const projects = lines
+      .filter(({ item }) => isDesigned(item))
+      .map((line) => ({ ...line.item, name: projectTitle(line) || (line.product?.online_text ?? '') }));
+    if (!projects.length) return true;
+    try {
+      const { confirmStored } = await import('#web/projects/confirm-stored');
+      return await confirmStored(this.injector, projects, reason);
+    } catch {
+      // The connection may fail while this part of the program or its texts are loading.
+      this.toasts.error(noAnswer());
+      return false;
+    }
+  }
+
+  /**
+   * Whether the shop's cart still is what the customer sees. Another window or a friend may have changed it, even at the
+   * same price. If only projects were saved in the meantime, the customer can order them as they are now. Also true if
+   * the shop doesn't answer or its cart is empty, because placing the order reveals these problems.
+   */
+  async isAsShown(options: () => SendOptions): Promise<boolean> {
+    const reply = await this.shop.loadCart(undefined, options());
     const items = reply.success ? reply.data.cartData.items : [];
-    const documents = items.length ? await this.readDocuments(items, options) : undefined;
+    const documents = items.length ? await this.readDocuments(items, options()) : undefined;
+    if (!documents) return true;
     const shown = this.cart();
-    return !documents || contentOf(items, documents) === contentOf(shown.items, shown.documents);
+    if (contentOf(items) !== contentOf(shown.items)) {
+      this.toasts.error('web.cart_not_complete_title');
+      return false;
+    }
+    const isNew = ({ item: { albumCode } }: CartLine) => documents.get(albumCode) !== shown.documents.get(albumCode);
+    const newer = this.lines().filter(isNew);
+    this.cart.update((cart) => ({ ...cart, documents }));
+    // Checks again after the question, because a friend may be working on the project all the time.
+    return !newer.length || ((await this.confirmProjects(newer, 'changed')) && this.isAsShown(options));
   }
 
   clear(): void {
@@ -360,10 +391,10 @@ const orderedParts = [
   ...(['paperCode', 'coverCode', 'envelopesCode', 'isOptimize'] as const),
 ] as const;
 
-/** What the cart orders, as a string that doesn't depend on the order of the lines. */
-const contentOf = (items: readonly CartItem[], documents: ReadonlyMap<string, string>): string =>
+/** What the cart orders, without the pages of its projects, as a string that doesn't depend on the order of the lines. */
+const contentOf = (items: readonly CartItem[]): string =>
   items
-    .map((item) => [...orderedParts.map((part) => item[part]), documents.get(item.albumCode)].join())
+    .map((item) => orderedParts.map((part) => item[part]).join())
     .toSorted()
     .join('\n');
 

@@ -175,10 +175,7 @@ export class CheckoutStore {
   /** Places the order, or updates the one that is already open, and starts the chosen payment. */
   async placeOrder(): Promise<PaymentOutcome | 'changed'> {
     if (!(await this.delivery.ensureSaved())) return 'unpaid';
-    if (!(await this.cart.isAsShown(requestTimeout()))) {
-      this.toasts.error('web.cart_not_complete_title');
-      return 'changed';
-    }
+    if (!(await this.cart.isAsShown(requestTimeout))) return 'changed';
     const { toPay } = this.totals();
     const outcome = await this.submit(toPay ? 'notselected' : 'NONE');
     if (outcome !== 'placed') return outcome === 'changed' ? 'changed' : 'unpaid';

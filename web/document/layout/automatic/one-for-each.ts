@@ -5,6 +5,7 @@ import type { PhotoRecord } from '../../photo-record';
 import { mostPrints } from '../../prints/prints';
 import { pageRangeState } from '../../product-rules';
 import { isFilled, type Page, type Project } from '../../project';
+import { isPrinted } from '../../texts/is-printed';
 import { addWithAutoLayout, type Automatic } from '../add-photos';
 import { changeLayout } from '../change-layout';
 import { pickRandom, searchLayouts } from '../search';
@@ -84,21 +85,25 @@ export function withEmptyPages(
     );
 }
 
-/** Whether there are enough empty pages to go back to the next smaller number that can be ordered. */
-export function canDropEmptyPages({ pages }: Project, { product }: ProjectContext): boolean {
+/** Whether a page has neither a photo nor words. */
+export const isBlankPage = ({ objects }: Page): boolean =>
+  !objects.some((object) => isFilled(object) || (object.elementType === 'text' && isPrinted(object)));
+
+/** Whether there are enough blank pages to go back to the next smaller number that can be ordered. */
+export function canDropBlankPages({ pages }: Project, { product }: ProjectContext): boolean {
   const fewer = product.pageRange.findLast((count) => count < pages.length);
-  return fewer !== undefined && pages.filter(isEmptyPage).length >= pages.length - fewer;
+  return fewer !== undefined && pages.filter(isBlankPage).length >= pages.length - fewer;
 }
 
-/** Removes empty pages, beginning with the first. By default, keeps the smallest number that can be ordered. */
-export function withoutEmptyPages(
+/** Removes blank pages, beginning with the first. By default, keeps the smallest number that can be ordered. */
+export function withoutBlankPages(
   project: Project,
   { product }: ProjectContext,
   least = product.pageRange[0] ?? 1,
 ): Project {
   const surplus = Math.max(0, project.pages.length - least);
   return project.pages
-    .filter(isEmptyPage)
+    .filter(isBlankPage)
     .slice(0, surplus)
     .reduce((next, { id }) => removePage(next, id), project);
 }

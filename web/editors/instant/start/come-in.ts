@@ -1,4 +1,4 @@
-import { withEmptyPages, withoutEmptyPages } from '#web/document/layout/automatic/one-for-each';
+import { withEmptyPages, withoutBlankPages } from '#web/document/layout/automatic/one-for-each';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { productKind } from '#web/document/product-traits';
 import { autoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
@@ -29,7 +29,7 @@ export async function photosCame(session: ProjectSession, { chosen }: Pick<Arriv
       (project) => {
         const further = pageCount - project.pages.length;
         const longer = withEmptyPages(project, further, context(), layoutOptions(session));
-        return withoutEmptyPages(longer, context(), pageCount);
+        return withoutBlankPages(longer, context(), pageCount);
       },
       step,
     );

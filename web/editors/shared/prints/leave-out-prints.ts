@@ -1,5 +1,5 @@
 import { printCount } from '#web/document/changes';
-import { canDropEmptyPages, isEmptyPage, withoutEmptyPages } from '#web/document/layout/automatic/one-for-each';
+import { canDropBlankPages, isBlankPage, withoutBlankPages } from '#web/document/layout/automatic/one-for-each';
 import { isLost } from '#web/document/photo-record';
 import { withoutPrints } from '#web/document/prints/prints';
 import { productKind } from '#web/document/product-traits';
@@ -31,15 +31,15 @@ async function leaveOutLostPrints(session: ProjectSession): Promise<boolean> {
 /** Offers to delete the empty retro prints if the product can be ordered with fewer prints. */
 export async function offerFewerPrints({ editor, context, ask }: ProjectSession): Promise<void> {
   const project = editor.project();
-  if (!canDropEmptyPages(project, context())) return;
+  if (!canDropBlankPages(project, context())) return;
   const answer = await ask({
     title: 'se.modal.confirmation_delete_empty_page_title',
     text: 'se.retro.empty_text',
-    values: { value1: project.pages.filter(isEmptyPage).length },
+    values: { value1: project.pages.filter(isBlankPage).length },
     buttons: [
       { answer: 'no', text: 'se.modal.confirmation_delete_empty_page_cancel_cta_txt' },
       { answer: 'delete', text: 'se.retro.delete_empty_button', isDanger: true },
     ],
   });
-  if (answer === 'delete') editor.change('delete_single_page', (each) => withoutEmptyPages(each, context()));
+  if (answer === 'delete') editor.change('delete_single_page', (each) => withoutBlankPages(each, context()));
 }

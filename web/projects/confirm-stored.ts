@@ -11,16 +11,26 @@ import { acceptFindings, withoutAccepted } from './accepted-findings';
 import { inWords } from './findings-in-words';
 import { type AlbumAddress, openAlbum } from './open-albums';
 
-/** A project in the cart, with the name that the customer sees there. */
-export interface ProjectInCart extends AlbumAddress {
+/** A stored project, with the name that the customer knows. */
+export interface NamedProject extends AlbumAddress {
   readonly name: string;
 }
 
 /**
- * Checks the projects in the cart, because the customer or a friend may have changed them since they were ordered.
- * Shows what is new, and returns whether the customer can and wants to pay for the projects as they are.
+ * Why stored projects are checked. `cart`: the customer or a friend may have changed them since they were ordered, so
+ * only new findings are shown. `reorder`: the customer ordered them long ago, so all findings are shown. `changed`: they
+ * were saved while the customer was about to pay, so each of them is shown.
  */
-export async function checkCart(injector: Injector, projects: readonly ProjectInCart[]): Promise<boolean> {
+export type CheckReason = 'cart' | 'reorder' | 'changed';
+
+/**
+ * Checks stored projects before they are ordered. Returns whether the customer can and wants to order them as they are.
+ */
+export async function confirmStored(
+  injector: Injector,
+  projects: readonly NamedProject[],
+  reason: CheckReason,
+): Promise<boolean> {
   const [shop, texts, photos] = [injector.get(DataService), injector.get(TranslateService), new PhotoStore()];
   const [albums] = await Promise.all([
     Promise.all(projects.map((project) => openAlbum(shop, project, photos))),
@@ -30,24 +40,25 @@ export async function checkCart(injector: Injector, projects: readonly ProjectIn
     injector.get(Toasts).error(noAnswer());
     return false;
   }
-  const changed = albums.flatMap((album, index) => {
+  const shown = albums.flatMap((album, index) => {
     if (typeof album === 'string') return [];
     const { albumCode, name } = projects[index]!;
-    const findings = withoutAccepted(albumCode, checkOrder([album])).filter(({ level }) => level !== 'tells');
-    return findings.length
+    const all = checkOrder([album]).filter(({ level }) => level !== 'tells');
+    const findings = reason === 'reorder' ? all : withoutAccepted(albumCode, all);
+    return findings.length || reason === 'changed'
       ? { albumCode, findings, list: { heading: name, names: inWords(findings, [album], texts) } }
       : [];
   });
-  if (!changed.length) return true;
-  const isStopped = changed.some(({ findings }) => findings.some(({ level }) => level === 'stops'));
+  if (!shown.length) return true;
+  const isStopped = shown.some(({ findings }) => findings.some(({ level }) => level === 'stops'));
   const answer = await injector.get(ASK)({
-    title: 'topmenu.page_has_issues',
-    lists: changed.map(({ list }) => list),
+    title: reason === 'changed' && !isStopped ? 'web.cart_projects_changed' : 'topmenu.page_has_issues',
+    lists: shown.map(({ list }) => list),
     buttons: isStopped
       ? [{ answer: 'stay', text: 'blank_page_checker.modal_close' }]
       : [{ answer: 'order', text: 'blank_info_popup.blank_pages_list_save_anyway' }],
   });
   if (answer !== 'order') return false;
-  for (const { albumCode, findings } of changed) acceptFindings(albumCode, findings);
+  for (const { albumCode, findings } of shown) acceptFindings(albumCode, findings);
   return true;
 }
