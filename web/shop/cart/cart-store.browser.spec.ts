@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { afterEach, expect, it } from 'vitest';
+import { afterEach, expect, it, vi } from 'vitest';
 import { AddressBook } from '#web/account/addresses/address-book';
 import { DataService } from '#web/api/data-service';
 import type { CouponDiscount, PickupLocation } from '#web/api/records/cart';
@@ -82,6 +82,19 @@ it('calculates in the order of the shop, lists the newest line first, and orders
   // The shop's cart still has one copy, as after a change in another window. Nothing is ordered that the customer
   // hasn't seen.
   expect(await checkout.placeOrder()).toBe('changed');
+});
+
+it.each([
+  ['orders it as it is now', true, 2, '4711'],
+  ['orders nothing if the customer wants to look at it', false, 1, ''],
+])('asks about a project that a friend keeps saving, and %s', async (_, isAgreed, questions, order) => {
+  const versions = ['1', '2', '3'];
+  const { cart, checkout } = await openCart([lineOf({ productCode: 'BOOK', albumCode: 'norway' })], {
+    getProjectXml: async () => ({ success: true, text: versions.length > 1 ? versions.shift() : versions[0] }),
+  });
+  const ask = vi.spyOn(cart, 'confirmProjects').mockResolvedValue(isAgreed);
+  await checkout.placeOrder();
+  expect([ask.mock.calls.length, checkout.placedNumber()]).toEqual([questions, order]);
 });
 
 /**
