@@ -49,6 +49,8 @@
     }
 
     unmount() {
+      // A customer who closes the bank's question gives up the payment.
+      if (this.asked) void fetch(new URL(`pay/${this.asked}/cancelled`, here), { method: 'POST', redirect: 'manual' });
       this.form.remove();
       return this;
     }
@@ -64,7 +66,7 @@
     /** "ready" lets the customer try again, "loading" waits, "success" and "error" show a message. */
     setStatus(status, { message = '' } = {}) {
       // The bank's question has been answered, so the form returns to the payment methods.
-      if (status === 'ready' && this.isAsking) this.choose();
+      if (status === 'ready' && this.asked) this.choose();
       for (const button of this.form.querySelectorAll('button')) button.disabled = status !== 'ready';
       const alert = this.form.querySelector('[role=alert]');
       if (alert) alert.textContent = message;
@@ -86,7 +88,7 @@
     }
 
     choose() {
-      this.isAsking = false;
+      this.asked = undefined;
       const methods = this.options.paymentMethodsResponse?.paymentMethods ?? [];
       const chosen = (type) => {
         const method = methods.find((each) => each.type === type);
@@ -166,7 +168,7 @@
       };
       const button = (caption, outcome, name) =>
         element('button', { type: 'button', class: name, click: () => answer(outcome) }, this.texts[caption]);
-      this.isAsking = true;
+      this.asked = paymentData;
       this.form.replaceChildren(
         element('p', {}, this.texts.question),
         element('p', { role: 'alert' }),

@@ -48,7 +48,8 @@
           start();
           await options.onApprove?.({ orderID, payerID: 'customer' }, { order });
         };
-        const cancel = () => {
+        const cancel = async () => {
+          await fetch(new URL(`pay/${orderID}/cancelled`, here), { method: 'POST', redirect: 'manual' });
           start();
           options.onCancel?.({ orderID });
         };
