@@ -138,7 +138,7 @@ describe('check before ordering', () => {
 
   it.each([
     ['CANVAS', 'stops'],
-    ['CARD', 'stops'],
+    ['BILET', 'stops'],
     ['ADVENTSCAL', 'asks'],
     ['FAMILYCALENDAR', 'asks'],
   ])('needs all photos in some editors: %s', (preview, level) => {
