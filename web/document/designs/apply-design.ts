@@ -1,6 +1,7 @@
 import { withTitleInDesign } from '../calendar/title';
 import { mapPages } from '../changes';
 import type { ProductInfo } from '../context';
+import { isTaken } from '../layout/free-room';
 import { isOnSide } from '../layout/sides';
 import { withSpineLikeTitle } from '../pages/cover-title';
 import { isShaped, withoutDesignLook, withoutLook } from '../placement/looks';
@@ -105,6 +106,8 @@ export function applyDesign(place: DesignPlace, design: Design): Page {
   const fresh = used.flatMap((sheet, half) =>
     sheet.elements.flatMap((element) => placeElement(element, { ...place, sheet, isRight: half === 1 }) ?? []),
   );
+  // A locked photo stands for the design's places below it.
+  const holders = only(fresh, 'image').filter((image) => isEmptyHolder(image) && !isTaken(image, page));
   const kept = keptOn(page);
   const own = only(kept, 'background');
   const free = only(kept, 'text').filter((text) => !isLockedByCustomer(text));
@@ -131,7 +134,7 @@ export function applyDesign(place: DesignPlace, design: Design): Page {
       ...own,
       ...only(fresh, 'overlay'),
       ...only(fresh, 'image').filter(isFilled),
-      ...(hasHolders ? housed(place, only(fresh, 'image').filter(isEmptyHolder), photos) : []),
+      ...(hasHolders ? housed(place, holders, photos) : []),
       ...kept
         .filter((object) => object.elementType !== 'background' && !isHolder(object) && !taken.has(object))
         .map(alike),

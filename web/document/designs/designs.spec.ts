@@ -98,10 +98,13 @@ it('gives photos the border of the design, unless they have a mask, and takes on
   expect(strokes(after.objects)).toEqual([undefined, false, '#000000']);
 });
 
-it('leaves locked photos and texts as they are', () => {
-  const locked = [{ ...holder, currentImageName: 'P', isLocked: true }, testText('Lina', { isLocked: true })];
+it('leaves locked photos and texts as they are, and puts nothing below them', () => {
+  const place = { left: 7, top: 2, width: 4, height: 2 };
+  const photo = { ...holder, ...place, currentImageName: 'P', isLocked: true };
+  const locked = [photo, testText('Lina', { isLocked: true })];
   const after = applyTheme({ ...project, pages: [{ ...page('cover'), objects: locked }] }, 'T', designs, product);
   expect(after.pages[0]!.objects).toEqual(expect.arrayContaining(locked));
+  expect(after.pages[0]!.objects.filter(({ elementType }) => elementType === 'image')).toEqual([photo]);
 });
 
 it('removes the mask that a design gave to a photo together with the design', () => {

@@ -1,7 +1,7 @@
 import type { PhotoRecord } from '../photo-record';
 import { boundsOf } from '../placement/bounds';
 import { overlapOf } from '../placement/push-neighbours';
-import { type Box, isFilled, isLockedByCustomer, type Page, type Project } from '../project';
+import { type Box, isFilled, isLockedByCustomer, type Page, type Project, type Size } from '../project';
 
 /** Distance of new photos from a locked one, in centimetres. */
 const GAP = 0.5;
@@ -31,21 +31,28 @@ export function largestRoom(area: Box, taken: readonly Box[]): Box {
 /** Whether enough of an area is left for photos. */
 export const hasRoomFor = (room: Box, area: Box): boolean => sizeOf(room) > 0.1 * sizeOf(area);
 
-const sizeOf = ({ width, height }: Box): number => width * height;
+const sizeOf = ({ width, height }: Size): number => width * height;
 
 /**
  * The part of an area in which a layout may put photos, beside those that the customer has locked. A locked photo that
  * fills the area serves as its background, and the others lie on its middle.
  */
-export function besideLocked({ objects }: Page, area: Box): Box {
-  const locked = objects.filter((object) => object.elementType === 'image' && isLockedByCustomer(object));
+export function besideLocked(page: Page, area: Box): Box {
+  const locked = lockedBoxes(page);
   if (!locked.length) return area;
   const room = largestRoom(
     area,
-    locked.map((photo) => grown(boundsOf(photo), GAP)),
+    locked.map((box) => grown(box, GAP)),
   );
   return hasRoomFor(room, area) ? room : grown(area, -Math.min(area.width, area.height) / 5);
 }
+
+const lockedBoxes = ({ objects }: Page): readonly Box[] =>
+  objects.filter((object) => object.elementType === 'image' && isLockedByCustomer(object)).map(boundsOf);
+
+/** Whether a locked photo covers more than a quarter of a place for another one. */
+export const isTaken = (place: Box, page: Page): boolean =>
+  lockedBoxes(page).some((box) => sizeOf(overlapOf(place, box) ?? { width: 0, height: 0 }) > sizeOf(place) / 4);
 
 /** Leaves out the photos that the customer has locked on a page. They stay there, so no design places them again. */
 export function withoutLocked(
