@@ -33,6 +33,22 @@ export class PriceService {
     return reply.success ? options.map((option) => pricesOf(reply.entry, { ...choice, ...option })) : [];
   }
 
+  /**
+   * How much more or less each of several options costs than the current choice, such as "+1,32 €". Empty texts stand for
+   * the same price.
+   */
+  async optionDifferences(
+    productCode: string,
+    choice: PricedChoice,
+    options: readonly ChosenOptions[],
+  ): Promise<readonly string[]> {
+    const [now, ...others] = await this.calculateOptionPrices(productCode, choice, [{}, ...options]);
+    return others.map(({ productPrice }) => {
+      const more = productPrice - now!.productPrice;
+      return Math.abs(more) < 0.005 ? '' : `${more > 0 ? '+' : '−'}${this.formatPrice(Math.abs(more))}`;
+    });
+  }
+
   /** The price list's entry for a number of pages. Returns a known entry at once, and updates it in the background. */
   async priceEntry(productCode: string, pages: number): Promise<Reply<{ entry: ProductPriceInfo }>> {
     const key = `${productCode} ${pages}`;

@@ -14,11 +14,13 @@ import {
 } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { Material } from '#web/api/options';
+import { type Material, productOptions } from '#web/api/options';
+import { PriceService } from '#web/api/price-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import type { ProjectContext } from '#web/document/context';
+import { pricedChoice } from '#web/document/priced-choice';
 import { chosenOption, isTurned, offeredOptions } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import { optionSource } from '#web/photos/pictures/addresses';
@@ -85,6 +87,9 @@ export class ProductPreview {
       }))
       .filter(({ all }) => all.length > 1);
   });
+  private readonly prices = inject(PriceService);
+  /** Price differences by the code of the option, once the menu was opened. */
+  protected readonly differences = signal<ReadonlyMap<string, string>>(new Map());
   protected readonly isTurned = computed(() => isTurned(this.project(), this.context().product));
   protected readonly isWhole = computed(() => this.isFixed() || this.isBig());
   /** How far the customer has moved the preview. */
@@ -113,6 +118,18 @@ export class ProductPreview {
 
   protected picture(kind: Material, code: string): string {
     return this.pictures().address(optionSource(this.context().product.productCode, kind, code), 0);
+  }
+
+  /** Loads what each option costs more or less than the chosen one. */
+  protected async comparePrices(): Promise<void> {
+    const { product } = this.context();
+    const options = this.options().flatMap(({ kind, all }) => all.map(({ code }) => ({ kind, code })));
+    const differences = await this.prices.optionDifferences(
+      product.productCode,
+      pricedChoice(this.project(), product),
+      options.map(({ kind, code }) => ({ [productOptions[kind].code]: code })),
+    );
+    this.differences.set(new Map(differences.map((price, index) => [options[index]!.code, price])));
   }
 
   protected choose(kind: Material, code: string): void {

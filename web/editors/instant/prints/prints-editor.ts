@@ -1,9 +1,20 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  resource,
+  signal,
+  untracked,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PriceService } from '#web/api/price-service';
 import { FormerPrice } from '#web/core/controls/former-price';
 import { Icon } from '#web/core/controls/icon';
 import { type HoldsWork, STAYS_OPEN, warnBeforeUnload } from '#web/core/leaving';
+import { printCount } from '#web/document/changes';
 import { optionOf } from '#web/document/product-rules';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
 import { editorProviders } from '#web/editors/shared/editor-providers';
@@ -80,6 +91,22 @@ export class PrintsEditor implements HoldsWork {
   protected readonly paper = computed(() => {
     const format = this.formats.shown();
     return format && optionOf(format.product.papers, format.paper)?.code;
+  });
+  /** What each paper costs more or less than the chosen one, by its code. */
+  protected readonly differences = resource({
+    params: () => {
+      const format = this.formats.shown();
+      const pages = Math.max(1, printCount({ pages: this.formats.prints() }));
+      return format && this.papers().length > 1
+        ? { productCode: format.productCode, choice: { pages, isByPrint: true, paperCode: this.paper() } }
+        : undefined;
+    },
+    loader: async ({ params: { productCode, choice } }) => {
+      const codes = this.papers().map(({ code }) => code);
+      const options = codes.map((paperCode) => ({ paperCode }));
+      const differences = await this.prices.optionDifferences(productCode, choice, options);
+      return new Map(differences.map((price, index) => [codes[index]!, price]));
+    },
   });
   /** The formats to which the visible one can be changed. */
   protected readonly sizes = computed(() => {
