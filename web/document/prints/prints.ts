@@ -95,7 +95,7 @@ export function turnedWithPhoto(page: Page, before: Page): Page {
 }
 
 /** The size of the paper including the bleed. */
-function sheetFor(photo: Size, product: ProductInfo): Size {
+export function sheetFor(photo: Size, product: ProductInfo): Size {
   const { width, height } = printSize(photo, product);
   return { width: width + 2 * product.bleed, height: height + 2 * product.bleed };
 }

@@ -1,9 +1,11 @@
 import { coverSide, cutPage, drawFinished } from '#web/canvas/draw-finished';
 import { noAnswer } from '#web/core/no-answer';
-import type { ProjectContext } from '#web/document/context';
+import type { ProductInfo, ProjectContext } from '#web/document/context';
 import { sidesOf } from '#web/document/layout/sides';
+import { sheetFor } from '#web/document/prints/prints';
 import { hasHalves } from '#web/document/product-rules';
 import type { Box, Page, Project } from '#web/document/project';
+import { readProduct } from '#web/document/read-product';
 import type { Command } from '#web/editors/shared/commands/command';
 import { hasPhotoPrints } from '#web/editors/shared/prints/print-photos';
 import type { ProjectSession } from '#web/editors/shared/project-session';
@@ -12,7 +14,7 @@ import { PhotoStore } from '#web/photos/photo-store';
 import { Workspace } from '../workspace/workspace';
 import { type Format, FormatDialog } from './format-dialog';
 
-/** Length in pixels of the longer side of the page's picture. Enough for a print of 20 × 30 cm. */
+/** Length in pixels of the longer side of the print's picture. Enough for a print of 20 × 30 cm. */
 const LONGER_SIDE = 3600;
 
 /** Orders the open page as a photo print, where the shop has prints. */
@@ -41,7 +43,9 @@ async function openPrint(session: ProjectSession, productCode: string): Promise<
   const { doors, toasts, projectName } = session;
   // Saves first, because the editor of the print replaces this one.
   if (session.unsaved() && !(await save(session))) return false;
-  const photo = await uploaded(session, await pictureOf(session));
+  const details = await session.shop.getEditorProductDetail({ productCode });
+  const print = details.success && details.data[0];
+  const photo = print && (await uploaded(session, await pictureOf(session, readProduct(print))));
   if (!photo) {
     toasts.error(noAnswer());
     return false;
@@ -52,13 +56,22 @@ async function openPrint(session: ProjectSession, productCode: string): Promise<
   return (await doors?.openEditor({ productCode, photos: [photo], projectName: name })) === 'opened';
 }
 
-async function pictureOf({ editor, context, pictures, labels }: ProjectSession): Promise<File> {
+/** Draws the whole page in the shape of the print, with a white border where their shapes differ. */
+async function pictureOf({ editor, context, pictures, labels }: ProjectSession, print: ProductInfo): Promise<File> {
   const [project, page] = [editor.project(), editor.page()!];
   const part = printedPart(page, project, context());
+  const sheet = sheetFor(part, print);
+  const zoom = LONGER_SIDE / Math.max(sheet.width, sheet.height);
+  const [width, height] = [Math.round(sheet.width * zoom), Math.round(sheet.height * zoom)];
   const drawing = document.createElement('canvas');
-  const width = LONGER_SIDE * Math.min(1, part.width / part.height);
-  await drawFinished(drawing, page, project, context(), pictures, { part, width });
-  const blob = await new Promise<Blob | null>((resolve) => drawing.toBlob(resolve, 'image/jpeg', 0.95));
+  const drawnWidth = Math.min(width, (height * part.width) / part.height);
+  await drawFinished(drawing, page, project, context(), pictures, { part, width: drawnWidth });
+  const paper = Object.assign(document.createElement('canvas'), { width, height });
+  const pen = paper.getContext('2d')!;
+  pen.fillStyle = '#fff';
+  pen.fillRect(0, 0, width, height);
+  pen.drawImage(drawing, Math.round((width - drawing.width) / 2), Math.round((height - drawing.height) / 2));
+  const blob = await new Promise<Blob | null>((resolve) => paper.toBlob(resolve, 'image/jpeg', 0.95));
   const name = labels()[project.pages.indexOf(page)]?.short ?? '';
   return new File([blob!], `${name}.jpg`, { type: 'image/jpeg', lastModified: Date.now() });
 }
