@@ -15,11 +15,16 @@ export function printSize(photo: Size, product: Print): Size {
   return photo.width > photo.height ? { width: length, height: short } : { width: short, height: length };
 }
 
+/** Whether a photo is longer than the longest paper of a print that follows its length. */
+export const isTooLong = (photo: Size, product: Print): boolean =>
+  product.previewType === 'VARIABLE' && shapeOf(photo) > variableShape(photo, product);
+
+const shapeOf = ({ width, height }: Size): number => Math.max(width, height) / (Math.min(width, height) || 1);
+
 function variableShape(photo: Size, { minWidth, minHeight, maxWidth, maxHeight }: Print): number {
-  const shape = Math.max(photo.width, photo.height) / (Math.min(photo.width, photo.height) || 1);
   const ratio = (width: number, height: number, missing: number) =>
     width && height ? Math.max(width, height) / Math.min(width, height) : missing;
-  return Math.min(Math.max(shape, ratio(minWidth, minHeight, 1)), ratio(maxWidth, maxHeight, Infinity));
+  return Math.min(Math.max(shapeOf(photo), ratio(minWidth, minHeight, 1)), ratio(maxWidth, maxHeight, Infinity));
 }
 
 /** The resolution limits of prints. Prints are held at arm's length, so half the resolution is enough. */

@@ -45,6 +45,16 @@ describe('prints of one format', () => {
     expect(addPrints(project, [photos[0]!], small).project).toBe(project);
   });
 
+  it('shows a panorama whole, with margins if no paper is long enough', () => {
+    const asLong = product('13XLONG', { previewType: 'VARIABLE', width: 13, height: 13, maxWidth: 26, maxHeight: 13 });
+    const panorama = testPhoto('PHOTO_5', { width: 8000, height: 2000 });
+    const [print] = addPrints(none, [panorama], asLong).project.pages;
+    expect(print!.width).toBeCloseTo(26.6);
+    expect(photoOf(print!)).toMatchObject({ width: expect.closeTo(26.6), height: expect.closeTo(6.65), cropX: 0 });
+    const shorter = exchangeFormat({ ...none, pages: [print!] }, asLong, small);
+    expect(photoOf(shorter.pages[0]!)).toMatchObject({ width: 15.6, height: 10.6 });
+  });
+
   it('allows no more prints than can be ordered, by photos or by copies', () => {
     const { project } = addPrints(none, photos, small);
     const first = [project.pages[0]!.id];

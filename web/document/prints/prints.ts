@@ -2,8 +2,8 @@ import { mapPages, printCount } from '../changes';
 import type { ProductInfo, ProjectContext } from '../context';
 import { type PhotoRecord, photoSize } from '../photo-record';
 import { withHiddenBorders } from '../placement/hidden-borders';
-import { coverHolder, fillHolder, panTo, resizeHolder, zoomOf, zoomTo } from '../placement/placement';
-import { printSize } from '../placement/print-size';
+import { coverHolder, fillHolder, fitHolder, panTo, resizeHolder, zoomOf, zoomTo } from '../placement/placement';
+import { isTooLong, printSize } from '../placement/print-size';
 import { getPageCount, pageRangeState, pricedPages } from '../product-rules';
 import { isSoldByPrint, productKind } from '../product-traits';
 import { type Page, type Photo, POINT, type Project, type Size } from '../project';
@@ -18,8 +18,13 @@ export const MOST_COPIES = 99;
 function newPrint(photo: PhotoRecord, product: ProductInfo): Page {
   const size = sheetFor(photoSize(photo), product);
   const holder = fillHolder(newHolder({ left: 0, top: 0, ...size }), photo);
-  return { id: crypto.randomUUID(), kind: 'page', productCode: product.productCode, ...size, objects: [holder] };
+  const objects = [uncut(holder, photoSize(photo), product)];
+  return { id: crypto.randomUUID(), kind: 'page', productCode: product.productCode, ...size, objects };
 }
+
+/** Paper that follows the length of its photo promises the whole photo. On the longest paper, a panorama gets margins. */
+const uncut = (holder: Photo, photo: Size, product: ProductInfo): Photo =>
+  isTooLong(photo, product) && zoomOf(holder) < 1.001 ? fitHolder(holder) : holder;
 
 /** Moves a print to the paper of another format. The centre and the zoom of the photo stay the same. */
 export function onPaper(page: Page, product: ProductInfo): Page {
@@ -36,7 +41,7 @@ export function onPaper(page: Page, product: ProductInfo): Page {
     middle.y * near.imageHeight - size.height / 2,
   );
   const objects = page.objects.map((object) => {
-    if (object === photo) return { ...photo, left: 0, top: 0, ...placed };
+    if (object === photo) return uncut({ ...photo, left: 0, top: 0, ...placed, isFitImage: false }, whole, product);
     if (object.elementType !== 'background') return object;
     return { ...resizeHolder(object, size.width, size.height), left: 0, top: 0 };
   });
