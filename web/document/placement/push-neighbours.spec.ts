@@ -41,6 +41,7 @@ it.each([
     resized(300, 250),
     { top: 260 },
   ],
+  ['but not the photo under a caption', testHolder(box(80, 30, 400, 400)), resized(300, 250), { top: 30, height: 400 }],
   ['but not until it vanishes', neighbour, resized(300, 400), { top: 260, height: 200 }],
 ])('pushes a neighbour aside: %s', (_, other: PageObject, after, expected) => {
   const pushed = pushNeighbours({ ...page, objects: [after, other] }, above, after).objects[1]!;

@@ -11,12 +11,13 @@ const LEAST = 1;
 /**
  * Makes room for a resized object: photos and body texts that it covers shrink on the side from which it came. All of
  * them shrink in the direction of the resizing. If that was diagonal, the direction is the one in which the first
- * neighbour has to shrink less.
+ * neighbour has to shrink less. What the object already covered stays, such as the photo under its caption.
  */
 export function pushNeighbours(page: Page, before: PageObject, after: PageObject): Page {
   let across = after.width === before.width ? false : after.height === before.height ? true : undefined;
   const objects = page.objects.map((neighbour) => {
-    if (neighbour.elementId === after.elementId || !givesWay(neighbour)) return neighbour;
+    if (neighbour.elementId === after.elementId || !givesWay(neighbour) || overlapOf(before, neighbour))
+      return neighbour;
     const overlap = overlapOf(after, neighbour);
     if (!overlap) return neighbour;
     across ??= overlap.width < overlap.height;

@@ -1,10 +1,12 @@
 import type { StepName } from '#web/canvas/step-name';
 import { loadFaces } from '#web/canvas/texts/faces';
 import { loadFont } from '#web/canvas/texts/font-glyph-service';
-import { withObjects } from '#web/document/changes';
+import { isBoxed } from '#web/canvas/texts/text-box';
+import { textSize } from '#web/canvas/texts/text-layout';
+import { mapPages, withObjects } from '#web/document/changes';
 import { spineFontSize, spineOf } from '#web/document/pages/spine';
 import { offeredFontSizes } from '#web/document/product-rules';
-import { isContentLocked, SPINE_TEXT, type Text } from '#web/document/project';
+import { isContentLocked, type Page, SPINE_TEXT, type Text } from '#web/document/project';
 import { fontFace } from '#web/document/texts/fonts';
 import {
   type CharacterRange,
@@ -15,6 +17,7 @@ import {
   withFamily,
   withFontSize,
 } from '#web/document/texts/text-styles';
+import { wordsAreaAround } from '#web/document/texts/words-area';
 import { selectedObjects } from '../objects/rights';
 import type { ProjectSession } from '../project-session';
 import { TextWork } from './text-work';
@@ -47,9 +50,18 @@ export async function restyle(session: ProjectSession, step: StepName, change: R
     return stage()!.restyle(step, (text) => anew(text, chosenRange(session)));
   editor.change(
     step,
-    (project) => withObjects(project, ids, (object) => anew(object as Text)),
+    (project) => {
+      const restyled = withObjects(project, ids, (object) => anew(object as Text));
+      return mapPages(restyled, (page) => texts.reduce((next, text) => besideGrown(session, next, text), page));
+    },
     session.get(TextWork).bout,
   );
+}
+
+/** Neighbours make room for a text whose box has grown, as if the customer had enlarged it by hand. */
+function besideGrown({ kind }: ProjectSession, page: Page, before: Text): Page {
+  const after = page.objects.find(({ elementId }) => elementId === before.elementId);
+  return (after && after.height > before.height && kind.policy.resized?.(page, before, after)) || page;
 }
 
 /** Changes the style unless the wording of a text is locked. Only the colours of such a text can be changed. */
@@ -87,7 +99,21 @@ export async function setFontSize(session: ProjectSession, size: number): Promis
   const whole = Math.round(size);
   if (!(whole >= fontSizes(session)[0]! && whole <= largestSize(session))) return;
   session.get(TextWork).look.update((look) => ({ ...look, fontSize: whole }));
-  await restyleFree(session, 'manage_font_size', (text, range) => withFontSize(text, whole, range));
+  await restyleFree(session, 'manage_font_size', (text, range) =>
+    withRoomForLines(session, withFontSize(text, whole, range)),
+  );
+}
+
+/** Enlarges a text's box if its lines need more room, but not beyond the area for words. */
+function withRoomForLines({ editor, product }: ProjectSession, text: Text): Text {
+  const project = editor.project();
+  const page = project.pages.find(({ id }) => id === editor.pageId());
+  const lines = textSize({ ...text, boxFill: undefined });
+  if (!page || !isBoxed(text) || text.angle || text.name === SPINE_TEXT || lines.height <= text.height) return text;
+  const area = wordsAreaAround(text, page, project, product());
+  const height = Math.max(text.height, Math.min(lines.height, area.height));
+  const top = Math.min(text.top + (text.height - height) / 2, area.top + area.height - height);
+  return { ...text, height, top: Math.max(top, Math.min(area.top, text.top)) };
 }
 
 /** Changes to the next larger or smaller size of the list, even if the current size isn't in it. */
