@@ -35,6 +35,12 @@ test('reports sales and crashes to other services only with consent, and without
       return driver.callBinding('askHost', 'loadUserInfo', []);
     });
     await expect(stolen).rejects.toThrow('Only the program may ask this.');
+    // An external script can't open the program, for example with an address that signs in somebody else.
+    const opened = program.page.waitForEvent('popup');
+    await program.page
+      .frame({ url: /services/ })!
+      .evaluate((address) => void window.open(address, '_blank', 'noopener'), program.host.appUrl + '/#/app/warenkorb');
+    await expect.poll(async () => (await opened).isClosed()).toBe(true);
 
     await program.restart();
     const orders = shop.database.all<{ id: number }>('select id from orders limit 2').map(({ id }) => id);

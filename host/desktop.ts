@@ -89,7 +89,10 @@ export interface Question {
   detail?: string;
   buttons: readonly string[];
   kind: 'info' | 'error' | 'question';
-  /** Index of the button for Enter. `cancelButton` is the one for Escape, which does nothing if it is undefined. */
+  /**
+   * Index of the button for Enter. Undefined for a dialog that appears while the customer may be typing: the next key
+   * must not answer it. `cancelButton` is the one for Escape, which does nothing if it is undefined.
+   */
   defaultButton?: number;
   cancelButton?: number;
 }

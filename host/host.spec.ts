@@ -1,4 +1,4 @@
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, it, vi } from 'vitest';
@@ -9,6 +9,8 @@ import { startHost } from './host';
 it('opens one window for a link, passes on links from a browser, and keeps the language', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'host-'));
   writeFileSync(join(folder, 'index.html'), '<head></head>');
+  mkdirSync(join(folder, 'assets/services'), { recursive: true });
+  writeFileSync(join(folder, 'assets/services/frame.html'), 'frame');
   const send = vi.fn();
   let close = () => {};
   let isOurs = true;
@@ -34,6 +36,13 @@ it('opens one window for a link, passes on links from a browser, and keeps the l
   await Promise.all([host.show('vlkde://open'), host.show()]);
   expect(open).toHaveBeenCalledTimes(2);
   expect(send).toHaveBeenCalledWith('onDeepLink', 'vlkde://open');
+
+  // The frame for external scripts is sandboxed, however its address is written.
+  for (const path of ['/assets/services/frame.html', '/assets/%73ervices/frame.html', '//assets/services/frame.html']) {
+    const reply = await fetch(host.appUrl + path);
+    const isFrame = (await reply.text()) === 'frame';
+    expect(reply.headers.get('content-security-policy')!.includes('sandbox')).toBe(isFrame);
+  }
 
   const body = '/app/register-confirmation?key=abc';
   const openLink = (origin: string) => fetch(`${host.appUrl}/open`, { method: 'POST', body, headers: { origin } });

@@ -4,6 +4,7 @@ import type { PaymentLibraries } from '#editions/payment-libraries';
 import type { ShopKeys } from '#editions/shop-keys';
 import type { ShopParts } from '#editions/shop-parts';
 import { bootFlags } from './boot-flags';
+import type { StoredSession } from './bridge-contract';
 import type { Desktop, DesktopWindow, Question, Size } from './desktop';
 import { ownMenus } from './menu';
 import { hostOperations, menuPartsOf, type Operations, type OperationsContext } from './operations';
@@ -79,12 +80,14 @@ export async function startHost(options: HostOptions): Promise<Host> {
 
   let main: DesktopWindow | undefined;
   let crashedAt = 0;
+  const session = new SessionFile(dataFolder, desktop.cipher);
   const updater = new Updater({
     client: desktop.updates,
     isStoreBuild,
     send: (event, value) => main?.send(event, value),
     ask: (question) => desktop.ask(question, main),
     clearCache: () => process.platform === 'win32' && clearUpdateCache(getUpdateCacheDir(edition.name)),
+    isPaying: async () => (main && !main.showsProgram()) || namesOrder(await session.load().catch(() => null)),
   });
   const context: OperationsContext = {
     desktop,
@@ -95,7 +98,7 @@ export async function startHost(options: HostOptions): Promise<Host> {
     displayVersion: process.platform === 'darwin' ? version : `${version} (${options.buildVersion ?? '0'})`,
     legalLine: edition.legalLine,
     isStoreBuild,
-    session: new SessionFile(dataFolder, desktop.cipher),
+    session,
     servicesData: new SessionFile(dataFolder, desktop.cipher, 'services.enc'),
     language: new SessionFile(dataFolder, desktop.cipher, 'language.enc'),
     updater,
@@ -172,6 +175,15 @@ export async function startHost(options: HostOptions): Promise<Host> {
       await Promise.all([server.close(), detection?.close()]);
     },
   };
+}
+
+/** Whether the stored session names an order that is being paid. */
+function namesOrder(session: string | null): boolean {
+  try {
+    return !!(JSON.parse(session ?? '') as Partial<StoredSession>).orderNo;
+  } catch {
+    return false;
+  }
 }
 
 const leavingQuestion = (texts: Readonly<Record<string, string>> = {}): Question => ({

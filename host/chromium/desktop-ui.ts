@@ -9,7 +9,7 @@ export interface ShownMenu {
 const look = `
   :host { all: initial; font: 14px system-ui, sans-serif; color: #1c1c1c }
   dialog { border: 0; border-radius: 8px; padding: 24px; max-width: 440px; box-shadow: 0 12px 40px #0005; color: inherit }
-  dialog::backdrop { background: #0006 }
+  dialog:focus { outline: 0 } dialog::backdrop { background: #0006 }
   h1 { font-size: 17px; margin: 0 0 8px } p { margin: 0 0 20px; line-height: 1.5; white-space: pre-line }
   footer { display: flex; justify-content: flex-end; gap: 8px }
   button { font: inherit; color: inherit; border: 1px solid #bbb; border-radius: 6px; background: #fff; padding: 6px 14px }
@@ -44,6 +44,8 @@ export function showQuestion(question: Question): Promise<number> {
   const { host, root } = shadow();
   return new Promise((resolve) => {
     const answer = (index: number): void => {
+      // Returns the focus to the field in which the customer was typing.
+      box.close();
       host.remove();
       resolve(index);
     };
@@ -64,6 +66,9 @@ export function showQuestion(question: Question): Promise<number> {
       if (cancelButton !== undefined) answer(cancelButton);
     });
     root.append(box);
+    // Without a default button, the dialog itself gets the focus.
+    box.tabIndex = -1;
+    box.autofocus = defaultButton === undefined;
     box.showModal();
   });
 }

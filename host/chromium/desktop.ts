@@ -38,6 +38,8 @@ export class ChromiumDesktop implements Desktop {
   private pages!: Pages;
   private end!: () => void;
   private isEnding = false;
+  /** Windows that a frame has opened. */
+  private readonly ofFrames = new WeakSet<Page>();
 
   private constructor(
     private readonly options: ChromiumOptions,
@@ -179,8 +181,28 @@ export class ChromiumDesktop implements Desktop {
     // Only the browser's first window is an app window, so a crash there restarts the whole browser.
     page.once('crash', () => (page === this.context.pages()[0] ? this.browser.kill() : void page.close()));
     await this.watch(page);
+    await this.keepFramesOut(page);
     if (!this.options.hidden) behaveAsBrowser(page);
     return window;
+  }
+
+  /**
+   * Closes a window that shows the program if it was opened by a frame, which contains external scripts. They could
+   * otherwise open the program with an address that signs the customer in to another account.
+   */
+  private async keepFramesOut(page: Page): Promise<void> {
+    const opener = await page.opener();
+    if (!opener) return;
+    const browser = await this.context.newCDPSession(page);
+    const { targetInfo } = await browser.send('Target.getTargetInfo');
+    await browser.detach();
+    // The main frame of a page has the same ID as the page.
+    const { openerId, openerFrameId = openerId } = targetInfo;
+    if (openerFrameId === openerId && !this.ofFrames.has(opener)) return;
+    this.ofFrames.add(page);
+    const check = () => page.url().startsWith(`${this.pages.origin}/`) && void page.close().catch(() => {});
+    page.on('framenavigated', check);
+    check();
   }
 
   /** Lets the host redirect the page before it navigates, also after a redirect by another website. */

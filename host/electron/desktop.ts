@@ -30,6 +30,8 @@ import { leadsOutside } from '../routes';
 export class ElectronDesktop implements Desktop {
   readonly cipher = systemCipher();
   private readonly windows = new WeakMap<BrowserWindow, ElectronWindow>();
+  /** Windows that the frame for external scripts has opened. */
+  private readonly ofFrames = new WeakSet<WebContents>();
   private pages!: Pages;
 
   constructor(readonly updates: UpdateClient) {}
@@ -139,8 +141,13 @@ export class ElectronDesktop implements Desktop {
     };
   }
 
+  private isOwn(url: string): boolean {
+    return url.startsWith(`${this.pages.origin}/`);
+  }
+
   private watch(contents: WebContents): void {
     const redirect = (event: Electron.Event<{ url: string }>): void => {
+      if (this.ofFrames.has(contents) && this.isOwn(event.url)) return event.preventDefault();
       const instead = this.pages.redirect(event.url);
       if (!instead) return;
       event.preventDefault();
@@ -157,7 +164,14 @@ export class ElectronDesktop implements Desktop {
       if (!window || reason === 'clean-exit') return;
       this.pages.crashed(contents.getURL(), this.windowOf(window)).catch((error: unknown) => console.error(error));
     });
-    contents.setWindowOpenHandler(({ url, disposition }) => {
+    // The frame for external scripts is sandboxed, and therefore sends no referrer. Its windows must not show the
+    // program, because an address can sign the customer in to another account.
+    const isOfFrame = (referrer: Electron.Referrer) => !referrer.url && this.isOwn(contents.getURL());
+    contents.on('did-create-window', (window, { referrer }) => {
+      if (isOfFrame(referrer)) this.ofFrames.add(window.webContents);
+    });
+    contents.setWindowOpenHandler(({ url, disposition, referrer }) => {
+      if (this.isOwn(url) && (isOfFrame(referrer) || this.ofFrames.has(contents))) return { action: 'deny' };
       // Links open in the system's browser. Windows that a payment provider opens stay here, because its page
       // communicates with them.
       if (disposition.endsWith('-tab') && leadsOutside(url, this.pages.origin)) {

@@ -2,13 +2,13 @@ import staticFiles from '@fastify/static';
 import { fastify } from 'fastify';
 import { createHash } from 'node:crypto';
 import { readFile } from 'node:fs/promises';
-import { join } from 'node:path';
+import { dirname, join } from 'node:path';
 import { localLibraries, sourcesOf } from '#editions/payment-libraries';
 import { bootScript, stampPage } from '../boot-flags';
 import type { BootFlags } from '../bridge-contract';
 
 /** Folder of the frame that runs the scripts of external services. */
-const servicesFrame = '/assets/services/';
+const servicesFolder = 'assets/services';
 
 export interface Server {
   /** Without a slash at the end. */
@@ -38,14 +38,18 @@ export async function startAppServer(
   server.addHook('onRequest', async ({ hostname }, reply) => {
     if (!['127.0.0.1', 'localhost'].includes(hostname)) return reply.code(421).send();
   });
-  server.addHook('onSend', async ({ url }, reply) => {
-    const isFrame = url.startsWith(servicesFrame);
-    reply.headers({
-      'content-security-policy': isFrame ? framePolicy : policy,
-      'x-content-type-options': 'nosniff',
-    });
+  server.addHook('onSend', async (_request, reply) => {
+    reply.header('x-content-type-options', 'nosniff');
+    if (!reply.raw.hasHeader('content-security-policy')) reply.header('content-security-policy', policy);
   });
-  await server.register(staticFiles, { root: folder, index: false });
+  await server.register(staticFiles, {
+    root: folder,
+    index: false,
+    // Decides by the file, because an address can be written in several ways.
+    setHeaders(response, path) {
+      if (dirname(path) === join(folder, servicesFolder)) response.setHeader('content-security-policy', framePolicy);
+    },
+  });
   server.get('/', (_request, reply) => reply.type('text/html').send(page));
   server.get('/index.html', (_request, reply) => reply.type('text/html').send(page));
   server.post('/open', ({ body, headers }, reply) => {

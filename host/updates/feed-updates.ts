@@ -28,7 +28,7 @@ export interface FeedOptions {
 /** Gets updates from a plain folder on a web server, for desktops without their own updater. */
 export class FeedUpdates implements UpdateClient {
   private release?: Release;
-  private downloaded?: string;
+  private downloaded?: { readonly file: string; readonly version: string };
 
   constructor(private readonly options: FeedOptions) {}
 
@@ -70,12 +70,12 @@ export class FeedUpdates implements UpdateClient {
       rmSync(`${file}.part`, { force: true });
       throw error;
     }
-    this.downloaded = file;
+    this.downloaded = { file, version };
     return { version, downloadedFile: file };
   }
 
   install(): void {
-    if (this.downloaded && this.release) this.options.install(this.downloaded, this.release.version);
+    if (this.downloaded) this.options.install(this.downloaded.file, this.downloaded.version);
   }
 
   private async fetch(name: string): Promise<Response> {

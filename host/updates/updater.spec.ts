@@ -26,9 +26,10 @@ function start(isStoreBuild = false) {
   const send = vi.fn();
   const ask = vi.fn(async () => 0);
   const client = new FeedUpdates({ feed: feed.url, version: '1.9.0', folder, install });
-  const updater = new Updater({ client, isStoreBuild, send, ask, clearCache: () => {} });
+  const isPaying = vi.fn(async () => false);
+  const updater = new Updater({ client, isStoreBuild, send, ask, clearCache: () => {}, isPaying });
   const heard = () => [...new Set(send.mock.calls.map(([event]) => String(event)))];
-  return { updater, install, send, ask, heard };
+  return { updater, install, send, ask, heard, isPaying };
 }
 
 const mandatory: UpdateDownloadRequest = { startDownlaod: true, forceDownload: true };
@@ -70,6 +71,36 @@ it('asks whether to install an update after downloading it in the background', a
     expect.objectContaining({ title: 'Update', message: 'Neu!', buttons: ['Later', 'Install Now'] }),
   );
   expect(install).toHaveBeenCalledOnce();
+});
+
+it('never lets a key press install an update, and asks only once a day', async () => {
+  const { updater, ask } = start();
+  for (let pages = 0; pages < 3; pages++) await updater.request({ startDownlaod: false });
+  updater.stop();
+  expect(ask).toHaveBeenCalledOnce();
+  expect(ask).toHaveBeenCalledWith(expect.not.objectContaining({ defaultButton: expect.anything() }));
+});
+
+it('asks about an update only after the customer has paid', async () => {
+  const { updater, ask, isPaying } = start();
+  isPaying.mockResolvedValueOnce(true);
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  const asked = updater.request({ startDownlaod: false });
+  await vi.waitFor(() => expect(isPaying).toHaveBeenCalled());
+  expect(ask).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(10 * 60_000);
+  await asked;
+  updater.stop();
+  expect(ask).toHaveBeenCalledOnce();
+});
+
+it('installs the older update under its own version if a newer one is damaged', async () => {
+  const { updater, install } = start();
+  await updater.request(userDownload);
+  Object.assign(state, { version: '1.11.0', fault: 'wrong' });
+  await updater.request(userDownload);
+  await updater.request({ ...userCheck, installNow: true });
+  expect(install).toHaveBeenCalledWith(expect.stringContaining(folder), '1.10.0');
 });
 
 it("asks in the host's own dialog after the daily check, even if the customer has checked before", async () => {

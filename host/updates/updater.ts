@@ -12,6 +12,18 @@ export interface UpdaterContext {
   ask: (question: Question) => Promise<number>;
   /** Deletes a download that may be damaged. */
   clearCache(): void;
+  /** Whether the customer is paying, possibly on a bank's page. */
+  isPaying(): Promise<boolean>;
+}
+
+/** Pause before the customer is asked again whether to install an update, if they are paying now. */
+const paymentPauseMs = 5 * 60_000;
+/** Highest number of these pauses, because an abandoned payment may count as open. */
+const mostPauses = 12;
+
+interface DownloadedFile {
+  readonly version: string;
+  readonly downloadedFile?: string;
 }
 
 /**
@@ -22,6 +34,10 @@ export class Updater {
   private pageFollows = false;
   private userAsked = false;
   private isDownloading = false;
+  /** The last downloaded update, which isn't downloaded again. */
+  private downloaded?: DownloadedFile;
+  /** Whether the customer has been asked about an update since the last daily check. */
+  private wasAsked = false;
   private daily?: NodeJS.Timeout;
   private texts: { message?: string; later?: string; install?: string; title?: string } = {};
 
@@ -72,7 +88,10 @@ export class Updater {
   /** Looks for an update now and every day from now on. */
   async initializeAutoUpdater(): Promise<void> {
     if (this.context.isStoreBuild) return;
-    this.daily ??= setInterval(() => void this.updateInBackground(), day).unref();
+    this.daily ??= setInterval(() => {
+      this.wasAsked = false;
+      void this.updateInBackground();
+    }, day).unref();
     await this.updateInBackground();
   }
 
@@ -81,12 +100,14 @@ export class Updater {
   }
 
   private async updateInBackground(): Promise<void> {
-    if (this.isDownloading) return;
+    if (this.isDownloading || this.wasAsked) return;
     // The dialog that made an earlier request may have been closed since.
     this.pageFollows = this.userAsked = false;
     try {
       const offer = await this.context.client.check();
-      if (offer?.isNewer) await this.download();
+      if (!offer?.isNewer) return;
+      if (offer.version === this.downloaded?.version) await this.offerInstallation(this.downloaded);
+      else await this.download();
     } catch (error) {
       // Only logs the error, because the customer didn't ask for this check.
       console.warn(`Update error: ${messageOf(error)}`);
@@ -101,24 +122,27 @@ export class Updater {
         if (this.pageFollows) this.context.send('onUpdateProgress', progressOf(state));
       })
       .finally(() => (this.isDownloading = false));
+    this.downloaded = update;
     await this.offerInstallation(update);
   }
 
-  private async offerInstallation(update: { version: string; downloadedFile?: string }): Promise<void> {
-    const { client, send, ask } = this.context;
+  private async offerInstallation(update: DownloadedFile): Promise<void> {
+    const { client, send, ask, isPaying } = this.context;
     if (this.pageFollows) {
       send('onUpdateComplete', { ...update, UPDATEDOWNLOADED: true, UserInitiatedUpdate: this.userAsked });
       // Leaves time for the page's message that the program is about to restart.
       if (!this.userAsked) setTimeout(() => client.install(), 3000);
       return;
     }
+    this.wasAsked = true;
+    for (let pauses = 0; pauses < mostPauses && (await isPaying()); pauses++)
+      await new Promise((resolve) => setTimeout(resolve, paymentPauseMs).unref());
     const { message, later, install, title } = this.texts;
     const answer = await ask({
       kind: 'info',
       title: title ?? 'Install Update',
       message: message ?? 'The update has been downloaded. Would you like to install it now.?',
       buttons: [later ?? 'Later', install ?? 'Install Now'],
-      defaultButton: 1,
       cancelButton: 0,
     });
     if (answer === 1) client.install();

@@ -27,5 +27,7 @@ export function linkOf(text: unknown): Link | null {
 export function anchorOf(link: Link | null, target?: string | null): { href?: string; target?: string; rel?: string } {
   if (!link) return {};
   const href = 'route' in link ? `#${link.route}` : link.address;
-  return 'route' in link && target !== '_blank' ? { href } : { href, target: '_blank', rel: 'noopener noreferrer' };
+  if (!('route' in link)) return { href, target: '_blank', rel: 'noopener noreferrer' };
+  // The host only opens the program in windows whose referrer is the program.
+  return target === '_blank' ? { href, target, rel: 'noopener' } : { href };
 }

@@ -21,7 +21,9 @@ describe('links of the content server', () => {
     ['  ', {}],
   ])('turns %j into a link', (link, anchor, target?: string) =>
     expect(anchorOf(linkOf(link), target)).toEqual(
-      'target' in anchor ? { ...anchor, rel: 'noopener noreferrer' } : anchor,
+      'target' in anchor
+        ? { ...anchor, rel: anchor.href.startsWith('#') ? 'noopener' : 'noopener noreferrer' }
+        : anchor,
     ),
   );
 });
