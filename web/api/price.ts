@@ -1,5 +1,5 @@
-import type { OptionCode } from './options';
-import type { PriceLists, ProductPriceInfo } from './records/price';
+import { byOptionKind, type OptionCode, optionKinds } from './options';
+import type { PricedOption, PriceLists, ProductPriceInfo } from './records/price';
 
 /** The customer's options, by the codes in projects and carts. If one is missing, the product's default applies. */
 export type ChosenOptions = Readonly<Partial<Record<OptionCode, string>>>;
@@ -29,25 +29,22 @@ export interface Price {
  */
 export function priceOf(info: ProductPriceInfo, choice: PricedChoice, lists: PriceLists = info): Price {
   const { pages, isByPrint } = choice;
-  const papers = rowsOfPaper(lists, choice.paperCode);
+  const rows = byOptionKind((kind, code) => rowsOf(lists[kind], choice[code]));
   if (isByPrint) {
-    const total = papers.length ? priceOfPrints(papers, pages) : priceOfPacks(info, lists, pages);
+    const total = rows.paper.length ? priceOfPrints(rows.paper, pages) : priceOfPacks(info, lists, pages);
     return { total, extraPages: 0, envelope: 0 };
   }
   const { copies = leastCopies(info) } = choice;
   const [tier] = lists.defaultProductQuantities;
-  const paper = stepFor(papers, copies);
-  const cover = optionOf(lists.cover, ({ coverCode }) => coverCode === choice.coverCode);
-  const envelope = optionOf(lists.envelope, ({ envelopesCode }) => envelopesCode === choice.envelopesCode);
+  const chosen = optionKinds.map((kind) => stepFor(rows[kind], copies));
   const further = pages - Number(info.productDetail.minPage);
-  const eachPage = amount(tier?.pricePerPage) + amount(paper?.additionalPrice);
-  const parts = [tier?.price, paper?.paperPrice, cover?.coverPriceString, envelope?.envelopePriceString];
+  const eachPage = sumOf([tier?.pricePerPage, ...chosen.map((option) => option?.additionalPrice)]);
   // Customers can't choose a case. The first one belongs to the product.
-  const whole = [...parts, lists.cases[0]?.casePrice].reduce((sum, part) => sum + amount(part), further * eachPage);
+  const parts = [tier?.price, ...chosen.map((option) => option?.price), lists.cases[0]?.casePrice];
   return {
-    total: roundToCents(roundToCents(whole) * copies),
+    total: roundToCents(roundToCents(sumOf(parts) + further * eachPage) * copies),
     extraPages: roundToCents(Math.max(0, further) * eachPage) * copies,
-    envelope: amount(envelope?.envelopePriceString),
+    envelope: amount(stepFor(rows.envelope, copies)?.price),
   };
 }
 
@@ -55,31 +52,29 @@ export function priceOf(info: ProductPriceInfo, choice: PricedChoice, lists: Pri
 export const leastCopies = ({ isPackage, defaultProductQuantities }: ProductPriceInfo): number =>
   (isPackage === 'Yes' && Number(defaultProductQuantities[0]?.quantity)) || 1;
 
-/** The chosen option, or else the product's default. */
-const optionOf = <Option extends { readonly isDefault: 'Yes' | 'No' }>(
-  options: readonly Option[],
-  isChosen: (option: Option) => boolean = () => false,
-): Option | undefined => options.find(isChosen) ?? options.find(({ isDefault }) => isDefault === 'Yes') ?? options[0];
+const usualOf = <Option extends { readonly isDefault: 'Yes' | 'No' }>(offered: readonly Option[]): Option | undefined =>
+  offered.find(({ isDefault }) => isDefault === 'Yes') ?? offered[0];
 
-type PaperRow = PriceLists['paper'][number];
-
-/** The rows of a paper in the price list: one for each number of copies or prints from which the price changes. */
-function rowsOfPaper({ paper }: PriceLists, code: string | undefined): readonly PaperRow[] {
-  const chosen = optionOf(paper, ({ paperCode }) => paperCode === code);
-  return paper.filter(({ paperCode }) => paperCode === chosen?.paperCode);
+/**
+ * The rows of the chosen option in the price list, or else of the product's default: one for each number of copies or
+ * prints from which the price changes.
+ */
+function rowsOf(offered: readonly PricedOption[], wanted: string | undefined): readonly PricedOption[] {
+  const chosen = offered.find(({ code }) => code === wanted) ?? usualOf(offered);
+  return offered.filter(({ code }) => code === chosen?.code);
 }
 
-const stepFor = (rows: readonly PaperRow[], count: number): PaperRow | undefined =>
+const stepFor = (rows: readonly PricedOption[], count: number): PricedOption | undefined =>
   rows.findLast(({ quantity }) => Number(quantity) <= count) ?? rows[0];
 
 /**
  * The price of a number of prints. Each row has a price for all prints and a price per print. If no row has a price per
  * print, prints are sold in packs, and a pack that isn't full costs the same as a full one.
  */
-function priceOfPrints(rows: readonly PaperRow[], prints: number): number {
+function priceOfPrints(rows: readonly PricedOption[], prints: number): number {
   const isPack = rows.every(({ additionalPrice }) => !amount(additionalPrice));
   const row = isPack ? packFor(rows, prints) : stepFor(rows, prints);
-  return roundToCents(amount(row?.paperPrice) + amount(row?.additionalPrice) * prints);
+  return roundToCents(amount(row?.price) + amount(row?.additionalPrice) * prints);
 }
 
 /** The price of prints in packs, without a choice of paper. Prints beyond the largest pack are charged one by one. */
@@ -93,6 +88,8 @@ const packFor = <Pack extends { readonly quantity: number }>(packs: readonly Pac
   packs.find(({ quantity }) => Number(quantity) >= prints) ?? packs.at(-1);
 
 const amount = (price: string | undefined): number => Number.parseFloat(price || '0');
+const sumOf = (prices: readonly (string | undefined)[]): number =>
+  prices.reduce((sum, price) => sum + amount(price), 0);
 
 /** Rounds half a cent up. Rounding to 0.1 cents first keeps 1.005, which is stored as a bit less, from becoming 1. */
 export const roundToCents = (price: number): number => Math.round(Math.round(price * 1000) / 10) / 100;
@@ -116,12 +113,12 @@ export function pricesOf(info: ProductPriceInfo, choice: PricedChoice): ProductP
 
 /** The choice behind a starting price: the default paper, with the fewest pages or the usual number of prints. */
 export function startingChoice(info: ProductPriceInfo, isByPrint: boolean) {
-  const usual = optionOf(info.defaultProductQuantities);
+  const usual = usualOf(info.defaultProductQuantities);
   return {
     pages: Number(isByPrint ? usual?.quantity : info.productDetail.minPage) || 1,
     isByPrint,
     copies: leastCopies(info),
-    paperCode: optionOf(info.paper)?.paperCode ?? '',
+    paperCode: usualOf(info.paper)?.code ?? '',
   } satisfies PricedChoice;
 }
 

@@ -1,4 +1,4 @@
-import { byOptionCode } from '#web/api/options';
+import { byOption } from '#web/api/options';
 import type { PricedChoice } from '#web/api/price';
 import type { ProductInfo } from './context';
 import { paidPages } from './prints/prints';
@@ -13,5 +13,5 @@ export const pricedChoice = (
 ): PricedChoice => ({
   pages,
   isByPrint: isSoldByPrint(product.preview),
-  ...byOptionCode((kind) => project[kind]),
+  ...byOption('code', (kind) => project[kind]),
 });

@@ -1,4 +1,4 @@
-import { type OptionKind, optionKinds, productOptions, type OptionsInProject } from '#web/api/options';
+import { byOptionKind, type OptionKind, productOptions, type OptionsInProject } from '#web/api/options';
 import { isAdventCalendar } from './advent';
 import type { CoverInfo, ProductInfo, ProductOption } from './context';
 import { hasCoil, isSoldByPrint, productKind, traitsOf } from './product-traits';
@@ -62,7 +62,7 @@ export const chosenOption = (
 
 /** The wanted options as far as the product offers them, and otherwise those that it comes with. */
 export const fittingOptions = (product: ProductInfo, wanted: OptionsInProject): OptionsInProject =>
-  Object.fromEntries(optionKinds.map((kind) => [kind, chosenOption(product, wanted, kind)?.code]));
+  byOptionKind((kind) => chosenOption(product, wanted, kind)?.code);
 
 /** The wanted option if the product offers it and it differs from the current one. */
 export const changedOption = (offered: readonly ProductOption[], now = '', wanted = ''): string | undefined =>

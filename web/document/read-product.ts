@@ -1,4 +1,5 @@
 import { type Material, materials, productOptions } from '#web/api/options';
+import { pricedOption } from '#web/api/records/price';
 import type { CoverInfo, ProductInfo, ProductOption } from './context';
 
 type Raw = Readonly<Record<string, unknown>>;
@@ -53,15 +54,12 @@ export function readProduct(reply: unknown): ProductInfo {
 /** Reads the materials from the price list, which has one entry for each price tier of a material. */
 function readMaterials(prices: Raw): Pick<ProductInfo, (typeof productOptions)[Material]['offered']> {
   const entries = materials.map((kind) => {
-    const { offered, code, name, about } = productOptions[kind];
-    const read = records(prices[kind]).map((raw): ProductOption => ({
-      code: text(raw[code]),
-      name: text(raw[name]),
-      description: text(raw[about]),
-      isDefault: isYes(raw['isDefault']),
-      colorCode: text(raw['colorCode']),
-    }));
-    return [offered, read.filter((each, index) => read.findIndex(({ code }) => code === each.code) === index)];
+    const all = records(prices[kind]).map((raw): ProductOption => {
+      const { code, name, description, colorCode, isDefault } = pricedOption(kind).read(raw);
+      return { code, name, description, colorCode, isDefault: isYes(isDefault) };
+    });
+    const unique = all.filter((each, index) => all.findIndex(({ code }) => code === each.code) === index);
+    return [productOptions[kind].offered, unique];
   });
   return Object.fromEntries(entries) as ReturnType<typeof readMaterials>;
 }

@@ -1,4 +1,4 @@
-import { byOption } from '#web/api/options';
+import { byOptionKind } from '#web/api/options';
 import { withAllMonths } from './calendar/drawn/place-months';
 import { mapPages, photoUses } from './changes';
 import type { ProductInfo, ProjectContext, StoredForm } from './context';
@@ -109,7 +109,7 @@ function readTemplate(template: Element, asked: ProjectContext, storedPages: num
     pages: withOwnIds(pages),
     photos: [...photoUses({ pages }).keys()],
     removedPhotos: readRemovedPhotos(setting),
-    ...byOption((code) => attributeOf(code === 'coverCode' ? cover : layout, code)),
+    ...byOptionKind((kind, code) => attributeOf(kind === 'cover' ? cover : layout, code)),
     orientation: orientationOf({ width: numberOf(first, 'width'), height: numberOf(first, 'height') }),
     design: readDesignPack(template, setting),
     calendar,

@@ -1,17 +1,18 @@
+import { codesOfLine } from '#web/api/cart-line';
 import type { DataService } from '#web/api/data-service';
 import { materials, productOptions } from '#web/api/options';
 import type { PrintAlbum } from '#web/document/prints/formats';
 import type { Project } from '#web/document/project';
 import { chosenIn } from './order-project';
 
-/** Whether another paper or envelope is chosen. The shop's cart keeps these options apart from the stored project. */
+/** Whether other materials are chosen, which the shop's cart keeps apart from the stored project. */
 export const hasOtherOptions = (project: Project, former?: Project): boolean =>
   optionsOf(project) !== optionsOf(former);
 
-const optionsOf = (project?: Project): string =>
-  JSON.stringify([materials.map((kind) => project?.[kind]), project?.packageIds]);
+const optionsOf = (project: Partial<Project> = {}): string =>
+  JSON.stringify([materials.map((kind) => project[kind]), project.packageIds]);
 
-/** Gives saved albums that are already in the cart the paper and envelope that were chosen in the editor. */
+/** Gives saved albums that are already in the cart the materials that were chosen in the editor. */
 export async function takeOptionsIntoCart(shop: DataService, albums: readonly PrintAlbum[]): Promise<void> {
   const cart = await shop.loadCart();
   for (const item of cart.success ? cart.data.cartData.items : []) {
@@ -19,8 +20,6 @@ export async function takeOptionsIntoCart(shop: DataService, albums: readonly Pr
     if (!album) continue;
     const chosen = chosenIn(album);
     if (materials.every((kind) => chosen[productOptions[kind].code] === item[productOptions[kind].code])) continue;
-    const { coverCode = '', paperCode = '', envelopesCode: envelopeCode = '' } = chosen;
-    const { id: cartId, caseCode } = item;
-    await shop.updateProductItems({ cartId, caseCode, coverCode, paperCode, envelopeCode });
+    await shop.updateProductItems({ ...codesOfLine({ ...item, ...chosen }), cartId: item.id });
   }
 }

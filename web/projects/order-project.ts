@@ -2,8 +2,7 @@ import type { TranslateService } from '@ngx-translate/core';
 import { cartLineOf } from '#web/api/cart-line';
 import type { DataService } from '#web/api/data-service';
 import { noteCartEntry } from '#web/api/note-cart-entry';
-import { byOptionCode } from '#web/api/options';
-import type { ChosenOptions } from '#web/api/price';
+import { byOption, type OptionCode } from '#web/api/options';
 import type { EditorCartItem } from '#web/api/records/cart';
 import { problemOf } from '#web/api/reply';
 import type { Ask } from '#web/core/ask';
@@ -127,7 +126,7 @@ function lineOf(album: PrintAlbum): EditorCartItem {
   return cartLineOf({ productCode, albumCode: context.albumCode, ...chosenIn(album), ...countsOf(project, context) });
 }
 
-export const chosenIn = ({ project, context: { product } }: PrintAlbum): ChosenOptions =>
-  byOptionCode((kind) => chosenOption(product, project, kind)?.code ?? '');
+export const chosenIn = ({ project, context: { product } }: PrintAlbum): Record<OptionCode, string> =>
+  byOption('code', (kind) => chosenOption(product, project, kind)?.code ?? '');
 
 export const cartRoute = pageRoute('CART_PREVIEW');

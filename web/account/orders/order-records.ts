@@ -1,5 +1,6 @@
 import { DateFormat } from '#editions/dates';
 import { formatPrice } from '#editions/prices';
+import { byOption, optionCodes } from '#web/api/options';
 import { roundToCents } from '#web/api/price';
 import type { OrderLine, OrderListEntry, ReorderCartItem } from '#web/api/records/orders';
 import { isDiscontinued } from '#web/api/stored-projects';
@@ -128,13 +129,9 @@ export const reorderItems = (lines: readonly OrderLine[]): ReorderCartItem[] =>
     quantity: line.quantity,
     productCode: line.productCode,
     projectPrice: line.unitPrice,
-    paperCode: line.paperCode,
-    coverCode: line.coverCode,
-    envelopesCode: line.envelopesCode,
+    ...optionCodes(line),
+    ...byOption('cartPrice', () => '0.00' as const),
     caseCode: line.caseCode,
-    paperPrice: '0.00',
-    coverPrice: '0.00',
-    envelopesPrice: '0.00',
     casePrice: '0.00',
     totalImages: line.totalImages,
     totalPrints: line.totalPrints,

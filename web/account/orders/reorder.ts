@@ -1,5 +1,6 @@
 import { inject, Injectable, Injector, signal } from '@angular/core';
 import { Router } from '@angular/router';
+import { printUnchanged } from '#web/api/cart-line';
 import { DataService } from '#web/api/data-service';
 import type { OrderLine } from '#web/api/records/orders';
 import { problemOf } from '#web/api/reply';
@@ -40,6 +41,10 @@ export class Reorder {
     if (!(await this.confirm(lines.filter(canOrderAgain)))) return '';
     const reply = items.length ? await this.shop.addToCart({ cartData: { items } }) : undefined;
     if (reply?.success === false) return problemOf(reply);
+    await printUnchanged(
+      this.shop,
+      lines.flatMap((line) => (line.isOptimize === 'No' && canOrderAgain(line) ? line.albumCode : [])),
+    );
     const names = gone.map((line) => line.productName || line.online_text).join(', ');
     if (names) this.toasts.error('web.myorders_not_made', { d: names });
     return items.length ? undefined : '';

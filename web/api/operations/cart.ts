@@ -1,5 +1,6 @@
 import { byName, code, given, listOf, maybe, number, oneOf, record, text, yesNo } from '../fields';
 import { application, asPhone, lang, oem, post, read } from '../operation';
+import { byOption, type OptionCode, type OptionKind, productOptions } from '../options';
 import type { AddressDetail } from '../records/account';
 import { cartItem, couponDiscount, pickupLocation } from '../records/cart';
 import type { CouponLine, EditorCartItem, OrderedItem, PickupLocation } from '../records/cart';
@@ -10,9 +11,7 @@ const cartLine = {
   top: {
     oemCode: oem,
     productCode: maybe(''),
-    paperCode: maybe(''),
-    envelopeCode: maybe(''),
-    coverCode: maybe(''),
+    ...byOption('changed', () => maybe('')),
     caseCode: maybe(''),
     langCode: lang,
   },
@@ -61,8 +60,8 @@ export const cart = {
   updateProductItems: post(
     'cart/updateitems',
     'user',
-    ({ cartId, paperCode, envelopeCode, coverCode, caseCode }: LineOptions) => [
-      { cartId, paperCode, envelopesCode: envelopeCode, coverCode, caseCode },
+    ({ cartId, caseCode, ...codes }: LineOptions) => [
+      { cartId, caseCode, ...byOption('code', (kind) => codes[productOptions[kind].changed]) },
     ],
     cartLine,
   ).answers({ data: maybe(newDates) }),
@@ -71,8 +70,7 @@ export const cart = {
 
   /** Lists by shipping type, with one entry per line. */
   getdeliveryDates: read('cart/deliverydates', 'user', {
-    cartItem:
-      given<readonly Record<'productCode' | 'caseCode' | 'coverCode' | 'envelopesCode' | 'paperCode', string>[]>(),
+    cartItem: given<readonly Record<'productCode' | 'caseCode' | OptionCode, string>[]>(),
     oemCode: oem,
     langCode: lang,
     countryCode: text,
@@ -156,10 +154,7 @@ interface LineChange {
   Quantity?: number;
 }
 
-interface LineOptions {
+interface LineOptions extends Record<(typeof productOptions)[OptionKind]['changed'], string> {
   cartId: number;
-  paperCode: string;
-  envelopeCode: string;
-  coverCode: string;
   caseCode: string;
 }

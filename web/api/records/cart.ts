@@ -1,4 +1,5 @@
 import { listOf, number, oneOf, record, text, usually } from '../fields';
+import { byOption, type OptionCode, type OptionPrice } from '../options';
 import { dateText, fileName } from './texts';
 
 /** A line of the cart. */
@@ -15,9 +16,7 @@ export const cartItem = record({
   pageCount: number,
   totalPrints: number,
   totalImages: number,
-  paperCode: text,
-  coverCode: text,
-  envelopesCode: text,
+  ...byOption('code', () => text),
   caseCode: text,
   paper: listOf(
     record({
@@ -31,10 +30,8 @@ export const cartItem = record({
       DisplayCoverName: text,
     }),
   ),
-  allowChangePaper: usually,
-  allowChangeCover: usually,
+  ...byOption('mayChange', () => usually),
   allowChangeCase: usually,
-  allowChangeEnvelopes: usually,
   productionTimeDays: number,
   deliveryDays: number,
   xmas_order_deadline: dateText,
@@ -52,21 +49,15 @@ export const cartItem = record({
 export type CartItem = typeof cartItem.value;
 
 /** A line to add to the cart. The shop sets the prices itself, so the prices sent are 0. */
-export interface EditorCartItem {
+export interface EditorCartItem extends Record<OptionCode, string>, Record<OptionPrice, number> {
   productCode: string;
   /** The product code for a product without design. */
   albumCode: string;
   quantity: number;
   projectPrice: number;
-  coverCode: string;
-  coverPrice: number;
   total: number;
-  paperCode: string;
-  paperPrice: number;
   caseCode: string;
   casePrice: number;
-  envelopesCode: string;
-  envelopesPrice: number;
   /** Only from the simple editor. */
   pageCount?: number;
   totalImages: number;
@@ -96,17 +87,11 @@ export const pickupLocation = record({
 export type PickupLocation = typeof pickupLocation.value;
 
 /** A line of the cart in the check of a coupon. */
-export interface CouponLine {
+export interface CouponLine extends Record<OptionCode, string>, Record<OptionPrice, number> {
   albumCode: string;
   quantity: number;
   productCode: string;
   projectPrice: number;
-  paperCode: string;
-  paperPrice: number;
-  coverCode: string;
-  coverPrice: number;
-  envelopesCode: string;
-  envelopesPrice: number;
   total: number;
   caseCode: string;
   casePrice: number;

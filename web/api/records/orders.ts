@@ -1,4 +1,5 @@
 import { flag, given, listOf, number, oneOf, record, text, usually, yesNo } from '../fields';
+import { byOption, type OptionCode, type OptionPrice } from '../options';
 import { fileName } from './texts';
 
 export const orderListEntry = record({
@@ -59,13 +60,13 @@ export const orderLine = record({
   page: text,
   totalImages: number,
   totalPrints: number,
-  paperCode: text,
+  ...byOption('code', () => text),
   paperName: text,
   /** List of the papers offered. */
   availablePaper: listOf(given<unknown>()),
-  coverCode: text,
-  envelopesCode: text,
   caseCode: text,
+  /** Whether the photos were enhanced automatically. */
+  isOptimize: oneOf('Yes', 'No', ''),
   /** Project name. */
   productName: text,
   isRenderable: usually,
@@ -104,18 +105,12 @@ export const orderLine = record({
 export type OrderLine = typeof orderLine.value;
 
 /** A line of a former order to add to the cart again. The shop sets the prices of the options itself. */
-export interface ReorderCartItem {
+export interface ReorderCartItem extends Record<OptionCode, string>, Record<OptionPrice, '0.00'> {
   albumCode: string;
   quantity: number;
   productCode: string;
   projectPrice: number;
-  paperCode: string;
-  coverCode: string;
-  envelopesCode: string;
   caseCode: string;
-  paperPrice: '0.00';
-  coverPrice: '0.00';
-  envelopesPrice: '0.00';
   casePrice: '0.00';
   totalImages: number;
   totalPrints: number;

@@ -1,8 +1,33 @@
-import { Given, listOf, maybe, number, oneOf, record, type RecordOf, text, yesNo } from '../fields';
+import { Given, listOf, maybe, number, record, type RecordOf, text, yesNo } from '../fields';
+import { byOptionKind, type OptionKind, productOptions } from '../options';
 import { decimalText } from './texts';
 import type { HexColour } from './texts';
 
-/** Prices of a product and its options. A paper has one entry for each number of copies from which it changes. */
+const optionFields = record({
+  code: text,
+  name: text,
+  description: text,
+  price: decimalText,
+  /** Per extra page, or per print. */
+  additionalPrice: decimalText,
+  /** Number of copies or prints from which these prices apply. */
+  quantity: number,
+  /** JSON text of a paper's `PaperColorSpec` or "". */
+  colorCode: text,
+  isDefault: yesNo,
+});
+export type PricedOption = typeof optionFields.value;
+
+/** An option in the price list, where each kind of option has its own names for the same fields. */
+export const pricedOption = (kind: OptionKind): Given<PricedOption> => {
+  const { code, name, about, price } = productOptions[kind];
+  return new Given((value) => {
+    const raw = (value ?? {}) as Readonly<Record<string, unknown>>;
+    return optionFields.read({ ...raw, code: raw[code], name: raw[name], description: raw[about], price: raw[price] });
+  });
+};
+
+/** Prices of a product and its options. An option has one entry for each number of copies from which it changes. */
 const priceListsFields = {
   defaultProductQuantities: listOf(
     record({
@@ -13,46 +38,11 @@ const priceListsFields = {
       isDefault: yesNo,
     }),
   ),
-  paper: listOf(
-    record({
-      paperCode: text,
-      paperName: text,
-      paperDiscription: text,
-      paperType: text,
-      /** JSON text of `PaperColorSpec` or "". */
-      colorCode: text,
-      paperPrice: decimalText,
-      /** Per extra page. */
-      additionalPrice: decimalText,
-      /** Number of copies from which this price applies. */
-      quantity: number,
-      /** Same as `quantity`. */
-      minPage: number,
-      isDefault: yesNo,
-    }),
-  ),
-  cover: listOf(
-    record({
-      coverCode: text,
-      coverName: text,
-      coverDiscription: text,
-      coverPriceString: decimalText,
-      isDefault: yesNo,
-    }),
-  ),
+  ...byOptionKind((kind) => listOf(pricedOption(kind))),
   cases: listOf(
     record({
       caseCode: text,
       casePrice: decimalText,
-    }),
-  ),
-  envelope: listOf(
-    record({
-      envelopesCode: text,
-      envelopeName: text,
-      description: text,
-      envelopePriceString: decimalText,
-      isDefault: yesNo,
     }),
   ),
 };
@@ -101,8 +91,6 @@ export const productPriceInfo = record({
   ),
   productDetail: record({
     minPage: number,
-    /** Editor generation. */
-    swfFile: oneOf('3.0.0', '2.0.0', '1.0.0'),
   }),
   /** "Yes": the price is a starting price. */
   price_range: yesNo,

@@ -1,7 +1,8 @@
 import { computed, inject, Injectable, Injector, signal } from '@angular/core';
-import { cartLineOf } from '#web/api/cart-line';
+import { cartLineOf, codesOfLine, printUnchanged } from '#web/api/cart-line';
 import { DataService } from '#web/api/data-service';
 import type { NewDates } from '#web/api/operations/cart';
+import { optionCodes, type OptionKind, optionKinds, productOptions } from '#web/api/options';
 import { leastCopies } from '#web/api/price';
 import type { CartItem } from '#web/api/records/cart';
 import type { ProductPriceInfo } from '#web/api/records/price';
@@ -15,7 +16,7 @@ import { noAnswer } from '#web/core/no-answer';
 import { Toasts } from '#web/core/toasts';
 import { pricedPages } from '#web/document/product-rules';
 import type { CheckReason } from '#web/projects/confirm-stored';
-import { type CartLine, isDesigned, type OptionKind, projectTitle } from './model/cart-line';
+import { type CartLine, isDesigned, projectTitle } from './model/cart-line';
 import { lineProblem } from './model/line-problem';
 import { soldItem } from './model/sold-item';
 import { OlderProjects } from './older-projects';
@@ -47,8 +48,6 @@ const emptyCart: Cart = {
   takesSeveralCoupons: false,
   unfinished: new Set(),
 };
-
-const codeOf = { cover: 'coverCode', paper: 'paperCode', envelope: 'envelopesCode' } as const;
 
 /** The customer's cart. Changes are sent to the shop first and shown once the shop has accepted them. */
 @Injectable()
@@ -231,7 +230,7 @@ export class CartStore {
   setQuantity({ item }: CartLine, quantity: number): Promise<void> {
     if (!(quantity >= 1)) return Promise.resolve();
     return this.change(item, { quantity }, () =>
-      this.shop.updateCartItems({ ...codesOf(item), cartId: item.id, Quantity: quantity }),
+      this.shop.updateCartItems({ ...codesOfLine(item), cartId: item.id, Quantity: quantity }),
     );
   }
 
@@ -247,14 +246,14 @@ export class CartStore {
   setOptimised({ item }: CartLine, isOptimised: boolean): Promise<void> {
     const isOptimize = isOptimised ? 'Yes' : 'No';
     return this.change(item, { isOptimize }, () =>
-      this.shop.updateCartItems({ ...codesOf(item), cartId: item.id, isOptimize }),
+      this.shop.updateCartItems({ ...codesOfLine(item), cartId: item.id, isOptimize }),
     );
   }
 
   choose({ item }: CartLine, kind: OptionKind, code: string): Promise<void> {
-    const chosen = { ...item, [codeOf[kind]]: code };
-    return this.change(item, { [codeOf[kind]]: code }, () =>
-      this.shop.updateProductItems({ ...codesOf(chosen), cartId: item.id }),
+    const chosen = { [productOptions[kind].code]: code };
+    return this.change(item, chosen, () =>
+      this.shop.updateProductItems({ ...codesOfLine({ ...item, ...chosen }), cartId: item.id }),
     );
   }
 
@@ -280,14 +279,12 @@ export class CartStore {
         .slice(0, 1),
     );
     const copied = former.map((item) => {
-      const { productCode, paperCode, coverCode, envelopesCode, caseCode, totalImages, totalPrints } = item;
+      const { productCode, caseCode, totalImages, totalPrints } = item;
       return cartLineOf({
         productCode,
         albumCode: copies.get(item.albumCode)!,
         quantity: Number(item.quantity),
-        paperCode,
-        coverCode,
-        envelopesCode,
+        ...optionCodes(item),
         caseCode,
         totalImages,
         totalPrints,
@@ -295,7 +292,8 @@ export class CartStore {
     });
     const reply = await this.shop.addToCart({ cartData: { items: copied } });
     if (!reply.success) return this.failed(reply);
-    await this.disableOptimisation(
+    await printUnchanged(
+      this.shop,
       former.flatMap((item) => (item.isOptimize === 'No' ? copies.get(item.albumCode)! : [])),
     );
     for (const { id } of former) {
@@ -311,14 +309,6 @@ export class CartStore {
   private failed(reply: Refusal): false {
     this.toasts.error(problemOf(reply));
     return false;
-  }
-
-  /** Turns off photo optimisation for new lines, which the shop turns on by default. */
-  private async disableOptimisation(albumCodes: readonly string[]): Promise<void> {
-    const cart = albumCodes.length ? await this.shop.loadCart() : undefined;
-    for (const item of cart?.success ? cart.data.cartData.items : [])
-      if (albumCodes.includes(item.albumCode))
-        await this.shop.updateCartItems({ ...codesOf(item), cartId: item.id, isOptimize: 'No' });
   }
 
   async remove(line: CartLine): Promise<void> {
@@ -388,7 +378,8 @@ const timesIn = (dates: NewDates | undefined): Partial<CartItem> =>
 
 const orderedParts = [
   ...(['id', 'albumCode', 'productCode', 'quantity', 'pageCount', 'totalPrints'] as const),
-  ...(['paperCode', 'coverCode', 'envelopesCode', 'isOptimize'] as const),
+  ...optionKinds.map((kind) => productOptions[kind].code),
+  'isOptimize',
 ] as const;
 
 /** What the cart orders, without the pages of its projects, as a string that doesn't depend on the order of the lines. */
@@ -397,11 +388,3 @@ const contentOf = (items: readonly CartItem[]): string =>
     .map((item) => orderedParts.map((part) => item[part]).join())
     .toSorted()
     .join('\n');
-
-const codesOf = (item: CartItem) => ({
-  productCode: item.productCode,
-  paperCode: item.paperCode,
-  envelopeCode: item.envelopesCode,
-  coverCode: item.coverCode,
-  caseCode: item.caseCode,
-});

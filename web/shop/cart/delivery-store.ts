@@ -4,6 +4,7 @@ import { isSameAddress } from '#web/account/addresses/address-records';
 import { isComplete } from '#web/account/addresses/address-rules';
 import { billingCountry, type Country } from '#web/api/country';
 import { DataService } from '#web/api/data-service';
+import { optionCodes } from '#web/api/options';
 import { roundToCents } from '#web/api/price';
 import type { AddressDetail, UserProfile } from '#web/api/records/account';
 import type { PickupLocation } from '#web/api/records/cart';
@@ -274,9 +275,7 @@ export class DeliveryStore {
     const cartItem = lines.map(({ item }) => ({
       productCode: item.productCode,
       caseCode: item.caseCode,
-      coverCode: item.coverCode,
-      envelopesCode: item.envelopesCode,
-      paperCode: item.paperCode,
+      ...optionCodes(item),
     }));
     const reply = await this.shop.getdeliveryDates({ cartItem, countryCode });
     // Ignores outdated replies. Another country or paper has already sent its own request.

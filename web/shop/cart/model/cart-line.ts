@@ -1,5 +1,6 @@
+import { type OptionKind, optionKinds, productOptions } from '#web/api/options';
 import type { CartItem } from '#web/api/records/cart';
-import type { ProductPriceInfo } from '#web/api/records/price';
+import type { PricedOption, ProductPriceInfo } from '#web/api/records/price';
 import type { ProductInformation } from '#web/api/records/product';
 import { isSoldByPrint } from '#web/document/product-traits';
 
@@ -37,54 +38,23 @@ export const lineInReview = (line: CartLine) => ({
   quantity: isCountedByPrint(line) ? line.item.totalPrints : line.item.quantity,
 });
 
-export interface LineOption {
-  readonly code: string;
-  readonly name: string;
-  readonly about: string;
-}
-
-export type OptionKind = 'cover' | 'paper' | 'envelope';
-
 export interface OptionGroup {
   readonly kind: OptionKind;
-  readonly choices: readonly LineOption[];
-  readonly chosen: LineOption | undefined;
+  readonly choices: readonly PricedOption[];
+  readonly chosen: PricedOption | undefined;
   readonly isFixed: boolean;
 }
 
-/** The options of a line: covers, papers without duplicates, and envelopes if there are several. */
-export function optionGroups({ item, prices }: CartLine): OptionGroup[] {
-  const papers = new Map(prices.paper.map((paper) => [paper.paperCode, paper]));
-  const group = (kind: OptionKind, choices: readonly LineOption[], code: string, allowed: 'Yes' | 'No') => {
-    const chosen = choices.length === 1 ? choices[0] : choices.find((choice) => choice.code === code);
-    return { kind, choices, chosen, isFixed: !!chosen && (choices.length < 2 || allowed === 'No') };
-  };
-  const covers = prices.cover.map((cover) => ({
-    code: cover.coverCode,
-    name: cover.coverName,
-    about: cover.coverDiscription,
-  }));
-  const envelopes = prices.envelope.map((envelope) => ({
-    code: envelope.envelopesCode,
-    name: envelope.envelopeName,
-    about: envelope.description,
-  }));
-  const groups = [
-    group('cover', covers, item.coverCode, item.allowChangeCover),
-    group(
-      'paper',
-      [...papers.values()].map((paper) => ({
-        code: paper.paperCode,
-        name: paper.paperName,
-        about: paper.paperDiscription,
-      })),
-      item.paperCode,
-      item.allowChangePaper,
-    ),
-    group('envelope', envelopes, item.envelopesCode, item.allowChangeEnvelopes),
-  ];
-  return groups.filter(({ kind, choices }) => choices.length > (kind === 'envelope' ? 1 : 0));
-}
+/** The options of a line, each once. Envelopes are only shown if there are several. */
+export const optionGroups = ({ item, prices }: CartLine): OptionGroup[] =>
+  optionKinds
+    .map((kind) => {
+      const { code, mayChange } = productOptions[kind];
+      const choices = [...new Map(prices[kind].map((option) => [option.code, option])).values()];
+      const chosen = choices.length === 1 ? choices[0] : choices.find((choice) => choice.code === item[code]);
+      return { kind, choices, chosen, isFixed: !!chosen && (choices.length < 2 || item[mayChange] === 'No') };
+    })
+    .filter(({ kind, choices }) => choices.length > (kind === 'envelope' ? 1 : 0));
 
 /**
  * Whether an option still has to be chosen before the line has a price. Covers don't count, because they are part of

@@ -1,3 +1,4 @@
+import { byOption, optionCodes } from '#web/api/options';
 import { roundToCents } from '#web/api/price';
 import type { CouponDiscount, CouponLine } from '#web/api/records/cart';
 import type { CartLine } from './cart-line';
@@ -49,14 +50,11 @@ export function couponLine(line: CartLine, costs: LineCosts): CouponLine {
     productCode: item.productCode,
     projectPrice,
     projectAdditionalPagePrice,
-    paperCode: item.paperCode,
-    coverCode: item.coverCode,
-    envelopesCode: item.envelopesCode,
-    envelopesPrice: envelope,
+    ...optionCodes(item),
     caseCode: item.caseCode,
-    // Paper, cover and case are in the price of the project already.
-    paperPrice: 0,
-    coverPrice: 0,
+    // The price of the project contains all options except the envelope.
+    ...byOption('cartPrice', () => 0),
+    envelopesPrice: envelope,
     casePrice: 0,
     total: toPay,
     totalPrints: item.totalPrints,

@@ -1,3 +1,4 @@
+import { optionCodes } from '#web/api/options';
 import { type Price, priceOf, type PricedChoice, roundToCents } from '#web/api/price';
 import { pricedPages } from '#web/document/product-rules';
 import { type CartLine, isCountedByPrint } from './cart-line';
@@ -14,8 +15,7 @@ export function linePrice(line: CartLine): LinePrice {
   const isByPrint = isCountedByPrint(line);
   const pages = isByPrint ? Number(item.totalPrints) : pricedPages(Number(item.pageCount), product?.preview ?? '');
   const copies = isByPrint ? 1 : Math.max(1, Number(item.quantity));
-  const { coverCode, paperCode, envelopesCode } = item;
-  const choice: PricedChoice = { pages: Math.max(1, pages), isByPrint, copies, coverCode, paperCode, envelopesCode };
+  const choice: PricedChoice = { pages: Math.max(1, pages), isByPrint, copies, ...optionCodes(item) };
   const { total, extraPages, envelope } = priceOf(prices, choice);
   const regular = Array.isArray(prices.promoInfo) ? prices : prices.promoInfo;
   const single = priceOf(prices, { ...choice, copies: 1 }, regular).total;

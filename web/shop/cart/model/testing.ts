@@ -1,9 +1,9 @@
-import type { CartItem } from '#web/api/records/cart';
-import type { ProductPriceInfo, ProductZone } from '#web/api/records/price';
-import type { ProductInformation } from '#web/api/records/product';
+import { cartItem } from '#web/api/records/cart';
+import { productPriceInfo } from '#web/api/records/price';
+import { productInformation } from '#web/api/records/product';
 import type { CartLine } from './cart-line';
 
-const zone: ProductZone = {
+const zone = {
   countryCode: 'DE',
   shippingType: 'MAIL',
   productVat: '19',
@@ -15,54 +15,28 @@ const zone: ProductZone = {
   additionalHandlingFee: '0',
 };
 
-/** Creates a line with a book of 24 pages for 29.90. Extra pages cost 0.60 each, and shipping costs 4.90. */
-export function lineOf(
-  item: Partial<CartItem> = {},
-  prices: Partial<ProductPriceInfo> = {},
-  zones: Partial<ProductZone>[] = [{}],
+/**
+ * Creates a line with a book of 24 pages for 29.90, from the shop's answers. Extra pages cost 0.60 each, and shipping
+ * costs 4.90.
+ */
+export const lineOf = (
+  item: object = {},
+  prices: object = {},
+  zones: readonly object[] = [{}],
   preview = 'PHOTOBOOK',
-): CartLine {
-  return {
-    item: {
-      productCode: 'PB',
-      quantity: 1,
-      pageCount: 24,
-      totalPrints: 1,
-      envelopesPrice: 0,
-      productStatus: 'Active',
-      paperCode: '',
-      coverCode: '',
-      envelopesCode: '',
-      ...item,
-    } as CartItem,
-    product: { preview } as ProductInformation,
-    prices: {
-      defaultProductQuantities: [{ quantity: 1, price: '29.90', pricePerPage: '0.60', isDefault: 'Yes' }],
-      paper: [],
-      cover: [],
-      cases: [],
-      envelope: [],
-      promoInfo: [],
-      zoneCountries: [],
-      productDetail: { minPage: 24, swfFile: '3.0.0' },
-      isPackage: 'No',
-      shippingGroup: 'BOOK',
-      handlingGroup: '',
-      productZone: zones.map((each) => ({ ...zone, ...each })),
-      ...prices,
-    } as ProductPriceInfo,
-  };
-}
+): CartLine => ({
+  item: cartItem.read({ productCode: 'PB', quantity: 1, pageCount: 24, totalPrints: 1, ...item }),
+  product: productInformation.read({ preview }),
+  prices: productPriceInfo.read({
+    defaultProductQuantities: [{ quantity: 1, price: '29.90', pricePerPage: '0.60' }],
+    productDetail: { minPage: 24 },
+    shippingGroup: 'BOOK',
+    productZone: zones.map((each) => ({ ...zone, ...each })),
+    ...prices,
+  }),
+});
 
 export const paperRow = (quantity: number, paperPrice: string, additionalPrice = '0', paperCode = 'SILK') => ({
-  paperCode,
-  paperName: paperCode,
-  paperDiscription: '',
-  paperType: '',
-  colorCode: '',
-  paperPrice,
-  additionalPrice,
-  quantity,
-  minPage: quantity,
-  isDefault: 'Yes' as const,
+  ...{ paperCode, paperPrice, additionalPrice, quantity },
+  isDefault: 'Yes',
 });

@@ -5,6 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { madeWith } from '#web/account/orders/order-records';
 import { prepareProject } from '#web/account/projects/project-records';
 import { DataService } from '#web/api/data-service';
+import { productOptions } from '#web/api/options';
 import { OrderedOptions } from '#web/api/ordered-options';
 import { PriceService } from '#web/api/price-service';
 import type { CartItem } from '#web/api/records/cart';
@@ -38,12 +39,6 @@ import { lineProblem } from '../model/line-problem';
 import { DeliveryBadge } from './delivery-badge';
 import { linePicture } from './line-picture';
 import { LinePriceView } from './line-price-view';
-
-const optionNames = {
-  cover: 'web.mycart_type_cover',
-  paper: 'web.mycart_type_paper',
-  envelope: 'web.checkout_options',
-} as const;
 
 /** Texts for removing a line. Single-page products have their own. */
 const removalWords = {
@@ -81,7 +76,7 @@ export class CartLines {
   private readonly hasPrintEditor = inject(Router).config.some(({ path }) =>
     path?.startsWith(editors.insta_editor.word),
   );
-  protected readonly optionNames = optionNames;
+  protected readonly productOptions = productOptions;
   /** Id of the line that is being renamed. */
   protected readonly renamed = signal<number | null>(null);
 
@@ -199,7 +194,7 @@ export class CartLines {
 
   protected async explain({ kind, chosen }: OptionGroup): Promise<void> {
     const ok = kind === 'cover' ? 'web.cart_cover_info_ok' : 'web.cart_paper_info_ok';
-    await this.ask({ title: chosen!.name, text: chosen!.about, buttons: [{ answer: 'ok', text: ok }] });
+    await this.ask({ title: chosen!.name, text: chosen!.description, buttons: [{ answer: 'ok', text: ok }] });
   }
 
   protected async remove(line: CartLine): Promise<void> {

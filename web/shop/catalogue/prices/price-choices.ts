@@ -30,10 +30,7 @@ export function choicesOf(detail: ProductDetail): PriceChoices {
   const usual = startingChoice(info, isByPrint);
   return {
     pages: (counts.length ? counts : [usual.pages]).map((count) => ({ count, shown: count + notCounted })),
-    papers: [...new Map(info.paper.map(({ paperCode, paperName }) => [paperCode, paperName]))].map(([code, name]) => ({
-      code,
-      name,
-    })),
+    papers: [...new Map(info.paper.map(({ code, name }) => [code, name]))].map(([code, name]) => ({ code, name })),
     copies: isByPrint ? [] : copies,
     usual,
   };

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, resource } from '@angular/core';
 import { DataService } from '#web/api/data-service';
+import { byOption } from '#web/api/options';
 import type { ProductDetail } from '#web/api/records/product';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { EnvironmentConfig } from '#web/core/edition/environment';
@@ -28,7 +29,7 @@ export class DateBadge {
       return this.customer.user() && (badgeNameActive || badgeNameInactive) ? productCode : undefined;
     },
     loader: async ({ params: productCode }) => {
-      const options = { caseCode: '', coverCode: '', envelopesCode: '', paperCode: '' };
+      const options = { caseCode: '', ...byOption('code', () => '') };
       const cartItem = [{ productCode, ...options }];
       const countryCode = EnvironmentConfig.defaultCountryCode;
       const [dates, products] = await Promise.all([
