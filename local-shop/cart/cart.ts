@@ -4,7 +4,7 @@ import { deliveryTimes } from '../catalogue/postage';
 import { type CatalogPrices, priceRecord } from '../catalogue/prices';
 import type { Product } from '../catalogue/products/product';
 import { type Fields, Refusal, yes } from '../fields';
-import { giveUpPayments } from '../payment/ledger';
+import { confirmDue, releaseProjects } from '../payment/ledger';
 import { existingProject } from '../projects/access';
 import { cartLinesOf, cartOf, fittingOptions, type Options, type PricedLine, pricedLine } from './priced-line';
 import { type CartLine, isInCart } from './tables';
@@ -24,7 +24,9 @@ export const cart: Area = {
   'cart/load': {
     token: 'user',
     handle({ user, language }, shop) {
-      giveUpPayments(shop, user);
+      // Confirms late payments first, so that paid products leave the cart.
+      confirmDue(shop);
+      releaseProjects(shop, user);
       return {
         data: {
           couponDisabled: 'No',

@@ -6,7 +6,7 @@ import { priceRecord } from '../catalogue/prices';
 import { productNamed } from '../catalogue/products/products';
 import { say } from '../catalogue/words';
 import { yes } from '../fields';
-import { endDuePayments } from '../payment/ledger';
+import { confirmDue } from '../payment/ledger';
 import { customerFolders } from '../projects/folders';
 import { message } from '../store/texts';
 import type { OrderAddress } from './address';
@@ -18,7 +18,7 @@ export const orders: Area = {
   'account/orders': {
     token: 'user',
     handle({ data, user, language }, shop) {
-      endDuePayments(shop);
+      confirmDue(shop);
       const limit = data.count('limit', 10);
       const list = shop.database.all<Order>(
         "select * from orders where userId = ? and status != 'open' order by id desc limit ? offset ?",

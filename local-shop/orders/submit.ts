@@ -6,7 +6,7 @@ import { papersOf } from '../catalogue/prices';
 import { say } from '../catalogue/words';
 import { timeText } from '../dates';
 import { type Fields, isRecord, Refusal } from '../fields';
-import { giveUpPayments, paymentUnderWay } from '../payment/ledger';
+import { confirmDue } from '../payment/ledger';
 import { copyPhotosTo, photosInProject } from '../photos/project-photos';
 import { extraPagesPrice } from '../prices/line-price';
 import { writtenPrice } from '../prices/local-price';
@@ -28,8 +28,8 @@ export const submitting: Area = {
   'cart/submitorder': {
     token: 'user',
     handle({ data, user, language }, shop) {
-      // Ends earlier payments first, so that nobody pays for an order that changes now, or again for one that is paid.
-      giveUpPayments(shop, user);
+      // Confirms due payments first, so that paid products aren't ordered again and paid orders aren't reopened.
+      confirmDue(shop);
       const { oemCode } = user;
       const lines = cartOf(shop, user, language);
       const named = orderNamed(shop, user, data.text('orderNumber', ''));
@@ -118,11 +118,11 @@ function orderNamed({ database }: Shop, user: User, orderNumber: string): Order 
   return database.get<Order>('select * from orders where id = ? and userId = ?', Number(orderNumber), user.id);
 }
 
-/** Orders that are neither paid, nor being paid, nor cancelled, newest first. */
+/** Orders that are neither paid nor cancelled, and have no pending payment, newest first. */
 const openOrders = ({ database }: Shop, user: User): Order[] =>
   database.all<Order>(
     `select * from orders where userId = ? and status = 'open' and stage != 'CANCELLED'
-     and not exists (${paymentUnderWay}) order by id desc`,
+     and cast(id as text) not in (select reference from payments where state = 'pending') order by id desc`,
     user.id,
   );
 

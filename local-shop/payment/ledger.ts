@@ -25,7 +25,7 @@ export function openPayment(
   bill: Bill,
   more: Partial<Payment> = {},
 ): { readonly payment: Payment; readonly isNew: boolean } {
-  endDuePayments(shop);
+  confirmDue(shop);
   const orders = ordersOf(shop, bill.reference);
   // A visitor without an account may pay for any order whose number they know.
   if (!orders.length || (user && orders.some((order) => String(order.userId) !== user.id)))
@@ -39,7 +39,7 @@ export function openPayment(
   return { payment: recordPayment(shop, bill, more), isNew: true };
 }
 
-/** Time that customers have to approve a payment. */
+/** How long an ordered project can't be changed while its customer may be approving the payment. */
 const approvalMs = 15 * 60_000;
 
 export function recordPayment(shop: Shop, bill: Bill, more: Partial<Payment> = {}): Payment {
@@ -104,32 +104,33 @@ export function recordApproval(shop: Shop, payment: Payment, isConfirmed: boolea
   return paymentOf(shop, payment.id)!;
 }
 
-/**
- * Completes all due payments, even if no page requests it. Cancels those that the customer or the page has left
- * unfinished.
- */
-export function endDuePayments(shop: Shop): void {
-  const due = "select * from payments where state in ('waiting', 'pending', 'approved') and due != '' and due <= ?";
-  for (const payment of shop.database.all<Payment>(due, shop.now().toISOString())) {
-    const { state, method } = payment;
-    const isTaken = state === 'pending' || (state === 'approved' && method === 'Stripe');
-    concludePayment(shop, payment, isTaken ? 'authorised' : 'cancelled');
-  }
+/** Completes all due payments, even if no page requests it. */
+export function confirmDue(shop: Shop): void {
+  const due = `select * from payments
+    where (state = 'pending' or (state = 'approved' and method = 'Stripe')) and due <= ?`;
+  for (const payment of shop.database.all<Payment>(due, shop.now().toISOString()))
+    concludePayment(shop, payment, 'authorised');
 }
 
 /**
- * Cancels the customer's unfinished payments for new orders. Called when the customer returns to the cart, for example
- * from a bank's page.
+ * Numbers of the orders whose payment is under way. Their projects can't be changed, because the customer pays for them
+ * as they are.
  */
-export function giveUpPayments(shop: Shop, user: User): void {
-  endDuePayments(shop);
-  shop.database.run(
-    `update payments set state = 'cancelled' where state in ('waiting', 'approved')
-     and reference in (select cast(id as text) from orders where userId = ? and status = 'open')`,
+export function ordersBeingPaid(shop: Shop): readonly number[] {
+  confirmDue(shop);
+  const underWay = `select reference from payments
+    where state = 'pending' or (state in ('waiting', 'approved') and due > ?)`;
+  const payments = shop.database.all<Pick<Payment, 'reference'>>(underWay, shop.now().toISOString());
+  return payments.flatMap(({ reference }) => reference.split(',').map(Number));
+}
+
+/**
+ * Lets the customer change ordered projects again, after returning to the cart without a payment. An approval in another
+ * window still counts if the projects haven't changed.
+ */
+export const releaseProjects = ({ database }: Shop, user: User): unknown =>
+  database.run(
+    `update payments set due = '' where state in ('waiting', 'approved')
+     and reference in (select cast(id as text) from orders where userId = ?)`,
     user.id,
   );
-}
-
-/** Finds the payment of an order, as long as it can still succeed. */
-export const paymentUnderWay =
-  "select 1 from payments where reference = cast(orders.id as text) and state in ('waiting', 'approved', 'pending')";

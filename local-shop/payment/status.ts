@@ -4,7 +4,7 @@ import { availableCredit, orderCount } from '../orders/credit';
 import { ordersOf, settle } from '../orders/settle';
 import type { Order } from '../orders/tables';
 import { sum } from '../prices/money';
-import { endDuePayments, paymentOf } from './ledger';
+import { confirmDue, paymentOf } from './ledger';
 
 export const paymentStatus: Area = {
   /**
@@ -15,7 +15,7 @@ export const paymentStatus: Area = {
     handle({ data, user }, shop) {
       const status = data.word('paymentStatus', ['paid', 'postpayment', 'Unpaid']);
       const method = data.text('paymentMethod', '');
-      endDuePayments(shop);
+      confirmDue(shop);
       const orders = ordersOf(shop, data.filled('orderCode'));
       if (!orders.length || orders.some((order) => String(order.userId) !== user.id))
         throw new Refusal('goneFromAccount');

@@ -1,6 +1,7 @@
 /**
  * The payment provider's records. Only these records decide whether an order is paid. "approved" means that the
- * customer has agreed and the shop may take the money. `due` is the time at which an unfinished payment ends by itself.
+ * customer has agreed and the shop may take the money. `due` is the time at which a pending payment completes by
+ * itself, or until which the customer is expected to approve it.
  */
 export const paymentTables = `
   create table if not exists payments (

@@ -1,6 +1,6 @@
 import type { Shop, User } from '../area';
 import { type Fields, Refusal } from '../fields';
-import { endDuePayments, paymentUnderWay } from '../payment/ledger';
+import { ordersBeingPaid } from '../payment/ledger';
 import type { StoredProject } from './tables';
 
 export type ProjectRight = 'see' | 'allowEdit' | 'allowDuplicate' | 'allowOrder';
@@ -59,13 +59,12 @@ export function existingProject(shop: Shop, user: User, albumCode: string, right
  * the project as it is printed. So do orders that are being paid, because the customer pays for the project as it is.
  */
 export function orderedProjects(shop: Shop, albumCodes: readonly string[]): ReadonlyMap<string, string> {
-  endDuePayments(shop);
   const ordered = shop.database.all<{ albumCode: string; placed: string }>(
     // Open and cancelled orders aren't printed.
     `select albumCode, placed from orderLines join orders on orderId = orders.id
-     where (status != 'open' or exists (${paymentUnderWay})) and stage != 'CANCELLED'
+     where (status != 'open' or orders.id in (select value from json_each(?))) and stage != 'CANCELLED'
      and albumCode in (select value from json_each(?)) order by orders.id`,
-    JSON.stringify(albumCodes),
+    ...[JSON.stringify(ordersBeingPaid(shop)), JSON.stringify(albumCodes)],
   );
   return new Map(ordered.map(({ albumCode, placed }) => [albumCode, placed]));
 }
