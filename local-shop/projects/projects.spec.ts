@@ -72,41 +72,42 @@ it('keeps the pages of an ordered project, and still renames it', async () => {
 });
 
 it.each([
-  ["at the bank's page", 'redirect', 'cancelled'],
-  ['on its way', 'pending', 'refused'],
-])(
-  'keeps a project unchanged while its payment is %s, and frees it when the payment fails',
-  async (_, standin, end) => {
-    const post = (path: string, data: Json) => ask(shop, path, data, owner);
-    await save(standin, pages('<page></page>'.repeat(24)));
-    const order = async () => {
-      await post('cart/add', { cartData: { items: [{ albumCode: standin, productCode: 'PB-A4L-HC' }] } });
-      const address = { firstName: 'Ada', street: 'Weg', city: 'Köln', selectedCountryCode: 'DE' };
-      const price = { grosstotal: 33.9, paidAmount: 33.9, shippingFee: 4.95 };
-      const { data } = await post('cart/submitorder', { ...price, shippingAddress: address, billingAddress: address });
-      return (data as { order: string }).order;
-    };
-    const pay = async (reference: string) =>
-      post('adyen/payments', {
-        ...{ paymentMethod: { type: 'scheme', standin }, reference, uniqueKey: crypto.randomUUID() },
-        amount: { value: 3390, currency: 'EUR' },
-      });
-    const early = await order();
-    const changed = pages(`<page></page>${'<page ></page>'.repeat(23)}`);
-    expect(await save(standin, changed)).toMatchObject({ success: true });
-    expect(await pay(early)).toMatchObject({ success: false });
+  ['the bank refuses', 'redirect', 'refused'],
+  ['the customer is back in the cart', 'redirect', ''],
+  ['the money fails to arrive', 'pending', 'refused'],
+])('keeps a project unchanged while it is being paid, until %s', async (reason, standin, end) => {
+  const post = (path: string, data: Json) => ask(shop, path, data, owner);
+  const albumCode = reason.replaceAll(' ', '-');
+  await save(albumCode, pages('<page></page>'.repeat(24)));
+  const order = async () => {
+    await post('cart/add', { cartData: { items: [{ albumCode, productCode: 'PB-A4L-HC' }] } });
+    const address = { firstName: 'Ada', street: 'Weg', city: 'Köln', selectedCountryCode: 'DE' };
+    const price = { grosstotal: 33.9, paidAmount: 33.9, shippingFee: 4.95 };
+    const { data } = await post('cart/submitorder', { ...price, shippingAddress: address, billingAddress: address });
+    return (data as { order: string }).order;
+  };
+  const pay = (reference: string) =>
+    post('adyen/payments', {
+      paymentMethod: { type: 'scheme', standin },
+      reference,
+      uniqueKey: crypto.randomUUID(),
+      amount: { value: 3390, currency: 'EUR' },
+    });
+  const early = await order();
+  expect(await save(albumCode, pages('<page ></page>'.repeat(24)))).toMatchObject({ success: true });
+  expect(await pay(early)).toMatchObject({ success: false });
 
-    await pay(await order());
-    expect(await save(standin, pages(''))).toMatchObject({ error: { detail: 'project_ordered' } });
-    const inCart = async () => (await post('cart/itemcount', {})).data;
-    expect(await inCart()).toMatchObject({ items: standin === 'pending' ? 0 : 1 });
-    const { id } = shop.database.get<{ id: string }>('select id from payments order by rowid desc')!;
-    await fetch(`${shop.url}/payment/pay/${id}/${end}`, { method: 'POST', redirect: 'manual' });
-    expect(await inCart()).toMatchObject({ items: 1 });
-    expect(await save(standin, pages(''))).toMatchObject({ success: true });
-    await post('cart/deleteitem', { cartId: shop.database.get<{ id: number }>('select id from cartLines')!.id });
-  },
-);
+  await pay(await order());
+  expect(await save(albumCode, pages(''))).toMatchObject({ error: { detail: 'project_ordered' } });
+  const inCart = async () => (await post('cart/itemcount', {})).data;
+  expect(await inCart()).toMatchObject({ items: standin === 'pending' ? 0 : 1 });
+  const { id } = shop.database.get<{ id: string }>('select id from payments order by rowid desc')!;
+  if (end) await fetch(`${shop.url}/payment/pay/${id}/${end}`, { method: 'POST', redirect: 'manual' });
+  else await post('cart/load', {});
+  expect(await inCart()).toMatchObject({ items: 1 });
+  expect(await save(albumCode, pages(''))).toMatchObject({ success: true });
+  await post('cart/deleteitem', { cartId: shop.database.get<{ id: number }>('select id from cartLines')!.id });
+});
 
 it('opens a shared project only for invited people, and only as far as its owner allows', async () => {
   await save('shared', pages('1'));
