@@ -40,16 +40,19 @@ export async function confirmStored(
     injector.get(Toasts).error(noAnswer());
     return false;
   }
-  const shown = albums.flatMap((album, index) => {
+  const checked = albums.flatMap((album, index) => {
     if (typeof album === 'string') return [];
     const { albumCode, name } = projects[index]!;
     const all = checkOrder([album]).filter(({ level }) => level !== 'tells');
     const findings = reason === 'reorder' ? all : withoutAccepted(albumCode, all);
-    return findings.length || reason === 'changed'
-      ? { albumCode, findings, list: { heading: name, names: inWords(findings, [album], texts) } }
-      : [];
+    return { albumCode, all, findings, list: { heading: name, names: inWords(findings, [album], texts) } };
   });
-  if (!shown.length) return true;
+  const accept = () => {
+    for (const { albumCode, all } of checked) acceptFindings(albumCode, all);
+    return true;
+  };
+  const shown = reason === 'changed' ? checked : checked.filter(({ findings }) => findings.length);
+  if (!shown.length) return accept();
   const isStopped = shown.some(({ findings }) => findings.some(({ level }) => level === 'stops'));
   const answer = await injector.get(ASK)({
     title: reason === 'changed' && !isStopped ? 'web.cart_projects_changed' : 'topmenu.page_has_issues',
@@ -58,7 +61,5 @@ export async function confirmStored(
       ? [{ answer: 'stay', text: 'blank_page_checker.modal_close' }]
       : [{ answer: 'order', text: 'blank_info_popup.blank_pages_list_save_anyway' }],
   });
-  if (answer !== 'order') return false;
-  for (const { albumCode, findings } of shown) acceptFindings(albumCode, findings);
-  return true;
+  return answer === 'order' && accept();
 }
