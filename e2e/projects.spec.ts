@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { digest } from '#local-shop/accounts/sessions';
 import { ask } from '#local-shop/testing';
 import { pressIfShown } from './checkout';
 import { demoPhoto } from './demo-photos';
@@ -172,18 +173,20 @@ test('cancels an order with the cancellation form', async () => {
   const note = () => answer.evaluate((field) => field.ariaDescribedByElements?.[0]?.textContent?.trim());
   await expect.poll(note).toBe('Die Zeichen stimmen nicht.');
 
-  const picture = page.locator('app-cancellation-form .characters img');
-  const drawing = (await picture.getAttribute('src'))!.split(',')[1]!;
-  const characters = [
-    ...Buffer.from(drawing, 'base64')
-      .toString()
-      .matchAll(/>(\w)<\/text>/g),
-  ].map(([, sign]) => sign);
-  await answer.fill(characters.join(''));
+  // The answer can't be read from the picture.
+  await page.locator('app-cancellation-form .characters img').waitFor();
+  shop.database.run('update captchas set answer = ?', digest('KNOWN'));
+  await answer.fill('known');
   await send.click();
   await dialog().getByText('Anfrage erhalten').waitFor();
-  expect(shop.database.get('select stage from orders where id = ?', order.id)).toEqual({ stage: 'CANCELLED' });
   await press('OK');
+  const stage = () => shop.database.get<{ stage: string }>('select stage from orders where id = ?', order.id)!.stage;
+  expect(stage()).toBe('INP');
+  const link = shop.database.get<{ link: string }>('select link from mails order by id desc')!.link;
+  expect((await fetch(shop.url + link)).ok).toBe(true);
+  expect(stage()).toBe('INP');
+  await fetch(shop.url + link, { method: 'POST' });
+  expect(stage()).toBe('CANCELLED');
 });
 
 test('a project can be ordered once its photos have arrived, even if the customer has left it', async () => {

@@ -10,6 +10,7 @@ import { createDemoCustomers } from './demo/customers';
 import { Refusal } from './fields';
 import { mailbox } from './mail/mailbox';
 import { site } from './mail/site';
+import { cancellationPage } from './orders/cancel';
 import { outsideServices } from './outside/outside';
 import { paymentPages } from './payment/pages';
 import { newsletterPage } from './service/newsletter';
@@ -90,6 +91,7 @@ export async function startShop(options: ShopOptions = {}): Promise<Shop> {
   await server.register(mailbox, { shop });
   await server.register(oldShopPages, { shop });
   await server.register(newsletterPage, { shop });
+  await server.register(cancellationPage, { shop });
   await server.register(outsideServices, { prefix: '/outside' });
 
   if (demo && !database.get('select id from users')) await createDemoCustomers(shop, options.edition);

@@ -16,7 +16,13 @@ export const codeTables = `
 
 const minute = 60_000;
 /** How long mailed codes and links are valid, by purpose. */
-const lifetimes = { signIn: 10 * minute, password: 60 * minute, verify: 72 * 60 * minute, email: 24 * 60 * minute };
+const lifetimes = {
+  signIn: 10 * minute,
+  password: 60 * minute,
+  verify: 72 * 60 * minute,
+  email: 24 * 60 * minute,
+  cancel: 24 * 60 * minute,
+};
 type Purpose = keyof typeof lifetimes;
 
 export interface Code {

@@ -1,9 +1,14 @@
-import { randomInt } from 'node:crypto';
+import type { FastifyInstance } from 'fastify';
+import { readEmail } from '../accounts/account';
+import { findKey, newKey, recordAttempt, useKey } from '../accounts/codes';
 import { digest } from '../accounts/sessions';
 import type { Area, Shop } from '../area';
 import { Refusal } from '../fields';
+import { plainPage, takeForms } from '../html';
+import { sendMail } from '../mail/mails';
 import { message } from '../store/texts';
 import type { OrderAddress } from './address';
+import { drawCharacters, newCharacters } from './captcha';
 import type { Order } from './tables';
 
 const validMs = 300_000;
@@ -27,34 +32,50 @@ export const cancelling: Area = {
   'order/captcha': {
     token: 'default',
     handle(_, { database, now }) {
-      const signs = '23456789ABCDEFGHKMNPRSTUVWXYZ';
-      const answer = Array.from({ length: 5 }, () => signs[randomInt(signs.length)]).join('');
+      const answer = newCharacters();
       const token = crypto.randomUUID();
       database.run('delete from captchas where until < ?', now().toISOString());
       const until = new Date(now().getTime() + validMs).toISOString();
       database.insert('captchas', { token, answer: digest(answer), until });
       return {
-        data: { image: `data:image/svg+xml;base64,${Buffer.from(captchaPicture(answer)).toString('base64')}`, token },
+        data: { image: `data:image/svg+xml;base64,${Buffer.from(drawCharacters(answer)).toString('base64')}`, token },
       };
     },
   },
 
-  /** Anyone can send this request, so the reply doesn't reveal whether the order exists. */
+  /**
+   * Mails the customer a link that cancels the order. Anyone can send this request, so it changes nothing by itself, and
+   * the reply doesn't reveal whether the order exists.
+   */
   'order/cancelrequest': {
     token: 'default',
     isOnce: true,
     handle({ data, language }, shop) {
       const [token, input] = [data.text('captchaToken', ''), data.text('captchaInput', '').trim().toUpperCase()];
       if (!token || !input) throw new Refusal('charactersWrong', { errorCode: 'CAPTCHA_REQUIRED' });
-      const { changes } = shop.database.run(
-        'delete from captchas where token = ? and answer = ? and until > ?',
-        ...[token, digest(input), shop.now().toISOString()],
+      const captcha = shop.database.get<{ answer: string; until: string }>(
+        'select * from captchas where token = ?',
+        token,
       );
-      if (!changes) throw new Refusal('charactersWrong', { errorCode: 'INVALID_CAPTCHA' });
+      // Each picture allows a single attempt.
+      shop.database.run('delete from captchas where token = ?', token);
+      if (captcha?.answer !== digest(input) || captcha.until <= shop.now().toISOString())
+        return {
+          success: false,
+          message: message(language, 'charactersWrong'),
+          errorCode: 'INVALID_CAPTCHA',
+        };
+      const email = readEmail(data, 'email', language);
+      if (!recordAttempt(shop, 'mail', email)) return { success: false, message: message(language, 'tooManyTries') };
       const order = shop.database.get<Order>('select * from orders where id = ?', Number(data.filled('orderNumber')));
-      const email = data.filled('email').toLowerCase();
       if (order && (JSON.parse(order.billingAddress) as OrderAddress).email.toLowerCase() === email)
-        cancel(shop, order);
+        sendMail(shop, {
+          recipient: email,
+          subject: message(language, 'cancelSubject', order.id),
+          text: message(language, 'cancelText'),
+          link: `/cancel-order/${newKey(shop, 'cancel', String(order.userId), String(order.id))}`,
+          language,
+        });
       return { message: message(language, 'contactSubject') };
     },
   },
@@ -67,14 +88,34 @@ function cancel({ database }: Shop, order: Order): boolean {
   return true;
 }
 
-/** Draws the captcha: each character is rotated and moved a little, and two lines cross them. */
-function captchaPicture(answer: string): string {
-  const signs = answer.split('').map((sign, index) => {
-    const [x, y, angle] = [18 + index * 32, 36 + randomInt(14), randomInt(50) - 25];
-    return `<text x="${x}" y="${y}" transform="rotate(${angle} ${x} ${y})">${sign}</text>`;
+/**
+ * The page behind the mailed link. It only cancels when the customer presses its button, because mail programs open
+ * links to check them.
+ */
+export async function cancellationPage(server: FastifyInstance, { shop }: { shop: Shop }): Promise<void> {
+  takeForms(server);
+  const orderOf = (key: string): Order | undefined => {
+    const code = findKey(shop, 'cancel', key);
+    return code?.state === 'open' ? shop.database.get('select * from orders where id = ?', code.detail) : undefined;
+  };
+  const answer = (language: string, text: string, form = '') =>
+    plainPage(message(language, 'cancelTitle'), look, `<p>${text}</p>${form}`, language);
+  server.get<{ Params: { key: string } }>('/cancel-order/:key', ({ params }, reply) => {
+    const order = orderOf(params.key);
+    const language = order?.language ?? 'en';
+    reply.type('text/html');
+    if (!order) return reply.send(answer(language, message(language, 'cancelLinkOld')));
+    const form = `<form method="post"><button>${message(language, 'cancelNow')}</button></form>`;
+    return reply.send(answer(language, message(language, 'cancelSubject', order.id), form));
   });
-  const lines = [1, 2].map(() => `<path d="M0 ${randomInt(60)} Q90 ${randomInt(60)} 180 ${randomInt(60)}"/>`);
-  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 180 60" width="180" height="60"><rect width="180" height="60" fill="#eef1f5"/>
-    <g font-family="sans-serif" font-size="30" font-weight="700" fill="#33415c">${signs.join('')}</g>
-    <g fill="none" stroke="#8593ab" stroke-width="2">${lines.join('')}</g></svg>`;
+  server.post<{ Params: { key: string } }>('/cancel-order/:key', ({ params }, reply) => {
+    const order = orderOf(params.key);
+    const language = order?.language ?? 'en';
+    useKey(shop, 'cancel', params.key);
+    const result = order ? (cancel(shop, order) ? 'cancelDone' : 'orderPrinting') : 'cancelLinkOld';
+    return reply.type('text/html').send(answer(language, message(language, result, order?.id ?? '')));
+  });
 }
+
+const look = `      body { max-width: 28rem; }
+      button { padding: 0.75rem 1.25rem; border: 0; border-radius: 10px; background: #23484f; color: #fff; font: inherit; font-weight: 600; }`;
