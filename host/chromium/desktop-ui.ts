@@ -117,6 +117,8 @@ export function showMenuOnAlt(menuNow: () => Promise<readonly ShownMenu[]>, choo
     else void show();
   });
   addEventListener('pointerdown', ({ target }) => {
+    // Alt with a click is a command of the page.
+    isAltAlone = false;
     if (target !== bar) hide();
   });
 }

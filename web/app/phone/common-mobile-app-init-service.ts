@@ -29,6 +29,9 @@ export class CommonMobileAppInitService {
     shell.onBackButton((canGoBack) => {
       // The back button closes an open dialog first.
       if (this.modals.hasOpenModals()) return void this.closeDialogs();
+      // Then it closes a menu that covers the page, in the same way as the button of that menu.
+      const menu = document.querySelector<HTMLElement>('.menu-toggle[aria-expanded=true]');
+      if (menu) return menu.click();
       const { url } = this.router;
       const previous = this.global.getPreviousUrl();
       const step = backStep(url, canGoBack, previous);

@@ -375,7 +375,7 @@ export const page = {
   },
   'canvas.move_earlier': {
     de: 'Weiter nach vorn',
-    en: 'Move forward',
+    en: 'Move towards the front',
     fr: 'Avancer',
     it: 'Sposta avanti',
     es: 'Mover hacia delante',
@@ -387,7 +387,7 @@ export const page = {
   },
   'canvas.move_later': {
     de: 'Weiter nach hinten',
-    en: 'Move back',
+    en: 'Move towards the back',
     fr: 'Reculer',
     it: 'Sposta indietro',
     es: 'Mover hacia atrás',

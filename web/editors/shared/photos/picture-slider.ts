@@ -12,6 +12,7 @@ import { percent } from '#web/core/language/percent';
       type="range"
       class="form-range"
       [attr.aria-label]="label()"
+      [attr.aria-valuetext]="shown() ?? percent(value())"
       [min]="min()"
       [max]="max()"
       step="any"

@@ -100,7 +100,7 @@ export class SimpleEditor {
     top: 72,
     right: marginBeside(this.session),
     // Photo prints show their number of copies below the page.
-    bottom: hasPhotoPrints(this.session) ? 116 : 92,
+    bottom: hasPhotoPrints(this.session) ? 116 : 98,
     left: 56,
   }));
   /** The calendar day whose entries are open beside the page. */
