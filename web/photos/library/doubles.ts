@@ -39,6 +39,9 @@ export function similarPhotos(
   return photos.filter((photo) => !kept.includes(photo));
 }
 
-/** Returns all duplicates except the first photo of each group. */
+/** Returns all duplicates except the favourites of each group, or its first photo if it has none. */
 export const surplusPhotos = (photos: readonly PhotoRecord[]): PhotoRecord[] =>
-  doublesIn(photos).flatMap(([, ...others]) => others);
+  doublesIn(photos).flatMap((set) => {
+    const others = set.filter(({ isFavourite }) => !isFavourite);
+    return others.length < set.length ? others : others.slice(1);
+  });

@@ -15,6 +15,7 @@ import { takeLostPhotos } from '../upload/lost-photos';
 import { mayStopUpload } from '../upload/may-stop-upload';
 import { UploadService } from '../upload/upload-service';
 import { type AlbumKind, typeOf } from './album-tasks';
+import { inUsualOrder } from './photo-order';
 import { sendPhotos } from './send-photos';
 
 export interface AlbumTarget {
@@ -149,7 +150,7 @@ export class LibraryUploads {
       this.problem = '';
       while (!this.problem && this.arrived().length >= least) {
         const album = this.wanted.get(this.arrived()[0]!.Image)!;
-        const photos = this.arrived().filter(({ Image }) => this.wanted.get(Image)!.id === album.id);
+        const photos = inUsualOrder(this.arrived().filter(({ Image }) => this.wanted.get(Image)!.id === album.id));
         const { gone, problem } = await sendPhotos(photos, (some) => this.put(some, album));
         this.problem = problem ? problemOf(problem) : '';
         this.store.remove(gone.map(({ Image }) => Image));
@@ -186,7 +187,8 @@ export class LibraryUploads {
     }
     await withoutDialogs(this.modals);
     const leftOut = await listUnreadable(this.leftOut.splice(0));
-    const photos = this.photos().filter(({ upload }) => upload === 'done');
+    // Uploads end in any order.
+    const photos = inUsualOrder(this.photos().filter(({ upload }) => upload === 'done'));
     // If failed photos are being tried again, all photos are reported together later.
     const isEnd = photos.length > 0 && !this.isBusy();
     if (isEnd) this.ended.set({ photos, album: problem ? undefined : filled, leftOut });

@@ -7,15 +7,21 @@ const keyOf = (photo: PhotoRecord, by: SortBy): string =>
 
 const names = new Intl.Collator(undefined, { numeric: true });
 
+const comparing = (by: SortBy) => (a: PhotoRecord, b: PhotoRecord) =>
+  by === 'name'
+    ? names.compare(keyOf(a, by), keyOf(b, by))
+    : Number(keyOf(a, by) > keyOf(b, by)) - Number(keyOf(a, by) < keyOf(b, by));
+
 /** Sorts photos by date taken or by name. If they already are in that order, reverses it. */
 export function sorted(photos: readonly PhotoRecord[], by: SortBy): readonly PhotoRecord[] {
-  const compare = (a: PhotoRecord, b: PhotoRecord) =>
-    by === 'name'
-      ? names.compare(keyOf(a, by), keyOf(b, by))
-      : Number(keyOf(a, by) > keyOf(b, by)) - Number(keyOf(a, by) < keyOf(b, by));
+  const compare = comparing(by);
   const upwards = photos.toSorted(compare);
   return upwards.every((photo, index) => photo === photos[index]) ? photos.toSorted((a, b) => compare(b, a)) : upwards;
 }
+
+/** The usual order of an album: by date taken, and by name among photos of one second. */
+export const inUsualOrder = (photos: readonly PhotoRecord[]): readonly PhotoRecord[] =>
+  photos.toSorted((a, b) => comparing('date')(a, b) || comparing('name')(a, b));
 
 /** Moves photos before the target, or behind it if they come from before it, following the direction of the drag. */
 export function moved(

@@ -2,6 +2,7 @@ import {
   afterNextRender,
   ChangeDetectionStrategy,
   Component,
+  computed,
   type ElementRef,
   inject,
   signal,
@@ -12,6 +13,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { problemOf, type Reply } from '#web/api/reply';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { Control, Field, SentForm } from '#web/core/controls/field';
+import type { ProblemText } from '#web/core/controls/problem';
 
 export interface NameRequest {
   readonly title: string;
@@ -40,11 +42,7 @@ export async function askForName(modals: NgbModal, request: NameRequest): Promis
     <form appForm (submit)="save()">
       <app-dialog-header>{{ request()!.title | translate }}</app-dialog-header>
       <div class="modal-body">
-        <app-field
-          [label]="request()!.label"
-          [problem]="name().trim() ? '' : 'web.myphotos_name_missing'"
-          [refusal]="refusal()"
-        >
+        <app-field [label]="request()!.label" [problem]="problem()" [refusal]="refusal()">
           <input
             #field
             appControl
@@ -73,6 +71,13 @@ class LibraryNameDialog {
   readonly request = signal<NameRequest | undefined>(undefined);
   readonly name = signal('');
   protected readonly refusal = signal('');
+  /** Stored names can be longer than new ones may be. */
+  protected readonly problem = computed((): ProblemText => {
+    const { length } = this.name().trim();
+    const { longest } = this.request()!;
+    if (length > longest) return { text: 'web.character_limit_title', values: { d: longest } };
+    return length ? '' : 'web.myphotos_name_missing';
+  });
   protected readonly isBusy = signal(false);
 
   constructor() {
@@ -81,9 +86,9 @@ class LibraryNameDialog {
   }
 
   protected async save(): Promise<void> {
-    const { save, longest } = this.request()!;
+    if (this.problem() || this.isBusy()) return;
+    const { save } = this.request()!;
     const name = this.name().trim();
-    if (!name || name.length > longest || this.isBusy()) return;
     this.refusal.set('');
     this.isBusy.set(true);
     const reply = await save(name);
