@@ -126,10 +126,12 @@ export class PhotoPicker {
     return this.request.photos().filter(({ Image }) => this.underway.has(Image));
   });
 
-  /** Photos that the project will have: the ticked ones and those being uploaded. */
+  /** Photos that the project will have: the ticked ones and those being uploaded, but none that the shop refused. */
   private readonly future = computed(() => {
     const selected = this.store.selected();
-    const coming = this.request.photos().filter(({ Image, upload }) => upload !== 'done' && !selected.has(Image));
+    const coming = this.request
+      .photos()
+      .filter(({ Image, upload }) => upload !== 'done' && upload !== 'failed' && !selected.has(Image));
     return [...selected.values(), ...coming];
   });
   protected readonly count = computed(() => this.future().length);
