@@ -63,11 +63,11 @@ export const calendar: Area = {
               lastUpdateDate: '',
             },
           ],
-          // Most customers want a calendar from January, so the next January is preselected, or the current month if it
-          // is January.
+          // Most customers want a calendar from January, so the next January is preselected. In January, it is the
+          // current month, or the next one once half of January is over.
           calendarStartMonth: Array.from({ length: 24 }, (_, index) => {
             const month = new Date(Date.UTC(today.getFullYear(), today.getMonth() + index));
-            const isDefault = index < 12 && month.getUTCMonth() === 0;
+            const isDefault = index === (today.getMonth() ? 12 - today.getMonth() : Number(today.getDate() > 15));
             return { dates: month.toISOString().slice(0, 10), isDefault: yes(isDefault) };
           }),
         },

@@ -9,7 +9,7 @@ import { isPast } from '#web/document/calendar/range-choices';
 import type { DayEntry } from '#web/document/project';
 import { ProjectSession } from '../project-session';
 import { CalendarForm } from './calendar-form';
-import { savedFor, withYearly } from './event-choices';
+import { savedFor, withYearly, yearsOfSaved } from './event-choices';
 import { askForFamily } from './members-dialog';
 import { loadSavedDays, savedEntries } from './saved-dates';
 
@@ -72,17 +72,15 @@ class CalendarDialog {
   protected readonly isNew = computed(() => this.occasion() === 'new');
   private readonly form = viewChild(CalendarForm);
 
-  /** Years of the chosen months. A new calendar can take over the customer's saved dates of these years. */
+  /** A new calendar can take over the customer's saved dates of these years. */
   private readonly years = computed(() => {
     const range = this.form()?.range();
-    return range?.look && this.session.saves.isNew ? `${range.first.year}-${range.last.year}` : undefined;
+    return range?.look && this.session.saves.isNew ? yearsOfSaved(range).join() : undefined;
   });
   private readonly saved = resource({
     params: () => this.years(),
     loader: async ({ params }) => {
-      const [first, last] = params.split('-').map(Number) as [number, number];
-      const years = Array.from({ length: last - first + 1 }, (_, index) => first + index);
-      return savedEntries((await loadSavedDays(this.session.shop, years)) ?? []);
+      return savedEntries((await loadSavedDays(this.session.shop, params.split(',').map(Number))) ?? []);
     },
   });
   private readonly before = this.session.editor.project().calendar;

@@ -50,6 +50,12 @@ it('offers the holidays and dates of its months once, ticked as in the calendar'
   expect(savedAfter(saved, range, without).map(({ text }) => text)).toEqual(['Urlaub', 'Zahnarzt', 'Oma 70']);
 });
 
+it('offers the birthdays of the year before, but not its appointments', () => {
+  const lastYear = [entry(0, 9, 'Lina', { year: 2025, type: 'birthday' }), entry(0, 9, 'Zahnarzt', { year: 2025 })];
+  const saved = [...lastYear, entry(0, 9, 'Lina', { type: 'birthday' })];
+  expect(shown(eventChoices(calendar, new Map(), saved))).toEqual(['(Lina)']);
+});
+
 it('adds a date once, ignoring upper and lower case, and takes the holidays of another country', () => {
   const once = withNewEntry([], entry(0, 7, ' Lina ', { color: '', type: 'birthday' }));
   const twice = withNewEntry(once, entry(0, 7, 'LINA'));

@@ -36,6 +36,10 @@ export function eventChoices(
   ]);
 }
 
+/** The years whose saved dates a calendar can show. Birthdays of the year before recur in it. */
+export const yearsOfSaved = ({ first, last }: Pick<CalendarRange, 'first' | 'last'>): readonly number[] =>
+  Array.from({ length: last.year - first.year + 2 }, (_, index) => first.year - 1 + index);
+
 /**
  * Saved dates within the calendar's months that the calendar doesn't have yet. Ignores family members, which aren't
  * saved.
@@ -43,7 +47,15 @@ export function eventChoices(
 export function savedFor(calendar: CalendarRange, saved: readonly DayEntry[]): readonly DayEntry[] {
   const unowned = (entry: DayEntry): string => wordsOf({ ...entry, member: undefined });
   const known = new Set(calendar.entries.filter((entry) => !isHoliday(entry)).map(unowned));
-  return saved.filter((entry) => isInRange(calendar, entry) && !known.has(unowned(entry)));
+  const recurring = saved.flatMap((entry) => {
+    const days = isYearly(entry.type ?? '') ? daysFor(entry.type!, entry, calendar) : [];
+    return days.map((day) => ({ ...entry, ...day }));
+  });
+  return [...saved.filter((entry) => isInRange(calendar, entry)), ...recurring].filter((entry) => {
+    const isNew = !known.has(unowned(entry));
+    known.add(unowned(entry));
+    return isNew;
+  });
 }
 
 /** Replaces the holidays with those of another country, all ticked. The customer's own dates stay as they are. */

@@ -40,6 +40,7 @@ import {
   withChoices,
   withNewEntry,
   withOtherHolidays,
+  yearsOfSaved,
 } from './event-choices';
 import { monthsOnPage } from './open-day';
 import { loadSavedDays, saveDates, savedEntries } from './saved-dates';
@@ -100,11 +101,8 @@ class EventsDialog {
   private async load(): Promise<void> {
     const { shop, months } = this.session;
     const calendar = this.calendar();
-    const years = Array.from(
-      { length: calendar.last.year - calendar.first.year + 1 },
-      (_, index) => calendar.first.year + index,
-    );
-    const [reply, stored] = await Promise.all([shop.getCountryHolidayByLanguage(), loadSavedDays(shop, years)]);
+    const saved = loadSavedDays(shop, yearsOfSaved(calendar));
+    const [reply, stored] = await Promise.all([shop.getCountryHolidayByLanguage(), saved]);
     if (reply.success) this.countries.set(withCurrentSettings(calendar, readCalendarChoices(reply.data)).holidays);
     this.stored = stored;
     this.offered = eventChoices(calendar, months.holidays(calendar), savedEntries(stored ?? []));
