@@ -57,7 +57,9 @@ export function calendarFor(
   const there = inOrder([...choice.photos, ...back], wish.order);
 
   const chosen = photos.filter(({ Image }) => wish.front?.includes(Image));
-  const cover = front && !chosen.length ? chooseCover(there, photos, known, front) : undefined;
+  // Photos that only fill pages are no covers.
+  const good = choice.photos.length ? choice.photos : there;
+  const cover = front && !chosen.length ? chooseCover(good, photos, known, front) : undefined;
   const onFront = !front ? [] : cover ? [cover.photo] : chosen;
   const inside = there.filter((photo) => !onFront.includes(photo));
   const left = inside.length < months.length ? there : inside;

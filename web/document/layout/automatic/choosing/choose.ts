@@ -74,7 +74,9 @@ export function bookFor(
 
   const chosen = (images: readonly string[] = []) =>
     images.flatMap((image) => photos.find(({ Image }) => Image === image) ?? []);
-  const cover = wish.front?.length ? undefined : chooseCover(shown, photos, known, front);
+  // Photos that only fill pages are no covers.
+  const good = shown.filter((photo) => !back.includes(photo));
+  const cover = wish.front?.length ? undefined : chooseCover(good.length ? good : shown, photos, known, front);
   const chapters = inChapters
     ? chaptersByHand(shown, wish.chapters!)
     : language && !wish.order

@@ -42,3 +42,12 @@ it('adds later photos of a calendar to their months', () => {
   const counts = addAmongPages(project, photos, moving).pages.map(({ objects }) => objects.length);
   expect(counts).toEqual([1, 2, 3, 1, 1, 1, 1, 1, 1, 1, 1, 1, 2]);
 });
+
+it('puts one of 13 photos on each page of a calendar, the empty front included', () => {
+  const product = testProduct('WALLCALENDAR', { maxPhotoCount: 4 });
+  const project = testProject(product, ...Array.from({ length: 13 }, () => []));
+  const photos = Array.from({ length: 13 }, (_, index) => testPhoto(`PHOTO_${index}`));
+  const moving = { product, layouts: new LayoutIndex([]), random: () => 0 };
+  const { pages } = addAmongPages(project, photos, moving);
+  expect(pages.map(({ objects }) => objects.length)).toEqual(pages.map(() => 1));
+});

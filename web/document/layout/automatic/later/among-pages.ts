@@ -3,6 +3,7 @@ import { withPage } from '../../../changes';
 import { monthsBetween, pageMonths } from '../../../months';
 import type { PhotoRecord } from '../../../photo-record';
 import { hasCover } from '../../../product-rules';
+import { productKind } from '../../../product-traits';
 import type { Project } from '../../../project';
 import { addWithAutoLayout } from '../../add-photos';
 import type { Moving, SideOf } from '../../move-photos';
@@ -13,7 +14,8 @@ import { hasPhotoAcross, sidesOf } from '../../sides';
 /**
  * Adds photos to the existing pages, mostly to the emptiest ones, in order and beginning with the open page, so that
  * related photos stay together. In a calendar with photos chosen by month, each photo goes to its month or a month
- * nearby. The cover stays as the customer chose it, and if there isn't enough room, the last photos are left out.
+ * nearby. The cover stays as the customer chose it, but an empty front of a calendar is a page like the others. If there
+ * isn't enough room, the last photos are left out.
  */
 export function addAmongPages(
   project: Project,
@@ -22,8 +24,13 @@ export function addAmongPages(
   openId?: string,
 ): Project {
   const { product } = moving;
+  const [cover] = project.pages;
+  const isEmptyFront =
+    productKind(product.preview) === 'CALENDAR' &&
+    !!cover &&
+    !contentOf({ page: cover, side: 'left', product }).photos.length;
   const inner = project.pages
-    .slice(hasCover(product.preview) && project.pages.length > 1 ? 1 : 0)
+    .slice(hasCover(product.preview) && project.pages.length > 1 && !isEmptyFront ? 1 : 0)
     .filter(({ takesNoPhotos }) => !takesNoPhotos);
   const open = Math.max(
     0,
