@@ -205,6 +205,7 @@ const photoOf = ({ currentImageName }: { readonly currentImageName?: string }, c
 /** A missing photo counts as content, because it is reported itself. */
 const isContent = (object: PageObject, context: ProjectContext): boolean =>
   (object.elementType === 'calendar-grid' && !traitsOf(context.product.preview).hasPhotoPages) ||
+  !!photoOn(object) ||
   isFilled(object) ||
   (object.elementType === 'text' && !!(object.text.trim() || object.pt) && isPrinted(object));
 
