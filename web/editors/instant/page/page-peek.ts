@@ -48,6 +48,7 @@ const PAUSE_MS = 300;
 })
 export class PagePeek {
   protected readonly session = inject(ProjectSession);
+  private readonly strip = inject(PageStrip).element;
   private readonly pointed = signal<{ readonly id: string; readonly box: DOMRect } | undefined>(undefined);
   protected readonly shown = computed(() => {
     const pointed = this.pointed();
@@ -55,15 +56,17 @@ export class PagePeek {
     if (!pointed || !page) return undefined;
     const half = 170;
     const middle = pointed.box.left + pointed.box.width / 2;
+    // Stays above the strip, because panels lie beside it.
+    const { left, right } = this.strip.getBoundingClientRect();
     return {
       page,
-      left: Math.min(Math.max(middle, half), innerWidth - half),
+      left: Math.max(Math.min(middle, right - half), left + half),
       bottom: innerHeight - pointed.box.top + 12,
     };
   });
 
   constructor() {
-    const strip = inject(PageStrip).element;
+    const { strip } = this;
     let pause: ReturnType<typeof setTimeout>;
     const point = ({ target }: Event) => {
       const tile = (target as HTMLElement).closest<HTMLElement>('[data-page]');

@@ -120,9 +120,15 @@ export class ProjectsDialog {
 
   protected async load(): Promise<void> {
     this.state.set('loading');
-    const reply = await this.shop.getMyProjectList({ page: 0, limit: LIMIT });
-    if (reply.success) this.projects.set(reply.data.filter(isSimple));
-    this.state.set(reply.success ? 'there' : 'failed');
+    this.projects.set([]);
+    // Projects of other editors are left out, so one page may not be enough.
+    for (let page = 0, isLast = false; !isLast && this.projects().length < LIMIT; page++) {
+      const reply = await this.shop.getMyProjectList({ page, limit: LIMIT });
+      if (!reply.success) return this.state.set('failed');
+      this.projects.update((known) => [...known, ...reply.data.filter(isSimple)]);
+      isLast = reply.data.length < LIMIT;
+    }
+    this.state.set('there');
   }
 
   protected isOpen({ albumCode }: ProjectListEntry): boolean {
