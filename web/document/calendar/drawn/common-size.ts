@@ -29,7 +29,7 @@ const GAP = /(?<=(?<!\d\.)\s|\p{L}-)(?=\S)/u;
 
 /** The consonants around a place where a word may be divided, as in "Weihnach-ten" and "Kar-freitag". */
 const DIVISION =
-  /(?<=\p{L}{2})([cpt]h|(?![cpt]h|ck|sch|[bcdfgkpt][lr])[b-df-gj-np-tv-xzß])(sch|[cpt]h|[bcdfgkpt][lr]|[b-df-hj-np-tv-xz])(?=[aeiouyäöü]\p{L})/giu;
+  /(?<=\p{L}{2})([cpt]h|(?![cpt]h|ck|sch|[bcdfgkpt][lr])[b-df-hj-np-tv-xzß])(sch|[cpt]h|[bcdfgkpt][lr]|[b-df-hj-np-tv-xz])(?=[aeiouyäöü]\p{L})/giu;
 /** An invisible character that becomes a hyphen at the end of a line. */
 const SOFT_HYPHEN = '\u00ad';
 

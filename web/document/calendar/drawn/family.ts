@@ -1,8 +1,8 @@
 import { weekdayOf } from '../../months';
-import type { Box, CalendarRange, DayEntry, FamilyMember, Size } from '../../project';
+import { type Box, type CalendarRange, type DayEntry, type FamilyMember, POINT, type Size } from '../../project';
 import { removeEmoji } from '../../texts/emoji';
 import type { Mark, TextMark } from '../marks';
-import { largestSize, LINE, linesIn, sizeForAll } from './common-size';
+import { largestSize, LEGIBLE, LINE, linesIn, sizeForAll } from './common-size';
 import type { MonthStyle } from './looks';
 import {
   across,
@@ -84,7 +84,7 @@ export const familyPlanner: Arrangement = {
     const pad = first * 0.04;
     const face = faceOf(look, isBold);
     const names = drawn.members.map(({ name }, index): Note => {
-      const room = { left: first + index * column + pad, top: 0, width: column - 2 * pad, height: top };
+      const room = { left: first + index * column + pad, top: 0, width: column - 2 * pad, height: top * 0.94 };
       return { room, entries: [], text: removeEmoji(name), colour: title.month, align: 'center' };
     });
     const notes = daysOf(drawn).flatMap((day) => notesOn(planner, drawn, day));
@@ -141,7 +141,7 @@ function notesOn({ top, row, first, column }: Planner, drawn: DrawnMonth, day: n
   );
 }
 
-/** Texts in one common font size, each wrapped in its room. */
+/** Texts in one common font size, each wrapped in its room. Texts that can't be legible there are smaller. */
 function noteMarks(
   look: MonthStyle,
   notes: readonly Note[],
@@ -151,9 +151,11 @@ function noteMarks(
 ): readonly Mark[] {
   const linesAt = (size: number, { room, text }: Note) =>
     linesIn(room, [text], size, (each) => widthOf(each, faceOf(look, isBold)))?.flat();
-  const size = largestSize(wanted, (each) => notes.every((note) => linesAt(each, note)));
+  const readable = notes.filter((note) => linesAt(LEGIBLE, note));
+  const common = largestSize(wanted, (each) => readable.every((note) => linesAt(each, note)));
   return notes.flatMap((note) => {
     const { room, entries, text, colour, align } = note;
+    const size = largestSize(common, (each) => !!linesAt(each, note), POINT);
     const lines = linesAt(size, note) ?? [text];
     const up = room.top + (room.height - lines.length * LINE * size) / 2;
     return lines.map((line, index) => {
