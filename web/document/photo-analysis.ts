@@ -1,5 +1,5 @@
 import { parseHexColour } from './designs/packs/palette';
-import type { Box } from './project';
+import type { Box, Point } from './project';
 
 /** What the analysis of a photo has found. Missing values are unknown and must not decide anything. */
 export interface PhotoAnalysis {
@@ -9,11 +9,19 @@ export interface PhotoAnalysis {
   readonly sharpness?: number;
   /** Of the whole picture, from 0 to 1. */
   readonly brightness?: number;
+  /** The brightness of 8 rows of 9 equal cells. */
+  readonly lights?: readonly number[];
   /** As "#rrggbb", starting with the colour that covers the largest area. */
   readonly dominantColors?: readonly string[];
   /** The heads in the photo, in fractions of the upright picture's sides. */
   readonly faces?: readonly Box[];
 }
+
+/** The brightness at a point in fractions of the picture's sides. */
+export const lightAt = ({ brightness, lights }: PhotoAnalysis, { x, y }: Point): number | undefined => {
+  const cell = (share: number, count: number) => Math.min(count - 1, Math.max(0, Math.floor(share * count)));
+  return lights?.[9 * cell(y, 8) + cell(x, 9)] ?? brightness;
+};
 
 /** Up to this sharpness, everybody notices the blur. */
 const BLURRED = 30;

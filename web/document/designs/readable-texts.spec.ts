@@ -5,8 +5,11 @@ import { testBackground, testHolder, testPage, testProduct, testText } from '../
 import { keepReadable, withReadableTexts } from './readable-texts';
 
 const empty = testPage(testProduct('SOFTBOOK'), 1);
+/** The ornament STRIP and the photo SKY have another colour in their upper half. */
 const colourOf = (file: string, at?: Point) =>
-  at ? (file === 'STRIP' && at.y < 0.5 ? '#ffffff' : undefined) : { 'slate.jpg': '#33393c', NIGHT: '#101418' }[file];
+  at
+    ? { STRIP: '#ffffff', SKY: '#101418' }[at.y < 0.5 ? file : '']
+    : { 'slate.jpg': '#33393c', NIGHT: '#101418', SKY: '#dddddd' }[file];
 const photo = (currentImageName: string) => testHolder({ left: 0, top: 0, width: 20, height: 20, currentImageName });
 /** An overlay that is white in its upper half and transparent below. */
 const strip = (more = {}) =>
@@ -21,6 +24,7 @@ it.each([
   ['keeps light text on a dark background', '#eeeeee', {}, [slate], '#eeeeee'],
   ['darkens light text on a light background', '#ffffff', {}, [testBackground(empty, { fill: '#fdfbf6' })], '#1c1f22'],
   ['changes nothing on an unknown photo', '#333333', {}, [slate, photo('NEW')], '#333333'],
+  ['lightens text on the dark part of a light photo', '#333333', {}, [photo('SKY')], '#ffffff'],
   ['lightens text on a dark photo', '#333333', {}, [photo('NIGHT')], '#ffffff'],
   [
     'ignores an empty holder, which is not printed',

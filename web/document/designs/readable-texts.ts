@@ -1,5 +1,6 @@
 import { withObjectsOf } from '../changes';
 import type { ProjectContext } from '../context';
+import { lightAt } from '../photo-analysis';
 import { isOver, turned } from '../placement/bounds';
 import {
   type Background,
@@ -14,20 +15,22 @@ import {
   type Text,
 } from '../project';
 import { isWritten } from '../texts/is-printed';
+import { wordsIn } from '../texts/make-room';
 import { brightnessOf, isGrey, mixed, onWhite } from './packs/palette';
 
 /**
- * Returns the colour of a picture by its file, or `undefined` if unknown. For ornaments, `at` is a point in fractions
- * of the picture's sides; the colour is `undefined` where the ornament is transparent.
+ * Returns the overall colour of a picture by its file, or with `at` the colour at a point, in fractions of the picture's
+ * sides. `undefined` if the colour is unknown or the picture is transparent there.
  */
 export type PictureColour = (file: string, at?: Point) => string | undefined;
 
-/** The colour of a photo is a grey with the photo's average brightness. */
+/** The colour of a photo is a grey with the brightness of the photo. */
 export const colourOfPicture =
   ({ photo, ornamentColour }: Pick<ProjectContext, 'photo' | 'ornamentColour'>): PictureColour =>
   (file, at) => {
-    if (at) return ornamentColour?.(file, at);
-    const light = photo(file)?.analysis?.brightness;
+    const { analysis } = photo(file) ?? {};
+    if (!analysis) return at && ornamentColour?.(file, at);
+    const light = at ? lightAt(analysis, at) : analysis.brightness;
     return light === undefined ? undefined : mixed('#000000', '#ffffff', light);
   };
 
@@ -59,7 +62,7 @@ export const readableAmong = (
   text: Text,
   objects: readonly PageObject[],
   colourOf: PictureColour = () => undefined,
-): Text => readableOn(text, seenColour(groundOf(text, objects, colourOf), colourOf));
+): Text => readableOn(text, colourUnder(text, objects, colourOf));
 
 /**
  * Keeps texts readable that are new on a page, or that have another colour behind them after a change. Copied texts
@@ -72,12 +75,15 @@ export function keepReadable(page: Page, former: Page | undefined, colourOf: Pic
     former?.objects.find((object) => object.elementType === 'text' && object.text === text && object.fill === fill);
   return withTexts(page, (text) => {
     const was = before.get(text.elementId) ?? twinOf(text);
-    const ground = seenColour(groundOf(text, page.objects, colourOf), colourOf);
+    const ground = colourUnder(text, page.objects, colourOf);
     if (was?.elementType !== 'text') return readableOn(text, ground);
-    const isSame = was.fill !== text.fill || seenColour(groundOf(was, former!.objects, colourOf), colourOf) === ground;
-    return isSame ? text : readableOn(text, ground);
+    const formerGround = colourUnder(was, former!.objects, colourOf);
+    const isSameGround = formerGround === ground || contrast(formerGround ?? '', ground ?? '') < SLIGHT;
+    return was.fill !== text.fill || isSameGround ? text : readableOn(text, ground);
   });
 }
+/** Parts of a photo that differ less than this count as the same colour. */
+const SLIGHT = 1.5;
 
 function withTexts(page: Page, change: (text: Text) => Text): Page {
   const objects = page.objects.map((object) => (object.elementType === 'text' ? change(object) : object));
@@ -99,22 +105,32 @@ export function withContrast(colour: string, ground: string, wanted: number): st
   return tints.find((tint) => contrast(tint, ground) >= wanted) ?? ink;
 }
 
-/** What is behind a text: its own colour, or else whatever lies behind its centre. */
+/** What is behind a text: its own colour, or else whatever lies behind the middle of its words. */
 export const groundOf = (
   text: Text,
   objects: readonly PageObject[],
   colourOf?: PictureColour,
 ): string | Background | Photo =>
-  [text.backgroundColor, text.boxFill].find(isSeen) ?? groundBehind(text, objects, colourOf);
+  [text.backgroundColor, text.boxFill].find(isSeen) ?? groundBehind(wordsOf(text), below(text, objects), colourOf);
 
-/** What lies behind the centre of a box: a background, a photo, or the colour of an ornament or the bare paper. */
+const colourUnder = (text: Text, objects: readonly PageObject[], colourOf: PictureColour): string | undefined =>
+  seenColour(groundOf(text, objects, colourOf), wordsOf(text), colourOf);
+
+const wordsOf = (text: Text): Box => (text.angle ? text : wordsIn(text));
+
+/** The objects below another one, or all if it isn't among them. */
+export function below(object: PageObject, objects: readonly PageObject[]): readonly PageObject[] {
+  const place = objects.indexOf(object);
+  return place < 0 ? objects : objects.slice(0, place);
+}
+
+/** The uppermost object behind the centre of a box: a background, a photo, or the colour of an ornament or the paper. */
 export function groundBehind(
   box: Box,
   objects: readonly PageObject[],
   colourOf: PictureColour = () => undefined,
 ): string | Background | Photo {
-  const place = objects.findIndex((object) => object === box);
-  for (const object of objects.slice(0, place < 0 ? undefined : place).toReversed()) {
+  for (const object of objects.toReversed()) {
     if (object.elementType === 'background' || isFilled(object)) {
       if (isOver(box, object)) return object;
     } else if (object.elementType === 'overlay' || object.elementType === 'clipart') {
@@ -127,27 +143,34 @@ export function groundBehind(
 
 /** The colour of an ornament behind the centre of a box. */
 function colourAt(ornament: Overlay | Clipart, box: Box, colourOf: PictureColour): string | undefined {
-  const { left, top, width, height, angle, currentImageName: file, opacity = 1 } = ornament;
-  if (!file || opacity < 0.5) return undefined;
+  const { currentImageName: file, opacity = 1 } = ornament;
+  const at = pointIn(ornament, box);
+  return file && at && opacity >= 0.5 ? colourOf(file, at) : undefined;
+}
+
+/** The point of a picture behind the centre of a box. `undefined` if it lies outside, or if the picture was rotated. */
+function pointIn(pictured: Overlay | Clipart | Background | Photo, box: Box): Point | undefined {
+  const { left, top, width, height, angle, rotation } = pictured;
   const way = turned(
     { x: box.left + box.width / 2 - left - width / 2, y: box.top + box.height / 2 - top - height / 2 },
     -angle,
   );
-  if (Math.abs(way.x) > width / 2 || Math.abs(way.y) > height / 2) return undefined;
-  const x = width / 2 + (ornament.flipX ? -way.x : way.x) + (ornament.cropX ?? 0);
-  const y = height / 2 + (ornament.flipY ? -way.y : way.y) + (ornament.cropY ?? 0);
-  return colourOf(file, { x: x / (ornament.imageWidth || width), y: y / (ornament.imageHeight || height) });
+  if (rotation || Math.abs(way.x) > width / 2 || Math.abs(way.y) > height / 2) return undefined;
+  const x = width / 2 + (pictured.flipX ? -way.x : way.x) + (pictured.cropX ?? 0);
+  const y = height / 2 + (pictured.flipY ? -way.y : way.y) + (pictured.cropY ?? 0);
+  return { x: x / (pictured.imageWidth || width), y: y / (pictured.imageHeight || height) };
 }
 
 /** The colour behind the centre of a box. `undefined` if there is a picture of unknown colour. */
 export const colourBehind = (box: Box, objects: readonly PageObject[], colourOf: PictureColour): string | undefined =>
-  seenColour(groundBehind(box, objects, colourOf), colourOf);
+  seenColour(groundBehind(box, objects, colourOf), box, colourOf);
 
-function seenColour(ground: ReturnType<typeof groundOf>, colourOf: PictureColour): string | undefined {
+function seenColour(ground: ReturnType<typeof groundOf>, box: Box, colourOf: PictureColour): string | undefined {
   if (typeof ground !== 'object') return ground;
-  const photo = ground.currentImageName && colourOf(ground.currentImageName);
-  if (photo || ground.elementType === 'image') return photo || undefined;
-  const colour = ground.currentImageName ? ground.pictureColour : ground.fill;
+  const { currentImageName: file } = ground;
+  const picture = file && (colourOf(file, pointIn(ground, box)) ?? colourOf(file));
+  if (picture || ground.elementType === 'image') return picture || undefined;
+  const colour = file ? ground.pictureColour : ground.fill;
   return colour && onWhite(colour, ground.opacity);
 }
 

@@ -1,5 +1,6 @@
 import { withPage } from '../changes';
 import type { ProductInfo, ProjectContext } from '../context';
+import { readableAmong } from '../designs/readable-texts';
 import { bleedOf, coverOf, getCoverSpineWidth, getPageCount, offeredFontSizes } from '../product-rules';
 import { traitsOf } from '../product-traits';
 import { type Box, POINT, type Page, type Project, SPINE_TEXT, type Text } from '../project';
@@ -67,7 +68,8 @@ export function fitSpineText(project: Project, { product, newText: hint }: Proje
   const words = kept
     ? withScaledFontSize(kept, Math.min(kept.fontSize, fontSize))
     : { ...newText(hint, box), fontSize };
-  const objects = [...cover.objects, { ...words, ...box, name: SPINE_TEXT, angle: 90, boxFill }];
+  const written = { ...words, ...box, name: SPINE_TEXT, angle: 90, boxFill };
+  const objects = [...cover.objects, readableAmong(written, cover.objects)];
   return withPage(project, cover.id, () => ({ ...cover, objects, spineColor: undefined, spineText: undefined }));
 }
 

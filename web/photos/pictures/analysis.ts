@@ -16,8 +16,10 @@ export const JUDGED_SIDE = 450;
 
 export function analysePixels(pixels: Pixels): PhotoAnalysis {
   const grey = greyOf(pixels);
+  const cells = Array.from({ length: 72 }, (_, cell) => lightOf(grey, (cell % 9) / 9, Math.floor(cell / 9) / 8));
   return {
-    phash: likeness(grey),
+    phash: likeness(cells),
+    lights: cells.map((light) => Math.round((100 * light) / 255) / 100),
     sharpness: sharpnessOf(grey),
     brightness: grey.light.reduce((sum, light) => sum + light, 0) / grey.light.length / 255,
     dominantColors: dominantColors(pixels),
@@ -98,10 +100,10 @@ const start = (part: number, length: number): number => Math.floor((part * lengt
  * Returns 64 bits in hexadecimal, a byte for each of 8 rows. Each bit tells whether one of 9 cells is lighter than its
  * right neighbour.
  */
-function likeness(picture: Grey): string {
+function likeness(lights: readonly number[]): string {
   let digits = '';
   for (let row = 0; row < 8; row++) {
-    const cells = Array.from({ length: 9 }, (_, column) => lightOf(picture, column / 9, row / 8));
+    const cells = lights.slice(9 * row, 9 * row + 9);
     const byte = cells.slice(1).reduce((bits, cell, column) => bits * 2 + (cells[column]! > cell ? 1 : 0), 0);
     digits += byte.toString(16).padStart(2, '0');
   }

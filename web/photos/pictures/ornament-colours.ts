@@ -42,12 +42,17 @@ export async function lookAtOrnament(pictures: Pictures, source: PictureSource):
   return raster;
 }
 
-/** Analyses all ornaments among these objects, so that texts on them can be made readable. */
+/** Analyses all ornaments and backgrounds of designs among these objects, so that texts on them can be made readable. */
 export async function lookAtOrnaments(pictures: Pictures, objects: readonly PageObject[]): Promise<void> {
-  const names = objects.flatMap((object) =>
-    object.elementType === 'overlay' || object.elementType === 'clipart' ? (object.currentImageName ?? []) : [],
-  );
-  await Promise.all([...new Set(names)].map((name) => lookAtOrnament(pictures, { kind: 'ornament', name })));
+  const sources = objects.flatMap((object): readonly (readonly [string, PictureSource])[] => {
+    const name = 'currentImageName' in object && object.currentImageName;
+    if (!name) return [];
+    if (object.elementType === 'overlay' || object.elementType === 'clipart')
+      return [[name, { kind: 'ornament', name }]];
+    const isOfDesign = object.elementType === 'background' && object.owner === 'admin';
+    return isOfDesign ? [[name, { kind: 'background', name }]] : [];
+  });
+  await Promise.all([...new Map(sources).values()].map((source) => lookAtOrnament(pictures, source)));
 }
 
 function rasterOf(data: Uint8ClampedArray): Raster {

@@ -1,5 +1,5 @@
 import { effect, untracked } from '@angular/core';
-import { groundBehind } from '#web/document/designs/readable-texts';
+import { below, groundBehind } from '#web/document/designs/readable-texts';
 import type { PhotoRecord } from '#web/document/photo-record';
 import type { Page } from '#web/document/project';
 import { ensureAnalysed } from '../auto-design/look-at';
@@ -26,6 +26,6 @@ export function lookBehindMonths(session: ProjectSession): void {
 
 const photosBehindMonths = ({ objects }: Page): readonly string[] =>
   objects.flatMap((object) => {
-    const ground = object.elementType === 'calendar-grid' && groundBehind(object, objects);
+    const ground = object.elementType === 'calendar-grid' && groundBehind(object, below(object, objects));
     return (typeof ground === 'object' && ground.currentImageName) || [];
   });

@@ -49,7 +49,7 @@ export async function putResource(
   if (!(await isThere(session, resource, reach === 'single' ? photos : photosIn(session, reach)))) return false;
   const colour =
     kind === 'background' ? resource.colour || (await averageColour(session.pictures, sourceOf(resource))) : undefined;
-  if (kind === 'overlay' || kind === 'clipart') await lookAtOrnament(session.pictures, sourceOf(resource));
+  if (!isLook) await lookAtOrnament(session.pictures, sourceOf(resource));
   editor.settle();
   if (isLook) {
     const next = (photo: Photo) => wearing(photo, resource);
