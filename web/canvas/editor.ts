@@ -157,7 +157,8 @@ export class Editor {
     }: { readonly context?: ProjectContext; readonly group?: object; readonly isByHand?: boolean },
   ): void {
     const before = this.project();
-    const project = applyRules(next, before, { ...this.surroundings(context), isByHand });
+    const begun = group && this.history.before(group)?.project;
+    const project = applyRules(next, before, { ...this.surroundings(context), isByHand, begun });
     if (project === before && context === this.context()) return;
     this.history.change(step, { project, context }, group);
     this.dropGone();
@@ -170,7 +171,7 @@ export class Editor {
         const isWritten = former?.elementType !== 'text' || former.text !== text.text;
         const words = isWritten ? withoutGaps(text) : text;
         if (words !== text) this.tellLeftOut();
-        return fitText(words, area, this.policy);
+        return fitText(words, area, this.policy, former);
       },
     };
   }

@@ -21,12 +21,10 @@ export interface EditorPolicy {
   readonly firstPressOnlySelects?: boolean;
   /** Whether a photo is moved within its holder by a handle in its middle, or by dragging it anywhere inside. */
   readonly photoPan: 'handle' | 'inside';
-  /** Whether texts are typed on the page or in a field of the editor. */
+  /** Whether texts are typed on the page, or in a field of the editor. In the second case, long texts shrink to fit. */
   readonly typing: 'page' | 'elsewhere';
   /** Shows a handle that moves the holder of a photo, for editors where dragging the inside moves the picture. */
   readonly moveHandle?: true;
-  /** Reduces the font size of a text until it fits into its box or onto its page. */
-  readonly textsFitBox?: true;
   /** Shows no mark on photos that will print badly. */
   readonly ignoresQuality?: true;
   /** Applies what else follows from resizing an object, such as neighbours that make room. */
@@ -73,7 +71,6 @@ export const simplePolicy: EditorPolicy = {
   typing: 'elsewhere',
   undoSteps: 50,
   moveHandle: true,
-  textsFitBox: true,
   ignoresQuality: true,
 };
 
@@ -93,7 +90,6 @@ export const instantPolicy: EditorPolicy = {
   typing: 'elsewhere',
   resized: pushNeighbours,
   undoSteps: 15,
-  textsFitBox: true,
 };
 
 export const easyPolicy: EditorPolicy = {

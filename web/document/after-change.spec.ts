@@ -5,6 +5,7 @@ import { mapObjects, mapPages } from './changes';
 import { convertToProduct } from './layout/change-product';
 import { LayoutIndex } from './layout/layout-index';
 import { newProject } from './new-project';
+import { coverTitleOf, withCoverTitle } from './pages/cover-title';
 import { copyPage } from './pages/page-changes';
 import { pageNames } from './pages/page-names';
 import { spineTextOf } from './pages/spine';
@@ -130,4 +131,21 @@ it('gives a photo its room back when a text is deleted, and moves its caption al
   const after = { ...before, pages: [{ ...titled, objects: [small, caption] }] };
   const bottoms = applyRules(after, before, context).pages[0]!.objects.map(({ top, height }) => top + height);
   expect([small.top + small.height, ...bottoms]).toEqual([5, 7, 7]);
+});
+
+it('writes a corrected title on the spine, letter by letter, if both said the same', () => {
+  const context = testContext('PHOTOBOOK');
+  const blank = newProject(context);
+  const titled = withCoverTitle(blank, 'Our Year', true, context);
+  const write = (project: Project, text: string) =>
+    mapObjects(project, (object) => (object === coverTitleOf(project.pages[0]!) ? { ...object, text } : object));
+  const spineAfter = (begun: Project) => {
+    const typed = ['', 'H', 'Hi'].reduce(
+      (project, text) => applyRules(write(project, text), project, { ...context, begun }),
+      begun,
+    );
+    return spineTextOf(typed.pages[0]!)!.text;
+  };
+  expect(spineAfter(titled)).toBe('Hi');
+  expect(spineAfter(withCoverTitle(blank, 'Our Year', false, context))).toBe('');
 });

@@ -1,9 +1,11 @@
 import { withMonthsOnTop } from './calendar/months-on-top';
-import { mapPages, withObjectsOf } from './changes';
+import { differsOnlyIn, mapPages, withObjectsOf } from './changes';
 import type { ProjectContext } from './context';
 import { colourOfPicture, keepReadable } from './designs/readable-texts';
+import { withTitleOnSpine } from './pages/cover-title';
 import { moveIntoEditArea } from './pages/edit-area';
 import { moveOffEndSheets } from './pages/end-sheets';
+import { withPhotosBesideSigns } from './pages/signs';
 import { fitSpineText } from './pages/spine';
 import { fitCover } from './placement/fit-cover';
 import { withHiddenBorders } from './placement/hidden-borders';
@@ -13,7 +15,7 @@ import { productKind } from './product-traits';
 import type { Box, Page, PageObject, Project, Text } from './project';
 import { withRoomRestored } from './texts/make-room';
 import { withCaptions } from './texts/text-roles';
-import { withBoxesInArea, wordsAreaAround } from './texts/words-area';
+import { roomFor, withBoxesInArea } from './texts/words-area';
 
 export interface Surroundings extends ProjectContext {
   /**
@@ -23,6 +25,8 @@ export interface Surroundings extends ProjectContext {
   readonly fitText?: (text: Text, area: Box, former: PageObject | undefined) => Text;
   /** The customer has made the change on the page itself, for example by dragging, and has seen its result. */
   readonly isByHand?: boolean;
+  /** The project before the customer's current step, if that consists of several changes, such as typed letters. */
+  readonly begun?: Project;
 }
 
 /** A changed project on its way through the rules. */
@@ -88,15 +92,11 @@ export function withFittedTexts({ page, former, project, context }: PageChange):
     page,
     page.objects.map((object) => {
       const was = known.get(object.elementId);
-      if (object.elementType !== 'text' || isOnlyMoved(object, was)) return object;
-      return fitText(object, wordsAreaAround(object, page, project, product), was);
+      if (object.elementType !== 'text' || object === was) return object;
+      if (was && differsOnlyIn(['left', 'top', 'angle'], was, object)) return object;
+      return fitText(object, roomFor(object, page, project, product), was);
     }),
   );
-}
-
-function isOnlyMoved(text: Text, former: PageObject | undefined): boolean {
-  const { left, top, angle } = text;
-  return text === former || JSON.stringify({ ...former, left, top, angle }) === JSON.stringify(text);
 }
 
 /** Removes photo prints that have lost their photo. One page always stays, to take the next photo. */
@@ -124,6 +124,10 @@ export const rules: readonly Rule[] = [
         ? project
         : fitSpineText(fitCover(project, context.product, before.cover), context),
   },
+  {
+    name: 'The spine repeats a corrected title.',
+    run: ({ project, before, context }) => withTitleOnSpine(project, context.begun ?? before),
+  },
   { name: 'The project remembers which photos were removed from it.', run: withRemovedPhotos },
   { name: 'Each photo print has a photo.', run: withPhotosOnly },
   pageRule('The paper of a print has the shape of its photo.', ({ page, former, context: { product } }) =>
@@ -150,6 +154,9 @@ export const rules: readonly Rule[] = [
     name: 'New objects are visible in the window of the cover.',
     run: ({ project, before, context }) => moveIntoEditArea(project, before, context.product),
   },
+  pageRule("The maker's logo lies on a photo or beside it.", ({ page, former, project, context }) =>
+    context.isByHand ? page : withPhotosBesideSigns(page, former, project, context.product),
+  ),
   // Must come after the rules that resize photos.
   pageRule('Heads are visible in new photos.', ({ page, former, context }) =>
     context.isByHand ? page : withHeadsOnPage(page, former, context),

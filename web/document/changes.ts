@@ -25,6 +25,12 @@ export function withObjectsOf(page: Page, objects: readonly PageObject[]): Page 
   return isSame ? page : { ...page, objects };
 }
 
+/** Whether two versions of an object are the same apart from some fields. */
+export function differsOnlyIn<T extends PageObject>(fields: readonly (keyof T)[], one: PageObject, other: T): boolean {
+  const same = Object.fromEntries(fields.map((field) => [field, other[field]]));
+  return JSON.stringify({ ...one, ...same }) === JSON.stringify(other);
+}
+
 export function mapPages(project: Project, change: (page: Page, index: number) => Page): Project {
   const pages = project.pages.map(change);
   return pages.every((page, index) => page === project.pages[index]) ? project : { ...project, pages };

@@ -255,6 +255,8 @@ export interface Text extends Placed {
   /** The font family as the customer sees it. Weight and style determine its face. */
   readonly fontFamily: string;
   readonly fontSize: number;
+  /** The font size that the text had before it shrank to fit into its place. Not stored. */
+  readonly fullSize?: number;
   readonly fontWeight?: 'normal' | 'bold';
   readonly fontStyle?: 'normal' | 'italic';
   readonly lineHeight?: number;

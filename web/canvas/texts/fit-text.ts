@@ -1,6 +1,6 @@
-import { boundsOf } from '#web/document/placement/bounds';
+import { boundsOf, enclosing, moveInto } from '#web/document/placement/bounds';
 import { withTextSize } from '#web/document/placement/placement';
-import { type Box, SPINE_TEXT, type Text } from '#web/document/project';
+import { type Box, type PageObject, SPINE_TEXT, type Text } from '#web/document/project';
 import { withScaledFontSize } from '#web/document/texts/text-styles';
 import type { EditorPolicy } from '../policy';
 import { isBoxed, makeText } from './text-box';
@@ -11,13 +11,24 @@ const HAIR = 1e-6;
 
 /**
  * Fits a new or changed text into its place, whichever tool wrote it. The text of a spine stays on one line. Others
- * shrink if the editor wants it, and then take the size of their lines.
+ * shrink unless they are typed on the page, and then take the size of their lines. A text that has shrunk grows again when there
+ * is room, until somebody chooses another font size.
  */
-export function fitText(record: Text, area: Box, { textsFitBox }: Pick<EditorPolicy, 'textsFitBox'>): Text {
-  const text = record.name === SPINE_TEXT ? oneLine(record) : textsFitBox ? fitPlace(record, area) : record;
+export function fitText(record: Text, area: Box, { typing }: Pick<EditorPolicy, 'typing'>, former?: PageObject): Text {
+  const isResized = former?.elementType === 'text' && former.fontSize !== record.fontSize;
+  const wanted = isResized && record.fullSize ? { ...record, fullSize: undefined } : record;
+  const isSpine = record.name === SPINE_TEXT;
+  // A text may grow beyond its former place, but not beyond the area for words.
+  const room = enclosing(boundsOf(record), area);
+  const text = isSpine ? oneLine(wanted) : typing === 'elsewhere' ? fitPlace(wanted, area, room) : wanted;
   const size = textSize(text);
-  const fits = Math.abs(size.width - text.width) < HAIR && Math.abs(size.height - text.height) < HAIR;
-  return fits ? text : withTextSize(text, size);
+  if (Math.abs(size.width - text.width) < HAIR && Math.abs(size.height - text.height) < HAIR) return text;
+  const sized = withTextSize(text, size);
+  if (isSpine || typing === 'page') return sized;
+  // In the smallest size, a very long word or text may still be larger than its place.
+  const box = boundsOf(sized);
+  const { left, top } = moveInto(box, room);
+  return { ...sized, left: sized.left + left - box.left, top: sized.top + top - box.top };
 }
 
 function oneLine(record: Text): Text {
@@ -26,8 +37,15 @@ function oneLine(record: Text): Text {
   return shrunk(line, 6, (each) => makeText(each).textLines.length <= 1);
 }
 
-const fitPlace = (record: Text, area: Box): Text =>
-  shrunk(record, 5, isBoxed(record) ? (each) => fitsBox(each, area) : (each) => fitsPage(each, record, area));
+const fitPlace = (record: Text, area: Box, room: Box): Text =>
+  shrunk(record, 5, isBoxed(record) ? (each) => fitsBox(each, area) : (each) => isWithin(boxOf(each), room));
+
+const boxOf = (text: Text): Box => boundsOf(withTextSize(text, textSize(text)));
+
+const isWithin = (box: Box, room: Box): boolean => {
+  const { left, top, width, height } = enclosing(box, room);
+  return left + HAIR > room.left && top + HAIR > room.top && width < room.width + HAIR && height < room.height + HAIR;
+};
 
 /** Lines are centred in their box. Where the box reaches beyond the area for words, they keep away from its edge. */
 function fitsBox(text: Text, area: Box): boolean {
@@ -37,21 +55,13 @@ function fitsBox(text: Text, area: Box): boolean {
   return width <= text.width + HAIR && height <= Math.min(text.height, Math.max(room, text.height / 2)) + HAIR;
 }
 
-/** A text without a box may grow beyond its former place, but not beyond the area for words. */
-function fitsPage(text: Text, former: Text, area: Box): boolean {
-  const [was, is] = [boundsOf(former), boundsOf(withTextSize(text, textSize(text)))];
-  return (
-    is.left >= Math.min(was.left, area.left) - HAIR &&
-    is.top >= Math.min(was.top, area.top) - HAIR &&
-    is.left + is.width <= Math.max(was.left + was.width, area.left + area.width) + HAIR &&
-    is.top + is.height <= Math.max(was.top + was.height, area.top + area.height) + HAIR
-  );
-}
-
 /** Returns the record with the largest whole font size that fits, but never less than `least`. */
 function shrunk(record: Text, least: number, fits: (record: Text) => boolean): Text {
-  let smaller = record;
+  const full = record.fullSize ?? record.fontSize;
+  const whole = full === record.fontSize ? record : withScaledFontSize(record, full);
+  let smaller = whole;
   while (smaller.fontSize > least && !fits(smaller))
-    smaller = withScaledFontSize(record, Math.max(least, Math.ceil(smaller.fontSize) - 1));
-  return smaller;
+    smaller = withScaledFontSize(whole, Math.max(least, Math.ceil(smaller.fontSize) - 1));
+  if (smaller.fontSize === record.fontSize) return record;
+  return { ...smaller, fullSize: smaller === whole ? undefined : full };
 }

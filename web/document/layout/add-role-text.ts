@@ -4,6 +4,7 @@ import { isFolded } from '../product-rules';
 import type { Box, Page, Text } from '../project';
 import { withTextInRoom } from '../texts/make-room';
 import { FOOTER, HEADING, newRoleText, textsOf } from '../texts/text-roles';
+import { within, wordsArea } from '../texts/words-area';
 import { addBody, type Automatic, besideAcross, layOutSide } from './add-photos';
 import { areaOf, type Place } from './page-side';
 import { hasPhotoAcross } from './sides';
@@ -41,14 +42,15 @@ export function addRoleText(
     : added;
 }
 
-/** The box of a new text within the trim edges: at the top, or at the foot above the months and the maker's sign. */
+/** The box of a text in the area for words: at the top, or at the foot above the months and the maker's sign. */
 export function roleBox(place: Place, role: keyof typeof most): Box {
   const { page, product, project } = place;
-  if (role === 'heading') {
-    const area = areaOf(place);
-    return { ...area, height: isFolded(page, project, product) ? HEADING : HEADING - area.top };
-  }
-  return aboveMonths(aboveSigns(footOf(place), page, project, product), place);
+  const area = areaOf(place);
+  const box =
+    role === 'heading'
+      ? { ...area, height: isFolded(page, project, product) ? HEADING : HEADING - area.top }
+      : aboveMonths(aboveSigns(footOf(place), page, project, product), place);
+  return within(box, wordsArea(place));
 }
 
 /** Moves a footer's box above the months, so that it doesn't hide dates, unless they reach the top of the page. */

@@ -4,7 +4,7 @@ import { readableAmong } from '../designs/readable-texts';
 import { boundsOf } from '../placement/bounds';
 import { coverOf } from '../product-rules';
 import { productKind } from '../product-traits';
-import { type Page, type Project, SPINE_TEXT, type Text } from '../project';
+import { isContentLocked, type Page, type Project, SPINE_TEXT, type Text } from '../project';
 import { newText } from '../templates';
 import { isPrinted } from '../texts/is-printed';
 import { withColour, withFamily } from '../texts/text-styles';
@@ -79,6 +79,21 @@ export function withCoverTitle(
     return { ...page, objects: [...page.objects, words] };
   };
   return withPage(named, cover.id, (page) => (spine ? withSpineLikeTitle(titled(page)) : titled(page)));
+}
+
+/**
+ * Writes a corrected title on the spine as well, if both said the same at the beginning of the step. `begun` is the
+ * project at that time, because each letter is a change of its own.
+ */
+export function withTitleOnSpine(project: Project, begun: Project): Project {
+  const [cover, former] = [project, begun].map(({ pages }) => pages.find(({ kind }) => kind === 'cover'));
+  if (!cover || !former || cover === former) return project;
+  const [title, spine, oldTitle, oldSpine] = [cover, former].flatMap((page) => [coverTitleOf(page), spineTextOf(page)]);
+  if (!title || !spine || !oldTitle || !oldSpine || isContentLocked(spine)) return project;
+  const words = ({ text }: Text) => text.replace(/\s+/g, ' ').trim();
+  const isCorrected = title.elementId === oldTitle.elementId && words(title) !== words(oldTitle);
+  if (!isCorrected || !words(oldTitle) || words(oldTitle) !== words(oldSpine)) return project;
+  return withObject<Text>(project, spine.elementId, (text) => ({ ...text, text: title.text, styles: undefined }));
 }
 
 export const hasSpineText = ({ pages }: Project): boolean =>

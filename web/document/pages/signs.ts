@@ -1,6 +1,8 @@
+import { withObjectsOf } from '../changes';
 import type { ProductInfo } from '../context';
+import { resizeHolder } from '../placement/placement';
 import { overlapOf } from '../placement/push-neighbours';
-import type { Box, Page, Project, Text } from '../project';
+import { type Box, isLocked, type Page, type Photo, type Project, type Text } from '../project';
 import { wordsIn } from '../texts/make-room';
 import { type Fixture, fixtures } from './fixtures';
 
@@ -32,6 +34,40 @@ export function aboveSigns(box: Box, page: Page, project: Project, product: Prod
   const signs = signsOn(page, project, product).filter((sign) => overlapOf(sign, box));
   return signs.length ? { ...box, top: Math.min(...signs.map(({ top }) => top)) - box.height } : box;
 }
+
+/** Lets new and moved photos end beside the maker's logo if it would lie half on a photo. */
+export function withPhotosBesideSigns(
+  page: Page,
+  former: Page | undefined,
+  project: Project,
+  product: ProductInfo,
+): Page {
+  const signs = signsOn(page, project, product);
+  if (!signs.length) return page;
+  const known = new Map(former?.objects.map((object) => [object.elementId, object]));
+  const objects = page.objects.map((object) => {
+    const was = known.get(object.elementId);
+    if (object.elementType !== 'image' || object.angle || isLocked(object)) return object;
+    const isInPlace = was && (['left', 'top', 'width', 'height'] as const).every((side) => was[side] === object[side]);
+    return isInPlace ? object : signs.reduce(besideSign, object);
+  });
+  return withObjectsOf(page, objects);
+}
+
+/** Parts of a photo that are larger than this aren't cut off for a logo. */
+const MOST_CUT = 0.2;
+
+function besideSign(photo: Photo, sign: Box): Photo {
+  const overlap = overlapOf(photo, sign);
+  const side =
+    overlap && (overlap.width < sign.width - HAIR ? 'width' : overlap.height < sign.height - HAIR && 'height');
+  if (!side || overlap[side] > MOST_CUT * photo[side]) return photo;
+  const rest = { width: photo.width, height: photo.height, [side]: photo[side] - overlap[side] };
+  const start = side === 'width' ? 'left' : 'top';
+  const smaller = resizeHolder(photo, rest.width, rest.height);
+  return photo[start] > sign[start] ? { ...smaller, [start]: photo[start] + overlap[side] } : smaller;
+}
+const HAIR = 1e-6;
 
 /** Whether the maker's logo is printed over the words of a text. */
 export const isUnderSign = (text: Text, signs: readonly Box[]): boolean =>

@@ -16,6 +16,14 @@ export function boundsOf({ left, top, width, height, angle }: Box & { readonly a
   return { left: left + (width - across) / 2, top: top + (height - down) / 2, width: across, height: down };
 }
 
+/** The smallest box that contains two others. */
+export function enclosing(one: Box, other: Box): Box {
+  const [left, top] = [Math.min(one.left, other.left), Math.min(one.top, other.top)];
+  const right = Math.max(one.left + one.width, other.left + other.width);
+  const bottom = Math.max(one.top + one.height, other.top + other.height);
+  return { left, top, width: right - left, height: bottom - top };
+}
+
 /** Whether a point lies in a box, or on its edge. */
 export const covers = ({ left, top, width, height }: Box, x: number, y: number): boolean =>
   x >= left && x <= left + width && y >= top && y <= top + height;

@@ -66,7 +66,7 @@ describe('texts with a fixed place', () => {
 
   it('puts a heading at the top of its side, and photos make room', () => {
     const page = add(right([photo]), 'heading');
-    expect(texts(page)).toMatchObject([{ left: 21.3, top: 0.3, width: 21, height: 2.7 }]);
+    expect(texts(page)).toMatchObject([{ left: 22.3, top: 0.6, height: 2.4 }]);
     expect(contentOf({ page, side: 'right', product }).photos[0]!.top).toBeCloseTo(3);
     expect(add({ ...right([]), page }, 'heading')).toBe('heading_text_already_added');
   });

@@ -141,7 +141,7 @@ export function toggleCapitals(text: Text, range?: CharacterRange): Text {
   const characters = Array.from(text.text || (text.pt ?? ''));
   const { from, to } = range ?? { from: 0, to: characters.length };
   const chosen = characters.slice(from, to).join('');
-  const toCapitals = chosen !== chosen.toUpperCase();
+  const toCapitals = chosen !== inCase(chosen, true, !!text.styles);
   const change = (part: string) => inCase(part, toCapitals, !!text.styles);
   if (range) {
     if (!text.text) return text;

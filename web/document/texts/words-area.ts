@@ -1,10 +1,11 @@
-import { withObjectsOf } from '../changes';
+import { differsOnlyIn, withObjectsOf } from '../changes';
 import type { ProjectContext } from '../context';
 import { areaOf, type Place } from '../layout/page-side';
 import { hasHalves } from '../product-rules';
 import { hasCoil } from '../product-traits';
-import type { Box, Page, Project, Text } from '../project';
-import { textRoleOf } from './text-roles';
+import { type Box, isLocked, type Page, type Project, type Text } from '../project';
+import { wordsIn } from './make-room';
+import { isNote, textRoleOf } from './text-roles';
 
 /** The least distance of words from the upper and lower trim edge, in centimetres. */
 const ABOVE = 0.3;
@@ -29,9 +30,22 @@ export function wordsAreaAround(
   return wordsArea({ page, project, product, side: isRight ? 'right' : 'left' });
 }
 
+/** The area in which a text may grow: the area for words around it, down to the next text below. */
+export function roomFor(text: Text, page: Page, project: Project, product: ProjectContext['product']): Box {
+  const area = wordsAreaAround(text, page, project, product);
+  const middle = text.top + text.height / 2;
+  const below = page.objects.flatMap((object) => {
+    if (object.elementType !== 'text' || object.elementId === text.elementId || object.angle || isNote(object))
+      return [];
+    const { left, top, width } = wordsIn(object);
+    return top > middle && left < text.left + text.width && text.left < left + width ? top : [];
+  });
+  return isNote(text) ? area : { ...area, height: Math.min(area.top + area.height, ...below) - area.top };
+}
+
 /**
- * Keeps the boxes of headings, footers, body texts and captions within the area for words. Only new boxes and captions,
- * which follow their photos, are changed. Others stay where the customer has put them.
+ * Keeps the boxes of headings, footers, body texts and captions within the area for words: those of new and changed
+ * texts, and of captions that follow their photos. Boxes that the customer moves or resizes stay where they are.
  */
 export function withBoxesInArea(
   page: Page,
@@ -43,19 +57,25 @@ export function withBoxesInArea(
   const objects = page.objects.map((object) => {
     if (object.elementType !== 'text' || object.angle) return object;
     const [role, was] = [textRoleOf(object), known.get(object.elementId)];
-    if (!role || (role === 'caption' ? was === object : was)) return object;
-    return within(object, wordsAreaAround(object, page, project, product), role === 'caption');
+    if (!role || was === object || isLocked(object)) return object;
+    if (role !== 'caption' && was && differsOnlyIn(['left', 'top', 'width', 'height'], was, object)) return object;
+    const area = wordsAreaAround(object, page, project, product);
+    return role === 'caption' ? captionWithin(object, area) : within(object, area);
   });
   return withObjectsOf(page, objects);
 }
 
-/** Reduces a box to an area, unless hardly anything would be left. A caption keeps its height and moves up instead. */
-function within(text: Text, area: Box, isCaption: boolean): Text {
-  const [end, bottom] = [area.left + area.width, area.top + area.height];
-  const left = Math.max(text.left, area.left);
-  const width = Math.min(text.left + text.width, end) - left;
-  if (width < BESIDE) return text;
-  if (isCaption) return { ...text, left, width, top: Math.min(text.top, bottom - text.height) };
-  const top = Math.max(text.top, area.top);
-  return { ...text, left, width, top, height: Math.min(text.top + text.height, bottom) - top };
+/** Reduces a box to the part of it that lies in an area, unless hardly anything would be left. */
+export function within<T extends Box>(box: T, area: Box): T {
+  const [left, top] = [Math.max(box.left, area.left), Math.max(box.top, area.top)];
+  const width = Math.min(box.left + box.width, area.left + area.width) - left;
+  const height = Math.min(box.top + box.height, area.top + area.height) - top;
+  return Math.min(width, height) < LEAST ? box : { ...box, left, top, width, height };
+}
+const LEAST = 1;
+
+/** A caption keeps its height, and moves up instead. */
+function captionWithin(caption: Text, area: Box): Text {
+  const { left, width } = within(caption, { ...caption, left: area.left, width: area.width });
+  return { ...caption, left, width, top: Math.min(caption.top, area.top + area.height - caption.height) };
 }

@@ -8,7 +8,7 @@ import { productKind } from '#web/document/product-traits';
 import type { Page, Text } from '#web/document/project';
 import { captionOf, newCaption, textsOf } from '#web/document/texts/text-roles';
 import { openPlace } from '#web/editors/shared/layouts/layout-tools';
-import { writeWords } from '#web/editors/shared/objects/copies/copied-texts';
+import { hasWords, writeWords } from '#web/editors/shared/objects/copies/copied-texts';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { selectedPhoto } from '#web/editors/shared/photos/photo-tools';
 import type { ProjectSession } from '#web/editors/shared/project-session';
@@ -53,12 +53,14 @@ function put({ editor }: ProjectSession, page: Page, added: Text, pack?: Pack, w
 
 /**
  * Puts pasted words into the selected text, or into a new footer on the open side. If the side already has a footer,
- * they become a body text.
+ * they become a body text. On a retro print, which has one text, they never replace words that aren't selected.
  */
 export function takeWords(session: ProjectSession, words: string): boolean {
   if (writeWords(session, words)) return true;
-  // Retro prints have no footer.
-  if (productKind(session.product().preview) === 'RETRO') return false;
+  if (productKind(session.product().preview) === 'RETRO') {
+    addPrintText(session, session.get(PackStore).pack.value());
+    return hasWords(session) || writeWords(session, words);
+  }
   const place = openPlace(session);
   const isTaken = !!place && textsOf(place.page, place.side, place.product, 'footer').length > 0;
   addRole(session, isTaken ? 'body' : 'footer', session.get(PackStore).pack.value(), words);

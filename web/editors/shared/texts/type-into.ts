@@ -1,6 +1,6 @@
 import { printable } from '#web/canvas/texts/printable';
 import { withObject } from '#web/document/changes';
-import { SPINE_TEXT, type Text } from '#web/document/project';
+import type { Text } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 
 /**
@@ -26,14 +26,13 @@ export function typeInto(
   }
   editor.change(
     'text',
-    (project) => withObject<Text>(project, first.elementId, (each) => written(each, kept, first)),
+    (project) =>
+      withObject<Text>(project, first.elementId, (each) => ({
+        ...each,
+        text: each.upperCase ? kept.toUpperCase() : kept,
+        styles: undefined,
+      })),
     bout,
   );
   return kept;
-}
-
-/** A long text reduces the font size on a spine. A shorter one restores it. */
-function written(text: Text, words: string, { fontSize }: Text): Text {
-  const changed = { ...text, text: text.upperCase ? words.toUpperCase() : words, styles: undefined };
-  return text.name === SPINE_TEXT ? { ...changed, fontSize } : changed;
 }
