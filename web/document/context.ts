@@ -17,10 +17,13 @@ export interface ProjectContext {
   readonly newText: string;
   /** The form in which the project is stored and printed. "canvas" by default. */
   readonly form?: StoredForm;
-  /** The colour of an ornament at a point in fractions of its picture. `undefined` where it is transparent. */
+  /**
+   * The colour of an ornament or of a design's background at a point in fractions of its picture. `undefined` where it
+   * is transparent.
+   */
   ornamentColour?(file: string, at: Point): string | undefined;
   /** Whether a text has characters that its typeface can't draw. */
-  lacksCharacters?(text: Text): boolean;
+  lacksCharacters?(text: Pick<Text, 'text' | 'fontFamily' | 'fontWeight' | 'fontStyle'>): boolean;
   /** What a month grid shows. Without its design or texts it is `undefined`, and the grid keeps its stored texts. */
   monthMarks?(grid: MonthGrid, month: Month, calendar: CalendarRange): readonly Mark[] | undefined;
   /** The names of a calendar's holidays, by date. */

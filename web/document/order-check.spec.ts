@@ -38,6 +38,12 @@ describe('check of pages', () => {
     ['accepts a text that repeats its sample', 'CANVAS', [testText('Party!', { pt: 'Party!' })], []],
     ['accepts a text up to the trim edge', 'CANVAS', [testText('a', { left: 0.3, width: 21 })], []],
     ['warns about a text across the trim edge', 'CANVAS', [testText('a', { top: 0.2 })], ['textCutOff']],
+    [
+      'warns about a text over another',
+      'CANVAS',
+      [testText('a b c d'), testText('e\nf g', { top: 3.1 })],
+      ['overText'],
+    ],
     ['warns about a text across the fold', 'PHOTOBOOK', [testText('a', { left: 20 })], ['throughSpineTxt']],
     ['accepts a text turned away from the fold', 'PHOTOBOOK', [testText('a', { left: 16, angle: 90 })], []],
     ['accepts the same place on a single page', 'CANVAS', [testText('a', { left: 10 })], []],

@@ -13,6 +13,7 @@ import { spineOf } from './pages/spine';
 import { isBlurred } from './photo-analysis';
 import { isLost } from './photo-record';
 import { boundsOf } from './placement/bounds';
+import { overlapOf } from './placement/push-neighbours';
 import { printQuality, storedSize } from './placement/resolution';
 import { lackOfPrints } from './prints/prints';
 import { bleedOf, getPageCount, isForWall, pageRangeState } from './product-rules';
@@ -29,7 +30,7 @@ import {
 } from './project';
 import { isPrinted } from './texts/is-printed';
 import { wordsIn } from './texts/make-room';
-import { textRoleOf } from './texts/text-roles';
+import { isNote, textRoleOf } from './texts/text-roles';
 
 /** What the check before ordering finds on a page, and the text that tells the customer. */
 const pageCases = {
@@ -46,6 +47,8 @@ const pageCases = {
   missingCharacters: 'web.missing_characters',
   /** A text that the maker's logo is printed over. */
   underSign: 'blank_info_popup.order_checklist_under_sign',
+  /** A text whose words lie over those of another. */
+  overText: 'blank_info_popup.order_checklist_over_text',
   /** A placeholder that the customer hasn't replaced. It is visible in the editor, but isn't printed. */
   blankTxt: 'blank_info_popup.order_checklist_blank_warning',
   /** A month with more entries on a day than can be printed legibly. */
@@ -156,24 +159,39 @@ function checkPage(page: Page, project: Project, context: ProjectContext): reado
   const fold = foldOf(page, project, context);
   const bleed = bleedOf(page, project, context.product);
   const signs = signsOn(page, project, context.product);
-  const found: Found[] = page.objects.flatMap((object) =>
-    casesOf(object, page, { bleed, fold, signs }, context).map((name) => ({
+  const found: Found[] = page.objects.flatMap((object, index) =>
+    casesOf(object, page, { bleed, fold, signs, below: page.objects.slice(0, index) }, context).map((name) => ({
       case: name,
       elementId: object.elementId,
     })),
   );
-  const months = gridMonths(project);
-  const crowded = crowdedEntries(project, context);
-  const isCrowded = ({ elementId }: PageObject) => {
-    const month = months.get(elementId);
-    return !!month && crowded.some(({ entry }) => isSameMonth(entry, month));
-  };
-  const { elementId } = page.objects.find(isCrowded) ?? {};
-  const isHidden = !!project.calendar && hidesDates(project.calendar);
-  if (elementId) found.push({ case: isHidden ? 'hiddenDates' : 'crowdedDay', elementId });
   const blank = blankParts(page, project, context);
   // The warning about a blank page makes the one about its empty holders unnecessary.
-  return [...found.filter((each) => !blank.length || each.case !== 'emptyPhotoContainer'), ...blank];
+  const told = found.filter((each) => !blank.length || each.case !== 'emptyPhotoContainer');
+  return [...told, ...checkMonths(page, project, context), ...blank];
+}
+
+/** Finds the first month of a page whose entries aren't all printed, and the first one that lacks characters. */
+function checkMonths({ objects }: Page, project: Project, context: ProjectContext): readonly Found[] {
+  const { calendar } = project;
+  const months = calendar && gridMonths(project);
+  const grids = objects.filter((object) => object.elementType === 'calendar-grid' && months?.has(object.elementId));
+  if (!calendar || !months || !grids.length) return [];
+  const crowded = crowdedEntries(project, context);
+  const isCrowded = ({ elementId }: PageObject) =>
+    crowded.some(({ entry }) => isSameMonth(entry, months.get(elementId)!));
+  const hasGaps = (grid: PageObject) =>
+    grid.elementType === 'calendar-grid' &&
+    context
+      .monthMarks?.(grid, months.get(grid.elementId)!, calendar)
+      ?.some((mark) => mark.kind === 'text' && context.lacksCharacters?.({ text: mark.text, fontFamily: mark.face }));
+  const [full, lacking] = [grids.find(isCrowded), grids.find(hasGaps)];
+  return [
+    ...(full
+      ? [{ case: hidesDates(calendar) ? 'hiddenDates' : 'crowdedDay', elementId: full.elementId } as const]
+      : []),
+    ...(lacking ? [{ case: 'missingCharacters', elementId: lacking.elementId } as const] : []),
+  ];
 }
 
 function blankParts(page: Page, project: Project, context: ProjectContext): readonly Found[] {
@@ -209,10 +227,18 @@ const isContent = (object: PageObject, context: ProjectContext): boolean =>
   isFilled(object) ||
   (object.elementType === 'text' && !!(object.text.trim() || object.pt) && isPrinted(object));
 
+interface Surroundings {
+  readonly bleed: number;
+  readonly fold?: Fold;
+  readonly signs: readonly Box[];
+  /** The objects under the object. */
+  readonly below: readonly PageObject[];
+}
+
 function casesOf(
   object: PageObject,
   page: Page,
-  { bleed, fold, signs }: { readonly bleed: number; readonly fold?: Fold; readonly signs: readonly Box[] },
+  { bleed, fold, signs, below }: Surroundings,
   context: ProjectContext,
 ): readonly PageCase[] {
   if (object.elementType === 'text') {
@@ -220,7 +246,8 @@ function casesOf(
     if (!isContent(object, context)) return [];
     const gaps = context.lacksCharacters?.(object) ? (['missingCharacters'] as const) : [];
     const covered = isUnderSign(object, signs) ? (['underSign'] as const) : [];
-    return [...textCases(object, page, bleed, fold), ...gaps, ...covered];
+    const covering = isOverText(object, below) ? (['overText'] as const) : [];
+    return [...textCases(object, page, bleed, fold), ...gaps, ...covered, ...covering];
   }
   if (object.elementType !== 'image' && object.elementType !== 'background') return [];
   const photo = photoOf(object, context);
@@ -232,6 +259,17 @@ function casesOf(
     return [...found[printQuality(object, size, context.product)], ...blurred];
   }
   return object.elementType === 'image' ? ['emptyPhotoContainer'] : [];
+}
+
+/** Whether the words of a text cover most of another text's height. Notes are meant to lie over other objects. */
+function isOverText(text: Text, below: readonly PageObject[]): boolean {
+  const isUpright = (object: Text) => !object.angle && !isNote(object);
+  return below.some((other) => {
+    if (other.elementType !== 'text' || !isPrinted(other) || !isUpright(other) || !isUpright(text)) return false;
+    const [words, covered] = [wordsIn(text), wordsIn(other)];
+    const { width = 0, height = 0 } = overlapOf(words, covered) ?? {};
+    return height > 0.6 * Math.min(words.height, covered.height) && width > 0.3 * Math.min(words.width, covered.width);
+  });
 }
 
 /** Tolerance for lengths, which are stored with four decimals: an object that ends on a line doesn't cross it. */

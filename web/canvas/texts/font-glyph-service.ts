@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 import type { Font } from 'opentype.js';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { Text } from '#web/document/project';
-import { fontFace } from '#web/document/texts/fonts';
+import { fontFace, type FontStyle } from '#web/document/texts/fonts';
 
 /** Tells which characters a font can draw, so that none is typed that would be printed as an empty box. */
 
@@ -80,7 +80,7 @@ function missingCharacters(text: string, face: string): readonly string[] {
 const RARE = /[^\0-\x7f\xc0-\xff]/;
 
 /** Whether a text would be printed with gaps. False until its font was read, and signals are updated then. */
-export function lacksCharacters(text: Text): boolean {
+export function lacksCharacters(text: Pick<Text, 'text'> & FontStyle): boolean {
   if (!RARE.test(text.text)) return false;
   const face = fontFace(text);
   void loadFont(face);

@@ -973,6 +973,18 @@ export const page = {
     br: 'Texto sob o nosso logotipo',
     jp: 'ロゴと重なるテキスト',
   },
+  'blank_info_popup.order_checklist_over_text': {
+    de: 'Text über einem anderen Text',
+    en: 'Text on top of another text',
+    fr: 'Texte par-dessus un autre texte',
+    it: 'Testo sopra un altro testo',
+    es: 'Texto encima de otro texto',
+    nl: 'Tekst over een andere tekst',
+    da: 'Tekst oven på en anden tekst',
+    sv: 'Text ovanpå en annan text',
+    br: 'Texto sobre outro texto',
+    jp: '他のテキストと重なるテキスト',
+  },
   'blank_info_popup.order_checklist_blank_warning': {
     de: 'Beispieltext, wird nicht gedruckt',
     en: 'Sample text, won’t be printed',

@@ -15,6 +15,7 @@ const warnings: Partial<Readonly<Record<PageCase, string>>> = {
   textCutOff: 'resCheck.order_checklist_outSideText_warning',
   throughSpineTxt: 'resCheck.order_checklist_throughSpineTxt_warning',
   underSign: 'blank_info_popup.order_checklist_under_sign',
+  overText: 'blank_info_popup.order_checklist_over_text',
   missingCharacters: 'web.missing_characters',
 };
 

@@ -1,17 +1,29 @@
 import { Directive, ElementRef, inject } from '@angular/core';
-import { removeEmoji } from '#web/document/texts/emoji';
+import { loadFont } from '#web/canvas/texts/font-glyph-service';
+import { withoutUnprintable } from '#web/canvas/texts/printable';
+import { monthStyleOf } from '#web/document/calendar/drawn/looks';
+import { faceOf } from '#web/document/calendar/drawn/month';
+import { ProjectSession } from '../project-session';
 
-/** A field for words that are printed. Emojis disappear as the customer types them, and the cursor keeps its place. */
+/**
+ * A field for words that are printed. Emojis disappear as the customer types them, and so do letters that the months of
+ * a calendar can't show. The cursor keeps its place.
+ */
 @Directive({ selector: 'input[appPrinted]' })
 export class PrintedField {
   constructor() {
+    const { editor } = inject(ProjectSession);
     const field = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
+    const { look } = editor.project().calendar ?? {};
+    const face = look && faceOf(monthStyleOf(look));
+    if (face) void loadFont(face);
     const clean = () => {
-      const kept = removeEmoji(field.value);
+      const kept = withoutUnprintable(field.value, face);
       if (kept === field.value) return;
-      const caret = removeEmoji(field.value.slice(0, field.selectionEnd ?? undefined)).length;
+      const caret = withoutUnprintable(field.value.slice(0, field.selectionEnd ?? undefined), face).length;
       field.value = kept;
       field.setSelectionRange(caret, caret);
+      editor.tellLeftOut();
     };
     // Runs before the listeners of the template read the field.
     field.addEventListener('input', clean, { capture: true });
