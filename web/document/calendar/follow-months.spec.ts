@@ -31,7 +31,7 @@ it('pages follow their month, and pages of removed months come last in their ord
   expect(pagesFollowing(project, from(2)).map(({ id }) => id)).toEqual(['front', 'march', 'january', 'february']);
 });
 
-it('in a calendar of more than a year, a page stays with its month of the same year', () => {
+it.each([18, 12])('a calendar of 18 months that gets %i later ones keeps the pages of its months', (length) => {
   const product = testProduct('WALLCALENDAR');
   const first = { year: 2027, month: 3 };
   const pages = Array.from({ length: 19 }, (_, index) => ({
@@ -40,11 +40,12 @@ it('in a calendar of more than a year, a page stays with its month of the same y
     kind: index ? ('page' as const) : ('cover' as const),
     monthPhotos: index ? [] : undefined,
   }));
-  const from = (later: number) => {
-    const range = { first: addMonths(first, later), last: addMonths(first, later + 17) };
+  const from = (later: number, count: number) => {
+    const range = { first: addMonths(first, later), last: addMonths(first, later + count - 1) };
     return { ...range, language: 'DE', holidays: 'DE', entries: [] };
   };
-  const project = { pages, photos: [], orientation: 'portrait' as const, calendar: from(0) };
-  const moved = pagesFollowing(project, from(2)).map(({ id }) => Number(id));
-  expect(moved.slice(0, 17)).toEqual([0, ...Array.from({ length: 16 }, (_, index) => index + 3)]);
+  const project = { pages, photos: [], orientation: 'portrait' as const, calendar: from(0, 18) };
+  const moved = pagesFollowing(project, from(2, length)).map(({ id }) => Number(id));
+  const kept = Math.min(length, 16);
+  expect(moved.slice(0, kept + 1)).toEqual([0, ...Array.from({ length: kept }, (_, index) => index + 3)]);
 });
