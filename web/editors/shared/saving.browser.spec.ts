@@ -25,7 +25,8 @@ it('saves the project as it was when the save began, and only for its owner', as
   const names: string[] = [];
   let refused = '';
   const shop = {
-    getMyProjectDetail: async () => ({ success: false }),
+    // The other window has also changed the product.
+    getMyProjectDetail: async () => ({ success: true, data: { ProductCode: 'OTHER', ProductName: '' } }),
     getprojectImages: async () => ({ success: true, data: [] }),
     setclienttimestamp: async () => ({ success: true }),
     getProjectXml: async () => ({ success: true, text }),
@@ -88,7 +89,7 @@ it('saves the project as it was when the save began, and only for its owner', as
   expect(open).not.toHaveBeenCalled();
   refused = '';
   await save(session);
-  expect(open).toHaveBeenCalledOnce();
+  expect(open.mock.calls).toEqual([[{ productCode: 'OTHER', albumCode: context.albumCode }]]);
   text = saves.stored.get(context.albumCode)!.xml;
   // One of two albums is refused, and then the project gets another name. Both have to be stored with the new name.
   albums = [context, { ...context, albumCode: 'second' }];

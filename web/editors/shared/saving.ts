@@ -264,8 +264,11 @@ async function reopen(session: ProjectSession): Promise<boolean> {
   if (answer !== 'open') return false;
   const own = session.unsaved() && (await keepOwn(session));
   if (own === 'saved' || own === 'stay') return own === 'saved';
-  const { productCode } = session.product();
-  await session.get(Opening).open({ productCode, albumCode: session.albumCode() });
+  const albumCode = session.albumCode();
+  // The other window may have changed the product, too.
+  const record = await session.shop.getMyProjectDetail({ albumCode, onlyAlbumMaster: 'Yes' });
+  const productCode = (record.success && record.data?.ProductCode) || session.product().productCode;
+  await session.get(Opening).open({ productCode, albumCode });
   return false;
 }
 
