@@ -19,7 +19,7 @@ export interface Desktop {
   ask(question: Question, over?: DesktopWindow): Promise<number>;
   /** Lets the customer choose a folder. Returns null if they cancel. */
   chooseFolder(over: DesktopWindow): Promise<string | null>;
-  showAbout(about: About): void;
+  showAbout(about: About, over?: DesktopWindow): void;
   /** Encryption by the operating system. Undefined if the system has none. */
   readonly cipher?: Promise<Cipher | undefined>;
   readonly updates: UpdateClient;
@@ -73,7 +73,8 @@ export interface MenuItem {
   role?: string;
   type?: string;
   accelerator?: string;
-  click?(): void;
+  /** Called with the window whose menu was used, if there is one. */
+  click?(from?: DesktopWindow): void;
 }
 
 export interface About {

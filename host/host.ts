@@ -5,11 +5,12 @@ import type { ShopKeys } from '#editions/shop-keys';
 import type { ShopParts } from '#editions/shop-parts';
 import { bootFlags } from './boot-flags';
 import type { StoredSession } from './bridge-contract';
-import type { Desktop, DesktopWindow, Question, Size } from './desktop';
+import type { Desktop, DesktopWindow, Question } from './desktop';
+import { MainWindow } from './main-window';
 import { ownMenus } from './menu';
 import { hostOperations, menuPartsOf, type Operations, type OperationsContext } from './operations';
 import { paymentReturn, paymentSign } from './payment-return';
-import { linkAmong, routeAddress } from './routes';
+import { linkAmong } from './routes';
 import { startAppServer } from './servers/app';
 import { startDetectionServer } from './servers/detection';
 import { clearUpdateCache, getUpdateCacheDir } from './updates/update-cache';
@@ -53,11 +54,6 @@ export interface Host {
   close(): Promise<void>;
 }
 
-/** A second crash within this time ends the program, because the page would probably keep crashing. */
-const crashPauseMs = 10_000;
-
-const mainWindowMinimum: Size = { width: 1000, height: 640 };
-
 /** Starts the program on a desktop. Resolves once the main window is open. */
 export async function startHost(options: HostOptions): Promise<Host> {
   const { desktop, edition, isStage, version, dataFolder, isStoreBuild = false } = options;
@@ -70,7 +66,7 @@ export async function startHost(options: HostOptions): Promise<Host> {
     paymentLibraries: options.paymentLibraries,
   });
   const server = await startAppServer(options.webFolder, flags, (route) => {
-    if (!desktop.isHidden) void show(`${scheme}:/${route}`);
+    if (!desktop.isHidden) void main.show(`${scheme}:/${route}`);
     return !desktop.isHidden;
   });
   const detection =
@@ -78,16 +74,24 @@ export async function startHost(options: HostOptions): Promise<Host> {
       ? await startDetectionServer({ version, protocol: scheme, appId: edition.productName })
       : undefined;
 
-  let main: DesktopWindow | undefined;
-  let crashedAt = 0;
+  const prefixOf = (language: string | null | undefined) =>
+    languagePrefix({ ...edition, environmentType: flags.environmentType }, language ?? '');
+  const main = new MainWindow({
+    desktop,
+    appUrl: server.url,
+    // Starts in the language that was shown last.
+    firstRoute: async () => options.route ?? prefixOf(await context.language.load().catch(() => null)),
+    homeRoute: () => prefixOf(context.shownLanguage),
+    crashNotice: () => crashNotice(context.questionTexts),
+  });
   const session = new SessionFile(dataFolder, desktop.cipher);
   const updater = new Updater({
     client: desktop.updates,
     isStoreBuild,
-    send: (event, value) => main?.send(event, value),
-    ask: (question) => desktop.ask(question, main),
+    send: (event, value) => (context.updateWindow ?? main.current)?.send(event, value),
+    ask: (question) => desktop.ask(question, main.current),
     clearCache: () => process.platform === 'win32' && clearUpdateCache(getUpdateCacheDir(edition.name)),
-    isPaying: async () => (main && !main.showsProgram()) || namesOrder(await session.load().catch(() => null)),
+    isPaying: async () => main.current?.showsProgram() === false || namesOrder(await session.load().catch(() => null)),
   });
   const context: OperationsContext = {
     desktop,
@@ -102,30 +106,17 @@ export async function startHost(options: HostOptions): Promise<Host> {
     servicesData: new SessionFile(dataFolder, desktop.cipher, 'services.enc'),
     language: new SessionFile(dataFolder, desktop.cipher, 'language.enc'),
     updater,
-    mainWindow: () => main,
+    main,
     shownEdition: edition.oemCode,
   };
   const operations = hostOperations(context);
-  const prefixOf = (language: string | null | undefined) =>
-    languagePrefix({ ...edition, environmentType: flags.environmentType }, language ?? '');
   desktop.serve({
     origin: server.url,
     answer: (from, operation, args) => answer(operations, from, operation, args),
     redirect: (url) => paymentReturn(url, server.url, context.shownEdition, prefixOf(context.shownLanguage)),
     redirectSign: paymentSign,
     leaving: () => leavingQuestion(context.questionTexts),
-    async crashed(url, left) {
-      // All other windows can be opened again from the main one.
-      if (left && left !== main) return left.close();
-      const isAgain = Date.now() - crashedAt < crashPauseMs;
-      crashedAt = Date.now();
-      if (isAgain) return desktop.quit();
-      // Reloads only the program's own pages. Reloading a bank's page could place an order twice.
-      const route = url.startsWith(`${server.url}/`) ? new URL(url).hash : prefixOf(context.shownLanguage);
-      if (left) await left.load(routeAddress(server.url, route, `?t=${Date.now()}`));
-      else main = await open(route);
-      await desktop.ask(crashNotice(context.questionTexts), main);
-    },
+    crashed: (url, left) => main.recover(url, left),
   });
 
   // Used until the page has sent its own items. Without it, Electron would show its default menu, and macOS would have
@@ -133,43 +124,13 @@ export async function startHost(options: HostOptions): Promise<Host> {
   const parts = menuPartsOf(context);
   desktop.setMenu(parts.isMac ? ownMenus(parts) : []);
 
-  const openMain = async (route?: string): Promise<DesktopWindow> => {
-    const area = await desktop.workArea();
-    // Starts in the language that was shown last.
-    const kept = await context.language.load().catch(() => null);
-    const window = await desktop.open({
-      url: routeAddress(server.url, route ?? prefixOf(kept)),
-      minimum: mainWindowMinimum,
-      width: Math.max(Math.floor(area.width * 0.97), mainWindowMinimum.width),
-      height: Math.max(Math.floor(area.height * 0.87), mainWindowMinimum.height),
-    });
-    void window.closed.then(() => {
-      if (main !== window) return;
-      main = undefined;
-      context.waitingLink = undefined;
-    });
-    return window;
-  };
-  // A link and a request to come to the front may arrive at the same time. Both get the same window.
-  let opening: Promise<DesktopWindow> | undefined;
-  const open = (route = options.route): Promise<DesktopWindow> =>
-    (opening ??= openMain(route).finally(() => (opening = undefined)));
-  const show = async (link?: string): Promise<void> => {
-    main ??= await open();
-    main.bringToFront();
-    if (!link) return;
-    const isHeard = main.showsProgram();
-    // A newer link replaces one that is still waiting.
-    context.waitingLink = isHeard ? undefined : link;
-    if (isHeard) main.send('onDeepLink', link);
-  };
-  await show(linkAmong(options.args ?? [], scheme));
+  await main.show(linkAmong(options.args ?? [], scheme));
 
   return {
     appUrl: server.url,
-    mainWindow: () => main,
-    show,
-    secondStart: (args) => show(linkAmong(args, scheme)),
+    mainWindow: () => main.current,
+    show: (link) => main.show(link),
+    secondStart: (args) => main.show(linkAmong(args, scheme)),
     async close() {
       updater.stop();
       await Promise.all([server.close(), detection?.close()]);

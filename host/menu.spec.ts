@@ -27,7 +27,7 @@ describe('menu', () => {
     const menu = menuOf([{ label: 'Legal', submenu: [{ label: 'Terms', routerLink: '/terms' }] }]);
     const terms = menu![1]!.submenu![0]!;
     terms.click!();
-    expect(openLink).toHaveBeenCalledWith('/terms');
+    expect(openLink).toHaveBeenCalledWith('/terms', undefined);
     expect(terms).not.toHaveProperty('routerLink');
   });
 

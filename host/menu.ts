@@ -1,5 +1,7 @@
 import type { PageMenuItem } from './bridge-contract';
-import type { MenuItem } from './desktop';
+import type { DesktopWindow, MenuItem } from './desktop';
+
+type Click = NonNullable<MenuItem['click']>;
 
 export interface MenuParts {
   productName: string;
@@ -7,10 +9,11 @@ export interface MenuParts {
   /** The texts that the page has sent so far. */
   texts: Readonly<Record<string, string>>;
   items: readonly PageMenuItem[];
-  showAbout: () => void;
-  checkForUpdate: () => void;
+  showAbout: Click;
+  /** Undefined if the program can't look for updates itself. */
+  checkForUpdate: Click | undefined;
   quit: () => void;
-  openLink: (link: string) => void;
+  openLink: (link: string, from?: DesktopWindow) => void;
 }
 
 /**
@@ -35,14 +38,14 @@ export function ownMenus({ productName, isMac, texts, ...parts }: Omit<MenuParts
         accelerator: isMac ? 'Command+Q' : 'Ctrl+Q',
         click: parts.quit,
       },
-    ],
+    ].filter(({ click }) => click),
   };
   // Without an edit menu, macOS has no shortcuts for the clipboard.
   const edit: MenuItem = { label: '', submenu: ['cut', 'copy', 'paste', 'selectAll'].map((role) => ({ role })) };
   return isMac ? [first, edit] : [first];
 }
 
-function attachClickHandlers({ routerLink, submenu, ...item }: PageMenuItem, open: (link: string) => void): MenuItem {
+function attachClickHandlers({ routerLink, submenu, ...item }: PageMenuItem, open: MenuParts['openLink']): MenuItem {
   if (submenu) return { ...item, submenu: submenu.map((each) => attachClickHandlers(each, open)) };
-  return routerLink ? { ...item, click: () => open(routerLink) } : item;
+  return routerLink ? { ...item, click: (from) => open(routerLink, from) } : item;
 }

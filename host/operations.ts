@@ -3,6 +3,7 @@ import { extname, join, resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import type { HostMessages, HostRequests } from './bridge-contract';
 import type { Desktop, DesktopWindow } from './desktop';
+import type { MainWindow } from './main-window';
 import { applicationMenu, type MenuParts } from './menu';
 import { routeAddress, windowAddress } from './routes';
 import type { Updater } from './updates/updater';
@@ -33,7 +34,9 @@ export interface OperationsContext {
   /** Stores the last language for the next start. */
   language: SessionFile;
   updater: Updater;
-  mainWindow(): DesktopWindow | undefined;
+  main: MainWindow;
+  /** The window whose update dialog is open. The main window if undefined. */
+  updateWindow?: DesktopWindow;
   /** The page's texts for the menu. Undefined until the page has sent them. */
   texts?: Readonly<Record<string, string>>;
   /** Texts for dialogs, in the current language of the page. */
@@ -42,23 +45,23 @@ export interface OperationsContext {
   shownEdition: string;
   /** Lower case. */
   shownLanguage?: string;
-  /** A link that arrived while the main window showed another website, such as a bank's page. */
-  waitingLink?: string;
 }
 
 export const menuPartsOf = (context: OperationsContext): Omit<MenuParts, 'items'> => ({
   productName: context.productName,
   isMac: process.platform === 'darwin',
   texts: context.texts ?? {},
-  showAbout: () =>
-    context.desktop.showAbout({
-      name: context.productName,
-      version: context.displayVersion,
-      legalLine: context.legalLine,
-    }),
-  checkForUpdate: () => context.mainWindow()?.send('onMenuCheckForUpdates', true),
+  showAbout: (from) =>
+    context.desktop.showAbout(
+      { name: context.productName, version: context.displayVersion, legalLine: context.legalLine },
+      from,
+    ),
+  // Store builds are updated by their store.
+  checkForUpdate: context.isStoreBuild
+    ? undefined
+    : (from = context.main.current) => from?.send('onMenuCheckForUpdates', true),
   quit: () => context.desktop.quit(),
-  openLink: (link) => context.mainWindow()?.send('redirectOnMenuClick', link),
+  openLink: (link, from = context.main.current) => from?.send('redirectOnMenuClick', link),
 });
 
 export function hostOperations(context: OperationsContext): Operations {
@@ -114,11 +117,9 @@ export function hostOperations(context: OperationsContext): Operations {
     setOemAndLanguage(from, oemCode, language) {
       context.shownEdition = oemCode ?? '';
       context.shownLanguage = language?.toLowerCase();
-      if (from === context.mainWindow() && context.shownLanguage) void context.language.save(context.shownLanguage);
-      const { waitingLink } = context;
-      if (!waitingLink || from !== context.mainWindow()) return;
-      context.waitingLink = undefined;
-      from.send('onDeepLink', waitingLink);
+      if (from !== context.main.current) return;
+      if (context.shownLanguage) void context.language.save(context.shownLanguage);
+      context.main.passOnLink();
     },
     async openNewWindow(_from, routeOrAddress) {
       const url = windowAddress(appUrl, routeOrAddress);
@@ -154,8 +155,12 @@ export function hostOperations(context: OperationsContext): Operations {
     autoUpdateText: (_from, message, later, install, title) => updater.setTexts({ message, later, install, title }),
     startUpdateDownload(from, request) {
       // Other windows may not change an update that the main window follows, unless they start a download themselves.
-      if (request.startDownlaod || from === context.mainWindow()) return updater.request(request);
-      return undefined;
+      if (!request.startDownlaod && from !== context.main.current) return undefined;
+      context.updateWindow = from;
+      void from.closed.then(() => {
+        if (context.updateWindow === from) context.updateWindow = undefined;
+      });
+      return updater.request(request);
     },
   };
 }

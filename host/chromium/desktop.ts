@@ -104,9 +104,9 @@ export class ChromiumDesktop implements Desktop {
     return null;
   }
 
-  showAbout({ name, version, legalLine }: About): void {
+  showAbout({ name, version, legalLine }: About, over?: DesktopWindow): void {
     const box = { kind: 'info', title: name, message: version, detail: legalLine, buttons: ['OK'] } as const;
-    void this.ask({ ...box, defaultButton: 0, cancelButton: 0 });
+    void this.ask({ ...box, defaultButton: 0, cancelButton: 0 }, over);
   }
 
   /** Closes all windows as the customer would. A window with unsaved changes asks first and may stay open. */
@@ -160,7 +160,7 @@ export class ChromiumDesktop implements Desktop {
       if (!window || frame !== page.mainFrame() || new URL(frame.url()).origin !== this.pages.origin)
         throw new Error('Only the program may ask this.');
       if (operation === 'menu') return this.shownMenus();
-      if (operation === 'chooseMenuItem') return this.menuItems()[args[0] as number]?.click?.();
+      if (operation === 'chooseMenuItem') return this.menuItems()[args[0] as number]?.click?.(window);
       return this.pages.answer(window, operation, args);
     });
     const origin = JSON.stringify(this.pages.origin);

@@ -81,7 +81,14 @@ export class ElectronDesktop implements Desktop {
   }
 
   setMenu(menus: readonly MenuItem[]): void {
-    Menu.setApplicationMenu(Menu.buildFromTemplate(menus as Electron.MenuItemConstructorOptions[]));
+    const native = ({ click, submenu, ...item }: MenuItem): Electron.MenuItemConstructorOptions => ({
+      ...(item as Electron.MenuItemConstructorOptions),
+      ...(submenu && { submenu: submenu.map(native) }),
+      ...(click && {
+        click: (_item, window) => click(window instanceof BrowserWindow ? this.windowOf(window) : undefined),
+      }),
+    });
+    Menu.setApplicationMenu(Menu.buildFromTemplate(menus.map(native)));
   }
 
   async ask(question: Question, over?: DesktopWindow): Promise<number> {
