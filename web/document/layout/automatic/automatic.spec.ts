@@ -106,18 +106,19 @@ it.each([
   expect([photoUses({ pages: [beside!] }).has('PHOTO_99'), others]).toEqual([true, []]);
 });
 
-it('leaves locked photos, notes and locked texts in their places, and places no locked photo twice', () => {
+it('leaves locked photos and texts in their places, and takes a note as it is to the new page of its photo', () => {
   const blank = newProject(context, { pageCount: 24 });
-  const kept = [
-    testHolder({ currentImageName: 'PHOTO_3', isLocked: true }),
-    testText('Oma fragen!', { textType: 'stickyNote' }),
-    testText('Norwegen', { isLocked: true }),
-  ];
-  const pages = blank.pages.map((page, index) => (index === 2 ? { ...page, objects: kept } : page));
+  const kept = [testHolder({ currentImageName: 'PHOTO_3', isLocked: true }), testText('Norwegen', { isLocked: true })];
+  const note = testText('Oma fragen!', { textType: 'stickyNote' });
+  const beside = testHolder({ currentImageName: 'PHOTO_20' });
+  const objects = [[], [], kept, [beside, note]];
+  const pages = blank.pages.map((page, index) => ({ ...page, objects: objects[index] ?? page.objects }));
   const design = { pageCount: 24, photos: photos.slice(0, 30), frontCover: [], backCover: [] };
   const book = designBook({ ...blank, pages }, context, layouts, design, { random: chances() });
   expect(book.pages[2]!.objects).toEqual(expect.arrayContaining(kept));
   expect(photoUses(book).get('PHOTO_3')).toBe(1);
+  const [home] = book.pages.filter((page) => photoUses({ pages: [page] }).has('PHOTO_20'));
+  expect(home!.objects).toContainEqual({ ...note, left: expect.any(Number) });
 });
 
 it("keeps the photo on the last page above the maker's logo", () => {

@@ -41,14 +41,10 @@ export function wordsBesidePhotos(project: Project, product: ProductInfo): reado
 
 /**
  * Whether a text was written by the customer and follows a photo to its new page. Captions do that anyway, texts of a
- * template belong to its page, and notes and locked texts stay where the customer has put them.
+ * template belong to its page, and locked texts stay where they are.
  */
 const isOwn = (object: PageObject): object is Text =>
-  object.elementType === 'text' &&
-  isWritten(object) &&
-  textRoleOf(object) !== 'caption' &&
-  !isNote(object) &&
-  !isLockedByCustomer(object);
+  object.elementType === 'text' && isWritten(object) && textRoleOf(object) !== 'caption' && !isLockedByCustomer(object);
 
 function away(photo: Photo, text: Text): number {
   const [one, other] = [boundsOf(photo), boundsOf(text)];
@@ -59,7 +55,7 @@ function away(photo: Photo, text: Text): number {
 
 /**
  * Adds the texts that belong to the photos planned for a page, above or below the photos. Each side has room for one
- * text above and one below, so several texts become one.
+ * text above and one below, so several texts become one. Notes keep their place on the side.
  */
 export function withWords(
   place: Omit<Place, 'side'>,
@@ -70,14 +66,19 @@ export function withWords(
     const images = new Set(half?.photos.map(({ Image }) => Image));
     const own = words.flatMap(({ text, image }) => (images.has(image) ? text : []));
     const side = index ? 'right' : 'left';
+    const middle = page.width / 2;
+    const notes = own.filter(isNote).map((note): Text => {
+      const wasRight = note.left + note.width / 2 > middle;
+      return { ...note, left: note.left + (index - Number(wasRight)) * middle };
+    });
     const texts = (['heading', 'footer'] as const).flatMap((role): Text | [] => {
-      const some = own.filter((text) => (textRoleOf(text) === 'heading') === (role === 'heading'));
+      const some = own.filter((text) => !isNote(text) && (textRoleOf(text) === 'heading') === (role === 'heading'));
       const [first] = some;
       if (!first) return [];
       const box = roleBox({ ...place, page, side }, role);
       const text = some.map((each) => each.text).join('\n');
       return { ...first, ...box, angle: 0, text, textType: role, boxFill: first.boxFill ?? 'transparent' };
     });
-    return texts.length ? { ...page, objects: [...page.objects, ...texts] } : page;
+    return own.length ? { ...page, objects: [...page.objects, ...texts, ...notes] } : page;
   }, place.page);
 }
