@@ -368,16 +368,18 @@ describe('payment', () => {
     await page.getByRole('dialog').getByText('Wartet auf Ihre Überweisung').waitFor();
   });
 
-  test('neither repeats a late payment nor orders its cart again', async () => {
+  test('empties the cart while the money is on its way, so that nothing is ordered twice', async () => {
     const { page, shop } = program;
     await orderCart(program.page);
     await payByCard(program.page, 'redirect');
     await atBank('pending');
     const number = Number(await thanks());
-    await program.go('/app/warenkorb');
-    await page.locator('article.line').first().waitFor();
-    await orderCart(program.page, () => (aheadMs += 60_000));
-    await page.locator('article.line').waitFor({ state: 'detached' });
+    for (const wait of [0, 60_000]) {
+      aheadMs += wait;
+      await program.go('/app/bestellungen');
+      await program.go('/app/warenkorb');
+      await page.locator('app-cart-page app-categoryhome').waitFor();
+    }
     expect(shop.database.all('select id, status from orders where userId = ?', userId)).toEqual([
       { id: number, status: 'paid' },
     ]);

@@ -1,3 +1,5 @@
+import { isPlaced } from '../orders/tables';
+
 export const cartTables = `
   create table if not exists cartLines (
     id integer primary key autoincrement,
@@ -13,11 +15,10 @@ export const cartTables = `
   create index if not exists cartLinesOfUser on cartLines (userId);`;
 
 /**
- * Condition for lines that are shown in the cart. The lines of an order leave it while their payment is pending, and
- * return if the payment fails.
+ * Condition for lines that are shown in the cart. The lines of a placed order leave it, and return if its payment fails.
  */
 export const isInCart = `id not in (
-  select cartId from orderLines join payments on reference = cast(orderId as text) where state = 'pending')`;
+  select cartId from orderLines join orders on orderId = orders.id where ${isPlaced})`;
 
 export interface CartLine {
   readonly id: number;

@@ -1,4 +1,5 @@
 import type { Shop, User } from '../area';
+import { isPlaced } from './tables';
 
 /** Maximum that a customer may owe, in cents. */
 const creditLimit = 50_000;
@@ -15,5 +16,4 @@ export function availableCredit({ database }: Shop, user: User): number {
 
 /** Number of orders that the customer has completed. */
 export const orderCount = ({ database }: Shop, user: User): number =>
-  database.get<{ count: number }>("select count(*) count from orders where userId = ? and status != 'open'", user.id)!
-    .count;
+  database.get<{ count: number }>(`select count(*) count from orders where userId = ? and ${isPlaced}`, user.id)!.count;

@@ -12,7 +12,7 @@ import { message } from '../store/texts';
 import type { OrderAddress } from './address';
 import { arrival, awaitsMoney } from './arrival';
 import { availableCredit, orderCount } from './credit';
-import type { Order, OrderLine } from './tables';
+import { isPlaced, type Order, type OrderLine } from './tables';
 
 export const orders: Area = {
   'account/orders': {
@@ -21,7 +21,7 @@ export const orders: Area = {
       confirmDue(shop);
       const limit = data.count('limit', 10);
       const list = shop.database.all<Order>(
-        "select * from orders where userId = ? and status != 'open' order by id desc limit ? offset ?",
+        `select * from orders where userId = ? and ${isPlaced} order by id desc limit ? offset ?`,
         ...[user.id, limit, Math.max(0, data.count('page', 1) - 1) * limit],
       );
       return { data: list.map((order) => listEntry(shop, order, language)), totalRecord: orderCount(shop, user) };

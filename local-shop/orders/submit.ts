@@ -15,7 +15,7 @@ import { message } from '../store/texts';
 import { type OrderAddress, readAddress } from './address';
 import { checkAmounts } from './check-amounts';
 import { quote } from './quote';
-import type { Order } from './tables';
+import { isPlaced, type Order } from './tables';
 
 /** A refusal that the page recognizes by its code. These replies have no `success`. */
 const failure = (code: 6 | 7 | 8 | 9, message: string) => ({ success: undefined, code, message });
@@ -36,8 +36,8 @@ export const submitting: Area = {
       const open = openOrders(shop, user);
       if (!lines.length) {
         // The order is already complete, but the reply that said so got lost.
-        const isPlaced = named && named.stage !== 'CANCELLED' && !open.some(({ id }) => id === named.id);
-        if (isPlaced) return { data: { order: String(named.id), cartId: '' } };
+        const isDone = named && named.stage !== 'CANCELLED' && !open.some(({ id }) => id === named.id);
+        if (isDone) return { data: { order: String(named.id), cartId: '' } };
         return failure(7, message(language, 'cartChanged'));
       }
       const gone = lines.find((line) => line.product.gone);
@@ -118,11 +118,10 @@ function orderNamed({ database }: Shop, user: User, orderNumber: string): Order 
   return database.get<Order>('select * from orders where id = ? and userId = ?', Number(orderNumber), user.id);
 }
 
-/** Orders that are neither paid nor cancelled, and have no pending payment, newest first. */
+/** Orders that are neither placed nor cancelled, newest first. */
 const openOrders = ({ database }: Shop, user: User): Order[] =>
   database.all<Order>(
-    `select * from orders where userId = ? and status = 'open' and stage != 'CANCELLED'
-     and cast(id as text) not in (select reference from payments where state = 'pending') order by id desc`,
+    `select * from orders where userId = ? and not ${isPlaced} and stage != 'CANCELLED' order by id desc`,
     user.id,
   );
 

@@ -53,6 +53,10 @@ export const orderTables = `
   create index if not exists orderLinesOfOrder on orderLines (orderId);
   create index if not exists orderLinesOfProject on orderLines (albumCode);`;
 
+/** Condition for orders that the customer has completed, even if their money is still on its way. */
+export const isPlaced = `(status != 'open' or cast(orders.id as text) in (
+  select reference from payments where state = 'pending'))`;
+
 /** "open": the customer hasn't chosen a payment method yet. "Unpaid": the customer pays at pickup. */
 export type OrderStatus = 'open' | 'paid' | 'postpayment' | 'Unpaid';
 

@@ -113,13 +113,12 @@ export function confirmDue(shop: Shop): void {
 }
 
 /**
- * Numbers of the orders whose payment is under way. Their projects can't be changed, because the customer pays for them
- * as they are.
+ * Numbers of the orders that customers are paying at the moment. Their projects can't be changed, because the customers
+ * pay for them as they are.
  */
 export function ordersBeingPaid(shop: Shop): readonly number[] {
   confirmDue(shop);
-  const underWay = `select reference from payments
-    where state = 'pending' or (state in ('waiting', 'approved') and due > ?)`;
+  const underWay = "select reference from payments where state in ('waiting', 'approved') and due > ?";
   const payments = shop.database.all<Pick<Payment, 'reference'>>(underWay, shop.now().toISOString());
   return payments.flatMap(({ reference }) => reference.split(',').map(Number));
 }

@@ -1,5 +1,6 @@
 import type { Shop, User } from '../area';
 import { type Fields, Refusal } from '../fields';
+import { isPlaced } from '../orders/tables';
 import { ordersBeingPaid } from '../payment/ledger';
 import type { StoredProject } from './tables';
 
@@ -62,7 +63,7 @@ export function orderedProjects(shop: Shop, albumCodes: readonly string[]): Read
   const ordered = shop.database.all<{ albumCode: string; placed: string }>(
     // Open and cancelled orders aren't printed.
     `select albumCode, placed from orderLines join orders on orderId = orders.id
-     where (status != 'open' or orders.id in (select value from json_each(?))) and stage != 'CANCELLED'
+     where (${isPlaced} or orders.id in (select value from json_each(?))) and stage != 'CANCELLED'
      and albumCode in (select value from json_each(?)) order by orders.id`,
     ...[JSON.stringify(ordersBeingPaid(shop)), JSON.stringify(albumCodes)],
   );
