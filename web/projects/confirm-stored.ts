@@ -59,7 +59,10 @@ export async function confirmStored(
     lists: shown.map(({ list }) => list),
     buttons: isStopped
       ? [{ answer: 'stay', text: 'blank_page_checker.modal_close' }]
-      : [{ answer: 'order', text: 'blank_info_popup.blank_pages_list_save_anyway' }],
+      : [
+          ...(reason === 'changed' ? [{ answer: 'look', text: 'web.checkout_back_button' } as const] : []),
+          { answer: 'order', text: 'blank_info_popup.blank_pages_list_save_anyway' },
+        ],
   });
   return answer === 'order' && accept();
 }
