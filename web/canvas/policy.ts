@@ -39,12 +39,16 @@ function isDesign(object: PageObject): boolean {
   return ['background', 'overlay', 'calendar-grid'].includes(object.elementType) || isFixedByDesign(object);
 }
 
+const isWhite = (object: PageObject): boolean =>
+  !('currentImageName' in object && object.currentImageName) &&
+  !(object.elementType === 'background' && object.fill && object.fill.toLowerCase() !== '#ffffff');
+
 export const proPolicy: EditorPolicy = {
   handling(object) {
     // An object that a design holds fast may lie over a photo, and a click is meant for the photo.
     if (isFixedByDesign(object)) return untouchable;
-    // To the customer, a plain page colour isn't an object, so a click on it selects nothing.
-    if (isDesign(object)) return 'currentImageName' in object && object.currentImageName ? onlySelected : untouchable;
+    // To the customer, white paper isn't an object, so a click on it selects nothing.
+    if (isDesign(object)) return isWhite(object) ? untouchable : onlySelected;
     if (isLocked(object) || object.name === SPINE_TEXT) return onlySelected;
     return { select: true, move: true, resize: true, turn: true };
   },

@@ -11,7 +11,7 @@ import { IconButton } from '#web/core/controls/icon-button';
   imports: [IconButton, TranslatePipe],
   template: `
     <ng-content />
-    <div class="d-flex align-items-center gap-2 mt-2">
+    <div class="d-flex flex-wrap align-items-center gap-2 mt-2">
       @if (steps()) {
         <div class="btn-group">
           @for (way of ways; track way.by) {
@@ -24,7 +24,7 @@ import { IconButton } from '#web/core/controls/icon-button';
           }
         </div>
       }
-      <span class="text-truncate me-auto">{{ name() }}</span>
+      <span class="name text-truncate">{{ name() }}</span>
       <ng-content select="[action]" />
     </div>
     <ng-content select="[more]" />

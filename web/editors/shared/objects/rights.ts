@@ -61,7 +61,7 @@ const tools = {
 export type Tool = keyof typeof tools;
 
 /**
- * The only tools for an empty holder. The text on a spine has all tools except these, because it belongs to the cover.
+ * The only tools for an empty holder and for a plain page colour. The text on a spine has all tools except these, because it belongs to the cover.
  */
 const placing: readonly Tool[] = ['align', 'lock', 'delete'];
 
@@ -87,7 +87,8 @@ const exclusions: Partial<Record<Tool, (object: PageObject, session: ProjectSess
 export function mayUse(session: ProjectSession, object: PageObject, tool: Tool): boolean {
   const setting = (tools[tool] as Settings)[object.elementType];
   const isPlaced = placing.includes(tool);
-  if (!setting || (object.name === SPINE_TEXT && isPlaced) || (isEmptyHolder(object) && !isPlaced)) return false;
+  const isBare = isEmptyHolder(object) || (object.elementType === 'background' && !object.currentImageName);
+  if (!setting || (object.name === SPINE_TEXT && isPlaced) || (isBare && !isPlaced)) return false;
   return isAllowed(session, setting) && !exclusions[tool]?.(object, session);
 }
 

@@ -21,6 +21,11 @@ it.each<[string, Selected, string]>([
   ['offers all photo tools for a photo', { objects: [photo] }, photoTools],
   ['offers to place and remove an empty holder', { objects: [testHolder()] }, 'align lock delete'],
   [
+    'offers to remove a plain page colour',
+    { objects: [{ ...testHolder(), elementType: 'background', fill: '#f6e8d0' } as PageObject] },
+    'lock delete',
+  ],
+  [
     'keeps the look of a fixed photo',
     { objects: [{ ...photo, isContentLocked: true }] },
     'border rotate zoom fit align lock delete',
