@@ -53,7 +53,7 @@ export const passwordChanges: Area = {
 function byLink({ language }: Request, shop: Shop, purpose: 'password' | 'verify', key: string): Account {
   const code = useKey(shop, purpose, key);
   const account = code?.state === 'open' ? accountOf(shop, code.userId) : undefined;
-  if (!account || account.status === 'Blocked') throw new Refusal(message(language, 'mailedLinkOld'));
+  if (!account || account.status === 'Blocked') throw new Refusal(message(language, 'passwordLinkOld'));
   return account;
 }
 

@@ -8,10 +8,10 @@ import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { Control, Field, SentForm } from '#web/core/controls/field';
 import { appWindow } from '#web/core/phone/app-window';
-import { PasswordField } from '../password/password-field';
+import { PasswordOrCode } from '../password/password-or-code';
 import { passwordProblem } from '../password/password-rule';
 
-/** Lets customers delete their account after entering the password again. */
+/** Lets customers delete their account after entering the password again, or a code from an e-mail. */
 export async function openDeleteAccount(modals: NgbModal): Promise<void> {
   const dialog = modals.open(DeleteAccountDialog, { centered: true, backdrop: 'static', keyboard: false });
   await dialog.result.catch(() => appWindow()?.('cancel'));
@@ -28,20 +28,19 @@ const reasons = [
 
 @Component({
   selector: 'app-deleteprofile',
-  imports: [Control, DialogHeader, Field, PasswordField, SentForm, TranslatePipe],
+  imports: [Control, DialogHeader, Field, PasswordOrCode, SentForm, TranslatePipe],
   template: `
     <form appForm (submit)="login()">
       <app-dialog-header [locked]="isBusy()">{{ 'web.delete_account_title' | translate }}</app-dialog-header>
       <div class="modal-body">
         <p class="mb-2 fw-semibold">{{ 'web.delete_account_sub_title' | translate }}</p>
         <p class="text-secondary">{{ 'web.delete_account_desc' | translate }}</p>
-        <app-password-field
-          isFirst
+        <app-password-or-code
           name="delete-password"
+          [email]="email"
           label="web.my_profile_current_pass"
           [value]="password()"
           (valueChange)="type($event)"
-          [problem]="password() ? '' : 'web.delete_account_password_missing'"
           [refusal]="refusal()"
           [isLocked]="isBusy()"
         />
@@ -77,7 +76,7 @@ class DeleteAccountDialog {
   private readonly customer = inject(UserSessionService);
   private readonly ask = inject(ASK);
   private readonly texts = inject(TranslateService);
-  private readonly email = (this.customer.user()?.Email ?? '').toLowerCase();
+  protected readonly email = (this.customer.user()?.Email ?? '').toLowerCase();
 
   protected readonly password = signal('');
   protected readonly refusal = signal('');

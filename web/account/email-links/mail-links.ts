@@ -43,8 +43,9 @@ async function takePassword(key: string, confirmation = ''): Promise<void> {
   const { key: ofLink, confirmation: request } = dialog.componentInstance as SetPasswordDialog;
   ofLink.set(key);
   request.set(confirmation);
-  const answer = (await dialog.result.catch(() => 'closed')) as 'saved' | 'closed';
-  if (answer !== 'saved') return;
+  const answer = (await dialog.result.catch(() => 'closed')) as 'saved' | 'new-link' | 'closed';
+  if (answer === 'new-link') return void (await doors.signIn());
+  if (answer === 'closed') return;
   // A new password ends the sessions that began with the old one.
   if (customer.isSignedIn()) await customer.checkSession();
   else if (!confirmation) await doors.signIn();

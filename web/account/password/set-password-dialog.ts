@@ -40,7 +40,7 @@ const texts = {
 /**
  * Lets the customer choose a password. With the key of a link from an e-mail, it has to be entered twice. Without a
  * key, the customer is signed in to an account that has no password yet. Closes with "saved" once the shop has saved
- * it.
+ * it, or with "new-link" if the customer needs another link.
  */
 @Component({
   selector: 'app-resetpasswordmodal',
@@ -64,6 +64,8 @@ export class SetPasswordDialog {
   protected readonly repeated = signal('');
   protected readonly differs = computed(() => !!this.key() && this.password() !== this.repeated());
   protected readonly problem = signal('');
+  /** Whether to offer a new link, because this one may have expired. */
+  protected readonly canAskForLink = computed(() => !!this.problem() && !!this.key() && !this.customer.isSignedIn());
   protected readonly isBusy = signal(false);
   protected readonly saved = signal('');
 

@@ -1,37 +1,29 @@
-import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { SentForm } from '#web/core/controls/field';
-import { Problem } from '#web/core/controls/problem';
-import { PasswordField } from '../password/password-field';
-import { CodeRequest } from '../sign-in/code-request';
+import { PasswordOrCode } from '../password/password-or-code';
 
 /** Continues an expired session after the customer has entered the password again, or a code from an e-mail. */
 @Component({
   selector: 'app-sessionlogout',
-  imports: [CodeRequest, DialogHeader, PasswordField, Problem, SentForm, TranslatePipe],
+  imports: [DialogHeader, PasswordOrCode, SentForm, TranslatePipe],
   template: `
     <form appForm (submit)="submitPass()">
       <app-dialog-header locked>{{ 'web.session_timeout_password_popup_title' | translate }}</app-dialog-header>
       <div class="modal-body">
         <p class="text-secondary">{{ email }}</p>
-        <app-password-field
+        <app-password-or-code
           name="session-password"
+          [email]="email"
           [(value)]="password"
-          [label]="
-            codes()?.isHeld()
-              ? 'web.non_verified_user_otp_field_label_pass'
-              : 'web.session_timeout_password_field_label'
-          "
-          [problem]="password() ? '' : 'web.delete_account_password_missing'"
+          label="web.session_timeout_password_field_label"
           [refusal]="refusal()"
           [isLocked]="isBusy()"
         />
-        <app-code-request class="mt-3" [sentAt]="codeSentAt()" [isBusy]="isBusy()" (asked)="requestCode()" />
-        <app-problem [text]="codeProblem()" />
       </div>
       <div class="modal-footer border-0 pt-0">
         <button type="button" class="btn btn-outline-secondary" [disabled]="isBusy()" (click)="modal.close('left')">
@@ -52,18 +44,6 @@ export class SessionEndDialog {
   protected readonly password = signal('');
   protected readonly refusal = signal('');
   protected readonly isBusy = signal(false);
-  protected readonly codes = viewChild(CodeRequest);
-  protected readonly codeSentAt = signal<number | null>(null);
-  protected readonly codeProblem = signal('');
-
-  protected async requestCode(): Promise<void> {
-    if (this.isBusy()) return;
-    this.isBusy.set(true);
-    const reply = await this.customer.requestCode({ email: this.email, newsletter: false });
-    this.isBusy.set(false);
-    this.codeProblem.set(reply.success ? '' : problemOf(reply));
-    if (reply.success) this.codeSentAt.set(Date.now());
-  }
 
   protected async submitPass(): Promise<void> {
     if (!this.password() || this.isBusy()) return;

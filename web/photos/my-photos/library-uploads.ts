@@ -48,20 +48,31 @@ export class LibraryUploads {
   private readonly toasts = inject(Toasts);
   private readonly modals = inject(NgbModal);
   private readonly library = inject(PhotoLibrary);
+  /** Codes of the customers who have used this window, so that those who come back find their photos again. */
+  private readonly codes = new Map<string, string>();
   /**
    * All library uploads of a customer share one code, like those of a project, so that their files are stored together.
    * The code survives a reload of the page.
    */
-  private readonly code = linkedSignal<number, string>({
-    source: this.customer.turn,
-    computation: (_, before) => (before ? undefined : sessionStorage.getItem(storageKey)) ?? crypto.randomUUID(),
+  private readonly code = linkedSignal<{ readonly turn: number; readonly name?: string }, string>({
+    source: () => {
+      const owner = this.customer.owner();
+      return { turn: this.customer.turn(), name: owner?.userId ?? owner?.Email };
+    },
+    computation: ({ turn, name }, before) => {
+      if (!before) return sessionStorage.getItem(storageKey) ?? crypto.randomUUID();
+      const isSameTurn = before.source.turn === turn;
+      // A guest who signs in continues.
+      if (isSameTurn && before.source.name) return before.value;
+      return this.codes.get(name ?? '') ?? (isSameTurn ? before.value : crypto.randomUUID());
+    },
   });
   private readonly store = new PhotoStore();
   private readonly wanted = new Map<string, AlbumTarget>();
   private readonly ended = signal<UploadEnd | undefined>(undefined);
 
-  /** All photos chosen since the last upload ended. */
-  readonly photos = this.store.photos;
+  /** All photos that this customer has chosen since the last upload ended. */
+  readonly photos = computed(() => this.store.photos().filter(({ albumCode }) => albumCode === this.albumCode));
   readonly isBusy = computed(() => this.uploads.isBusyWith(this.albumCode));
   /** Result of the last upload, until the customer has been told. */
   readonly end = this.ended.asReadonly();
@@ -72,6 +83,9 @@ export class LibraryUploads {
 
   constructor() {
     effect(() => {
+      const owner = this.customer.owner();
+      const name = owner?.userId ?? owner?.Email;
+      if (name) this.codes.set(name, this.albumCode);
       sessionStorage.setItem(storageKey, this.albumCode);
       this.uploads.follow(this.albumCode, this.store);
     });

@@ -148,7 +148,7 @@ it('sends failed photos again on request, also those of an earlier batch', async
   queue.add(['photo 9']);
   await vi.runAllTimersAsync();
   expect(progress()).toEqual({ total: 1, finished: 1, failed: 1 });
-  queue.retry();
+  queue.retry(() => true);
   await vi.runAllTimersAsync();
   expect(ends).toEqual({ 'photo 0': 'stored', 'photo 9': 'stored' });
   expect(progress()).toEqual({ total: 2, finished: 2, failed: 0 });

@@ -109,10 +109,10 @@ export class UploadQueue<Job, Stored> {
     this.wake();
   }
 
-  /** Tries all failed photos again. */
-  retry(): void {
-    const jobs = [...this.failedBefore, ...this.takeFailed(() => true)];
-    this.failedBefore = [];
+  /** Tries failed photos again. */
+  retry(wanted: (job: Job) => boolean): void {
+    const jobs = [...this.failedBefore.filter(wanted), ...this.takeFailed(wanted)];
+    this.failedBefore = this.failedBefore.filter((job) => !wanted(job));
     this.add(jobs);
   }
 

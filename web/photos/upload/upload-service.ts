@@ -120,8 +120,11 @@ export class UploadService {
     const sending = [...this.counts()].flatMap(([code, { finished, total }]) => (finished < total ? code : []));
     return [...new Set([...this.reading().map(({ albumCode }) => albumCode), ...sending])];
   });
-  /** Whether any of the chosen photos is still to be uploaded. */
-  readonly isAnyBusy = computed(() => this.busyAlbums().length > 0);
+  /** Who uploads to each album. Photos of earlier customers may still be waiting, but nobody else sees them. */
+  private readonly uploaders = new Map<string, Pick<Job, 'token' | 'owner'>>();
+  private readonly ownBusyAlbums = computed(() => this.busyAlbums().filter((code) => this.isOwnAlbum(code)));
+  /** Whether any of the photos that this customer has chosen is still to be uploaded. */
+  readonly isAnyBusy = computed(() => this.ownBusyAlbums().length > 0);
   /** The customer who has to sign in before their photos can be uploaded, while somebody else uses the program. */
   readonly waitsFor = computed(() => {
     this.counts();
@@ -136,11 +139,11 @@ export class UploadService {
   });
   /** Whether components on the screen display the progress of all uploads themselves. */
   readonly isShown = computed(
-    () => this.displays().includes(undefined) || this.busyAlbums().every((code) => this.displays().includes(code)),
+    () => this.displays().includes(undefined) || this.ownBusyAlbums().every((code) => this.displays().includes(code)),
   );
 
   constructor() {
-    warnBeforeUnload(() => this.isAnyBusy());
+    warnBeforeUnload(() => this.busyAlbums().length > 0);
     noteLostPhotos(() => this.underway.values());
     effect(() => this.customer.uploadingStatus(this.isSending()));
     effect(() => {
@@ -149,7 +152,7 @@ export class UploadService {
     addEventListener('online', () => this.queue.wake());
     // A pause ends with the upload, so that photos chosen later don't wait.
     effect(() => {
-      if (!this.isAnyBusy()) this.paused.set(false);
+      if (!this.busyAlbums().length) this.paused.set(false);
     });
   }
 
@@ -169,6 +172,7 @@ export class UploadService {
     const box = printBoxFor(product);
     const sought = withoutSidecars(files);
     const wanted = takesAllPictures ? withoutTwins(sought) : sought;
+    this.uploaders.set(albumCode, { owner, token: target.token });
     this.reading.update((targets) => [...targets, target]);
     try {
       for (let start = 0; start < wanted.length; start += READ_AT_ONCE) {
@@ -211,10 +215,10 @@ export class UploadService {
     this.followers.delete(photos);
   }
 
-  /** Returns the progress of an album's photos, or of all photos. */
+  /** Returns the progress of an album's photos, or of all photos of this customer. */
   progress(albumCode?: string): UploadProgress {
-    const counts = this.counts();
-    return addUp([...counts].flatMap(([code, count]) => (albumCode === undefined || code === albumCode ? count : [])));
+    const isWanted = (code: string) => (albumCode === undefined ? this.isOwnAlbum(code) : code === albumCode);
+    return addUp([...this.counts()].flatMap(([code, count]) => (isWanted(code) ? count : [])));
   }
 
   /** Whether files for this album are still being read. */
@@ -228,7 +232,7 @@ export class UploadService {
    */
   isBusyWith(albumCode: string, images: readonly string[] = []): boolean {
     if (this.busyAlbums().includes(albumCode)) return true;
-    if (!images.length || !this.isAnyBusy()) return false;
+    if (!images.length || !this.busyAlbums().length) return false;
     this.counts();
     const wanted = new Set(images);
     return this.queue.unsettled.some(({ record }) => wanted.has(record.Image));
@@ -241,10 +245,11 @@ export class UploadService {
     return failures.map(([, failure]) => failure);
   }
 
-  /** Stops the upload to an album, or all uploads. Returns the photos that the shop doesn't have. */
+  /** Stops the upload to an album, or all of this customer. Returns the photos that the shop doesn't have. */
   stop(albumCode?: string): PhotoRecord[] {
-    this.reading.update((targets) => targets.filter((target) => !!albumCode && target.albumCode !== albumCode));
-    const dropped = this.queue.drop(({ record }) => !albumCode || record.albumCode === albumCode);
+    const isMeant = (code: string) => (albumCode ? code === albumCode : this.isOwnAlbum(code));
+    this.reading.update((targets) => targets.filter((target) => !isMeant(target.albumCode)));
+    const dropped = this.queue.drop(({ record }) => isMeant(record.albumCode));
     this.counts.set(this.queue.progress);
     return dropped.map(({ record }) => {
       releaseLater(this.underway.get(record.Image)?.localUrl);
@@ -258,9 +263,9 @@ export class UploadService {
     this.queue.wake();
   }
 
-  /** Tries all failed photos again. */
+  /** Tries all failed photos of this customer again. */
   retry(): void {
-    this.queue.retry();
+    this.queue.retry((job) => this.isOfUser(job));
     this.counts.set(this.queue.progress);
   }
 
@@ -275,6 +280,11 @@ export class UploadService {
 
   tellsEnd(albumCode: string): boolean {
     return this.displays().includes(albumCode);
+  }
+
+  private isOwnAlbum(albumCode: string): boolean {
+    const { token, owner } = this.uploaders.get(albumCode) ?? {};
+    return !!token || !owner || isSameCustomer(owner, this.customer.owner());
   }
 
   private isOfUser({ token, owner }: Job): boolean {
