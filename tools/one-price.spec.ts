@@ -4,12 +4,14 @@ import { priceRecord } from '#local-shop/catalogue/prices';
 import { products } from '#local-shop/catalogue/products/products';
 import { editorDetails, productDetails } from '#local-shop/catalogue/records';
 import { linePrice as chargedPrice } from '#local-shop/prices/line-price';
+import { byOption, byOptionKind, optionKinds, productOptions } from '#web/api/options';
 import { type ChosenOptions, pricesOf, startingPrices } from '#web/api/price';
 import { cartItem } from '#web/api/records/cart';
 import { productPriceInfo } from '#web/api/records/price';
 import { productDetail, productInformation } from '#web/api/records/product';
 import { newProject } from '#web/document/new-project';
 import { pricedChoice } from '#web/document/priced-choice';
+import { offeredOptions } from '#web/document/product-rules';
 import { isSoldByPrint, traitsOf } from '#web/document/product-traits';
 import { readProduct } from '#web/document/read-product';
 import { testContext } from '#web/document/testing';
@@ -20,24 +22,26 @@ const [language, oemCode] = ['de', 'VLK-DE'];
 /** Converts an answer of the shop into what the page receives. */
 const sent = (answer: unknown): unknown => JSON.parse(JSON.stringify(answer));
 
+it.each(optionKinds)('the local shop sells a product with several options of the kind "%s"', (kind) => {
+  const offers = Object.entries(products).map(([code, plan]) =>
+    offeredOptions(readProduct(sent(editorDetails(code, plan, language, oemCode))), kind),
+  );
+  expect(offers.some(({ length }) => length > 1)).toBe(true);
+});
+
 it.each(Object.entries(products))('%s has one price in the price list, the editor and the cart', (code, plan) => {
   const detail = productDetail.read(sent(productDetails(code, plan, language, oemCode)));
   const product = readProduct(sent(editorDetails(code, plan, language, oemCode)));
-  const { usual, pages: offered, papers, copies: numbers } = choicesOf(detail);
+  const { usual, pages: offered, copies: numbers } = choicesOf(detail);
   const blank = newProject(testContext(plan.kind, { product }));
 
   /** Returns the prices that the page shows for a choice, and the price that is charged. */
   const pricesFor = (pages: number, copies: number, chosen: ChosenOptions) => {
     const listed = productPriceInfo.read(sent(priceRecord(plan, language, oemCode, { pages })));
-    const project = {
-      ...blank,
-      cover: chosen.coverCode ?? blank.cover,
-      paper: chosen.paperCode ?? blank.paper,
-      envelope: chosen.envelopesCode ?? blank.envelope,
-    };
+    const project = { ...blank, ...byOptionKind((kind, code) => chosen[code] ?? blank[kind]) };
     const record = priceRecord(plan, language, oemCode, { forCart: true, pages });
     const item = {
-      ...fittingOptions(record, [{ coverCode: '', paperCode: '', envelopesCode: '', ...chosen }]),
+      ...fittingOptions(record, [{ ...byOption('code', () => ''), ...chosen }]),
       quantity: usual.isByPrint ? 1 : copies,
       pageCount: pages + (traitsOf(plan.kind).hasPhotoPages ? 1 : 0),
       totalPrints: pages,
@@ -61,9 +65,9 @@ it.each(Object.entries(products))('%s has one price in the price list, the edito
   const counts = offered.map(({ count }) => count);
   const choices = [
     {},
-    ...papers.map((paper) => ({ paperCode: paper.code })),
-    ...product.covers.map(({ code }) => ({ coverCode: code })),
-    ...product.envelopes.map((envelope) => ({ envelopesCode: envelope.code })),
+    ...optionKinds.flatMap((kind) =>
+      offeredOptions(product, kind).map(({ code }) => ({ [productOptions[kind].code]: code })),
+    ),
   ];
   for (const pages of [counts[0]!, counts[Math.floor(counts.length / 2)]!, counts.at(-1)!])
     for (const copies of [usual.copies, ...numbers.filter((number) => number > usual.copies)])

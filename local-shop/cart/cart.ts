@@ -5,8 +5,9 @@ import { type CatalogPrices, priceRecord } from '../catalogue/prices';
 import type { Product } from '../catalogue/products/product';
 import { type Fields, Refusal, yes } from '../fields';
 import { confirmDue, releaseProjects } from '../payment/ledger';
+import { optionCodes, optionKinds, options, type Options } from '../prices/options';
 import { existingProject } from '../projects/access';
-import { cartLinesOf, cartOf, fittingOptions, type Options, type PricedLine, pricedLine } from './priced-line';
+import { cartLinesOf, cartOf, fittingOptions, type PricedLine, pricedLine } from './priced-line';
 import { type CartLine, isInCart } from './tables';
 
 export const cart: Area = {
@@ -112,9 +113,9 @@ export function addLine(shop: Shop, user: User, item: Fields, language: string):
       ...[user.id, albumCode],
     );
   const saved = known || {
+    ...optionCodes(() => ''),
     paperCode: project?.paperCode ?? '',
     coverCode: project?.coverCode ?? '',
-    envelopesCode: '',
   };
   const line = {
     userId: user.id,
@@ -132,14 +133,7 @@ export function addLine(shop: Shop, user: User, item: Fields, language: string):
  * defaults.
  */
 const optionsOf = (record: CatalogPrices, asked: Fields, before: Options): Options =>
-  fittingOptions(record, [
-    {
-      paperCode: asked.text('paperCode', ''),
-      coverCode: asked.text('coverCode', ''),
-      envelopesCode: asked.text('envelopesCode', ''),
-    },
-    before,
-  ]);
+  fittingOptions(record, [optionCodes((_, name) => asked.text(name, '')), before]);
 
 /**
  * Number of copies: at least one, and for products sold in sets the next smaller set. Print orders are always one copy,
@@ -167,17 +161,12 @@ function cartItem({ line, product, record, project, choice }: PricedLine) {
     pageCount: choice.pageCount,
     totalPrints: choice.totalPrints,
     totalImages: project?.totalImages ?? 0,
-    paperCode: line.paperCode,
-    coverCode: line.coverCode,
-    envelopesCode: line.envelopesCode,
+    ...optionCodes((_, name) => line[name]),
     caseCode: record.cases[0]?.caseCode ?? '',
     paper: record.paper.length ? name(record.paper, (each) => each.paperCode === line.paperCode, 'paperName') : [],
     cover: record.cover.length ? name(record.cover, (each) => each.coverCode === line.coverCode, 'coverName') : [],
-    allowChangePaper: yes(new Set(record.paper.map((each) => each.paperCode)).size > 1),
-    // The design fits only its own cover.
-    allowChangeCover: 'No',
+    ...mayChange(record),
     allowChangeCase: 'No',
-    allowChangeEnvelopes: yes(record.envelope.length > 1),
     ...time,
     isOptimize: line.isOptimize,
     productStatus: product.gone ? 'Notavailable' : 'Active',
@@ -187,6 +176,16 @@ function cartItem({ line, product, record, project, choice }: PricedLine) {
     conversionProduct: product.gone ?? '',
   };
 }
+
+/** Tells which options have a choice in the cart. The design fits only its own cover. */
+const mayChange = (record: CatalogPrices) =>
+  Object.fromEntries(
+    optionKinds.map((kind) => {
+      const { mayChange: name, code } = options[kind];
+      const rows: readonly Readonly<Record<string, unknown>>[] = record[kind];
+      return [name, yes(kind !== 'cover' && new Set(rows.map((row) => row[code])).size > 1)];
+    }),
+  );
 
 /** Thumbnail of a project. Books and calendars with a front page show their cover. */
 export const thumbnailOf = (kind: string): string =>

@@ -3,6 +3,7 @@ import { productOf } from '../catalogue/catalogue';
 import { type CatalogPrices, priceRecord } from '../catalogue/prices';
 import type { Product } from '../catalogue/products/product';
 import { extraPagesPrice, linePrice, paidPages, type PricedChoice } from '../prices/line-price';
+import { optionCodes, type Options } from '../prices/options';
 import { mayUse, storedProject } from '../projects/access';
 import type { StoredProject } from '../projects/tables';
 import { type CartLine, isInCart } from './tables';
@@ -43,9 +44,7 @@ export function pricedLine(shop: Shop, user: User, stored: CartLine, language: s
     quantity: line.quantity,
     pageCount,
     totalPrints: project?.totalPrints ?? 1,
-    paperCode: line.paperCode,
-    coverCode: line.coverCode,
-    envelopesCode: line.envelopesCode,
+    ...optionCodes((_, name) => line[name]),
   };
   const price = linePrice(record, choice);
   const regular = 'paper' in record.promoInfo ? record.promoInfo : undefined;
@@ -65,21 +64,14 @@ export function pricedLine(shop: Shop, user: User, stored: CartLine, language: s
   };
 }
 
-export type Options = Pick<CartLine, 'paperCode' | 'coverCode' | 'envelopesCode'>;
-
 /** Takes the first of the choices that the product is available with, else the product's default. */
-export function fittingOptions(record: CatalogPrices, choices: readonly Options[]): Options {
-  const choose = (name: keyof Options, offered: readonly { readonly [key: string]: unknown }[]): string => {
+export const fittingOptions = (record: CatalogPrices, choices: readonly Options[]): Options =>
+  optionCodes((kind, name) => {
+    const offered: readonly Readonly<Record<string, unknown>>[] = record[kind];
     const codes = offered.map((each) => String(each[name]));
     const usual = codes[offered.findIndex(({ isDefault }) => isDefault === 'Yes')] ?? '';
     return choices.map((choice) => choice[name]).find((code) => codes.includes(code)) ?? usual;
-  };
-  return {
-    paperCode: choose('paperCode', record.paper),
-    coverCode: choose('coverCode', record.cover),
-    envelopesCode: choose('envelopesCode', record.envelope),
-  };
-}
+  });
 
 /** The lines of the cart. Removes projects that were deleted or that the customer may no longer order. */
 export const cartLinesOf = (shop: Shop, user: User): CartLine[] =>

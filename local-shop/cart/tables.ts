@@ -1,4 +1,5 @@
 import { isPlaced } from '../orders/tables';
+import { optionColumns, type Options } from '../prices/options';
 
 export const cartTables = `
   create table if not exists cartLines (
@@ -7,9 +8,7 @@ export const cartTables = `
     productCode text not null,
     albumCode text not null,
     quantity integer not null,
-    paperCode text not null default '',
-    coverCode text not null default '',
-    envelopesCode text not null default '',
+    ${optionColumns},
     isOptimize text not null default 'Yes'
   );
   create index if not exists cartLinesOfUser on cartLines (userId);`;
@@ -20,15 +19,12 @@ export const cartTables = `
 export const isInCart = `id not in (
   select cartId from orderLines join orders on orderId = orders.id where ${isPlaced})`;
 
-export interface CartLine {
+export interface CartLine extends Options {
   readonly id: number;
   readonly userId: number;
   readonly productCode: string;
   /** Code of the project, or the `productCode` for a product without a design. */
   readonly albumCode: string;
   readonly quantity: number;
-  readonly paperCode: string;
-  readonly coverCode: string;
-  readonly envelopesCode: string;
   readonly isOptimize: string;
 }

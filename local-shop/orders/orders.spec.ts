@@ -6,9 +6,11 @@ import { ask, guestOf } from '../testing';
 it('shows an order and its invoice to its owner only, and orders it again', async () => {
   const shop = await startShop();
   const [token, stranger] = [await guestOf(shop), await guestOf(shop)];
-  const post = (path: string, data: Json, as = token) => ask(shop, path, data, as);
+  const post = (path: string, data: Json | Json[], as = token) => ask(shop, path, data, as);
   const address = { firstName: 'Zoë (Ada)', street: 'Weg', city: 'Köln', selectedCountryCode: 'DE' };
   await post('cart/add', { cartData: { items: [{ productCode: 'GB-21', quantity: 2 }] } });
+  const { items } = ((await post('cart/load', {})).data as { cartData: { items: { id: number }[] } }).cartData;
+  await post('cart/updateitems', [{ cartId: items[0]!.id, isOptimize: 'No' }]);
   const price = { grosstotal: 35.85, paidAmount: 35.85, shippingFee: 5.95 };
   const sent = await post('cart/submitorder', { ...price, shippingAddress: address, billingAddress: address });
   const { order } = sent.data as { order: string };
@@ -23,7 +25,8 @@ it('shows an order and its invoice to its owner only, and orders it again', asyn
   });
   const detail = { orderid: order, page: 1, limit: 10 };
   const lines = (await post('account/orderdetail', detail)).data;
-  expect(lines).toMatchObject([{ quantity: 2, unitPrice: 14.95, totalPrice: 29.9, BillFirstName: 'Zoë (Ada)' }]);
+  const sums = { quantity: 2, unitPrice: 14.95, totalPrice: 29.9 };
+  expect(lines).toMatchObject([{ ...sums, isOptimize: 'No', BillFirstName: 'Zoë (Ada)' }]);
   const { invoicePdfUrl } = await post('order/printinvoice', { orderNumber: order });
   const file = await fetch(String(invoicePdfUrl));
   expect((await file.text()).startsWith('%PDF')).toBe(true);

@@ -7,6 +7,7 @@ import { productNamed } from '../catalogue/products/products';
 import { say } from '../catalogue/words';
 import { yes } from '../fields';
 import { confirmDue } from '../payment/ledger';
+import { optionCodes } from '../prices/options';
 import { customerFolders } from '../projects/folders';
 import { message } from '../store/texts';
 import type { OrderAddress } from './address';
@@ -173,11 +174,10 @@ function detail(order: Order, line: OrderLine, language: string) {
     page: String(line.pageCount),
     totalImages: line.totalImages,
     totalPrints: line.totalPrints,
-    paperCode: line.paperCode,
+    ...optionCodes((_, name) => line[name]),
+    isOptimize: line.isOptimize,
     paperName: offered.find((paper) => paper.paperCode === line.paperCode)?.paperName ?? '',
     availablePaper: offered,
-    coverCode: line.coverCode,
-    envelopesCode: line.envelopesCode,
     caseCode: '',
     productName: line.projectName,
     isRenderable: isPlain(line) ? 'No' : 'Yes',

@@ -11,6 +11,7 @@ import { copyPhotosTo, photosInProject } from '../photos/project-photos';
 import { extraPagesPrice } from '../prices/line-price';
 import { writtenPrice } from '../prices/local-price';
 import { cents, sum } from '../prices/money';
+import { optionCodes } from '../prices/options';
 import { message } from '../store/texts';
 import { type OrderAddress, readAddress } from './address';
 import { checkAmounts } from './check-amounts';
@@ -195,9 +196,8 @@ function keepLines({ database }: Shop, orderId: number, lines: readonly PricedLi
       document: project?.document ?? '',
       totalImages: project?.totalImages ?? 0,
       totalPrints: choice.totalPrints,
-      paperCode: line.paperCode,
-      coverCode: line.coverCode,
-      envelopesCode: line.envelopesCode,
+      ...optionCodes((_, name) => line[name]),
+      isOptimize: line.isOptimize,
     });
   }
 }

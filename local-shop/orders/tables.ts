@@ -1,3 +1,5 @@
+import { optionColumns, type Options } from '../prices/options';
+
 /**
  * Amounts are in whole cents. Order numbers are ids. They start at a high number, so that the first order doesn't look
  * like the first.
@@ -46,9 +48,8 @@ export const orderTables = `
     document text not null default '',
     totalImages integer not null,
     totalPrints integer not null,
-    paperCode text not null,
-    coverCode text not null,
-    envelopesCode text not null
+    ${optionColumns},
+    isOptimize text not null
   );
   create index if not exists orderLinesOfOrder on orderLines (orderId);
   create index if not exists orderLinesOfProject on orderLines (albumCode);`;
@@ -89,7 +90,7 @@ export interface Order {
   readonly placed: string;
 }
 
-export interface OrderLine {
+export interface OrderLine extends Options {
   readonly id: number;
   readonly orderId: number;
   /** Id of the cart line from which this line was created. */
@@ -105,7 +106,5 @@ export interface OrderLine {
   readonly document: string;
   readonly totalImages: number;
   readonly totalPrints: number;
-  readonly paperCode: string;
-  readonly coverCode: string;
-  readonly envelopesCode: string;
+  readonly isOptimize: string;
 }

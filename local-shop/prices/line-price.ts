@@ -1,16 +1,14 @@
-import { cents } from './money';
-import type { PaperRow, PriceLists, PriceRecord } from './price-record';
+import { cents, sum } from './money';
+import { type OptionKind, optionKinds, options, type Options } from './options';
+import type { PriceLists, PriceRecord } from './price-record';
 
 /** What a cart line's price depends on. */
-export interface PricedChoice {
+export interface PricedChoice extends Options {
   /** Product kind, as in "PHOTOBOOK". */
   readonly preview: string;
   readonly quantity: number;
   readonly pageCount: number;
   readonly totalPrints: number;
-  readonly paperCode: string;
-  readonly coverCode: string;
-  readonly envelopesCode: string;
 }
 
 const countedByPrint = new Set(['PRINT', 'RETRO']);
@@ -25,25 +23,18 @@ export function linePrice(record: PriceRecord, choice: PricedChoice, prices: Pri
     const packFor = <Pack extends { readonly quantity: number }>(packs: readonly Pack[]) =>
       packs.find(({ quantity }) => quantity >= prints) ?? packs.at(-1)!;
     if (!prices.paper.length) return cents(packFor(prices.defaultProductQuantities).price);
-    const rows = rowsOf(prices.paper, choice.paperCode);
+    const steps = stepsOf(prices, 'paper', choice);
     // Packs have no price per print.
-    const isPack = rows.every((each) => !Number(each.additionalPrice));
-    const row = isPack ? packFor(rows) : paperFor(prices.paper, choice.paperCode, prints)!;
-    return cents(Number(row.paperPrice) + Number(row.additionalPrice) * prints);
+    const isPack = steps.every((each) => !each.additionalPrice);
+    const { price, additionalPrice } = isPack ? packFor(steps) : stepFor(steps, prints)!;
+    return cents(price + additionalPrice * prints);
   }
   const extra = extraPages(record, choice);
   const first = prices.defaultProductQuantities[0];
-  const paper = paperFor(prices.paper, choice.paperCode, choice.quantity);
-  // The default cover and envelope have no surcharge.
-  const cover = prices.cover.find((each) => each.coverCode === choice.coverCode);
-  const envelope = prices.envelope.find((each) => each.envelopesCode === choice.envelopesCode);
   const unit =
     Number(first?.price ?? 0) +
     extra * Number(first?.pricePerPage ?? 0) +
-    Number(paper?.paperPrice ?? 0) +
-    extra * Number(paper?.additionalPrice ?? 0) +
-    Number(cover?.coverPriceString ?? 0) +
-    Number(envelope?.envelopePriceString ?? 0) +
+    sum(chosenSteps(prices, choice).map(({ price, additionalPrice }) => price + extra * additionalPrice)) +
     // Customers can't choose a case. The first one comes with the product.
     Number(prices.cases[0]?.casePrice ?? 0);
   return cents(unit) * choice.quantity;
@@ -52,8 +43,8 @@ export function linePrice(record: PriceRecord, choice: PricedChoice, prices: Pri
 /** Price of the pages beyond the included ones, for at most `pages` of them. */
 export function extraPagesPrice(record: PriceRecord, choice: PricedChoice, pages = Infinity): number {
   const extra = Math.min(pages, Math.max(0, extraPages(record, choice)));
-  const paper = paperFor(record.paper, choice.paperCode, choice.quantity);
-  const each = Number(record.defaultProductQuantities[0]?.pricePerPage ?? 0) + Number(paper?.additionalPrice ?? 0);
+  const surcharges = chosenSteps(record, choice).map(({ additionalPrice }) => additionalPrice);
+  const each = Number(record.defaultProductQuantities[0]?.pricePerPage ?? 0) + sum(surcharges);
   return countedByPrint.has(choice.preview) ? 0 : cents(extra * each) * choice.quantity;
 }
 
@@ -64,14 +55,29 @@ const extraPages = (record: PriceRecord, choice: PricedChoice): number =>
 export const paidPages = ({ preview, pageCount }: Pick<PricedChoice, 'preview' | 'pageCount'>): number =>
   pageCount - (withFrontPage.has(preview) ? 1 : 0);
 
-/** The rows of a paper, or of the default paper if the paper is no longer available. */
-function rowsOf(rows: readonly PaperRow[], paperCode: string): readonly PaperRow[] {
-  const own = rows.filter((row) => row.paperCode === paperCode);
-  return own.length ? own : rows.filter(({ isDefault }) => isDefault === 'Yes');
+interface PriceStep {
+  /** The number of copies or prints from which the step applies. */
+  readonly quantity: number;
+  readonly price: number;
+  readonly additionalPrice: number;
 }
 
-/** The row of a paper for a number of copies: the highest price step that the copies reach, or else the lowest one. */
-function paperFor(rows: readonly PaperRow[], paperCode: string, copies: number): PaperRow | undefined {
-  const paper = rowsOf(rows, paperCode);
-  return paper.findLast((row) => Number(row.quantity) <= copies) ?? paper[0];
+/** The price steps of the chosen option, or of the default one if the chosen one is no longer available. */
+function stepsOf(prices: PriceLists, kind: OptionKind, choice: Options): readonly PriceStep[] {
+  const { code, price } = options[kind];
+  const rows: readonly Readonly<Record<string, unknown>>[] = prices[kind];
+  const own = rows.filter((row) => row[code] === choice[code]);
+  return (own.length ? own : rows.filter(({ isDefault }) => isDefault === 'Yes')).map((row) => ({
+    quantity: Number(row.quantity ?? 1),
+    price: Number(row[price]),
+    additionalPrice: Number(row.additionalPrice ?? 0),
+  }));
 }
+
+/** The price step of each chosen option. */
+const chosenSteps = (prices: PriceLists, choice: PricedChoice): readonly PriceStep[] =>
+  optionKinds.flatMap((kind) => stepFor(stepsOf(prices, kind, choice), choice.quantity) ?? []);
+
+/** The highest price step that the copies reach, or else the lowest one. */
+const stepFor = (steps: readonly PriceStep[], copies: number): PriceStep | undefined =>
+  steps.findLast(({ quantity }) => quantity <= copies) ?? steps[0];

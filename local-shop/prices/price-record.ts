@@ -1,3 +1,5 @@
+import type { OptionKind, options } from './options';
+
 /** A product's prices for the cart. The prices to pay are at the top level, the regular prices in `promoInfo`. */
 export interface PriceRecord extends PriceLists {
   /** The regular prices while a promotion runs, otherwise an empty list. */
@@ -11,34 +13,28 @@ export interface PriceRecord extends PriceLists {
   readonly productZone: readonly ProductZone[];
 }
 
+/** One price step of an option, with its names in `options`. Only papers have several steps and `additionalPrice`. */
+export type OptionRow<Kind extends OptionKind = OptionKind> = Readonly<
+  Record<(typeof options)[Kind]['code' | 'price'], string>
+> & {
+  readonly isDefault: string;
+  readonly additionalPrice?: string;
+  /** Minimum number of copies for the row. */
+  readonly quantity?: number;
+};
+
+type OptionLists = { readonly [Kind in OptionKind]: readonly OptionRow<Kind>[] };
+
 /**
  * Amounts are decimal texts. Only the price of the first quantity counts, because the paper rows have the price steps.
  */
-export interface PriceLists {
+export interface PriceLists extends OptionLists {
   readonly defaultProductQuantities: readonly {
     readonly quantity: number;
     readonly price: string;
     readonly pricePerPage: string;
   }[];
-  readonly paper: readonly PaperRow[];
-  readonly cover: readonly { coverCode: string; coverName: string; coverPriceString: string; isDefault: string }[];
   readonly cases: readonly { caseCode: string; casePrice: string }[];
-  readonly envelope: readonly {
-    envelopesCode: string;
-    envelopeName: string;
-    envelopePriceString: string;
-    isDefault: string;
-  }[];
-}
-
-export interface PaperRow {
-  readonly paperCode: string;
-  readonly paperName: string;
-  readonly paperPrice: string;
-  readonly additionalPrice: string;
-  /** Minimum number of copies for the row. */
-  readonly quantity: number;
-  readonly isDefault: string;
 }
 
 export interface ProductZone {

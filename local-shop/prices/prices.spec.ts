@@ -33,8 +33,8 @@ const book: PriceRecord = {
   defaultProductQuantities: [{ quantity: 1, price: '29.90', pricePerPage: '0.60' }],
   paper: [paper('PHOTO', 1, '9.00', '0.35', 'No'), paper('SILK', 1, '0.00', '0.00')],
   cover: [
-    { coverCode: 'HARD', coverName: '', coverPriceString: '0.00', isDefault: 'Yes' },
-    { coverCode: 'PADDED', coverName: '', coverPriceString: '6.00', isDefault: 'No' },
+    { coverCode: 'HARD', coverPriceString: '0.00', isDefault: 'Yes' },
+    { coverCode: 'PADDED', coverPriceString: '6.00', isDefault: 'No' },
   ],
   cases: [
     { caseCode: 'NONE', casePrice: '0.00' },
