@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type Program, startProgram } from './harness';
+import { unreadable } from './readable';
 
 /** All types of content blocks that the shop's editors can use on a page. */
 const templates = new Set(
@@ -81,6 +82,37 @@ test('every content block is on a page, fits wide and narrow windows, and has wo
     if (!link.startsWith('http')) expect(await pageAt(link.split(/[#?]/)[1]!), link).toBeTruthy();
   expect(errors).toEqual([]);
 }, 240_000);
+
+test.each([
+  ['fade', 1440, 900],
+  ['zoom', 1000, 640],
+  ['slide-up', 390, 844],
+] as const)('keeps unusual content readable: strips by %s at %i × %i', async (effect, width, height) => {
+  const { page } = program;
+  await page.emulateMedia({ reducedMotion: 'reduce' });
+  await page.setViewportSize({ width, height });
+  await program.go(`/app/muster-${effect}`);
+  const tile = page.locator('.tile-card', { has: page.locator('.price-now') });
+  // One of the four products doesn't exist.
+  await expect.poll(() => tile.count()).toBe(3);
+  await page.getByText('Alles über festes Papier und lange Umschläge.').waitFor();
+  expect(await unreadable(page)).toEqual([]);
+
+  const carousel = page.locator('app-hero-carousel-v1');
+  const heightBefore = (await carousel.boundingBox())!.height;
+  for (const slide of ['second', 'third']) {
+    await carousel.getByRole('button', { name: 'Weiter' }).click();
+    expect(await unreadable(page, 'app-hero-carousel-v1'), `${slide} slide`).toEqual([]);
+    expect((await carousel.boundingBox())!.height).toBe(heightBefore);
+  }
+
+  const menu = page.getByRole('button', { name: 'Menü' });
+  if (await menu.isVisible()) await menu.click();
+  else await page.getByRole('navigation').getByText('Geburtstagskarten').hover();
+  await page.getByText('Geburtstagseinladung 6').first().waitFor();
+  expect(await unreadable(page, 'app-header'), 'menu').toEqual([]);
+  await page.emulateMedia({ reducedMotion: null });
+});
 
 test('shows a page despite missing fields and pictures, and runs no scripts in it', async () => {
   const { page } = program;

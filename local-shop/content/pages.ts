@@ -14,6 +14,7 @@ import { photoPages } from './pages/photos';
 import { servicePages } from './pages/service';
 import { wallsAndCardsPages } from './pages/walls-and-cards';
 import { blockRecords } from './records/block-records';
+import { specimenPage } from './specimen';
 import { Wording } from './wording';
 
 /** Pages whose content comes from the program. The shop only adds title, header and footer. */
@@ -65,7 +66,7 @@ export function pageAt(slug: string, edition: Edition, language: string): Record
   const wording = new Wording(edition, language);
   if (category) return { ...record(category.code, { title: category.name }, slug, wording), ...labels(wording) };
   const name = indexOf(edition, language).get(slug);
-  return name === undefined ? undefined : record(name, pages[name]!, slug, wording);
+  return name === undefined ? specimenPage(slug, wording) : record(name, pages[name]!, slug, wording);
 }
 
 /** The edition for a language, if the request doesn't name one. */

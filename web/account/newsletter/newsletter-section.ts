@@ -1,11 +1,22 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { Router } from '@angular/router';
+import {
+  afterRenderEffect,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  signal,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { NavigationEnd, NavigationSkipped, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { filter } from 'rxjs';
 import { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
 import { ProfileStore } from '#web/api/session/profile-store';
 import { pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
+import { ASKED_FOR } from '#web/shop/content/pages/asked-for';
 import { shownDay } from '../profile/profile-record';
 import { SettingsSection } from '../profile/settings-section';
 
@@ -47,6 +58,19 @@ export class NewsletterSection {
       ? 'web.newsletter_subscribed-notconfirmed_cta'
       : 'web.my_profile_newsletter_section_cta_txt';
   });
+
+  constructor() {
+    // A link may lead here from the same page, even a second time.
+    const led = toSignal(
+      this.router.events.pipe(filter((event) => event instanceof NavigationEnd || event instanceof NavigationSkipped)),
+    );
+    const place = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const asked = inject(ASKED_FOR);
+    afterRenderEffect(() => {
+      led();
+      if (asked().id === 'newsletter') place.scrollIntoView({ block: 'center' });
+    });
+  }
 
   protected async change(): Promise<void> {
     if (this.isSubscribed()) {

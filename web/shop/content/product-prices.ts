@@ -28,19 +28,24 @@ export class ProductPrices {
 
   async of(productCodes: readonly string[]): Promise<KnownPrices> {
     const missing = [...new Set(productCodes)].filter((code) => !this.prices.has(code));
-    if (missing.length) {
-      const [reply, products] = await Promise.all([
-        this.shop.pricelist(missing.map((productCode) => ({ productCode, quantity: 1 }))),
-        this.shop.getProductInformation({ productCode: missing.join(',') }),
-      ]);
-      if (reply.success && products.success)
-        for (const code of missing) {
-          const info = reply.data.productInfo[code];
-          const preview = products.data.find(({ productCode }) => productCode === code)?.preview ?? '';
-          this.prices.set(code, info && this.read(info, isSoldByPrint(preview)));
-        }
-    }
+    if (missing.length) await this.ask(missing);
     return new Map(this.prices);
+  }
+
+  /** The shop names no price at all if it doesn't know one of the products, so it is asked for the products first. */
+  private async ask(codes: readonly string[]): Promise<void> {
+    const products = await this.shop.getProductInformation({ productCode: codes.join(',') });
+    if (!products.success) return;
+    const known = products.data.filter(({ productCode }) => codes.includes(productCode));
+    for (const code of codes)
+      if (!known.some(({ productCode }) => productCode === code)) this.prices.set(code, undefined);
+    if (!known.length) return;
+    const reply = await this.shop.pricelist(known.map(({ productCode }) => ({ productCode, quantity: 1 })));
+    if (!reply.success) return;
+    for (const { productCode, preview } of known) {
+      const info = reply.data.productInfo[productCode];
+      this.prices.set(productCode, info && this.read(info, isSoldByPrint(preview)));
+    }
   }
 
   private read(info: ProductPriceInfo, isByPrint: boolean): ProductPrice | undefined {

@@ -10,9 +10,9 @@ import {
   untracked,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { Router } from '@angular/router';
+import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { from } from 'rxjs';
+import { from, map } from 'rxjs';
 import { DataService } from '#web/api/data-service';
 import { reloadWhenBack } from '#web/api/mend-when-back';
 import { pricesOf } from '#web/api/price';
@@ -66,7 +66,6 @@ interface PriceListRecord extends HeadedRecord {
 export class PriceList {
   private readonly shop = inject(DataService);
   private readonly prices = inject(PriceService);
-  private readonly router = inject(Router);
   protected readonly start = inject(ProductStart);
   protected readonly store = inject(ProductSelectorStore);
 
@@ -74,6 +73,8 @@ export class PriceList {
   private readonly menu = this.loadCategories();
   protected readonly categories = toSignal(from(this.menu), { initialValue: [] });
   private readonly isSeen = whenSeen();
+  /** Customers who come from a product's page see the price of that product. */
+  private readonly asked = toSignal(inject(ActivatedRoute).queryParamMap.pipe(map((query) => query.get('product'))));
   protected readonly ground = computed(() => colourOf(this.componentData().background_color));
 
   protected readonly picture = computed(() => {
@@ -147,8 +148,8 @@ export class PriceList {
 
   constructor() {
     effect(() => {
-      const { product } = this.componentData();
-      if (this.isSeen()) untracked(() => void this.open(product));
+      const [{ product }, asked] = [this.componentData(), this.asked()];
+      if (this.isSeen()) untracked(() => void this.open(product, asked));
     });
   }
 
@@ -160,9 +161,7 @@ export class PriceList {
     return menu.success ? menu.data.filter(({ isMenu }) => isMenu === 'Yes') : [];
   }
 
-  /** Opens the price list. Customers who come from a product's page see the price of that product. */
-  private async open(own: PriceListRecord['product']): Promise<void> {
-    const asked = this.router.parseUrl(this.router.url).queryParams['product'] as string | undefined;
+  private async open(own: PriceListRecord['product'], asked?: string | null): Promise<void> {
     const known = asked ? await this.shop.getProductInformation({ productCode: asked }) : undefined;
     const category =
       (known?.success && known.data[0]?.ProductCat) || own?.product_category || (await this.menu)[0]?.code;

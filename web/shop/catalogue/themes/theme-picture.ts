@@ -10,7 +10,7 @@ const { FIT_IN_400 } = EnvironmentConfig;
   selector: 'app-theme-picture',
   imports: [Icon],
   template: `
-    <span class="sheet" [style.aspect-ratio]="shape()">
+    <span class="sheet" [style.--shape]="shape()">
       @if (name()) {
         <img alt="" loading="lazy" [src]="address()" />
       } @else {
@@ -20,6 +20,7 @@ const { FIT_IN_400 } = EnvironmentConfig;
   `,
   styles: `
     :host {
+      container-type: size;
       display: grid;
       place-items: center;
       padding: 9%;
@@ -30,7 +31,8 @@ const { FIT_IN_400 } = EnvironmentConfig;
     .sheet {
       display: grid;
       place-items: center;
-      width: 100%;
+      width: min(100cqw, 100cqh * var(--shape));
+      aspect-ratio: var(--shape);
       overflow: hidden;
       border-radius: 1px;
       background: var(--paper);

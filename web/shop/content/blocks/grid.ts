@@ -9,6 +9,7 @@ import { Link } from '../parts/link';
 import { Media } from '../parts/media';
 import { PriceDisplay } from '../parts/price-display';
 import { RichTextView } from '../parts/rich-text';
+import { TextColour } from '../parts/text-colour';
 import { ProductPrices } from '../product-prices';
 import { colourOf } from '../values/colours';
 import { nameOf } from '../values/image-address';
@@ -27,7 +28,7 @@ interface GridRecord extends HeadedRecord, OlderRecord {
 /** Products, subjects or steps side by side. */
 @Component({
   selector: 'app-grid',
-  imports: [BlockHeading, Cta, Link, Media, PriceDisplay, RichTextView, TranslatePipe],
+  imports: [BlockHeading, Cta, Link, Media, PriceDisplay, RichTextView, TextColour, TranslatePipe],
   templateUrl: './grid.html',
   styleUrl: './grid.css',
 })

@@ -16,6 +16,7 @@ import { BlockHeading, type HeadedRecord } from '../parts/block-heading';
 import { Cta } from '../parts/cta';
 import { RichTextView } from '../parts/rich-text';
 import { Slides } from '../parts/slides';
+import { TextColour } from '../parts/text-colour';
 import { colourOf } from '../values/colours';
 import { hasText } from '../values/rich-text';
 
@@ -42,7 +43,7 @@ export interface HeroRecord extends HeadedRecord {
 /** The large picture of a page with text and buttons. Several pictures rotate. */
 @Component({
   selector: 'app-hero-banner',
-  imports: [BlockHeading, Cta, RichTextView, Slides],
+  imports: [BlockHeading, Cta, RichTextView, Slides, TextColour],
   templateUrl: './hero.html',
   styleUrl: './hero.css',
   host: { '[style.background]': 'isFull() ? null : ground()' },
@@ -52,6 +53,8 @@ export class Hero {
 
   readonly componentData = input.required<HeroRecord>();
   readonly priority = input(false);
+  /** False before a carousel shows this hero: it then has its final height, but loads no pictures. */
+  readonly isSeen = input(true);
 
   protected readonly hasText = hasText;
   protected readonly photos = computed(() => asList(this.componentData().photos));
@@ -81,6 +84,7 @@ export class Hero {
       `h-${height || 'large'}`,
       text_alignment === 'center' ? 'text-center' : text_alignment === 'right' ? 'text-end' : '',
       this.photos().length ? '' : 'no-photo',
+      this.componentData().video ? 'has-film' : '',
     ];
   });
 }

@@ -11,6 +11,7 @@ import { CardCarousel } from '../parts/card-carousel';
 import { Link } from '../parts/link';
 import { Media } from '../parts/media';
 import { PriceDisplay } from '../parts/price-display';
+import { TextColour } from '../parts/text-colour';
 import { colourOf } from '../values/colours';
 
 interface PromotionsRecord extends HeadedRecord {
@@ -33,7 +34,7 @@ const shownPromotions = (promotions: readonly WebPromotion[]): readonly WebPromo
 /** The shop's current promotions. */
 @Component({
   selector: 'app-promo',
-  imports: [BlockHeading, CardCarousel, Link, Media, PriceDisplay, TranslatePipe],
+  imports: [BlockHeading, CardCarousel, Link, Media, PriceDisplay, TextColour, TranslatePipe],
   templateUrl: './promotions.html',
   styleUrl: './promotions.css',
 })

@@ -5,6 +5,7 @@ import { ASKED_FOR } from '../pages/asked-for';
 import { type CmsColour, asList, type OneOrMany, type RichText } from '../pages/page';
 import { BlockHeading, type HeadedRecord } from '../parts/block-heading';
 import { RichTextView } from '../parts/rich-text';
+import { TextColour } from '../parts/text-colour';
 import { colourOf } from '../values/colours';
 import { hasText } from '../values/rich-text';
 
@@ -29,7 +30,7 @@ interface Question {
 /** Questions and their answers, one open at a time. "Text-10-v1" has its heading at the side. */
 @Component({
   selector: 'app-text-11-v1',
-  imports: [BlockHeading, Icon, RichTextView, TranslatePipe],
+  imports: [BlockHeading, Icon, RichTextView, TextColour, TranslatePipe],
   templateUrl: './questions.html',
   styleUrl: './questions.css',
 })

@@ -7,13 +7,14 @@ import type { StripRecord } from '../pages/page';
 import { titleClass } from '../parts/block-heading';
 import { Cta } from '../parts/cta';
 import { RichTextView } from '../parts/rich-text';
+import { TextColour } from '../parts/text-colour';
 import { colourOf } from '../values/colours';
 import { hasText } from '../values/rich-text';
 
 /** A strip with a short text and buttons. Some strips can be closed. */
 @Component({
   selector: 'app-strip',
-  imports: [Cta, Hint, Icon, RichTextView, TranslatePipe],
+  imports: [Cta, Hint, Icon, RichTextView, TextColour, TranslatePipe],
   templateUrl: './strip.html',
   styleUrl: './strip.css',
 })

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { askForConsent, asksForConsent } from '#web/core/analytics';
 import { Icon } from '#web/core/controls/icon';
 import { services } from '#web/core/edition/environment';
+import { brightnessOf } from '#web/document/designs/packs/palette';
 import { OwnScreens } from '../own-screens';
 import { ContentService } from '../pages/content-service';
 import { type CmsPage, type FooterColumn, type FooterLink, asList } from '../pages/page';
@@ -31,6 +32,12 @@ export class Footer {
   protected readonly footer = computed(() => this.lastPage()?.footer_content);
   protected readonly slug = computed(() => `${this.lastPage()?.page_slug}-footer`);
   protected readonly colourOf = colourOf;
+  protected readonly ground = computed(() => colourOf(this.footer()?.background_color ?? this.footer()?.blockBg));
+  /** Whether white text couldn't be read on the ground. */
+  protected readonly isLight = computed(() => {
+    const ground = this.ground();
+    return !!ground && brightnessOf(ground) > 0.18;
+  });
   protected readonly asksForConsent = asksForConsent;
   /** Space at the end of the page, so that floating elements don't cover its contents. */
   protected readonly roomBelow = services.badge || services.chat ? '6rem' : null;

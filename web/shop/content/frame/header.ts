@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { afterNextRender, Component, computed, ElementRef, inject, Injector, linkedSignal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router, RouterLink } from '@angular/router';
@@ -21,7 +22,18 @@ import { WidgetStrips } from './widget-strips';
 /** The header of every shop page: offers, categories, photos, cart and account. */
 @Component({
   selector: 'app-header',
-  imports: [AccountMenu, Hint, LanguageSwitch, Icon, Link, Media, RouterLink, TranslatePipe, WidgetStrips],
+  imports: [
+    AccountMenu,
+    Hint,
+    LanguageSwitch,
+    Icon,
+    Link,
+    Media,
+    NgTemplateOutlet,
+    RouterLink,
+    TranslatePipe,
+    WidgetStrips,
+  ],
   templateUrl: './header.html',
   styleUrl: './header.css',
   host: { '(keydown.escape)': 'open.set(null); isFolded.set(true)', '(document:click)': 'fold($event)' },
@@ -62,6 +74,12 @@ export class Header {
   );
   /** The category whose links are shown, until the visitor follows one. */
   protected readonly open = linkedSignal<string, ShownCategory | null>({ source: this.path, computation: () => null });
+  /** The link whose picture is shown beside several columns. */
+  protected readonly pointedAt = linkedSignal(() =>
+    this.open()
+      ?.columns.flat()
+      .find(({ image }) => image),
+  );
   protected readonly isFolded = linkedSignal({ source: this.path, computation: () => true });
 
   /** Any click closes the menu of narrow windows, even a click on a link to the current page. */

@@ -3,6 +3,7 @@ import { keepValue, keptValue } from '#web/core/kept-values';
 import { Strip } from '../blocks/strip';
 import { type HeaderContent, asList, type StripRecord } from '../pages/page';
 import { Rotation } from '../parts/rotation';
+import { colourOf } from '../values/colours';
 
 const closedKey = 'header-widget-closed';
 const nameOf = ({ documentId, id }: StripRecord) => documentId ?? String(id);
@@ -18,6 +19,7 @@ const nameOf = ({ documentId, id }: StripRecord) => documentId ?? String(id);
     @if (strips().length) {
       <aside
         [class]="'strips by-' + (header().transition_effect || 'fade')"
+        [style.background-color]="ground()"
         (pointerenter)="rotation.pause()"
         (pointerleave)="rotation.resume()"
         (focusin)="rotation.pause()"
@@ -46,6 +48,9 @@ export class WidgetStrips {
   protected readonly strips = computed(() =>
     asList(this.header().widget).filter((strip) => !this.closed().includes(nameOf(strip))),
   );
+
+  /** The colour of the current strip, which may be narrower than the window. */
+  protected readonly ground = computed(() => colourOf(this.strips()[this.rotation.index()]?.background_color));
 
   constructor() {
     effect(() => this.rotation.start(this.header().auto_play === false ? 1 : this.strips().length));

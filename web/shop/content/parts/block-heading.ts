@@ -35,11 +35,7 @@ export const titleClass = (size: string | undefined, small: string, usual: strin
       />
     }
     @if (hasSubtitle()) {
-      <app-rich-text
-        class="subtitle text-secondary"
-        [text]="record().component_subtitle_text"
-        [style.color]="subtitleColour()"
-      />
+      <app-rich-text class="subtitle" [text]="record().component_subtitle_text" [style.color]="subtitleColour()" />
     }
   `,
   styles: `
@@ -55,6 +51,7 @@ export const titleClass = (size: string | undefined, small: string, usual: strin
     .subtitle {
       max-width: 46em;
       font-size: var(--t-lg);
+      color: var(--ink-2);
     }
   `,
   host: {

@@ -12,15 +12,21 @@ import { safeHtml } from '../values/safe-html';
   styleUrl: './rich-text.css',
   // Scoped styles wouldn't apply to elements from the server.
   encapsulation: ViewEncapsulation.None,
-  host: { '[innerHTML]': 'html()' },
+  host: { '[innerHTML]': 'html()', '[style.--longest-word]': 'longestWord()' },
 })
 export class RichTextView {
   private readonly sanitizer = inject(DomSanitizer);
   /** Nodes of the server, or HTML if the server has already rendered them. */
   readonly text = input<RichText | string | null>();
-  protected readonly html = computed(() => {
+  private readonly markup = computed(() => {
     const text = this.text();
     const html = typeof text === 'string' ? text : renderRichText(text);
-    return this.sanitizer.bypassSecurityTrustHtml(safeHtml(withOfferDate(html, location.hash)));
+    return safeHtml(withOfferDate(html, location.hash));
   });
+  protected readonly html = computed(() => this.sanitizer.bypassSecurityTrustHtml(this.markup()));
+  /** Number of letters. */
+  protected readonly longestWord = computed(() => Math.max(1, ...wordsOf(this.markup()).map(({ length }) => length)));
 }
+
+/** Splits a text where a line may end. */
+const wordsOf = (html: string): readonly string[] => html.replace(/<[^>]*>/g, ' ').split(/[\s-]+/);

@@ -19,6 +19,9 @@ const types: Readonly<Record<string, RichTextNode>> = {
   paragraph: { type: 'paragraph' },
   blockquote: { type: 'quote' },
   hyperlink: { type: 'link' },
+  // These lead to entries and files of the previous content server, which have no address here.
+  'entry-hyperlink': { type: 'link' },
+  'asset-hyperlink': { type: 'link' },
   'unordered-list': { type: 'list' },
   'ordered-list': { type: 'list', format: 'ordered' },
   'list-item': { type: 'list-item' },

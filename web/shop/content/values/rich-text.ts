@@ -63,7 +63,7 @@ function inline(node: RichTextNode): string {
     case 'list-item':
       return `<li>${inside()}</li>`;
     case 'link':
-      return `<a href="${escaped(node.url)}">${inside()}</a>`;
+      return node.url ? `<a href="${escaped(node.url)}">${inside()}</a>` : inside();
     case 'list':
       return block(node);
     default:
