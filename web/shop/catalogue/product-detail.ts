@@ -35,7 +35,7 @@ interface ShippingInfo {
 export function deliveriesOf(
   { data, shippingTypes, shippingType }: ShippingInfo,
   text: FindText,
-  today = new Date(),
+  today: Date,
 ): ProductDelivery[] {
   return (shippingType ? shippingTypes : []).flatMap((type) => {
     const choice = data.find(({ shippingType }) => shippingType === type);

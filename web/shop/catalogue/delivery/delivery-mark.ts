@@ -1,6 +1,7 @@
 import { DateFormat } from '#editions/dates';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { dateLocale } from '#web/core/edition/globals';
+import { endOfDay, today } from '#web/core/today';
 import { type DeliveryTimes, deliveryWindow } from './delivery-window';
 
 const { PRODUCT_BADGE, oemCode } = EnvironmentConfig;
@@ -26,9 +27,9 @@ export const badgePicture = (name: string): string =>
 /** Returns the badge that shows whether a product will arrive in time. */
 export function markOf(times: DeliveryTimes, badges: Badges): DeliveryMark | null {
   if (!times.xmas_order_deadline) return null;
-  const { isInTime } = deliveryWindow(times, new Date());
+  const { isInTime } = deliveryWindow(times, today());
   const name = isInTime ? badges.badgeNameActive || badges.badgeName : badges.badgeNameInactive;
   const text = (isInTime ? badges.badgeDescription : badges.badgeDescriptionInactive) ?? '';
-  const day = new DateFormat(dateLocale).format(new Date(times.xmas_order_deadline));
+  const day = new DateFormat(dateLocale).format(endOfDay(times.xmas_order_deadline));
   return name ? { isInTime, picture: badgePicture(name), text: text.replace('%d', day) } : null;
 }

@@ -7,6 +7,7 @@ import { PriceService } from '#web/api/price-service';
 import { TryAgain } from '#web/core/controls/try-again';
 import { dateLocale } from '#web/core/edition/globals';
 import { textFinder } from '#web/core/language/find-text';
+import { today } from '#web/core/today';
 import { deliveriesOf } from '../product-detail';
 
 /** Shows the shipping costs and delivery dates of a product. */
@@ -54,11 +55,11 @@ export class DeliveryPanel {
 
   protected readonly deliveries = reloadWhenBack(
     resource({
-      params: () => this.productCode(),
-      loader: async ({ params: productCode, abortSignal: signal }) => {
+      params: () => ({ productCode: this.productCode(), today: today() }),
+      loader: async ({ params: { productCode, today }, abortSignal: signal }) => {
         const reply = await this.shop.getproductShippingInfo({ productCode }, { signal });
         if (!reply.success) return undefined;
-        return deliveriesOf(reply, this.text);
+        return deliveriesOf(reply, this.text, today);
       },
     }),
   );

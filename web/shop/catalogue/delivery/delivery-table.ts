@@ -7,6 +7,7 @@ import { PriceService } from '#web/api/price-service';
 import { TryAgain } from '#web/core/controls/try-again';
 import { dateLocale } from '#web/core/edition/globals';
 import { textFinder } from '#web/core/language/find-text';
+import { today } from '#web/core/today';
 import { firstChoices, offersOf } from '../category-tree';
 import { deliveriesOf, type ProductDelivery } from '../product-detail';
 
@@ -79,9 +80,9 @@ export class DeliveryTable {
 
   protected readonly rows = reloadWhenBack(
     resource({
-      params: () => this.categoryCode(),
-      loader: async ({ params, abortSignal: signal }): Promise<Row[] | undefined> => {
-        const file = await this.shop.loadCategoryProductList(params);
+      params: () => ({ categoryCode: this.categoryCode(), today: today() }),
+      loader: async ({ params: { categoryCode, today }, abortSignal: signal }): Promise<Row[] | undefined> => {
+        const file = await this.shop.loadCategoryProductList(categoryCode);
         if (!file.success) return undefined;
         const offers = offersOf(firstChoices(file.data));
         const rows: Row[] = [];
@@ -90,7 +91,7 @@ export class DeliveryTable {
             ...(await Promise.all(
               offers.slice(first, first + productsAtOnce).map(async ({ path, product }) => {
                 const reply = await this.shop.getproductShippingInfo({ productCode: product.productCode }, { signal });
-                const ways = reply.success ? deliveriesOf(reply, this.text) : [];
+                const ways = reply.success ? deliveriesOf(reply, this.text, today) : [];
                 const usual = ways.find(({ isUsual }) => isUsual) ?? ways[0];
                 const words = [...path.map((node) => node.breadcrumb_text), product.dropdown_menu_txt];
                 return { ...usual, product: words.filter(Boolean).join(', ') };

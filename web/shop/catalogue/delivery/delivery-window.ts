@@ -1,3 +1,5 @@
+import { endOfDay } from '#web/core/today';
+
 /** How long a product takes. Numbers may arrive as text. */
 export interface DeliveryTimes {
   readonly productionTimeDays: number | string;
@@ -16,7 +18,7 @@ export interface DeliveryWindow {
 /** Returns the days between which a product arrives. */
 export function deliveryWindow(times: DeliveryTimes, today: Date): DeliveryWindow {
   const [production, delivery] = [Number(times.productionTimeDays), Number(times.deliveryDays)];
-  const deadline = times.xmas_order_deadline ? new Date(times.xmas_order_deadline) : null;
+  const deadline = times.xmas_order_deadline ? endOfDay(times.xmas_order_deadline) : null;
   const isLate = !!deadline && addDays(today, production) > deadline;
   // If the product is finished by the deadline, only the delivery time counts.
   const isStillPossible = isLate && deadline > today;

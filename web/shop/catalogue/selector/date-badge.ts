@@ -4,6 +4,7 @@ import { byOption } from '#web/api/options';
 import type { ProductDetail } from '#web/api/records/product';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { EnvironmentConfig } from '#web/core/edition/environment';
+import { today } from '#web/core/today';
 import { markOf } from '../delivery/delivery-mark';
 
 /** Shows whether a product will arrive by a certain day. The shop only tells customers with a session. */
@@ -26,9 +27,11 @@ export class DateBadge {
   private readonly marked = resource({
     params: () => {
       const { productCode, badgeNameActive, badgeNameInactive } = this.detail();
-      return this.customer.user() && (badgeNameActive || badgeNameInactive) ? productCode : undefined;
+      return this.customer.user() && (badgeNameActive || badgeNameInactive)
+        ? { productCode, today: today() }
+        : undefined;
     },
-    loader: async ({ params: productCode }) => {
+    loader: async ({ params: { productCode } }) => {
       const options = { caseCode: '', ...byOption('code', () => '') };
       const cartItem = [{ productCode, ...options }];
       const countryCode = EnvironmentConfig.defaultCountryCode;
