@@ -109,7 +109,7 @@ export function placeOrder(shop: Shop, checkout: Checkout, orderId?: number): nu
   };
   const id = orderId ?? shop.database.insert('orders', order);
   if (orderId) shop.database.update('orders', id, order);
-  keepLines(shop, id, lines);
+  keepLines(shop, id, lines, total.prices);
   for (const { project } of lines) if (project) copyPhotosTo(shop, user.id, photosInProject(shop, project));
   return id;
 }
@@ -177,12 +177,12 @@ function deliveryOf(data: Fields, language: string): SentDelivery {
 }
 
 /**
- * Copies the lines of the cart to the order, so that later changes to a project's name or to the catalogue don't affect
- * it.
+ * Copies the lines of the cart to the order, with the prices that are charged, so that later changes to a project's name
+ * or to the catalogue don't affect it.
  */
-function keepLines({ database }: Shop, orderId: number, lines: readonly PricedLine[]): void {
+function keepLines({ database }: Shop, orderId: number, lines: readonly PricedLine[], prices: readonly number[]): void {
   database.run('delete from orderLines where orderId = ?', orderId);
-  for (const { line, project, choice, price } of lines) {
+  for (const [index, { line, project, choice }] of lines.entries()) {
     database.insert('orderLines', {
       orderId,
       cartId: line.id,
@@ -191,7 +191,7 @@ function keepLines({ database }: Shop, orderId: number, lines: readonly PricedLi
       projectName: project?.projectName ?? '',
       appVersion: project?.appVersion ?? 'ONL v 1.0.0',
       quantity: line.quantity,
-      price,
+      price: prices[index]!,
       pageCount: choice.pageCount,
       document: project?.document ?? '',
       totalImages: project?.totalImages ?? 0,

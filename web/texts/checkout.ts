@@ -421,6 +421,16 @@ export const checkout = {
     da: 'Normalpris i stedet for tilbudspris',
     sv: 'Ordinarie pris i stället för kampanjpris',
   },
+  'web.checkout_coupon_useless': {
+    de: 'Mit diesem Gutschein würde Ihre Bestellung nicht günstiger.',
+    en: 'This coupon wouldn’t make your order any cheaper.',
+    fr: 'Ce code ne réduirait pas le prix de votre commande.',
+    it: 'Questo buono non renderebbe il tuo ordine più conveniente.',
+    es: 'Este cupón no abarataría tu pedido.',
+    nl: 'Met deze kortingscode wordt je bestelling niet goedkoper.',
+    da: 'Din bestilling bliver ikke billigere med denne kode.',
+    sv: 'Din beställning blir inte billigare med den här koden.',
+  },
   'web.checkout_photos_on_their_way': {
     de: 'Was Sie bestellen, soll vollständig sein. Bitte warten Sie, bis alle Fotos angekommen sind.',
     en: 'What you order should be complete. Please wait until all photos have arrived.',

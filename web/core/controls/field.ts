@@ -18,14 +18,15 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { Problem, type ProblemText } from './problem';
 
 /**
- * Returns a function that focuses the first invalid field within the calling component or form. Screen readers announce
- * the field each time. Without an invalid field, nothing happens.
+ * Returns a function that focuses the first invalid field within the calling component or form, or another place that
+ * explains what is wrong and has the class `mistake`. Screen readers announce it each time. Without a mistake, nothing
+ * happens.
  */
 export function mistakeFinder(): () => void {
   const form = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   const injector = inject(Injector);
   const find = (): void => {
-    const field = form.querySelector<HTMLElement>('[aria-invalid="true"]');
+    const field = form.querySelector<HTMLElement>('[aria-invalid="true"], .mistake');
     // Screen readers announce an element only when it receives the focus.
     if (field === document.activeElement) field?.blur();
     field?.focus();

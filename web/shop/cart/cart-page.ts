@@ -21,6 +21,7 @@ import { retryWhenBack } from '#web/api/mend-when-back';
 import { Counts } from '#web/api/session/counts';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { noteProducts, startMeasuring } from '#web/core/analytics';
+import { mistakeFinder } from '#web/core/controls/field';
 import { IconButton } from '#web/core/controls/icon-button';
 import { TryAgain } from '#web/core/controls/try-again';
 import { DOORS } from '#web/core/doors';
@@ -79,6 +80,7 @@ export class CartPage {
   readonly at = input<string>();
 
   private readonly injector = inject(Injector);
+  private readonly findMistake = mistakeFinder();
   private readonly location = inject(Location);
   private readonly router = inject(Router);
   private readonly customer = inject(UserSessionService);
@@ -154,7 +156,7 @@ export class CartPage {
     if (!(await this.cart.areChangesAccepted())) return;
     const isStopped = step === 0 ? !(await this.canOrder()) : this.delivery.problem() !== '';
     this.wasStopped.set(isStopped);
-    if (isStopped) return;
+    if (isStopped) return this.findMistake();
     // No address can be entered without the countries, so they are loaded again if that failed before.
     if (!this.delivery.billingCountries().length) await this.delivery.load();
     if (!this.delivery.billingCountries().length) return this.toasts.error(noAnswer());

@@ -132,8 +132,8 @@ it.each<
   ['sent', 0, undefined, 116.15, 0, 0, 39.8],
   ['collected, with half the postage refunded', 50, undefined, 108.72, 7.43, 0, 39.8],
   ['collected, with a coupon on the book', 50, { couponDiscount: 5 }, 103.72, 7.43, 5, 39.8],
-  ['collected, with a coupon that pays postage', 50, { shippingDiscount: 5.9 }, 110.25, 5.9, 0, 39.8],
-  ['a coupon on the list price', 0, { couponDiscount: 5, applyon: 'List' }, 131.15, 0, 5, 59.8],
+  ['collected, with a coupon that pays postage', 50, { shippingDiscount: 9.9 }, 106.25, 9.9, 0, 39.8],
+  ['a coupon on the list price', 0, { couponDiscount: 25, applyon: 'List' }, 111.15, 0, 25, 59.8],
   ['free pages', 0, { pageDiscount: 7.2 }, 108.95, 0, 7.2, 39.8],
   [
     'coupons on product, pages and postage',
@@ -176,4 +176,27 @@ it.each<
       },
     },
   ]);
+});
+
+it('takes only coupons that make the order cheaper, and removes one that has ended, with the reason', async () => {
+  let answer: object = {
+    data: { applypromoproduct: 'Yes', applyon: 'List', cartData: { items: [{ couponDiscount: 5 }] } },
+  };
+  const { cart, checkout } = await openCart(goods, {
+    checkCouponValidity: async () => ({ success: true, ...answer }),
+    getOrderSubmit: async () => ({ success: false, reason: 'refused', message: 'Ended' }),
+    updateCartItems: async () => ({ success: true }),
+  });
+  expect(await checkout.checkCoupon(['LIST'])).toBe('useless');
+  expect(checkout.coupon()).toBeNull();
+
+  answer = { data: { cartData: { items: [{ couponDiscount: 5 }] } } };
+  await checkout.checkCoupon(['A1']);
+  await cart.setQuantity(cart.lines()[0]!, 3);
+  expect([checkout.coupon(), checkout.outdatedCodes()]).toEqual([null, ['A1']]);
+
+  await cart.setQuantity(cart.lines()[0]!, 2);
+  answer = { success: false, reason: 'refused', message: 'Ended' };
+  expect(await checkout.placeOrder()).toBe('unpaid');
+  expect([checkout.coupon(), checkout.removedCodes(), checkout.couponProblem()]).toEqual([null, 'A1', 'Ended']);
 });

@@ -259,8 +259,12 @@ export class CartStore {
 
   rename({ item }: CartLine, projectName: string): Promise<void> {
     const { productCode: pid, albumCode, appVersion } = item;
-    return this.change(item, { projectName }, () =>
-      this.shop.saveCurrentProjectName({ pid, albumCode, appVersion, albumName: projectName }),
+    return this.change(
+      item,
+      { projectName },
+      () => this.shop.saveCurrentProjectName({ pid, albumCode, appVersion, albumName: projectName }),
+      // The project may be in the cart several times.
+      (each) => each.albumCode === albumCode,
     );
   }
 
@@ -330,11 +334,12 @@ export class CartStore {
     item: CartItem,
     fields: Partial<CartItem>,
     send: () => Promise<Reply<{ data?: NewDates }>>,
+    isMeant = ({ id }: CartItem) => id === item.id,
   ): Promise<void> {
     await this.ask(item.id, async () => {
       const reply = await send();
       if (!reply.success) return reply;
-      const changed = (each: CartItem) => (each.id === item.id ? { ...each, ...fields, ...timesIn(reply.data) } : each);
+      const changed = (each: CartItem) => (isMeant(each) ? { ...each, ...fields, ...timesIn(reply.data) } : each);
       this.cart.update((cart) => ({ ...cart, items: cart.items.map(changed) }));
       return reply;
     });

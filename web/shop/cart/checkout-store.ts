@@ -31,13 +31,15 @@ const problems: Readonly<Record<number, string>> = {
 };
 
 interface Coupon extends AppliedCoupon {
+  /** The cart for which the shop has accepted the coupon. */
+  readonly cart: string;
   readonly codes: readonly string[];
   readonly message: string;
 }
 
 /**
- * Coupon, totals and order. Changes of the cart or its delivery remove the coupon, and the order can't be paid until it
- * is submitted again.
+ * Coupon, totals and order. After changes of the cart or its delivery, the coupon has to be checked and the order has to
+ * be submitted again.
  */
 @Injectable()
 export class CheckoutStore {
@@ -49,10 +51,15 @@ export class CheckoutStore {
   private readonly toasts = inject(Toasts);
 
   private readonly cartNow = computed(() => JSON.stringify([this.cart.lines(), this.delivery.delivery()]));
-  private readonly applied = linkedSignal<string, Coupon | null>({ source: this.cartNow, computation: () => null });
-  readonly coupon = this.applied.asReadonly();
+  private readonly accepted = signal<Coupon | null>(null);
+  private readonly isUpToDate = computed(() => this.accepted()?.cart === this.cartNow());
+  readonly coupon = computed(() => (this.isUpToDate() ? this.accepted() : null));
+  /** Codes that the shop accepted before the cart changed. */
+  readonly outdatedCodes = computed(() => (this.isUpToDate() ? [] : (this.accepted()?.codes ?? [])));
+  /** Codes that have been removed. `couponProblem` is the reason. */
+  readonly removedCodes = signal('');
   /** The contents of the coupon fields. */
-  readonly couponTexts = linkedSignal<string, readonly string[]>({ source: this.cartNow, computation: () => [''] });
+  readonly couponTexts = signal<readonly string[]>(['']);
   readonly couponProblem = linkedSignal({ source: this.cartNow, computation: () => '' });
   readonly isCheckingCoupon = signal(false);
   readonly hasUncheckedCoupon = computed(() => !this.coupon() && codesIn(this.couponTexts()).length > 0);
@@ -143,9 +150,10 @@ export class CheckoutStore {
   }
 
   /**
-   * Checks coupons and applies their discounts. Returns `undefined` if the shop didn't answer or the cart has changed.
+   * Checks coupons and applies their discounts, unless they don't make the order cheaper. Returns `undefined` if the shop
+   * didn't answer or the cart has changed.
    */
-  async checkCoupon(codes = codesIn(this.couponTexts())): Promise<'taken' | 'refused' | undefined> {
+  async checkCoupon(codes = codesIn(this.couponTexts())): Promise<'taken' | 'refused' | 'useless' | undefined> {
     if (!codes.length || this.isCheckingCoupon() || this.coupon()) return undefined;
     this.isCheckingCoupon.set(true);
     const cart = this.cartNow();
@@ -159,15 +167,35 @@ export class CheckoutStore {
       if (!reply.success) return reply.reason === 'refused' ? 'refused' : undefined;
       const { applypromoproduct, applyon, cartData } = reply.data;
       const isOnListPrices = applypromoproduct === 'Yes' && applyon === 'List';
-      this.applied.set({ codes, discounts: cartData.items, isOnListPrices, message: reply.message });
+      const coupon = { cart, codes, discounts: cartData.items, isOnListPrices, message: reply.message };
+      const [lines, delivery] = [this.cart.lines(), this.delivery.delivery()];
+      if (cartTotals(lines, delivery, coupon).toPay >= cartTotals(lines, delivery).toPay) {
+        this.couponProblem.set('web.checkout_coupon_useless');
+        return 'useless';
+      }
+      this.accepted.set(coupon);
       return 'taken';
     } finally {
       this.isCheckingCoupon.set(false);
     }
   }
 
+  /**
+   * Checks coupons that the customer doesn't type now. If they are worth nothing any more, the customer sees the codes
+   * with the reason, and can still order.
+   */
+  async checkKnownCoupon(codes: string[]): Promise<'taken' | 'refused' | 'useless' | undefined> {
+    const answer = await this.checkCoupon(codes);
+    if (!answer || answer === 'taken') return answer;
+    this.accepted.set(null);
+    this.couponTexts.set(['']);
+    this.removedCodes.set(codes.join(', '));
+    return answer;
+  }
+
   removeCoupon(): void {
-    this.applied.set(null);
+    this.accepted.set(null);
+    this.removedCodes.set('');
     this.couponTexts.set(['']);
     this.couponProblem.set('');
   }
@@ -217,7 +245,17 @@ export class CheckoutStore {
     }
     const problem = reply.success ? undefined : problems[reply.code ?? 0];
     this.toasts.error(reply.message || problem || problemOf(reply));
-    return reply.success || reply.reason === 'refused' ? 'changed' : 'failed';
+    const isRefused = reply.success || reply.reason === 'refused';
+    return isRefused && !(await this.hasLostCoupon()) ? 'changed' : 'failed';
+  }
+
+  /** Whether the order was refused because its coupon is no longer valid. Removes the coupon in that case. */
+  private async hasLostCoupon(): Promise<boolean> {
+    const codes = this.coupon()?.codes;
+    if (!codes) return false;
+    this.accepted.set(null);
+    const answer = await this.checkKnownCoupon([...codes]);
+    return answer === 'refused' || answer === 'useless';
   }
 
   /** Records an order that coupons have paid in full. */

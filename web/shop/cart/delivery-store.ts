@@ -15,6 +15,7 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { noAnswer } from '#web/core/no-answer';
 import { Toasts } from '#web/core/toasts';
+import { today } from '#web/core/today';
 import { type DeliveryTimes, latestWindow } from '#web/shop/catalogue/delivery/delivery-window';
 import { CartStore } from './cart-store';
 import { commonCountries } from './model/shipping';
@@ -60,21 +61,18 @@ export class DeliveryStore {
   readonly isPickup = signal(false);
 
   private readonly wantedType = signal('MAIL');
+  /** The country of the shipping address, also while the customer looks at pickup. */
+  private readonly sentTo = computed(() => {
+    const countries = this.shippingCountries();
+    const find = (wanted?: string) => countries.find(({ code }) => code === wanted);
+    return find(this.shipping()?.selectedCountryCode) ?? find(this.homeCode()) ?? countries[0];
+  });
   /** The country that determines the postage. */
   readonly country = computed(() => {
-    const countries = this.shippingCountries();
-    const isChosen = ({ code, name }: Country) =>
-      this.isPickup() ? name === this.pickupShop()?.countryName : code === this.shipping()?.selectedCountryCode;
-    return countries.find(isChosen) ?? countries.find(({ code }) => code === this.homeCode()) ?? countries[0];
+    const shop = this.isPickup() ? this.pickupShop()?.countryName : undefined;
+    return (shop && this.shippingCountries().find(({ name }) => name === shop)) || this.sentTo();
   });
-  /**
-   * The country's shipping types. Falls back to the usual one, so that customers can return to it after looking at
-   * pickup.
-   */
-  private readonly shippingTypes = computed(() => {
-    const { shippingTypes = [] } = this.country() ?? {};
-    return shippingTypes.length ? shippingTypes : ['MAIL'];
-  });
+  private readonly shippingTypes = computed(() => typesOf(this.country()));
   /**
    * The usual shipping type, regardless of its position in the country's list. Orders for pickup travel this way, too.
    */
@@ -95,12 +93,12 @@ export class DeliveryStore {
   private readonly times = signal<Readonly<Record<string, readonly DeliveryTimes[]>>>({});
   /** The available shipping types with their costs and delivery dates. */
   readonly choices = computed(() => {
-    const country = this.country();
+    const country = this.sentTo();
     const furtherDays = Math.max(0, ...this.cart.lines().map(({ item }) => item.shippingDaysOffset));
-    return (country ? this.shippingTypes() : []).map((type) => ({
+    return (country ? typesOf(country) : []).map((type) => ({
       type,
       cost: cartTotals(this.cart.lines(), { country: country!.code, shippingType: type, pickupPercent: 0 }).shipping,
-      window: latestWindow(this.times()[type] ?? [], new Date(), furtherDays),
+      window: latestWindow(this.times()[type] ?? [], today(), furtherDays),
     }));
   });
 
@@ -139,7 +137,7 @@ export class DeliveryStore {
       if (countries) untracked(() => void this.loadPickupShops(countries));
     });
     effect(() => {
-      const [country, lines] = [this.country()?.code, this.cart.lines()];
+      const [country, lines] = [this.sentTo()?.code, this.cart.lines(), today()];
       if (country && lines.length) untracked(() => void this.loadTimes(country));
     });
   }
@@ -279,10 +277,14 @@ export class DeliveryStore {
     }));
     const reply = await this.shop.getdeliveryDates({ cartItem, countryCode });
     // Ignores outdated replies. Another country or paper has already sent its own request.
-    const isWanted = countryCode === this.country()?.code && lines === this.cart.lines();
+    const isWanted = countryCode === this.sentTo()?.code && lines === this.cart.lines();
     if (reply.success && isWanted) this.times.set(reply.data);
   }
 }
+
+/** The country's shipping types. Falls back to the usual one, so that customers can return to it from pickup. */
+const typesOf = (country: { readonly shippingTypes: readonly string[] } | undefined): readonly string[] =>
+  country?.shippingTypes.length ? country.shippingTypes : ['MAIL'];
 
 function storedShop(): string | undefined {
   try {

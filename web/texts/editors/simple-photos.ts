@@ -38,8 +38,8 @@ export const simplePhotos = {
     jp: '{{value1}}枚を選択中',
   },
   'lite.gallery_preview.cta_remove_back': {
-    de: 'Nicht auf Cover hinten',
-    en: 'Not on back cover',
+    de: 'Nicht auf die Rückseite',
+    en: 'Not on the back',
     fr: 'Retirer de la couverture arrière',
     it: 'Togli dal retro copertina',
     es: 'Quitar de la contraportada',
@@ -50,8 +50,8 @@ export const simplePhotos = {
     jp: '裏表紙から外す',
   },
   'lite.gallery_preview.cta_remove_front': {
-    de: 'Nicht auf Cover vorn',
-    en: 'Not on front cover',
+    de: 'Nicht auf die Vorderseite',
+    en: 'Not on the front',
     fr: 'Retirer de la couverture avant',
     it: 'Togli dal fronte copertina',
     es: 'Quitar de la portada',
@@ -62,8 +62,8 @@ export const simplePhotos = {
     jp: '表紙から外す',
   },
   'lite.gallery_preview.cta_set_back': {
-    de: 'Auf Cover hinten',
-    en: 'To back cover',
+    de: 'Auf die Rückseite',
+    en: 'To the back',
     fr: 'En couverture arrière',
     it: 'Sul retro copertina',
     es: 'A la contraportada',
@@ -74,8 +74,8 @@ export const simplePhotos = {
     jp: '裏表紙に使う',
   },
   'lite.gallery_preview.cta_set_front': {
-    de: 'Auf Cover vorn',
-    en: 'To front cover',
+    de: 'Auf die Vorderseite',
+    en: 'To the front',
     fr: 'En couverture avant',
     it: 'Sul fronte copertina',
     es: 'A la portada',

@@ -2,6 +2,7 @@ import { type OptionKind, optionKinds, productOptions } from '#web/api/options';
 import type { CartItem } from '#web/api/records/cart';
 import type { PricedOption, ProductPriceInfo } from '#web/api/records/price';
 import type { ProductInformation } from '#web/api/records/product';
+import { shownPages } from '#web/document/product-rules';
 import { isSoldByPrint } from '#web/document/product-traits';
 
 /** A line of the cart with the product information of the catalogue. */
@@ -26,16 +27,21 @@ export const isAvailable = ({ item }: CartLine): boolean => item.productStatus =
 export const hasQuantity = (line: CartLine): boolean =>
   line.prices.isPackage !== 'Yes' && !isCountedByPrint(line) && isAvailable(line);
 
-/** The project's own title. Empty for prints and for projects that are named after their product. */
-export const projectTitle = ({ item, product }: CartLine): string =>
-  product && (product.ProductCat === 'PRINT' || item.projectName === product.online_text) ? '' : item.projectName;
+/**
+ * The project's own title. Empty for single prints, whose project may have several lines, and for projects that are named
+ * after their product.
+ */
+export const projectTitle = (line: CartLine): string =>
+  isCountedByPrint(line) || line.item.projectName === line.product?.online_text ? '' : line.item.projectName;
 
-/** Name and quantity of a line, for the review before payment. */
+/** What a line orders, for the review before payment. */
 export const lineInReview = (line: CartLine) => ({
   line,
   name: line.product?.online_text ?? '',
   project: projectTitle(line),
   quantity: isCountedByPrint(line) ? line.item.totalPrints : line.item.quantity,
+  pages: shownPages(Number(line.item.pageCount), line.product?.preview ?? ''),
+  options: optionGroups(line).flatMap(({ chosen }) => chosen?.name ?? []),
 });
 
 export interface OptionGroup {

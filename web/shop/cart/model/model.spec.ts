@@ -92,12 +92,11 @@ describe('delivery', () => {
   it.each([
     ['after working days', '', 3, 2, '2026-6-11', true],
     ['ordered before the deadline, printed after it', '2026-06-12', 15, 2, '2026-6-16', true],
+    ['ordered on the last day', '2026-06-04', 3, 2, '2026-6-8', true],
     ['ordered after the deadline', '2026-06-01', 3, 2, '2026-6-11', false],
     ['never on a Sunday', '2026-06-13', 15, 1, '2026-6-15', true],
   ])('arrives: %s', (_, xmas_order_deadline, productionTimeDays, deliveryDays, day, isInTime) => {
-    // The deadline is a day in the customer's own time zone.
-    const deadline = xmas_order_deadline && `${xmas_order_deadline}T12:00`;
-    const window = deliveryWindow({ productionTimeDays, deliveryDays, xmas_order_deadline: deadline }, thursday);
+    const window = deliveryWindow({ productionTimeDays, deliveryDays, xmas_order_deadline }, thursday);
     const { from } = window;
     expect(`${from.getFullYear()}-${from.getMonth() + 1}-${from.getDate()}`).toBe(day);
     expect(window.isInTime).toBe(isInTime);

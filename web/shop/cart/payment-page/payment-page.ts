@@ -4,10 +4,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { PriceService } from '#web/api/price-service';
 import { Icon } from '#web/core/controls/icon';
 import { pageRoute } from '#web/core/edition/globals';
-import { shownPages } from '#web/document/product-rules';
 import { CartStore } from '../cart-store';
 import { CheckoutStore } from '../checkout-store';
-import { lineInReview, optionGroups } from '../model/cart-line';
+import { lineInReview } from '../model/cart-line';
 import { piecePrice } from '../model/line-price';
 import { linePicture } from '../steps/line-picture';
 import { LinePriceView } from '../steps/line-price-view';
@@ -41,8 +40,6 @@ export class PaymentPage {
       return {
         ...lineInReview(line),
         picture: linePicture(line, this.cart.settings().loaded),
-        pages: shownPages(Number(line.item.pageCount), line.product?.preview ?? ''),
-        options: optionGroups(line).flatMap(({ chosen }) => chosen?.name ?? []),
         each: each === undefined ? '' : this.prices.formatPrice(each),
       };
     }),

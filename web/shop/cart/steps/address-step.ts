@@ -52,6 +52,9 @@ export class AddressStep {
   protected readonly uses = uses;
   protected readonly search = signal('');
 
+  /** Whether the customer wants to collect the order, but hasn't chosen where. */
+  protected readonly lacksShop = computed(() => this.delivery.isPickup() && !this.delivery.pickupShop());
+
   protected readonly ways = computed(() =>
     this.delivery.choices().map(({ type, cost, window }) => ({
       type,

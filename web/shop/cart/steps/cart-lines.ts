@@ -110,10 +110,7 @@ export class CartLines {
         name: title || (product?.online_text ?? ''),
         productName: title && product?.online_text,
         canRename:
-          !!item.projectName &&
-          product?.ProductCat !== 'PRINT' &&
-          product?.isRenderable === 'Yes' &&
-          (!allowed || allowed.has('rename')),
+          !!item.projectName && !isPrints && product?.isRenderable === 'Yes' && (!allowed || allowed.has('rename')),
         pages: shownPages(Number(item.pageCount), product?.preview ?? ''),
         photos: isPrints ? 0 : Number(item.totalImages),
         options: optionGroups(line),

@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import {
+  afterRenderEffect,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  untracked,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { Icon } from '#web/core/controls/icon';
@@ -34,28 +43,24 @@ export class CouponField {
   protected readonly isOwn = computed(() => !!this.checkout.coupon()?.codes.includes(this.ownCoupon()));
   protected readonly hasText = computed(() => codesIn(this.checkout.couponTexts()).length > 0);
 
-  protected readonly refused = signal('');
-
   constructor() {
     effect(() => {
-      const code = this.ownCoupon() || linkCoupon.get();
-      if (!code || !this.isOffered()) return;
-      untracked(() => void this.takeOwn(codesIn([code])));
+      const outdated = this.checkout.outdatedCodes();
+      const codes = outdated.length ? [...outdated] : codesIn([this.ownCoupon() || (linkCoupon.get() ?? '')]);
+      if (codes.length && this.isOffered()) untracked(() => void this.takeKnown(codes));
+    });
+    const place = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    afterRenderEffect(() => {
+      if (this.checkout.removedCodes()) place.scrollIntoView({ block: 'nearest' });
     });
   }
 
-  /**
-   * Applies the coupons of the account or of a link. If the shop refuses one, the customer sees its code with the
-   * reason and can still order.
-   */
-  private async takeOwn(codes: string[]): Promise<void> {
+  /** Applies the coupon from before a change of the cart, or that of the account or of a link. */
+  private async takeKnown(codes: string[]): Promise<void> {
     if (this.checkout.coupon()) return;
-    const answer = await this.checkout.checkCoupon(codes);
-    if (answer === 'taken') return;
+    const answer = await this.checkout.checkKnownCoupon(codes);
     // Some coupons require an account, so guests get another try after registering.
     if (answer === 'refused' && !this.customer.isGuest()) linkCoupon.forget();
-    this.checkout.couponTexts.set(['']);
-    this.refused.set(codes.join(', '));
   }
 
   protected takeBack(): void {
@@ -65,7 +70,7 @@ export class CouponField {
 
   protected type(index: number, text: string): void {
     this.checkout.couponProblem.set('');
-    this.refused.set('');
+    this.checkout.removedCodes.set('');
     this.checkout.couponTexts.update((texts) => texts.with(index, text.replace(/\s/g, '')));
   }
 
