@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { pressIfShown } from './checkout';
 import { type Program, startProgram } from './harness';
 
 let program: Program;
@@ -38,6 +39,7 @@ test('a customer finds an order, tracks the parcel, reads the invoice and orders
   const before = Number(await inCart.textContent());
   await wedding.getByRole('button', { name: 'Mehr' }).click();
   await page.getByRole('button', { name: 'Erneut bestellen' }).click();
+  await pressIfShown(page.getByRole('button', { name: 'weiter bestellen' }), page.locator('article.line').first());
   await expect.poll(() => page.url()).toContain('/app/warenkorb');
   await expect.poll(async () => Number(await inCart.textContent())).toBe(before + 3);
 });

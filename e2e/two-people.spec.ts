@@ -104,7 +104,9 @@ test('a book keeps the photos that a friend added, after sharing ends and in cop
   await program.go('/app/bestellungen');
   await page.locator('app-order-card').first().getByRole('button', { name: 'Mehr' }).click();
   await page.getByRole('button', { name: 'Erneut bestellen', exact: true }).click();
-  await page.locator('article.line', { hasText: 'Für die Großeltern' }).waitFor();
+  const line = page.locator('article.line', { hasText: 'Für die Großeltern' });
+  await pressIfShown(page.getByRole('button', { name: 'weiter bestellen' }), line);
+  await line.waitFor();
   expect(await photos(copy, token)).toEqual({ shown: shown + 1, there: shown + 1 });
 });
 
