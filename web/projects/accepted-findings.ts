@@ -1,4 +1,7 @@
+import { photoOn } from '#web/document/changes';
 import type { Finding } from '#web/document/order-check';
+import type { PrintAlbum } from '#web/document/prints/formats';
+import type { PageObject } from '#web/document/project';
 
 /**
  * Findings in spite of which the customer has ordered, by album code. They are those of the version that was checked
@@ -9,14 +12,26 @@ const storageKey = 'acceptedFindings';
 const read = () =>
   JSON.parse(sessionStorage.getItem(storageKey) ?? '{}') as Readonly<Record<string, readonly string[]>>;
 
-const keyOf = ({ case: name, pageId, side }: Finding): string => [name, pageId, side].join(' ');
+/** Identifies a finding. With other photos or words on its page, it is a new one. */
+function keyOf({ case: name, pageId, side }: Finding, { project }: PrintAlbum): string {
+  const page = project.pages.find(({ id }) => id === pageId);
+  return JSON.stringify([name, pageId, side, page?.objects.map(contentOf).filter(Boolean).toSorted()]);
+}
 
-export function acceptFindings(albumCode: string, findings: readonly Finding[]): void {
-  sessionStorage.setItem(storageKey, JSON.stringify({ ...read(), [albumCode]: findings.map(keyOf) }));
+const contentOf = (object: PageObject): string =>
+  object.elementType === 'text'
+    ? object.text.trim()
+    : object.elementType === 'image'
+      ? `photo ${photoOn(object)}`
+      : photoOn(object);
+
+export function acceptFindings(album: PrintAlbum, findings: readonly Finding[]): void {
+  const keys = findings.map((finding) => keyOf(finding, album));
+  sessionStorage.setItem(storageKey, JSON.stringify({ ...read(), [album.context.albumCode]: keys }));
 }
 
 /** The findings that are new since the customer ordered the album. */
-export function withoutAccepted(albumCode: string, findings: readonly Finding[]): readonly Finding[] {
-  const accepted = read()[albumCode] ?? [];
-  return findings.filter((finding) => !accepted.includes(keyOf(finding)));
+export function withoutAccepted(album: PrintAlbum, findings: readonly Finding[]): readonly Finding[] {
+  const accepted = new Set(read()[album.context.albumCode]);
+  return findings.filter((finding) => !accepted.has(keyOf(finding, album)));
 }

@@ -42,13 +42,13 @@ export async function confirmStored(
   }
   const checked = albums.flatMap((album, index) => {
     if (typeof album === 'string') return [];
-    const { albumCode, name } = projects[index]!;
     const all = checkOrder([album]).filter(({ level }) => level !== 'tells');
-    const findings = reason === 'reorder' ? all : withoutAccepted(albumCode, all);
-    return { albumCode, all, findings, list: { heading: name, names: inWords(findings, [album], texts) } };
+    const findings = reason === 'reorder' ? all : withoutAccepted(album, all);
+    const list = { heading: projects[index]!.name, names: inWords(findings, [album], texts) };
+    return { album, all, findings, list };
   });
   const accept = () => {
-    for (const { albumCode, all } of checked) acceptFindings(albumCode, all);
+    for (const { album, all } of checked) acceptFindings(album, all);
     return true;
   };
   const shown = reason === 'changed' ? checked : checked.filter(({ findings }) => findings.length);

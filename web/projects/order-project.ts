@@ -64,8 +64,9 @@ export async function orderAlbums(
     toasts.error(problemOf(reply));
     return false;
   }
-  for (const { project, context } of albums) {
-    acceptFindings(context.albumCode, findings);
+  for (const album of albums) {
+    const { project, context } = album;
+    acceptFindings(album, findings);
     const { productCode: code, name } = context.product;
     void noteCartEntry(shop, { code, name, choice: pricedChoice(project, context.product) });
   }
