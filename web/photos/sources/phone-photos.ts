@@ -7,8 +7,7 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import { PhotoLibrary } from '../library/photo-library';
 
 const askEveryMs = 10_000;
-/** Also asks for earlier photos, because this computer's clock may be wrong. */
-const earlierMs = 24 * 60 * 60 * 1000;
+const dayMs = 24 * 60 * 60 * 1000;
 
 /** Photos that the customer sends from a phone: provides the QR code for the phone and collects what has arrived. */
 @Injectable()
@@ -41,7 +40,7 @@ export class PhonePhotos {
 
   /** Shows a code for the phone, and starts to wait for photos. */
   async start(): Promise<void> {
-    if (!this.round) this.next(new Date(Date.now() - earlierMs).toISOString());
+    if (!this.round) this.next();
     this.code.set(undefined);
     this.hasFailed.set(false);
     const { DOMAIN, productCodeForProjectName: productCode } = EnvironmentConfig;
@@ -55,9 +54,19 @@ export class PhonePhotos {
     this.code.set({ address, picture });
   }
 
-  private next(since: string): void {
+  /**
+   * The time since when photos may have arrived: a day ago, or earlier if nothing was imported since then. In that case,
+   * this computer's clock may be ahead of the shop's.
+   */
+  private async beginning(): Promise<string> {
+    const [latest] = (await this.library.days('imported')) ?? [];
+    const imported = latest ? Date.parse(latest.date) || 0 : 0;
+    return new Date(Math.max(Math.min(Date.now(), imported) - dayMs, 0)).toISOString();
+  }
+
+  private next(since?: string): void {
     const round = setTimeout(async () => {
-      const news = await this.library.newPhotos(since);
+      const news = await this.library.newPhotos(since ?? (await this.beginning()));
       if (this.round !== round) return;
       const photos = news.photos.filter(
         ({ albumCode, Image }) => albumCode === this.albumCode && !this.arrived().has(Image),
