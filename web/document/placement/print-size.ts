@@ -6,13 +6,13 @@ type Print = Pick<ProductInfo, 'previewType' | 'width' | 'height' | 'bleed' | 'd
   Pick<ProductInfo, 'minWidth' | 'minHeight' | 'maxWidth' | 'maxHeight'>;
 
 /**
- * The size of the paper for a photo, in the photo's orientation. Prints of variable length keep their short side, and
+ * The size of the paper for a photo, in the photo's orientation. Square photos count as landscape. Prints of variable length keep their short side, and
  * the photo's proportions determine the long one within the limits of the product.
  */
 export function printSize(photo: Size, product: Print): Size {
   const [short, long] = [Math.min(product.width, product.height), Math.max(product.width, product.height)];
   const length = product.previewType === 'VARIABLE' ? short * variableShape(photo, product) : long;
-  return photo.width > photo.height ? { width: length, height: short } : { width: short, height: length };
+  return photo.width >= photo.height ? { width: length, height: short } : { width: short, height: length };
 }
 
 /** Whether a photo is longer than the longest paper of a print that follows its length. */
