@@ -1,7 +1,8 @@
 import type { ProductInfo } from '../context';
 import { isOnSide, type PageSide, sidesOf } from '../layout/sides';
 import { spineOf } from '../pages/spine';
-import { editsOf } from '../placement/placement';
+import { withoutLook } from '../placement/looks';
+import { editsOf, UNEDITED } from '../placement/placement';
 import { bleedOf } from '../product-rules';
 import { productKind } from '../product-traits';
 import { type Page, type PageObject, type Project, SPINE_TEXT } from '../project';
@@ -54,6 +55,18 @@ export function designJson(project: Project, page: Page, product: ProductInfo): 
   return JSON.stringify({ type: 'spread', left: half('left'), right: half('right') });
 }
 
+/** The objects of a page as its design keeps them, for the design's picture. Photos stay as examples. */
+export const keptByDesign = (objects: readonly PageObject[]): readonly PageObject[] =>
+  objects.flatMap((object) => {
+    if (object.elementType !== 'image') return isOwnPicture(object) ? [] : object;
+    return { ...(object.frameOverlayImage ? withoutLook(object) : object), ...UNEDITED };
+  });
+
+/** Plain colours and pictures of customers aren't resources of the shop. */
+const isOwnPicture = (object: PageObject): boolean =>
+  ['background', 'overlay', 'clipart'].includes(object.elementType) &&
+  (!('currentImageName' in object && object.currentImageName) || object.owner === 'user');
+
 const spans = (object: PageObject): boolean => 'isSpread' in object && !!object.isSpread;
 
 function elementOf(object: PageObject, from: number, page: Page): object | undefined {
@@ -97,8 +110,7 @@ function elementOf(object: PageObject, from: number, page: Page): object | undef
     const src = cl ? currentImageName : '';
     return { ...common, ...rights, src, iw: w, ih: h, cx: 0, cy: 0, r: 0, sn, stroke, strokeWidth, mask };
   }
-  // Plain colours and pictures of customers aren't resources of the shop.
-  if (!currentImageName || object.owner === 'user') return undefined;
+  if (isOwnPicture(object)) return undefined;
   const picture = { src: currentImageName, iw, ih, cx, cy, r: object.rotation ?? 0, ...editsOf(object) };
   if (type === 'clipart') return { ...common, ...rights, ...picture };
   return { ...common, ...rights, ...picture, is: spansPage(object, page) };

@@ -3,7 +3,7 @@ import { problemOf } from '#web/api/reply';
 import { coverSide, drawFinished } from '#web/canvas/draw-finished';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { mapPages } from '#web/document/changes';
-import { designJson } from '#web/document/designs/write-design';
+import { designJson, keptByDesign } from '#web/document/designs/write-design';
 import { coverOf, hasHalves } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
 import type { Page } from '#web/document/project';
@@ -80,7 +80,7 @@ export async function saveDesign(
 }
 
 /**
- * Draws the page as it will be printed, with sample texts and without the maker's logos. A book's cover is represented
+ * Draws what the design keeps of the page, with sample texts and without the maker's logos. A book's cover is represented
  * by its front.
  */
 async function pictureOf({ editor, context, product, pictures }: ProjectSession, page: Page): Promise<string> {
@@ -88,7 +88,7 @@ async function pictureOf({ editor, context, product, pictures }: ProjectSession,
   const project = editor.project();
   const isUnfolded = page.kind === 'cover' && hasHalves(page, product());
   const part = isUnfolded ? coverSide(page, project, context(), 'front') : undefined;
-  const objects = page.objects.map((object) =>
+  const objects = keptByDesign(page.objects).map((object) =>
     object.elementType === 'text' && !isWritten(object) ? { ...object, text: object.pt ?? '' } : object,
   );
   const way = { part, width: 1200, isUnsigned: true, showsPlaces: true };
