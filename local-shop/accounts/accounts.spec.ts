@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { Shop } from '../area';
 import { startShop } from '../server';
 import { ask, guestOf } from '../testing';
+import { openSession, userOf } from './sessions';
 
 let shop: Shop;
 let time = Date.parse('2026-12-31T08:00:00Z');
@@ -40,6 +41,24 @@ it("keeps a guest's cart when the guest registers or signs in", async () => {
   const { auth } = await signIn('mia@example.com', 'Fotobuch1', another);
   expect(auth).not.toBe(userAuth);
   expect(await ask(shop, 'cart/itemcount', {}, auth)).toMatchObject({ data: { items: 2 } });
+});
+
+it('uses the address that a guest has just entered, and takes over the phone that uploads photos', async () => {
+  const { userAuth } = await register('parcel@example.com');
+  const address = { LastName: 'Berg', Address1: 'Weg', City: 'Köln', Country: 'DE', IsDefaultShipping: '1' };
+  await ask(shop, 'user/setaddress', { address: [address] }, String(userAuth));
+  const guest = await guestOf(shop);
+  await ask(shop, 'user/setaddress', { address: [{ ...address, City: 'Bonn' }] }, guest);
+  const phone = openSession(shop, userOf(shop, guest)!.id, 'album');
+  const { auth } = await signIn('parcel@example.com', 'Fotobuch1', guest);
+  const { data } = await ask(shop, 'user/getaddress', {}, auth);
+  expect(
+    (data as { City: string; IsDefaultShipping: number }[]).map((each) => [each.City, each.IsDefaultShipping]),
+  ).toEqual([
+    ['Köln', 0],
+    ['Bonn', 1],
+  ]);
+  expect(userOf(shop, phone)).toMatchObject({ email: 'parcel@example.com' });
 });
 
 it('accepts a mailed code once, within ten minutes', async () => {

@@ -123,8 +123,9 @@ export class MyAccountPage {
 
   protected async changeEmail(email: string): Promise<void> {
     const reply = await this.shop.updateUserEmail({ newemail: email, oldemail: this.profile()!.userEmail });
-    if (reply.code === 1) this.newEmail.set({ email, message: reply.message });
-    else this.toasts.error(problemOf(reply));
+    if (reply.code !== 1) return this.toasts.error(problemOf(reply));
+    this.newEmail.set({ email, message: reply.message });
+    this.customer.patch({ awaitsNewEmail: true });
   }
 
   /** Sends the link of the registration mail once more. */

@@ -44,7 +44,11 @@ export class ProfileStore {
       String(user.Newsletter) !== Newsletter ||
       user.userId !== userId;
     if (isNews && user.userType !== 'Guest')
-      this.session.set({ ...this.session.user()!, Email, userType, Newsletter, userId });
+      this.session.set({
+        ...this.session.user()!,
+        ...{ Email, userType, Newsletter, userId },
+        awaitsNewEmail: user.awaitsNewEmail && user.Email === Email,
+      });
     return reply;
   }
 }

@@ -14,6 +14,8 @@ export interface UserInfo {
   SSO_ID: string;
   userId?: string;
   Email?: string;
+  /** Whether the customer has asked for a new e-mail address, which a mailed link has to confirm. */
+  awaitsNewEmail?: boolean;
   Username?: string;
   isDesigner?: 'Yes' | 'No';
   userLoginKey?: string;

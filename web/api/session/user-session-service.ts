@@ -97,8 +97,11 @@ export class UserSessionService {
     this.noteActivity();
     // Updates the time in the host's copy, so that the session doesn't expire while the program is in use.
     if (this.user()) tellHost();
-    // The customer may have opened the link in the registration mail somewhere else, which confirms the account.
-    const askForConfirmation = () => this.user()?.userType === 'Nonverified' && void profiles.load();
+    // The customer may have opened the link that confirms the e-mail address somewhere else.
+    const askForConfirmation = () => {
+      const { userType, awaitsNewEmail } = this.user() ?? {};
+      if (userType === 'Nonverified' || awaitsNewEmail) void profiles.load();
+    };
     askForConfirmation();
     const end = new AbortController();
     inject(DestroyRef).onDestroy(() => end.abort());
