@@ -66,10 +66,10 @@ export function showQuestion(question: Question): Promise<number> {
       if (cancelButton !== undefined) answer(cancelButton);
     });
     root.append(box);
-    // Without a default button, the dialog itself gets the focus.
-    box.tabIndex = -1;
-    box.autofocus = defaultButton === undefined;
     box.showModal();
+    // Without a default button, the dialog itself gets the focus. The browser would choose the first button.
+    box.tabIndex = -1;
+    if (defaultButton === undefined) box.focus();
   });
 }
 
