@@ -71,6 +71,6 @@ test('a guest loses nothing when the shop fails at every step, and hears when th
 
   shop.database.run('delete from sessions');
   await page.reload();
-  // The shop has to refuse the session again after half a minute.
-  await page.getByText('Ihre Sitzung ist abgelaufen').waitFor({ timeout: 90_000 });
+  // The shop has to refuse the session again after a minute.
+  await page.getByText('Ihre Sitzung ist abgelaufen').waitFor({ timeout: 150_000 });
 });

@@ -39,7 +39,7 @@ const trustedMs = 3000;
  * A guest's session only ends if the shop still refuses it after this time, because guests can't sign in again. A
  * refusal without a reason may just mean that the shop is in trouble.
  */
-const guestGraceMs = { withReason: 30_000, withoutReason: 10 * 60_000 };
+const guestGraceMs = { withReason: 60_000, withoutReason: 10 * 60_000 };
 
 /** Signs customers in and out, and knows the current user. */
 @Injectable({ providedIn: 'root' })
