@@ -2,6 +2,7 @@ import type { ProjectContext } from '#web/document/context';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { coverHolder } from '#web/document/placement/placement';
 import type { Background, Page, PageObject, Photo, Project, Text } from '#web/document/project';
+import { readProduct } from '#web/document/read-product';
 
 /** Creates typical pages with photos and texts, for testing and measuring the stage. */
 
@@ -84,35 +85,16 @@ export const context: ProjectContext = {
     const rest = { ID: '1', albumCode: 'bench', imageName: image, imageDate: '', rotation: 0, upload: 'done' } as const;
     return { Image: image, width, height, ...rest };
   },
-  product: {
-    id: '1',
-    productCode: 'BENCH',
-    name: 'Bench',
-    shortName: 'Bench',
+  product: readProduct({
     preview: 'PHOTOBOOK',
-    previewType: '',
-    width: 30,
-    height: 21,
-    bleed: 0.3,
-    minWidth: 0,
-    minHeight: 0,
-    maxWidth: 0,
-    maxHeight: 0,
-    minPage: 24,
-    maxPage: 200,
-    minPhotoCount: 0,
-    maxPhotoCount: 0,
-    pageRange: [],
-    dpi: 100,
-    ldpi: 72,
-    hdpi: 150,
-    outputDpi: 300,
-    layoutGroupCode: '',
-    idpageGroupCode: '',
-    defaultTheme: '',
-    covers: [],
-    papers: [],
-    envelopes: [],
-    settings: {},
-  },
+    Width: 30,
+    Height: 21,
+    Bleed: 0.3,
+    MinPage: 24,
+    MaxPage: 200,
+    DPI: 100,
+    LDPI: 72,
+    HDPI: 150,
+    OutputDPI: 300,
+  }),
 };

@@ -26,14 +26,7 @@ const keyIn = (email: string) => newestMail(email).link.split('=').at(-1)!;
 
 it("keeps a guest's cart when the guest registers or signs in", async () => {
   const guest = await guestOf(shop);
-  const item = {
-    productCode: 'GB-21',
-    albumCode: 'GB-21',
-    quantity: 1,
-    coverCode: '',
-    paperCode: '',
-    envelopesCode: '',
-  };
+  const item = { productCode: 'GB-21', albumCode: 'GB-21', quantity: 1 };
   await ask(shop, 'cart/add', { cartData: { items: [item] } }, guest);
   const { userAuth } = await register('Mia@example.com', guest);
   const another = await guestOf(shop);

@@ -2,8 +2,9 @@ import { expect, it } from 'vitest';
 import { type Coupon, couponDiscounts } from './coupons';
 import { linePrice, type PricedChoice } from './line-price';
 import { localPrice } from './local-price';
+import { optionCodes, optionKinds } from './options';
 import { orderTotal } from './order-total';
-import type { PriceRecord } from './price-record';
+import type { PriceLists, PriceRecord } from './price-record';
 import { shippingCosts } from './shipping';
 
 const paper = (
@@ -29,7 +30,9 @@ const zone = (countryCode: string, shippingType: string, firstPrice: string, add
   handlingFee: fee,
   additionalHandlingFee: fee === '0' ? '0' : '2.50',
 });
+const noOptions = Object.fromEntries(optionKinds.map((kind) => [kind, []])) as unknown as PriceLists;
 const book: PriceRecord = {
+  ...noOptions,
   defaultProductQuantities: [{ quantity: 1, price: '29.90', pricePerPage: '0.60' }],
   paper: [paper('PHOTO', 1, '9.00', '0.35', 'No'), paper('SILK', 1, '0.00', '0.00')],
   cover: [
@@ -40,7 +43,6 @@ const book: PriceRecord = {
     { caseCode: 'NONE', casePrice: '0.00' },
     { caseCode: 'BOX', casePrice: '14.95' },
   ],
-  envelope: [],
   promoInfo: [],
   productDetail: { minPage: 24 },
   isPackage: 'No',
@@ -69,9 +71,9 @@ const choice = (more: Partial<PricedChoice>): PricedChoice => ({
   quantity: 1,
   pageCount: 24,
   totalPrints: 1,
+  ...optionCodes(() => ''),
   paperCode: 'SILK',
   coverCode: 'HARD',
-  envelopesCode: '',
   ...more,
 });
 
