@@ -33,7 +33,7 @@ export function addressOf(saved: Address): AddressDetail {
   return {
     ...filledIn((stored) => saved[stored]),
     ID: saved.ID,
-    city: tidyText(saved.City.replace(/\d/g, '')),
+    city: tidyCity(saved.City, saved.Country),
     selectedCountry: saved.CountryName,
     phoneExtension: dash < 0 ? (saved.Phone.startsWith('+') ? saved.Phone : '') : saved.Phone.slice(0, dash),
     phoneNo: dash < 0 ? (saved.Phone.startsWith('+') ? '' : saved.Phone) : saved.Phone.slice(dash + 1),
@@ -87,3 +87,7 @@ export const isSameAddress = (one: AddressDetail, other: AddressDetail): boolean
 
 /** Removes spaces at both ends, and repeated ones between words. */
 export const tidyText = (text: string): string => text.trim().replace(/\s+/g, ' ');
+
+/** Removes the number of a district, which the postal code already names. In Ireland it is part of the address. */
+export const tidyCity = (city: string, countryCode = ''): string =>
+  tidyText(countryCode === 'IE' ? city : city.replace(/\d/g, ''));

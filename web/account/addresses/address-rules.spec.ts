@@ -68,6 +68,13 @@ it.each([
 ] as const)('tidies %s', (field, typed, tidy) => expect(tidyField(field, typed)).toBe(tidy));
 
 it.each([
+  ['AT', 'Wien  7', 'Wien'],
+  ['IE', 'Dublin 1', 'Dublin 1'],
+])('tidies a city in %s', (Country, City, city) =>
+  expect(addressOf({ City, Country, Phone: '' } as Address).city).toBe(city),
+);
+
+it.each([
   ['+49-0221-555', '+49', '0221-555'],
   ['+49', '+49', ''],
   ['0221 555', '', '0221 555'],

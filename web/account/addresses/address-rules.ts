@@ -2,7 +2,7 @@ import { type Country, hasPostalCodes, isPostalCode } from '#web/api/country';
 import type { AddressDetail, FilledIn } from '#web/api/records/account';
 import { hasEmailForm } from '#web/core/controls/email';
 import type { TextValues } from '#web/core/language/fill';
-import { asksHouseNumber, tidyText } from './address-records';
+import { asksHouseNumber, tidyCity, tidyText } from './address-records';
 
 export type AddressField = keyof FilledIn | 'phoneNo';
 
@@ -46,8 +46,8 @@ export function tidyField(field: AddressField, value: string, country?: Country)
     const code = tidyText(value).toUpperCase();
     return ['GB', 'UK'].includes(country.code) ? code.replace(/^(\S{2,4})(\d[A-Z]{2})$/, '$1 $2') : code;
   }
-  const withoutDigits = ['firstName', 'lastName', 'city'].includes(field) ? value.replace(/\d/g, '') : value;
-  return tidyText(withoutDigits);
+  if (field === 'city') return tidyCity(value, country?.code);
+  return tidyText(['firstName', 'lastName'].includes(field) ? value.replace(/\d/g, '') : value);
 }
 
 /**
