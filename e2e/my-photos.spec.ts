@@ -102,7 +102,10 @@ test('a customer finds photos by day, sorts and shares an album, and a friend ma
   await page.getByText('Mit 5 Fotos gestalten').waitFor();
   // They stay chosen while the customer looks at other products.
   await page.getByRole('link', { name: 'Kalender' }).first().click();
-  await page.getByRole('heading', { name: /Wandkalender/ }).first().waitFor();
+  await page
+    .getByRole('heading', { name: /Wandkalender/ })
+    .first()
+    .waitFor();
   await page.getByRole('link', { name: 'Fotobücher' }).first().click();
   await page
     .getByRole('heading', { name: /Hardcover/ })
