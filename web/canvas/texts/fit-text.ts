@@ -11,8 +11,8 @@ const HAIR = 1e-6;
 
 /**
  * Fits a new or changed text into its place, whichever tool wrote it. The text of a spine stays on one line. Others
- * shrink unless they are typed on the page, and then take the size of their lines. A text that has shrunk grows again when there
- * is room, until somebody chooses another font size.
+ * shrink unless they are typed on the page, and then take the size of their lines. A text that has shrunk grows again
+ * when there is room, until another font size is chosen.
  */
 export function fitText(record: Text, area: Box, { typing }: Pick<EditorPolicy, 'typing'>, former?: PageObject): Text {
   const isResized = former?.elementType === 'text' && former.fontSize !== record.fontSize;
