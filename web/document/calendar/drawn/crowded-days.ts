@@ -42,7 +42,7 @@ export function crowdedEntries(
         marks.flatMap((mark) => (mark.kind === 'text' ? (mark.entries ?? []).map((entry) => [entry, mark.size]) : [])),
       );
       return calendar.entries
-        .filter((entry) => isSameMonth(entry, month) && (namesHolidays || !isHoliday(entry)))
+        .filter((entry) => isSameMonth(entry, month) && (namesHolidays || entry.type !== 'holiday'))
         .filter((entry) => (sizes.get(entry) ?? 0) * POINT < LEGIBLE * 0.99)
         .map((entry) => ({ entry, isSmall: sizes.has(entry) }));
     }),
