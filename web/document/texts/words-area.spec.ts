@@ -3,8 +3,9 @@ import { applyRules } from '../after-change';
 import { withPage } from '../changes';
 import { roleBox } from '../layout/add-role-text';
 import type { Text } from '../project';
-import { testContext, testHolder, testProduct, testProject } from '../testing';
+import { testContext, testHolder, testProduct, testProject, testText } from '../testing';
 import { newCaption, newRoleText } from './text-roles';
+import { roomFor } from './words-area';
 
 /** The distances of a new text from the left, upper, right and lower edge of its page. */
 function edges(preview: string, bleed: number, role: 'heading' | 'footer' | 'caption', side: 'left' | 'right') {
@@ -31,4 +32,16 @@ it.each([
   ['the caption of a photo across the fold, on one page', 'PHOTOBOOK', 0.3, 'caption', 'left', [1.3, 19.5, 22.3, 0.6]],
 ] as const)('keeps words clear of cut, fold and holes: %s', (_, preview, bleed, role, side, expected) => {
   expect(edges(preview, bleed, role, side)).toEqual(expected);
+});
+
+it.each([
+  ['a printed text', testText('2027'), 8],
+  ['a sample that nobody has written', testText('', { pt: 'Datum' }), 21.3],
+  ['words beside it', testText('2027', { left: 15 }), 21.3],
+])('a text grows down to the next object below: %s', (_, below, end) => {
+  const product = testProduct('CANVAS', { bleed: 0.3 });
+  const text = testText('Sommer', { height: 1 });
+  const project = testProject(product, [text, { ...below, top: 8, height: 0.5, fontSize: 20 }]);
+  const { top, height } = roomFor(text, project.pages[0]!, project, product);
+  expect(top + height).toBeCloseTo(end, 0);
 });

@@ -1,9 +1,11 @@
 import { differsOnlyIn, withObjectsOf } from '../changes';
 import type { ProjectContext } from '../context';
 import { areaOf, type Place } from '../layout/page-side';
+import { boundsOf } from '../placement/bounds';
 import { hasHalves } from '../product-rules';
 import { hasCoil } from '../product-traits';
-import { type Box, isLocked, type Page, type Project, type Text } from '../project';
+import { type Box, isLocked, type Page, type PageObject, type Project, type Text } from '../project';
+import { isPrinted } from './is-printed';
 import { wordsIn } from './make-room';
 import { isNote, textRoleOf } from './text-roles';
 
@@ -30,17 +32,23 @@ export function wordsAreaAround(
   return wordsArea({ page, project, product, side: isRight ? 'right' : 'left' });
 }
 
-/** The area in which a text may grow: the area for words around it, down to the next text below. */
+/** The area in which a text may grow: the area for words around it, down to the next text, sticker or month below. */
 export function roomFor(text: Text, page: Page, project: Project, product: ProjectContext['product']): Box {
   const area = wordsAreaAround(text, page, project, product);
   const middle = text.top + text.height / 2;
   const below = page.objects.flatMap((object) => {
-    if (object.elementType !== 'text' || object.elementId === text.elementId || object.angle || isNote(object))
-      return [];
-    const { left, top, width } = wordsIn(object);
-    return top > middle && left < text.left + text.width && text.left < left + width ? top : [];
+    const box = object.elementId === text.elementId ? undefined : placeToSpare(object);
+    const isBeside = !box || box.left >= text.left + text.width || text.left >= box.left + box.width;
+    return isBeside || box.top <= middle ? [] : box.top;
   });
   return isNote(text) ? area : { ...area, height: Math.min(area.top + area.height, ...below) - area.top };
+}
+
+/** The part of an object that a growing text must not cover. */
+function placeToSpare(object: PageObject): Box | undefined {
+  if (object.elementType === 'clipart' || object.elementType === 'calendar-grid') return boundsOf(object);
+  if (object.elementType !== 'text' || !isPrinted(object) || isNote(object)) return undefined;
+  return object.angle ? boundsOf(object) : wordsIn(object);
 }
 
 /**
