@@ -56,6 +56,8 @@ class OrderDetailDialog {
   protected readonly lines = signal<readonly OrderLine[]>([]);
   /** Costs and discounts in addition to the products. */
   protected readonly extras = signal<readonly { readonly text: string; readonly amount: number }[]>([]);
+  /** Names of the covers, by their codes. Only for products that have several. */
+  protected readonly covers = signal<ReadonlyMap<string, string>>(new Map());
   protected readonly rules = {
     addressesOf,
     canCopy: canCopyOrdered,
@@ -88,10 +90,25 @@ class OrderDetailDialog {
     ]);
     if (reply.success && reply.data.length) {
       if (sums.success) this.extras.set(extrasOf(reply.data, sums.data));
-      return this.lines.set(reply.data);
+      this.lines.set(reply.data);
+      return this.loadCovers(reply.data);
     }
     this.modal.dismiss();
     this.toasts.error(problemOf(reply));
+  }
+
+  /** Orders only contain the codes of their covers. The price list has the names. */
+  private async loadCovers(lines: readonly OrderLine[]): Promise<void> {
+    const products = new Set(
+      lines.filter((line) => line.coverCode && canOrderAgain(line)).map(({ productCode }) => productCode),
+    );
+    const replies = await Promise.all(
+      [...products].map((productCode) => this.shop.pricelist([{ productCode, quantity: 1 }])),
+    );
+    const covers = replies
+      .flatMap((reply) => (reply.success ? Object.values(reply.data.productInfo) : []))
+      .flatMap(({ cover }) => (cover.length > 1 ? cover : []));
+    this.covers.set(new Map(covers.map(({ code, name }) => [code, name])));
   }
 
   /** Projects of the older program have their pictures elsewhere. Only the list of orders contains the address. */
