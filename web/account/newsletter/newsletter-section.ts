@@ -1,22 +1,12 @@
-import {
-  afterRenderEffect,
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  ElementRef,
-  inject,
-  signal,
-} from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
-import { NavigationEnd, NavigationSkipped, Router } from '@angular/router';
+import { ChangeDetectionStrategy, Component, computed, ElementRef, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter } from 'rxjs';
 import { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
 import { ProfileStore } from '#web/api/session/profile-store';
 import { pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
-import { ASKED_FOR } from '#web/shop/content/pages/asked-for';
+import { ASKED_FOR, scrollToAsked } from '#web/shop/content/pages/asked-for';
 import { shownDay } from '../profile/profile-record';
 import { SettingsSection } from '../profile/settings-section';
 
@@ -60,16 +50,9 @@ export class NewsletterSection {
   });
 
   constructor() {
-    // A link may lead here from the same page, even a second time.
-    const led = toSignal(
-      this.router.events.pipe(filter((event) => event instanceof NavigationEnd || event instanceof NavigationSkipped)),
-    );
     const place = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     const asked = inject(ASKED_FOR);
-    afterRenderEffect(() => {
-      led();
-      if (asked().id === 'newsletter') place.scrollIntoView({ block: 'center' });
-    });
+    scrollToAsked(() => (asked().id === 'newsletter' ? place : null));
   }
 
   protected async change(): Promise<void> {

@@ -1,6 +1,5 @@
 import { NgComponentOutlet } from '@angular/common';
 import {
-  afterRenderEffect,
   Component,
   computed,
   effect,
@@ -11,10 +10,8 @@ import {
   signal,
   type Type,
 } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
-import { Router, Scroll } from '@angular/router';
-import { filter } from 'rxjs';
 import { BLOCKS, firstBlocks } from '../block-registry';
+import { scrollToAsked } from './asked-for';
 import { ContentService } from './content-service';
 import type { CmsBlock } from './page';
 import { placeBlocks, type PlacedBlock } from './page-blocks';
@@ -32,7 +29,7 @@ type Ready = readonly {
   imports: [NgComponentOutlet],
   template: `
     @for (block of shown(); track block.key) {
-      <div [id]="block.id">
+      <div [attr.id]="block.id">
         <ng-container *ngComponentOutlet="block.component; inputs: block.inputs" />
       </div>
     }
@@ -95,16 +92,11 @@ export class SectionRenderer {
       const missing = new Set(this.placed().map(({ template }) => template));
       for (const template of missing) if (!this.components().has(template)) void this.load(template);
     });
-    // The router scrolls to the top of each page, also when only the block changes.
-    const scrolled = toSignal(inject(Router).events.pipe(filter((event) => event instanceof Scroll)));
-    afterRenderEffect(() => {
-      scrolled();
+    scrollToAsked(() => {
       const id = this.scrollTo();
-      if (!id || !this.shown().length) return;
-      // Stops the router's scrolling to the top, which would continue if the block is already in view.
-      scrollBy({ top: -1, behavior: 'instant' });
+      if (!id || !this.shown().length) return undefined;
       // If this page is in a dialog, the same page may also be open below it.
-      [...document.querySelectorAll(`[id="${CSS.escape(id)}"]`)].at(-1)?.scrollIntoView();
+      return [...document.querySelectorAll(`[id="${CSS.escape(id)}"]`)].at(-1);
     });
   }
 
