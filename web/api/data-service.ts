@@ -22,20 +22,30 @@ import { SessionStore } from './session/session-store';
 import { readUserInfo } from './session/user-info';
 import { staticFiles } from './static-files';
 
-export const operations = {
-  ...account,
-  ...cart,
-  ...catalogue,
-  ...designs,
-  ...layouts,
-  ...orders,
-  ...payment,
-  ...photos,
-  ...projects,
-  ...sharing,
-  ...shop,
-  ...signIn,
-};
+/** All tables as one. If two of them share a name, it is named in the type, and nothing that uses it compiles. */
+type Joined<Tables extends readonly unknown[], Names = never> = Tables extends readonly [infer Table, ...infer Others]
+  ? [keyof Table & Names] extends [never]
+    ? Table & Joined<Others, Names | keyof Table>
+    : { readonly nameUsedTwice: keyof Table & Names }
+  : unknown;
+
+const join = <Tables extends readonly object[]>(...tables: Tables): Joined<Tables> =>
+  Object.assign({}, ...tables) as Joined<Tables>;
+
+export const operations = join(
+  account,
+  cart,
+  catalogue,
+  designs,
+  layouts,
+  orders,
+  payment,
+  photos,
+  projects,
+  sharing,
+  shop,
+  signIn,
+);
 
 /** Text keys for the content of each table, in the words of the menu and the cart. */
 const names: readonly (readonly [table: object, text: string])[] = [
@@ -56,7 +66,7 @@ type Call<Row> =
     : never;
 
 /** All operations of the shop as methods, such as `shop.loadCart()`, and its static files. */
-export type DataService = Operations & typeof staticFiles;
+export type DataService = Joined<[Operations, typeof staticFiles]>;
 
 type Operations = { readonly [Name in keyof typeof operations]: Call<(typeof operations)[Name]> };
 
@@ -64,7 +74,10 @@ export const DataService = new InjectionToken<DataService>('DataService', {
   providedIn: 'root',
   factory: () => {
     const { refusals } = inject(SessionStore);
-    return { ...operationsOf(shopOfPage, () => refusals.update((count) => count + 1)), ...staticFiles };
+    return join(
+      operationsOf(shopOfPage, () => refusals.update((count) => count + 1)),
+      staticFiles,
+    );
   },
 });
 

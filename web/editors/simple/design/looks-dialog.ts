@@ -40,7 +40,7 @@ const widths: readonly { text: string; width: number; isLike: (width: number) =>
   { text: 'option_none', width: 0, isLike: (width) => !width },
   { text: 'option_small', width: 3, isLike: (width) => width > 0 && width <= 3 },
   { text: 'option_medium', width: 6, isLike: (width) => width > 3 && width <= 6 },
-  { text: 'option_large', width: 12, isLike: (width) => width >= 12 },
+  { text: 'option_large', width: 12, isLike: (width) => width > 6 },
 ];
 
 /** The chosen or current look. 'none' removes the look, undefined means that nothing is chosen. */
