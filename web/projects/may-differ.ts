@@ -18,8 +18,8 @@ export async function mayDiffer(
 ): Promise<boolean> {
   if (isOlder(xml)) return true;
   const reply = await shop.getEditorProductDetail({ productCode });
-  // Without an answer, `storeAsShown` asks again.
-  if (!reply.success) return true;
+  // Without an answer, `storeAsShown` asks again. A refusal must not block the whole cart.
+  if (!reply.success) return reply.reason !== 'refused';
   if (!reply.data[0]) return false;
   const context = { albumCode, product: readProduct(reply.data[0]), newText: '', photo: () => undefined };
   const stored = readProject(xml, context);
