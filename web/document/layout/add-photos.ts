@@ -13,8 +13,8 @@ import {
   type Text,
 } from '../project';
 import { isHeading, isNote, textRoleOf } from '../texts/text-roles';
+import { besideMonth, monthFrameOf } from './automatic/planning/beside-month';
 import { calmPage } from './automatic/planning/calm-page';
-import { besideMonth, monthFrameOf } from './automatic/planning/layout-shapes';
 import { mostPhotos } from './automatic/planning/page-suggestion';
 import { calmSpread, calmWay } from './automatic/planning/side-ways';
 import { asCollage, changeLayout } from './change-layout';

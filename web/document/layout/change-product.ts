@@ -11,7 +11,8 @@ import { isFilled, orientationOf, type Page, type Photo, type Project } from '..
 import { isPrinted } from '../texts/is-printed';
 import { type Automatic, holdersOfDesign, layOutSide, layOutSpread } from './add-photos';
 import { withMonthsOf } from './automatic/calendars/calendar-pages';
-import { MOST_CUT, hidesHead, fillsPage, wholeAcross } from './automatic/planning/layout-shapes';
+import { hidesHead, wholeAcross } from './automatic/planning/across-fold';
+import { MOST_CUT, fillsPage } from './automatic/planning/layout-shapes';
 import { withBindingOf } from './bind-anew';
 import { changeLayout } from './change-layout';
 import { seenSize } from './fill-slots';

@@ -12,7 +12,8 @@ import { spoiltPhotos } from './choosing/photo-worth';
 import { designBook } from './design-book';
 import { withFirstLayouts } from './first-layouts';
 import { withLaterPhotos } from './later/further-spreads';
-import { foldPosition, inMiddle } from './planning/layout-shapes';
+import { foldPosition } from './planning/across-fold';
+import { inMiddle } from './planning/centred-photos';
 import { photosOnPage, roomFor, setupForDesign } from './planning/page-suggestion';
 import { planSpreads } from './planning/spreads';
 

@@ -10,7 +10,8 @@ import { testContext, testHolder, testPhoto, testProduct, testText } from '../..
 import { type Layout, LayoutIndex } from '../../layout-index';
 import { inStyleOfTheme } from '../../theme-months';
 import type { Wish } from '../choosing/choose';
-import { besideMonth, MOST_CUT } from '../planning/layout-shapes';
+import { besideMonth } from '../planning/beside-month';
+import { MOST_CUT } from '../planning/layout-shapes';
 import { calendarPlaces, designCalendar, withCalendar } from './calendar-pages';
 import { calendarFor } from './months';
 

@@ -28,7 +28,7 @@ import { mixOf, pickRandom, roomy, searchLayouts, withTitlePlace } from '../../s
 import { getLayoutType } from '../../sides';
 import { slotsOn } from '../../slots';
 import { type Designing, frontOf } from '../design-book';
-import { besideMonth, enlarged, monthFrameOf } from '../planning/layout-shapes';
+import { besideMonth, enlarged, monthFrameOf } from '../planning/beside-month';
 import { mostPhotos } from '../planning/page-suggestion';
 import { planSpreads } from '../planning/spreads';
 import type { CalendarDesign, CalendarPlaces } from './months';

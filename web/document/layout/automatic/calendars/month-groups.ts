@@ -3,7 +3,8 @@ import { matchPhotos } from '../../fill-slots';
 import type { LayoutIndex } from '../../layout-index';
 import { mixOf, searchLayouts } from '../../search';
 import { inTime } from '../choosing/choose-photos';
-import { enlarged, monthFrameOf, MOST_CUT, shapeOf } from '../planning/layout-shapes';
+import { enlarged, monthFrameOf } from '../planning/beside-month';
+import { MOST_CUT, shapeOf } from '../planning/layout-shapes';
 import { lossOf } from '../planning/side-ways';
 
 /**

@@ -6,18 +6,9 @@ import { type Seen, showsAll } from '../../heads';
 import type { Layout, LayoutIndex } from '../../layout-index';
 import { isPortrait, searchLayouts } from '../../search';
 import type { Judged, PhotoWorth } from '../choosing/photo-worth';
-import {
-  aboveMark,
-  frameOf,
-  inMiddle,
-  isEven,
-  fillsPage,
-  type PhotoPlace,
-  type Shape,
-  shapeOf,
-  toOuterEdge,
-  MOST_CUT,
-} from './layout-shapes';
+import { toOuterEdge } from './across-fold';
+import { aboveMark, inMiddle } from './centred-photos';
+import { frameOf, isEven, fillsPage, type PhotoPlace, type Shape, shapeOf, MOST_CUT } from './layout-shapes';
 
 /** The costs by which a side is rated. The lower their sum, the calmer the page looks. */
 const COST = {

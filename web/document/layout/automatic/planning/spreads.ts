@@ -4,7 +4,8 @@ import { isLong } from '../../fill-slots';
 import { spanOf } from '../../heads';
 import type { Layout } from '../../layout-index';
 import { isPanorama, momentsOf, pausesBetween, type PhotoWorth, worthOf } from '../choosing/photo-worth';
-import { foldPosition, hidesHead, fillsPage, MOST_CUT, shapeOf, wholeAcross } from './layout-shapes';
+import { foldPosition, hidesHead, wholeAcross } from './across-fold';
+import { fillsPage, MOST_CUT, shapeOf } from './layout-shapes';
 import { lossOf, type Planning, tooFewPixels, SideWays, type Way } from './side-ways';
 
 /** The photos planned for one side of a book. Without a layout, they are arranged in a grid. */
