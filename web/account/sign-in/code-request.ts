@@ -38,7 +38,7 @@ import { codeClock, minutes } from './code-clock';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CodeRequest {
-  readonly sentAt = input.required<number | null>();
+  readonly sentAt = input<number | null>(null);
   readonly isBusy = input(false);
   readonly asked = output();
   protected readonly minutes = minutes;
