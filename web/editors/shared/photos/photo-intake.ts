@@ -70,8 +70,10 @@ export class PhotoIntake {
       return this.showAgain(all.map(({ Image }) => Image));
     }
     const photos = await withTags(session.shop, chosen);
-    if (photos.length + known.size > maxPhotosAllowed)
+    if (photos.length + known.size > maxPhotosAllowed) {
+      kept.destination.set(undefined);
       return session.toasts.error('toaster.project_max_image_selection_allowed', { value1: maxPhotosAllowed });
+    }
     if (!session.photos.uses().size) session.wish.update((wish) => ({ ...wish, ...orderInLibrary(session) }));
     this.photos.add(photos);
     beginPages(session, photos);
