@@ -77,6 +77,13 @@ it.each([
   expect(keepReadable({ ...empty, objects: [text] }, before, colourOf).objects).toMatchObject([{ fill: '#1c1f22' }]);
 });
 
+it('a sample becomes readable as soon as it is written', () => {
+  const sample = testText('', { pt: 'Text' });
+  const written = { ...sample, text: 'A' };
+  const page = (text: typeof sample) => ({ ...empty, objects: [slate, text] });
+  expect(keepReadable(page(written), page(sample), colourOf).objects[1]).toMatchObject({ fill: '#ffffff' });
+});
+
 it('a copied text keeps the colour that the customer chose', () => {
   const text = testText('Ahoi', { fill: '#34393c' });
   const former = { ...empty, objects: [slate, text] };

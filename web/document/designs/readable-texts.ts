@@ -65,8 +65,8 @@ export const readableAmong = (
 ): Text => readableOn(text, colourUnder(text, objects, colourOf));
 
 /**
- * Keeps texts readable that are new on a page, or that have another colour behind them after a change. Copied texts
- * keep their colour, and so do texts whose colour was chosen in the same change.
+ * Keeps texts readable that are new on a page or written for the first time, or that have another colour behind them
+ * after a change. Copied texts keep their colour, and so do texts whose colour was chosen in the same change.
  */
 export function keepReadable(page: Page, former: Page | undefined, colourOf: PictureColour): Page {
   if (page === former) return page;
@@ -76,7 +76,8 @@ export function keepReadable(page: Page, former: Page | undefined, colourOf: Pic
   return withTexts(page, (text) => {
     const was = before.get(text.elementId) ?? twinOf(text);
     const ground = colourUnder(text, page.objects, colourOf);
-    if (was?.elementType !== 'text') return readableOn(text, ground);
+    const isNew = was?.elementType !== 'text' || (isWritten(text) && !isWritten(was));
+    if (isNew) return readableOn(text, ground);
     const formerGround = colourUnder(was, former!.objects, colourOf);
     const isSameGround = formerGround === ground || contrast(formerGround ?? '', ground ?? '') < SLIGHT;
     return was.fill !== text.fill || isSameGround ? text : readableOn(text, ground);
