@@ -114,7 +114,7 @@ const goods = [
     {
       isPackage: 'Yes',
       defaultProductQuantities: [{ quantity: 10, price: '1.50', pricePerPage: '0', isDefault: 'Yes' }],
-      envelope: [{ envelopesCode: 'A', envelopePriceString: '0.35' }] as never,
+      envelope: [{ envelopesCode: 'A', envelopePriceString: '0.35' }],
     },
   ),
   lineOf({ id: 3, productCode: 'GLASS' }, { shippingGroup: 'CRATE', handlingGroup: 'CRATE' }, [

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
-import type { CartItem, CouponDiscount } from '#web/api/records/cart';
-import type { ProductPriceInfo, ZoneCountry } from '#web/api/records/price';
+import type { CouponDiscount } from '#web/api/records/cart';
+import type { ZoneCountry } from '#web/api/records/price';
 import { deliveryWindow, latestWindow } from '#web/shop/catalogue/delivery/delivery-window';
 import { isUndecided } from './cart-line';
 import { codesIn, couponLine } from './coupon';
@@ -21,7 +21,7 @@ describe('a line of the cart', () => {
     ['cheaper paper from ten copies on', lineOf({ quantity: 10, paperCode: 'SILK' }, { paper: steps }), 319, 329],
     [
       'an envelope for each copy',
-      lineOf({ quantity: 3 }, { envelope: [{ envelopesCode: 'A', envelopePriceString: '0.35' }] as never }),
+      lineOf({ quantity: 3 }, { envelope: [{ envelopesCode: 'A', envelopePriceString: '0.35' }] }),
       90.75,
       90.75,
     ],
@@ -178,9 +178,7 @@ describe('the total', () => {
     ['discontinued', {}, { productStatus: 'Inactive' }, 'unavailable'],
     ['fine', {}, {}, ''],
   ] as const)("says why a line can't be ordered: %s", (_, prices, item, problem) =>
-    expect(lineProblem(lineOf(item as Partial<CartItem>, prices as Partial<ProductPriceInfo>))).toBe(
-      problem && `web.my_cart_${problem}`,
-    ),
+    expect(lineProblem(lineOf(item, prices))).toBe(problem && `web.my_cart_${problem}`),
   );
 
   it('contains the tax of each rate, with the postage at the lowest rate', () => {
