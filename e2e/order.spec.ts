@@ -374,12 +374,12 @@ describe('payment', () => {
     await payByCard(program.page, 'redirect');
     await atBank('pending');
     const number = Number(await thanks());
-    for (const wait of [0, 60_000]) {
-      aheadMs += wait;
-      await program.go('/app/bestellungen');
-      await program.go('/app/warenkorb');
-      await page.locator('app-cart-page app-categoryhome').waitFor();
-    }
+    await program.go('/app/warenkorb');
+    const emptyCart = page.locator('app-cart-page app-categoryhome');
+    await emptyCart.waitFor();
+    aheadMs += 60_000;
+    await page.reload();
+    await emptyCart.waitFor();
     expect(shop.database.all('select id, status from orders where userId = ?', userId)).toEqual([
       { id: number, status: 'paid' },
     ]);

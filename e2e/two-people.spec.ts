@@ -212,7 +212,6 @@ test('asks again about a project that somebody has emptied while it was being pa
   await orderCart(page, () =>
     shop.database.run('update projects set document = ? where albumCode = ?', empty, album.albumCode),
   );
-  await page.getByRole('button', { name: 'Zu den Adressen' }).click();
   await dialog().getByText('Leere Seite: ').waitFor();
   expect(shop.database.get('select max(id) id from orders')).toEqual({ id: before });
 });
