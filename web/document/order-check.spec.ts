@@ -143,6 +143,16 @@ describe('check before ordering', () => {
   });
 
   it.each([
+    [14, 'se.retro.missing_or_fewer', { value1: 10, value3: 2, value4: 12 }],
+    [23, 'se.retro.missing_photos', { value1: 1, value2: 24 }],
+  ])('tells how to complete a set of retro prints with %d photos', (count, text, values) => {
+    const product = testProduct('RETRO', { minPage: 12, pageRange: [12, 24, 36] });
+    const context = testContext('RETRO', { product });
+    const project = testProject(product, ...pages(filled, count), ...pages([], 24 - count));
+    expect(checkOrder([{ project, context }])[0]).toMatchObject({ text, values });
+  });
+
+  it.each([
     ['CANVAS', 'stops'],
     ['BILET', 'stops'],
     ['ADVENTSCAL', 'asks'],

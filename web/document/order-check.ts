@@ -114,15 +114,20 @@ function stopsOf(project: Project, context: ProjectContext, needsAllPhotos: bool
 }
 
 /** Prints always need their photos. Books and calendars may have gaps, also behind doors. */
-function lackOfPhotos({ pages }: Project, { preview }: ProductInfo, needsAllPhotos: boolean) {
+function lackOfPhotos({ pages }: Project, { preview, pageRange }: ProductInfo, needsAllPhotos: boolean) {
   const isPrint = isSoldByPrint(preview);
   const mayHaveGaps = ['BOOK', 'CALENDAR'].includes(productKind(preview)) || isAdventCalendar({ preview });
   if (!isPrint && (mayHaveGaps || !needsAllPhotos)) return undefined;
   const open = pages.filter(({ objects }) => objects.some(isEmptyHolder) || (isPrint && !objects.some(isFilled)));
   if (!open.length) return undefined;
-  return isPrint
-    ? { text: 'se.retro.missing_photos', values: { value1: open.length, value2: pages.length } }
-    : { title: 'blank_page_checker.modal_title', text: 'blank_page_checker.modal_description' };
+  if (!isPrint) return { title: 'blank_page_checker.modal_title', text: 'blank_page_checker.modal_description' };
+  const values = { value1: open.length, value2: pages.length };
+  // The next smaller set may need fewer changes than this one.
+  const filled = pages.length - open.length;
+  const smaller = pageRange.length > 1 ? (pageRange.findLast((count) => count < filled) ?? 0) : 0;
+  return smaller && filled - smaller < open.length
+    ? { text: 'se.retro.missing_or_fewer', values: { ...values, value3: filled - smaller, value4: smaller } }
+    : { text: 'se.retro.missing_photos', values };
 }
 
 /** Each print is paid for, so none is printed without its photo. */

@@ -265,6 +265,18 @@ export const prints = {
     br: '{value1, plural, one {Ainda falta uma foto} other {Ainda faltam # fotos}}: cada um dos {value2} espaços precisa de uma.',
     jp: '写真があと{{value1}}枚足りません。{{value2}}枚のプリントすべてに写真が必要です。',
   },
+  'se.retro.missing_or_fewer': {
+    de: '{value1, plural, one {Ein Foto fehlt} other {# Fotos fehlen}} noch: Jeder der {value2} Abzüge braucht eines. Oder Sie nehmen {value3, plural, one {ein Foto} other {# Fotos}} heraus und bestellen {value4} Abzüge.',
+    en: '{value1, plural, one {One photo is} other {# photos are}} still missing: each of the {value2} prints needs one. Or take out {value3, plural, one {one photo} other {# photos}} and order {value4} prints.',
+    fr: 'Il manque encore {value1, plural, one {une photo} other {# photos}} : il en faut une pour chacun des {value2} tirages. Ou retirez {value3, plural, one {une photo} other {# photos}} et commandez {value4} tirages.',
+    it: '{value1, plural, one {Manca ancora una foto} other {Mancano ancora # foto}}: ognuna delle {value2} stampe ne richiede una. Oppure togli {value3, plural, one {una foto} other {# foto}} e ordina {value4} stampe.',
+    es: '{value1, plural, one {Falta una foto} other {Faltan # fotos}}: cada una de las {value2} copias necesita una. O quita {value3, plural, one {una foto} other {# fotos}} y pide {value4} copias.',
+    nl: 'Er {value1, plural, one {ontbreekt nog één foto} other {ontbreken nog # foto’s}}: elk van de {value2} afdrukken heeft er een nodig. Of haal {value3, plural, one {één foto} other {# foto’s}} weg en bestel {value4} afdrukken.',
+    da: 'Der mangler stadig {value1, plural, one {ét foto} other {# fotos}}: Hvert af de {value2} fotoprint skal have et. Eller fjern {value3, plural, one {ét foto} other {# fotos}}, og bestil {value4} fotoprint.',
+    sv: '{value1, plural, one {Ett foto} other {# foton}} saknas: var och en av de {value2} bilderna behöver ett. Eller ta bort {value3, plural, one {ett foto} other {# foton}} och beställ {value4} bilder.',
+    br: '{value1, plural, one {Ainda falta uma foto} other {Ainda faltam # fotos}}: cada um dos {value2} espaços precisa de uma. Ou tire {value3, plural, one {uma foto} other {# fotos}} e peça {value4} fotos.',
+    jp: '写真があと{{value1}}枚足りません。{{value2}}枚のプリントすべてに写真が必要です。写真を{{value3}}枚減らして、{{value4}}枚で注文することもできます。',
+  },
   'se.retro.drop_text': {
     de: 'Dieser Abzug hat schon ein Foto.',
     en: 'This print already has a photo.',
