@@ -95,12 +95,15 @@ describe('check of pages', () => {
     expect(found).toEqual([4]);
   });
 
-  it('allows the spine text on the fold of a cover, but no other text', () => {
+  it('accepts texts that lie on the spine, but none that reach into it from the back or the front', () => {
     const context = testContext('PHOTOBOOK');
     const spine = testText('Titel', { name: SPINE_TEXT, left: 15, top: 12, width: 15, height: 1, angle: 90 });
-    const texts = [spine, testText('hinten', { left: 19, width: 4.2 }), testText('vorn', { left: 23.5, width: 4 })];
-    const project = testProject(context.product, texts, [onRight]);
-    expect(checkPages(project, context)).toMatchObject([{ case: 'throughSpineTxt', elementId: texts[1]!.elementId }]);
+    const [back, front] = [testText('hinten', { left: 19, width: 4.2 }), testText('vorn', { left: 23.7, width: 4 })];
+    const year = testText('26', { left: 23.1, width: 0.7 });
+    const project = testProject(context.product, [spine, back, year, front], [onRight]);
+    expect(checkPages(project, context)).toMatchObject(
+      [back, front].map(({ elementId }) => ({ case: 'throughSpineTxt', elementId })),
+    );
   });
 });
 

@@ -296,7 +296,7 @@ function textCases(text: Text, page: Page, bleed: number, fold: Fold | undefined
   return [...(isCut ? (['textCutOff'] as const) : []), ...(isFolded ? (['throughSpineTxt'] as const) : [])];
 }
 
-/** The lines that no text may cross: a book's fold, and on its cover also the line between back and spine. */
+/** The lines that no text may cross: the fold of a book, and on its cover both edges of the spine. */
 type Fold = readonly number[];
 
 function foldOf(page: Page, project: Project, { product }: ProjectContext): Fold | undefined {
@@ -304,5 +304,5 @@ function foldOf(page: Page, project: Project, { product }: ProjectContext): Fold
   const middle = page.width / 2;
   if (page.kind !== 'cover') return [middle];
   const spine = spineOf(page, project, product);
-  return [middle, middle - spine.width / 2];
+  return [middle - spine.width / 2, middle + spine.width / 2];
 }
