@@ -31,7 +31,8 @@ export async function openAlbum(
 ): Promise<(OpenProject & { readonly others: readonly AlbumAddress[] }) | NoAnswers> {
   const answers = await askForProject(shop, { albumCode, productCode }, shop.showpreview({ albumCode }));
   if (typeof answers === 'string') return answers;
-  const opened = await openProject(shop, answers, { photos, newText: '' });
+  // Nobody reads this placeholder, but without one, the check before ordering wouldn't notice unwritten texts.
+  const opened = await openProject(shop, answers, { photos, newText: 'Text' });
   return opened ? { ...opened, others: otherAlbums(answers, opened) } : 'unanswered';
 }
 
