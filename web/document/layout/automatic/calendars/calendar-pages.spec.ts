@@ -5,7 +5,15 @@ import { photoUses } from '../../../changes';
 import { gridMonths } from '../../../months';
 import { newProject } from '../../../new-project';
 import type { PhotoRecord } from '../../../photo-record';
-import { type CalendarRange, isFilled, type Page, type PageObject, type Photo, POINT } from '../../../project';
+import {
+  type CalendarRange,
+  isFilled,
+  type Page,
+  type PageObject,
+  type Photo,
+  POINT,
+  type Project,
+} from '../../../project';
 import { testContext, testHolder, testPhoto, testProduct, testText } from '../../../testing';
 import { type Layout, LayoutIndex } from '../../layout-index';
 import { inStyleOfTheme } from '../../theme-months';
@@ -215,6 +223,26 @@ it('puts two upright photos of a month side by side instead of one with white ma
   const order = byHand.map(({ Image }) => Image);
   const counts = shown(design(byHand, { order, front: ['none'] }, offered)).slice(1);
   expect(counts[0]).toBe('PHOTO_2026-08-01 PHOTO_2026-08-02');
+});
+
+it('gives a portrait photo that stands alone above its month a pale ground, as long as it is there', () => {
+  const analysis = { dominantColors: ['#202020', '#c0a040'] };
+  const inColour = { ...context, photo: (image: string) => testPhoto(image, { analysis }) };
+  const strip: LayoutElement = { type: 'image', x: 0, y: 0, w: 20, h: 8, r: 0, zIndex: 1 };
+  const offered = new LayoutIndex([{ ...layout('page', 1), elements: [strip] }]);
+  const fill = (project: Project, height: number) => {
+    const photos = days(12).map((photo) => ({ ...photo, width: 3000, height }));
+    const plan = calendarFor(photos, new Map(), calendarPlaces(project, inColour, offered));
+    return designCalendar(project, inColour, offered, plan, { random: () => 0.4 });
+  };
+  const groundsOf = ({ pages }: Project) =>
+    pages
+      .slice(1)
+      .flatMap(({ objects }) => objects.flatMap((each) => (each.elementType === 'background' ? each.fill : [])));
+  const upright = fill(withCalendar(blank, year, inColour, offered), 4000);
+  expect(new Set(groundsOf(upright))).toEqual(new Set(['#efe7cf']));
+  expect(groundsOf(fill(upright, 4000))).toHaveLength(12);
+  expect(groundsOf(fill(upright, 2000))).toEqual([]);
 });
 
 it('enlarges photos beside a month without cutting much off, and keeps the months in place', () => {

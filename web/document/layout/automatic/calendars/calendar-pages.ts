@@ -31,6 +31,7 @@ import { type Designing, frontOf } from '../design-book';
 import { besideMonth, enlarged, monthFrameOf } from '../planning/beside-month';
 import { mostPhotos } from '../planning/page-suggestion';
 import { planSpreads } from '../planning/spreads';
+import { withGroundForLone } from './lone-photo';
 import type { CalendarDesign, CalendarPlaces } from './months';
 
 /**
@@ -129,7 +130,9 @@ export function designCalendar(
       : frontLayout(suitable, photos, random);
     const filling = hasMonth ? { chosen } : { add: photos, showsWhole: needsWhole };
     const changed = layout && changeLayout(place, layout, { ...filling, measure });
-    return changed ? titlePlaced({ ...place, page: changed.page }, layout, calendar) : asCollage(place, photos);
+    if (!changed) return asCollage(place, photos);
+    const next = titlePlaced({ ...place, page: changed.page }, layout, calendar);
+    return hasMonth ? withGroundForLone(next, former, layout, frame, context) : next;
   });
 }
 
@@ -178,7 +181,8 @@ export function withMonthsOf(
     const photos = shown.length ? shown : [{ width: 3, height: 2 }];
     const offered = searchLayouts(suitable, { type: 'page', ...mixOf(photos), orElse: 'same-count' });
     const layout = besideMonth(offered, photos, frame);
-    return (layout && changeLayout(place, layout)?.page) ?? page;
+    const changed = layout && changeLayout(place, layout);
+    return changed ? withGroundForLone(changed.page, page, layout, frame, context) : page;
   });
   // Months that the program draws from now on show their holidays.
   const holidays = !calendar.look && laidOut.calendar?.look && context.holidays?.(laidOut.calendar);

@@ -35,15 +35,20 @@ export function enlarged(layout: Layout, photos: readonly Size[], frame: MonthFr
   const { area } = frame;
   const [place, further] = shapeOf(large).places;
   if (!place || further) return large;
-  const isNarrow = place.width < MOST_OF * area.width;
-  if (!isNarrow && place.height > MOST_OF * area.height) return large;
+  const isAlone = standsAlone(large, frame);
+  if (!isAlone && place.height > MOST_OF * area.height) return large;
   const margin = MARGIN * area.height;
   const room = { width: area.width - 2 * margin, height: area.height - margin };
-  const ratio = Math.min(place.width / place.height, isNarrow ? UPRIGHT : Infinity);
+  const ratio = Math.min(place.width / place.height, isAlone ? UPRIGHT : Infinity);
   const w = Math.min(room.width, room.height * ratio);
   const h = w / ratio;
   const box = { x: area.x + (area.width - w) / 2, y: area.y + margin + (room.height - h) / 2, w, h };
   return { ...large, elements: large.elements.map((each) => (each.type === 'image' ? { ...each, ...box } : each)) };
+}
+/** Whether a layout shows a single photo that leaves white at both sides of the area. */
+export function standsAlone(layout: Layout, { area }: MonthFrame): boolean {
+  const [place, further] = shapeOf(layout).places;
+  return !!place && !further && place.width < MOST_OF * area.width;
 }
 /** A photo that is at least this long, relative to the area, fills it. */
 const MOST_OF = 0.9;
