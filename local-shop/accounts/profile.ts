@@ -77,13 +77,16 @@ export const profile: Area = {
   'admin/customer/setupdatedemail': {
     token: 'default',
     isOnce: true,
-    handle({ data }, shop) {
+    handle({ data, user }, shop) {
       const code = useKey(shop, 'email', data.filled('code'));
       if (!code) return { success: false, code: '2' };
       if (code.state !== 'open') return { success: false, code: '3' };
       if (accountWith(shop, code.detail)) return { success: false, code: '4' };
       if (accountOf(shop, code.userId).status === 'Blocked') throw new Refusal('blocked');
-      updateAccount(shop, code.userId, { email: code.detail, kind: 'Normal', status: 'Active' });
+      // Anyone could have asked for a link to this address. Unless the customer is signed in, the account may belong to
+      // somebody else, and its owner is whoever proves the address next.
+      const isOwner = user?.id === String(code.userId);
+      updateAccount(shop, code.userId, { email: code.detail, kind: isOwner ? 'Normal' : 'Nonverified' });
       // Somebody else may read the mails to the old address.
       endKeys(shop, String(code.userId));
       return {};

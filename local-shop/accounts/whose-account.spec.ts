@@ -61,6 +61,19 @@ const register = {
   },
 };
 
+const claim = {
+  ...register,
+  'moves an account to the address': async (stranger: Person, email: string) => {
+    await register['registers while shopping'](stranger, stranger.email);
+    const change = { oldemail: stranger.email, newemail: email };
+    await stranger.send('admin/customer/updateemail', change, stranger.tokens[0]);
+    // The owner opens the link without knowing who has asked for it.
+    const code = new Person(email).mail();
+    expect(await stranger.send('admin/customer/setupdatedemail', { code })).toMatchObject({ success: true });
+    await stranger.send('auth/resendverification', { email });
+  },
+};
+
 const prove = {
   'signs in by code': (owner: Person) => owner.signInByCode(),
   'opens the registration link': async (owner: Person) => {
@@ -86,18 +99,18 @@ const goOn = {
     const [oldemail, newemail] = [owner.email, `new-${owner.email}`];
     await owner.send('admin/customer/updateemail', { oldemail, newemail }, owner.tokens.at(-1));
     owner.email = newemail;
-    await owner.send('admin/customer/setupdatedemail', { code: owner.mail() });
+    await owner.send('admin/customer/setupdatedemail', { code: owner.mail() }, owner.tokens.at(-1));
   },
 };
 
-const everyOrder = Object.keys(register).flatMap((start) =>
+const everyOrder = Object.keys(claim).flatMap((start) =>
   Object.keys(prove).flatMap((way) => Object.keys(goOn).map((end) => [start, way, end] as const)),
-) as [keyof typeof register, keyof typeof prove, keyof typeof goOn][];
+) as [keyof typeof claim, keyof typeof prove, keyof typeof goOn][];
 
 it.each(everyOrder)('shuts a stranger out who %s, once the owner %s and %s', async (start, way, end) => {
   const owner = new Person(`owner${++count}@example.com`);
   const stranger = new Person(`stranger${count}@example.com`);
-  await register[start](stranger, owner.email);
+  await claim[start](stranger, owner.email);
   const codes: string[] = [];
   const [token] = stranger.tokens;
   if (token) {

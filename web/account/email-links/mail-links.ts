@@ -51,6 +51,15 @@ async function takePassword(key: string, confirmation = ''): Promise<void> {
   else if (!confirmation) await doors.signIn();
 }
 
+/**
+ * The customer's token, which tells the shop that the account and the mailbox belong to the same person. Undefined if
+ * the session has ended, because the link has to work anyway.
+ */
+async function acceptedToken(customer: UserSessionService): Promise<string | undefined> {
+  await customer.checkSession();
+  return customer.token() ?? undefined;
+}
+
 /** Code of the shop's reply if it can't know whether the customer who opens the link has registered with the address. */
 const passwordNeeded = '6';
 
@@ -60,10 +69,8 @@ async function confirmRegistration({ key = '' }: Query): Promise<void> {
   const shop = inject(DataService);
   const customer = inject(UserSessionService);
   const profiles = inject(ProfileStore);
-  // Customers confirm without a password where they have registered.
-  const token = customer.isSignedIn() ? customer.user()?.auth : undefined;
   const injector = inject(EnvironmentInjector);
-  const reply = await shop.emailConfirmation({ key }, { token });
+  const reply = await shop.emailConfirmation({ key }, { token: await acceptedToken(customer) });
   if (!reply.success && reply.code === passwordNeeded)
     return runInInjectionContext(injector, () => takePassword(key, problemOf(reply)));
   if (reply.success) {
@@ -92,9 +99,10 @@ async function confirmNewEmail({ code = '', status = '' }: Query): Promise<void>
   const tell = resultDialog();
   const router = inject(Router);
   const profiles = inject(ProfileStore);
-  const { isSignedIn } = inject(UserSessionService);
-  const reply = await inject(DataService).setUpdateUserEmail({ code, status });
-  if (isSignedIn()) await profiles.load();
+  const shop = inject(DataService);
+  const customer = inject(UserSessionService);
+  const reply = await shop.setUpdateUserEmail({ code, status }, { token: await acceptedToken(customer) });
+  if (customer.isSignedIn()) await profiles.load();
   await tell(reply.success ? 'web.email_confirmed' : (refusals[reply.code ?? ''] ?? problemOf(reply)));
   // Customers can request a new link on the account page.
   if (!reply.success && reply.code === '3') await router.navigateByUrl(pageRoute('ACCOUNT_PREVIEW'));
