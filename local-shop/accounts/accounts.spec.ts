@@ -77,6 +77,21 @@ it('blocks sign-in after too many wrong passwords, and limits mailed codes', asy
   expect(replies).toEqual([true, true, true, false]);
 });
 
+it('lets a customer in by code or with a new password after too many wrong passwords', async () => {
+  const email = 'forgetful@example.com';
+  await register(email);
+  const guess = async () => {
+    for (let i = 0; i < 6; i++) await signIn(email, `Wrong${i}`);
+  };
+  await guess();
+  await askForCode(email);
+  expect((await signIn(email, codeIn(email))).status.code).toBe(0);
+  await guess();
+  await ask(shop, 'auth/forgotpassword', { name: email });
+  await ask(shop, 'auth/changepassword', { key: keyIn(email), password: 'Kalender2', repassword: 'Kalender2' });
+  expect((await signIn(email, 'Kalender2')).status.code).toBe(0);
+});
+
 it('requires the mailed link before the first sign-in where addresses have to be confirmed', async () => {
   await ask(shop, 'auth/register', { name: 'new@example.com', password: 'Fotobuch1' });
   expect(await signIn('new@example.com', 'Fotobuch1')).toMatchObject({ success: true, status: { code: 5 } });

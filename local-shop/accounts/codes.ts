@@ -83,8 +83,11 @@ function storeCode({ database, now }: Shop, purpose: Purpose, userId: string, se
   );
 }
 
-/** Allowed failed sign-ins and requested mails per email address in ten minutes. */
-const limits = { password: 5, mail: 3 };
+/**
+ * Allowed failed sign-ins and requested mails per email address in ten minutes. Mailed codes are counted apart from
+ * passwords, so that customers who have forgotten their password can still sign in by code.
+ */
+const limits = { password: 5, code: 5, mail: 3 };
 
 /** Records an attempt for the email address. Returns false if the limit is reached; such an attempt isn't counted. */
 export function recordAttempt({ database, now }: Shop, purpose: keyof typeof limits, email: string): boolean {
@@ -99,7 +102,7 @@ export function recordAttempt({ database, now }: Shop, purpose: keyof typeof lim
   return true;
 }
 
-/** Resets the failed sign-ins after a successful one. */
+/** Resets the failed sign-ins after a successful one, or after a new password. */
 export function resetAttempts({ database }: Shop, email: string): void {
-  database.run(`delete from tries where purpose = 'password' and email = ?`, email);
+  database.run(`delete from tries where purpose != 'mail' and email = ?`, email);
 }

@@ -2,7 +2,7 @@ import type { Area, Request, Shop } from '../area';
 import { Refusal } from '../fields';
 import { message } from '../store/texts';
 import { type Account, accountOf, accountWith, updateAccount, readEmail } from './account';
-import { endKeys, findKey, recordAttempt, useKey } from './codes';
+import { endKeys, findKey, recordAttempt, resetAttempts, useKey } from './codes';
 import { mailLink } from './letters';
 import { checkPassword, hashPassword, isPassword } from './passwords';
 import { proveAddress } from './proof';
@@ -43,6 +43,7 @@ export const passwordChanges: Area = {
       // Opening the mailed link proves that the email address belongs to the customer.
       if (key) proveAddress(shop, account);
       updateAccount(shop, account.id, { password: hashPassword(password) });
+      resetAttempts(shop, account.email);
       endKeys(shop, String(account.id));
       endSessions(shop, String(account.id), token);
       return { message: message(language, 'passwordSaved') };

@@ -87,7 +87,9 @@ function authenticate({ data, language, oemCode, user }: Request, shop: Shop, em
     error: { detail: text },
   });
   const secret = data.filled('password');
-  if (!recordAttempt(shop, 'password', email)) return refuse(codes.tooMany, message(language, 'tooManyTries'));
+  // Passwords are longer than codes.
+  const kind = /^\d{6}$/.test(secret.trim()) ? 'code' : 'password';
+  if (!recordAttempt(shop, kind, email)) return refuse(codes.tooMany, message(language, 'tooManyTries'));
   const found = accountWith(shop, email);
   const hasCode = !!found && usePasscode(shop, String(found.id), secret);
   if (!found || !(hasCode || isPassword(secret, found.password)))
