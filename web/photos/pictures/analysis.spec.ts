@@ -48,6 +48,13 @@ test('finds the colour of a plain picture, but no sharpness', () => {
   expect([sharpness, dominantColors]).toEqual([undefined, ['#4080ff']]);
 });
 
+test('rates a grainy picture with lights out of focus below a sharp one of the same street', async () => {
+  const [inFocus, blurred] = await Promise.all(
+    ['IMG_1640.jpg', 'IMG_1641.jpg'].map((file) => judge(join('local-shop/demo/photos', file))),
+  );
+  expect(blurred!.sharpness).toBeLessThan(0.7 * inFocus!.sharpness!);
+});
+
 async function judge(file: string) {
   const picture = sharp(file).rotate().resize(JUDGED_SIDE, JUDGED_SIDE, { fit: 'inside' }).ensureAlpha();
   const { data, info } = await picture.raw().toBuffer({ resolveWithObject: true });

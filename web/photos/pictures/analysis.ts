@@ -20,7 +20,7 @@ export function analysePixels(pixels: Pixels): PhotoAnalysis {
   return {
     phash: likeness(cells),
     lights: cells.map((light) => Math.round((100 * light) / 255) / 100),
-    sharpness: sharpnessOf(grey),
+    sharpness: sharpnessWithoutGrain(grey),
     brightness: grey.light.reduce((sum, light) => sum + light, 0) / grey.light.length / 255,
     dominantColors: dominantColors(pixels),
   };
@@ -72,6 +72,27 @@ function sharpnessOf(picture: Grey): number | undefined {
   }
   const best = parts.sort((one, other) => other - one)[Math.floor(parts.length * 0.15)];
   return best && Math.round(100 * best);
+}
+
+/** Smooth copies of sharp pictures keep more than this share of the sharpness. */
+const LEAST_KEPT = 0.52;
+
+/** Halves the sharpness of grainy pictures, because grain looks like sharp lines, also where the picture is blurred. */
+function sharpnessWithoutGrain(picture: Grey): number | undefined {
+  const [sharpness, ofSmooth] = [sharpnessOf(picture), sharpnessOf(smoothCopy(picture))];
+  return sharpness && ofSmooth && ofSmooth < LEAST_KEPT * sharpness ? Math.round(sharpness / 2) : sharpness;
+}
+
+/** Returns a copy at a third of the size. Each of its pixels is the average of 5 x 5 pixels, so that grain disappears. */
+function smoothCopy({ light, width, height }: Grey): Grey {
+  const small = { width: Math.floor((width - 2) / 3), height: Math.floor((height - 2) / 3) };
+  const averages = Float32Array.from({ length: Math.max(0, small.width * small.height) }, (_, at) => {
+    const corner = 3 * (Math.floor(at / small.width) * width + (at % small.width));
+    let sum = 0;
+    for (let pixel = 0; pixel < 25; pixel++) sum += light[corner + Math.floor(pixel / 5) * width + (pixel % 5)]!;
+    return sum / 25;
+  });
+  return { light: averages, ...small };
 }
 
 /** Measures how much the brightness changes from pixel to pixel in a part, and how suddenly. */
