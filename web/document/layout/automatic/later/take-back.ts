@@ -1,6 +1,7 @@
 import { withPage } from '../../../changes';
 import type { PhotoRecord } from '../../../photo-record';
 import type { Project } from '../../../project';
+import { isHeading } from '../../../texts/text-roles';
 import { addWithAutoLayout } from '../../add-photos';
 import type { Moving, SideOf } from '../../move-photos';
 import { contentOf } from '../../page-side';
@@ -41,15 +42,23 @@ function nearestSide(
     for (const side of sidesOf(project, page, product)) {
       const { photos } = contentOf({ page, side, product });
       if (photos.length >= most) continue;
-      const times = photos.flatMap(({ currentImageName }) => photoOf(currentImageName!) ?? []).map(timeOf);
-      const near = Math.min(...times.map((time) => Math.abs(time - timeOf(photo))), FAR);
-      const away = hasPhotoAcross(page) ? FARTHEST : isLast ? FAR : near;
+      const there = photos.flatMap(({ currentImageName }) => photoOf(currentImageName!) ?? []);
+      const near = Math.min(...there.map((each) => Math.abs(timeOf(each) - timeOf(photo))), FAR);
+      const isElsewhere = page.objects.some(isHeading) && !there.some((each) => dayOf(each) === dayOf(photo));
+      const away = hasPhotoAcross(page) ? FARTHEST : isLast ? FAR : near + (isElsewhere ? OTHER_DAY : 0);
       if (away < least) [best, least] = [{ pageId: page.id, side }, away];
     }
   }
   return best;
 }
 
+const dayOf = ({ imageDate }: PhotoRecord): string => imageDate.slice(0, 10);
+
+/**
+ * Added to the distance, in milliseconds, of pages whose heading speaks of other days than the photo's. It is longer
+ * than any time between two photos.
+ */
+const OTHER_DAY = 1e15;
 /** Distance of empty sides and of the last page, which may bear the maker's mark. They are used last. */
 const FAR = Number.MAX_VALUE / 2;
 /** The distance of a spread with a photo across the fold, because that photo would have to make room. */
