@@ -67,7 +67,9 @@ test('a photo book is designed and ordered without a mouse', async () => {
   await page.keyboard.press('ArrowDown');
   await press(/^Masken/);
   await page.locator('app-looks-dialog .looks canvas').first().waitFor();
-  await press(/^(?!Ohne|Schließen|Masken suchen).+/);
+  await reach(/^Masken suchen/);
+  await page.keyboard.type('marke');
+  await press(/^Briefmarke/);
   await press(/^Dieses Foto/);
   await page.locator('app-looks-dialog').waitFor({ state: 'detached' });
 

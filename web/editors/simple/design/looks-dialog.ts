@@ -9,11 +9,12 @@ import {
   signal,
 } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
 import type { Question } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { SearchField } from '#web/core/controls/search-field';
+import { textFinder } from '#web/core/language/find-text';
 import { borderColours } from '#web/document/designs/packs/palette';
 import type { Resource } from '#web/document/designs/resources/read-resources';
 import { type Border, FIRST_BORDER, photoLookOf, withBorder, withoutLook } from '#web/document/placement/looks';
@@ -60,6 +61,7 @@ class LooksDialog {
   protected readonly modal = inject(NgbActiveModal);
   protected readonly session = inject(ProjectSession);
   private readonly store = inject(PackStore);
+  private readonly findText = textFinder(inject(TranslateService));
   private readonly photo = selectedPhotos(this.session)[0];
 
   readonly kind = signal<'frames' | 'masks'>('frames');
@@ -75,7 +77,9 @@ class LooksDialog {
     const { frames = [], masks = [] } = this.pack.value() ?? {};
     return this.kind() === 'frames'
       ? frames.map((frame) => resourceOf('frame', frame.overlayFile, { frame }))
-      : masks.map(({ file, name }) => resourceOf('mask', fittingVariant(file, landscape), { name, isLight: true }));
+      : masks.map(({ file, name }) =>
+          resourceOf('mask', fittingVariant(file, landscape), { name: this.wordsFor(file) ?? name, isLight: true }),
+        );
   });
   protected readonly search = signal('');
   /** The looks that match the search, each with a page that shows it on the selected photo. */
@@ -131,6 +135,11 @@ class LooksDialog {
     afterRenderEffect(() => {
       if (this.resources().length) host.querySelector('.looks .on')?.scrollIntoView({ block: 'nearest' });
     });
+  }
+
+  /** The words for the shape of a mask, which the last word of its file's name tells: "mask-oval.png". */
+  private wordsFor(file: string): string | undefined {
+    return this.findText(`web.mask_${/[^-.]+(?=\.\w+$)/.exec(file)?.[0]}`);
   }
 
   protected readonly choose = (choice: Choice): void => this.wanted.set(choice);
