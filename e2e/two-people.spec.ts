@@ -110,6 +110,19 @@ test('a book keeps the photos that a friend added, after sharing ends and in cop
   expect(await photos(copy, token)).toEqual({ shown: shown + 1, there: shown + 1 });
 });
 
+test("opens a copy for its own product, which the address needn't name, and lets its owner save it at once", async () => {
+  const { page, shop } = program;
+  // Other programs copy a project for another product without converting its pages.
+  const copy = '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c10';
+  shop.database.run("update projects set productCode = 'PB-A4P-HC' where albumCode = ?", copy);
+  await program.go(`/pro/PB-A5L-SC/${copy}`);
+  await expect.poll(() => page.url()).toContain(`/pro/PB-A4P-HC/${copy}`);
+  await page.locator('.ed-top button[aria-disabled=false]', { hasText: 'Speichern' }).click();
+  await expect
+    .poll(() => storedDocument(program, copy))
+    .toMatch(/<productDetails[^>]+templateWidth="21" templateHeight="28"/);
+});
+
 test('orders and copies both formats of a print project', async () => {
   const { page, shop } = program;
   const prints = 'Abzüge fürs Album';

@@ -26,8 +26,8 @@ export const openingOf = (entry: ProjectListEntry): OpenEditorRequest => ({
   themeId: themeOf(entry.themeInfo.themeCode),
 });
 
-/** How many of a customer's projects are searched, latest first. */
-const LIMIT = 100;
+/** How many of a customer's projects are searched, latest first. The customer's list shows as many. */
+const LIMIT = 500;
 
 /** List entries of the customer's latest projects, and of the latest projects that others share with them. */
 export async function latestProjects(shop: DataService): Promise<readonly ProjectListEntry[]> {

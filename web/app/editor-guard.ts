@@ -88,9 +88,12 @@ export const offersEditor =
     if (word === 'editor' && !productCode) return true;
     const platform = getPlatformForPayload() ?? '';
     const shop = inject(DataService);
-    if (!productCode && albumCode) {
-      const project = await shop.getMyProjectDetail({ albumCode, onlyAlbumMaster: 'Yes' });
-      const productId = project.success && project.data?.ProductCode;
+    const storedProduct = async () => {
+      const project = albumCode && (await shop.getMyProjectDetail({ albumCode, onlyAlbumMaster: 'Yes' }));
+      return (project && project.success && project.data?.ProductCode) || undefined;
+    };
+    if (!productCode) {
+      const productId = await storedProduct();
       if (productId)
         return router.createUrlTree([word, albumCode], { queryParams: { ...route.queryParams, productId } });
     }
@@ -103,6 +106,10 @@ export const offersEditor =
       return router.createUrlTree([word, albumCode], { queryParams });
     }
     ahead.forget();
+    // The address may name a former product of the project, which is no longer sold.
+    const current = await storedProduct();
+    if (current && current !== productCode)
+      return router.parseUrl(url.replace(encodeURIComponent(productCode), encodeURIComponent(current)));
     toasts.error(reply.success ? 'web.editor_unavailable_subtitle' : problemOf(reply));
     // At the start of the program there is no page to stay on.
     return router.navigated ? false : router.parseUrl('/');

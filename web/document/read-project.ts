@@ -35,18 +35,20 @@ export interface Stored {
 /** The document that the shop has for a project with nothing but a name. */
 const PLACEHOLDER = 'test';
 
+/** Whether a document from the shop has pages, or should have some. */
+export const isDesigned = (xml: string): boolean => !['', PLACEHOLDER].includes(xml.trim());
+
 /**
  * Reads a document that any editor has stored. `xml` is missing if the shop didn't answer, and `storedPages` is the
  * number of pages that the shop has on record. The project only gets the photos on its pages; the shop's own list has
  * the others.
  */
 export function readProject(xml: string | undefined, context: ProjectContext, storedPages = 0): StoredProject {
-  const text = xml?.trim();
-  if (text === undefined) return { kind: 'failed', reason: 'There is no answer from the shop.' };
-  if (!text || text === PLACEHOLDER)
+  if (xml === undefined) return { kind: 'failed', reason: 'There is no answer from the shop.' };
+  if (!isDesigned(xml))
     return storedPages ? { kind: 'failed', reason: 'The document of a designed project is empty.' } : { kind: 'none' };
   try {
-    return { kind: 'ok', ...readTemplate(parse(text), context, storedPages) };
+    return { kind: 'ok', ...readTemplate(parse(xml.trim()), context, storedPages) };
   } catch (error) {
     return { kind: 'failed', reason: error instanceof Error ? error.message : String(error) };
   }

@@ -1,6 +1,8 @@
 import type { DataService } from '#web/api/data-service';
 import type { EditorProductDetail } from '#web/api/records/product';
 import type { Refusal, Reply } from '#web/api/reply';
+import { latestProjects } from '#web/api/stored-projects';
+import { isDesigned } from '#web/document/read-project';
 import { type PhotoOfProject, withOtherPhotos } from './photos-of-project';
 
 /** Everything that the shop has stored about a project, in the shop's own format. */
@@ -14,6 +16,8 @@ export interface ProjectAnswers {
 }
 
 interface ProjectRecord {
+  /** The product for which the project was saved last. */
+  readonly ProductCode: string;
   readonly ProductName: string;
   readonly AppVersion: string;
   readonly Page: number;
@@ -36,14 +40,23 @@ export const problemOfAnswers: Readonly<Record<NoAnswers, string>> = {
   unanswered: 'web.shop_silent',
 };
 
+export interface AskedProject {
+  readonly albumCode: string;
+  /** The product of a new project. For a stored one just a guess, because addresses may name a former product. */
+  readonly productCode: string;
+  /** Whether a stored project is to be converted to `productCode`. */
+  readonly isConversion?: boolean;
+}
+
 /** Requests everything that is needed to open a project, all at the same time. */
 export async function askForProject(
   shop: DataService,
-  { albumCode, productCode }: { albumCode: string; productCode: string },
+  asked: AskedProject,
   /** Whether the customer may open the project for this purpose. */
-  mayOpen: Promise<Reply> = shop.showeditor({ albumCode }),
+  mayOpen: Promise<Reply> = shop.showeditor({ albumCode: asked.albumCode }),
 ): Promise<ProjectAnswers | NoAnswers> {
-  const [right, product, record, document, photos] = await Promise.all([
+  const { albumCode, productCode } = asked;
+  const [right, details, record, document, photos] = await Promise.all([
     mayOpen,
     shop.getEditorProductDetail({ productCode }),
     shop.getMyProjectDetail({ albumCode, onlyAlbumMaster: 'Yes' }),
@@ -51,10 +64,12 @@ export async function askForProject(
     shop.getprojectImages({ albumCode }),
   ]);
   if (!right.success) return isNo(right) ? 'refused' : 'unanswered';
+  if (!record.success || !document.success) return 'unanswered';
+  const current = isDesigned(document.text) ? await productOf(shop, asked, record.data) : productCode;
+  const product = current === productCode ? details : await shop.getEditorProductDetail({ productCode: current });
   // Only an empty list means that the product is gone.
   if (!product.success) return 'unanswered';
   if (!product.data[0]) return 'no-product';
-  if (!record.success || !document.success) return 'unanswered';
   // The shop refuses to list photos of a project that was never saved.
   if (!photos.success && (record.data || !isNo(photos))) return 'unanswered';
   const named = (record.data?.projectImages ?? '').split(',').map((name) => name.trim());
@@ -69,6 +84,17 @@ export async function askForProject(
     record: record.data,
     photos: all,
   };
+}
+
+/** The product of a stored project. If it was replaced, the project may be opened for its successor. */
+async function productOf(
+  shop: DataService,
+  { albumCode, productCode, isConversion }: AskedProject,
+  { ProductCode: stored }: Partial<ProjectRecord> = {},
+): Promise<string> {
+  if (isConversion || !stored || stored === productCode) return productCode;
+  const entry = (await latestProjects(shop)).find((project) => project.albumCode === albumCode);
+  return entry?.conversionProduct === productCode ? productCode : stored;
 }
 
 /** Whether the shop answered with a refusal. After any other failure, another attempt may succeed. */

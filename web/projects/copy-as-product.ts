@@ -21,7 +21,7 @@ export async function copyAsProduct(
   const copy = await copyStored(shop, source, newCopy);
   if (copy.problem !== undefined || productCode === source.productCode) return copy;
   const { albumCode } = copy;
-  if ((await storeAsShown(injector, { albumCode, productCode })) === 'stored') return copy;
+  if ((await storeAsShown(injector, { albumCode, productCode, isConversion: true })) === 'stored') return copy;
   await shop.deleteProject({ projectId: albumCode });
   return { problem: noAnswer() };
 }

@@ -11,9 +11,8 @@ import type { Project } from '#web/document/project';
 import { isPrinted } from '#web/document/texts/is-printed';
 import { PhotoStore } from '#web/photos/photo-store';
 import { Pictures } from '#web/photos/pictures/pictures';
-import { askForProject } from './ask-for-project';
+import { askForProject, type AskedProject } from './ask-for-project';
 import { inTheme } from './begin-with-theme';
-import type { AlbumAddress } from './open-albums';
 import { openWhole } from './open-whole';
 import { saveProject } from './save-project';
 
@@ -28,7 +27,7 @@ export type AsShown = 'stored' | 'kept' | 'lacking' | 'worded' | 'unanswered';
  * Saves a project as it is shown, because the shop prints what is stored. This converts it to its present product, adds
  * months that an older program has left out, and removes placeholder texts.
  */
-export async function storeAsShown(injector: Injector, address: AlbumAddress): Promise<AsShown> {
+export async function storeAsShown(injector: Injector, address: AskedProject): Promise<AsShown> {
   const shop = injector.get(DataService);
   const { albumCode } = address;
   const [answers, projects] = await Promise.all([

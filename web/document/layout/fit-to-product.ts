@@ -43,7 +43,7 @@ export function isMadeFor(
   { project, madeFor }: { readonly project: Project; readonly madeFor: ProductInfo },
   { albumCode, product }: Pick<ProjectContext, 'albumCode' | 'product'>,
 ): boolean {
-  // Prints know their own format. The address may name a former one.
+  // Prints know their own format.
   if (project.packageIds?.some(({ projectId }) => projectId === albumCode)) return true;
   return madeFor.preview === product.preview && fitToProduct(project, product, madeFor) === project;
 }

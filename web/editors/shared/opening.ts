@@ -71,13 +71,16 @@ export class Opening {
     await canChangeNow(session);
     if (isOld()) return;
     this.forgetFormer(request);
-    const [offer, answers, hasTexts] = await Promise.all([
+    const [isNamedOffered, answers, hasTexts] = await Promise.all([
       this.ahead.has(request) ? ('offered' as const) : isOffered(session, request.productCode),
       this.answersTo(request),
       this.textsAreThere,
     ]);
     if (isOld()) return;
     if (!hasTexts) return this.openAgain(request);
+    const productCode = typeof answers === 'object' ? answers.product.productCode : request.productCode;
+    const offer = productCode === request.productCode ? isNamedOffered : await isOffered(session, productCode);
+    if (isOld()) return;
     if (offer !== 'offered') return this.refuse(request, offer);
     if (typeof answers !== 'object') return this.refuse(request, answers);
     const opened = await this.read(request, answers);
@@ -157,8 +160,9 @@ export class Opening {
     return [coloured, signed];
   }
 
-  private show({ albumCode }: OpenRequest, { project, context, isNew }: OpenProject): void {
+  private show(request: OpenRequest, { project, context, isNew, isConverted, hasNewMonths }: OpenProject): void {
     const { session } = this;
+    const { albumCode } = request;
     const { editor, kind, latePhotos, saves, shop, uploads } = session;
     saves.isNew = isNew;
     saves.awaitsPhotos.set(latePhotos.takeBack(albumCode) || (!isNew && uploads.isBusyWith(albumCode, project.photos)));
@@ -172,6 +176,9 @@ export class Opening {
     session.state.set('open');
     void reportMissingPhotos(session);
     void offerCopyOfOrdered(session);
+    // The shop prints what it has, so customers can save what is shown even if they change nothing.
+    if (isConverted || hasNewMonths)
+      void saves.wasOrdered?.then((isOrdered) => !isOrdered && this.asked === request && editor.markLost());
     void takeProjectOver(shop, albumCode);
   }
 

@@ -14,11 +14,9 @@ import { PrintFormats } from './print-formats';
  */
 export async function openFormats(
   session: ProjectSession,
-  asked: OpenProject,
+  opened: OpenProject,
   answers: ProjectAnswers,
 ): Promise<OpenProject | undefined> {
-  const opened = await inCurrentFormat(session, asked);
-  if (!opened) return undefined;
   const { albumCode } = opened.context;
   const inDocument = opened.project.packageIds ?? [];
   const related = (
@@ -42,15 +40,6 @@ export async function openFormats(
   session.uploads.follow(first.context.albumCode, session.photos);
   const project = joinAlbums(withoutBlank(first), albums.filter((album) => album !== first).map(withoutBlank));
   return { ...first, project: { ...project, packageIds: project.packageIds?.filter(isThere) } };
-}
-
-/** Opens the album again with its current format, which may have changed since the address was created. */
-async function inCurrentFormat(session: ProjectSession, asked: OpenProject): Promise<OpenProject | undefined> {
-  const { albumCode: AlbumId, product } = asked.context;
-  const productCode = asked.project.packageIds?.find(({ projectId }) => projectId === AlbumId)?.productCode;
-  if (!productCode || productCode === product.productCode) return asked;
-  const album = await openFormat(session, { AlbumId, productCode });
-  return typeof album === 'object' ? album : undefined;
 }
 
 /**
