@@ -125,14 +125,14 @@ export class ChromiumDesktop implements Desktop {
   /** Restarts the browser when it crashes, and lets the host restore the page. */
   private restartOnCrash(browser: Browser): void {
     const page = browser.context.pages()[0]!;
-    const goOn = async (): Promise<void> => {
+    const proceed = async (): Promise<void> => {
       this.browser = await startBrowser(this.options.profiles, this.options.hidden);
       this.restartOnCrash(this.browser);
       await this.pages.crashed(page.url());
     };
     browser.context.once('close', () => {
       if (this.isEnding || !browser.hasCrashed()) return this.end();
-      goOn().catch((error: unknown) => {
+      proceed().catch((error: unknown) => {
         console.error(error);
         this.end();
       });

@@ -87,7 +87,7 @@ const prove = {
   },
 };
 
-const goOn = {
+const proceed = {
   'does nothing more': async () => {},
   'chooses another password': async (owner: Person) => {
     await owner.signInByCode();
@@ -104,8 +104,8 @@ const goOn = {
 };
 
 const everyOrder = Object.keys(claim).flatMap((start) =>
-  Object.keys(prove).flatMap((way) => Object.keys(goOn).map((end) => [start, way, end] as const)),
-) as [keyof typeof claim, keyof typeof prove, keyof typeof goOn][];
+  Object.keys(prove).flatMap((way) => Object.keys(proceed).map((end) => [start, way, end] as const)),
+) as [keyof typeof claim, keyof typeof prove, keyof typeof proceed][];
 
 it.each(everyOrder)('shuts a stranger out who %s, once the owner %s and %s', async (start, way, end) => {
   const owner = new Person(`owner${++count}@example.com`);
@@ -119,7 +119,7 @@ it.each(everyOrder)('shuts a stranger out who %s, once the owner %s and %s', asy
     expect(await stranger.send('admin/customer/updateemail', change, token)).toMatchObject({ code: 1 });
   }
   await prove[way](owner);
-  await goOn[end](owner);
+  await proceed[end](owner);
 
   if (token) await stranger.send('admin/customer/setupdatedemail', { code: stranger.mail() });
   for (const each of stranger.tokens)

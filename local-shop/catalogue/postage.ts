@@ -131,8 +131,8 @@ export const deliveryTimes = (
 ): Record<string, DeliveryTime[]> =>
   Object.fromEntries(
     shippingTypes(parcel).map((type) => {
-      const onTheRoad = type === 'MAIL' ? (countries.find(({ code }) => code === countryCode)?.days ?? 5) : 1;
-      return [type, [{ xmas_order_deadline: nextDay(deadline), productionTimeDays: days, deliveryDays: onTheRoad }]];
+      const transitDays = type === 'MAIL' ? (countries.find(({ code }) => code === countryCode)?.days ?? 5) : 1;
+      return [type, [{ xmas_order_deadline: nextDay(deadline), productionTimeDays: days, deliveryDays: transitDays }]];
     }),
   );
 

@@ -34,7 +34,7 @@ export class Resizer {
     // Loaded only now: at the start of the program, all copies are there already.
     const { default: sharp } = await import('sharp');
     const { width, height, filters } = address;
-    // Cameras note which way is up; the copy has to stand upright without the note.
+    // Turns the photo as the camera noted it, because the copy doesn't contain that note.
     let picture = sharp(file, { failOn: 'none' }).autoOrient();
     for (const { name, value } of filters) {
       if (name === 'rotate') picture = picture.rotate(Number(value) || 0);

@@ -11,7 +11,7 @@ const countsAfterMs = { stumbled: 10_000, refused: 5000 };
 const patienceMs = 40_000;
 
 /** Pauses between further attempts after a request was given up, so that its screen learns when the shop is back. */
-const knocksAfterMs = [5000, 10_000, 15_000, 30_000, 60_000, 120_000];
+const laterPausesMs = [5000, 10_000, 15_000, 30_000, 60_000, 120_000];
 
 /** How many times the same request may be sent within a period, whatever the answers are. */
 const [mostOften, withinMs] = [5, 10_000];
@@ -54,8 +54,8 @@ export class AskAgain {
   private readonly searches = new Map<string, Promise<Reply>>();
   /** Recent requests, oldest first. */
   private asked: readonly { readonly key: string; readonly at: number; readonly answer: Promise<Reply> }[] = [];
-  private readonly sleepers = new Set<() => void>();
-  private readonly knocking = new Set<string>();
+  private readonly wakers = new Set<() => void>();
+  private readonly retrying = new Set<string>();
   private answeredAt = -Infinity;
   private check?: Promise<boolean>;
 
@@ -66,7 +66,7 @@ export class AskAgain {
     if (other && !isAborted(other)) return other;
     const reply = await this.askOnce(question);
     if (counts(reply)) return reply;
-    const search = this.searches.get(key) ?? this.goOn(reply, question);
+    const search = this.searches.get(key) ?? this.askRepeatedly(reply, question);
     this.searches.set(key, search);
     return search.finally(() => this.searches.delete(key));
   }
@@ -79,11 +79,11 @@ export class AskAgain {
 
   /** Repeats all waiting requests at once. */
   readonly tryNow = (): void => {
-    for (const wake of [...this.sleepers]) wake();
+    for (const wake of [...this.wakers]) wake();
     this.back.update((count) => count + 1);
   };
 
-  private async goOn(first: Reply, question: ShopQuestion): Promise<Reply> {
+  private async askRepeatedly(first: Reply, question: ShopQuestion): Promise<Reply> {
     const begun = performance.now();
     const patience = setTimeout(() => this.overdue.update((others) => [...others, question]), 1000);
     let reply = first;
@@ -104,7 +104,7 @@ export class AskAgain {
     clearTimeout(patience);
     this.overdue.update((all) => all.filter((each) => each !== question));
     if (reply.success) this.tryNow();
-    else if (!counts(reply) && !question.mayBeNo) void this.knock(question);
+    else if (!counts(reply) && !question.mayBeNo) void this.keepAsking(question);
     return reply;
   }
 
@@ -118,19 +118,19 @@ export class AskAgain {
     return this.check;
   }
 
-  private async knock(question: ShopQuestion): Promise<void> {
+  private async keepAsking(question: ShopQuestion): Promise<void> {
     const { key, signal } = question;
     // A few requests are enough to notice that the shop is back.
-    if (this.knocking.has(key) || this.knocking.size >= 3) return;
-    this.knocking.add(key);
-    for (const pause of knocksAfterMs) {
+    if (this.retrying.has(key) || this.retrying.size >= 3) return;
+    this.retrying.add(key);
+    for (const pause of laterPausesMs) {
       await this.pause(pause, signal);
       if (signal?.aborted) break;
       const reply = await this.askOnce(question);
       if (reply.success) this.tryNow();
       if (counts(reply)) break;
     }
-    this.knocking.delete(key);
+    this.retrying.delete(key);
   }
 
   private async askOnce<Answer extends Reply>({ key, ask, signal }: ShopQuestion<Answer>): Promise<Answer | Reply> {
@@ -157,12 +157,12 @@ export class AskAgain {
     return new Promise((resolve) => {
       const wake = () => {
         clearTimeout(timer);
-        this.sleepers.delete(wake);
+        this.wakers.delete(wake);
         signal?.removeEventListener('abort', wake);
         resolve();
       };
       const timer = setTimeout(wake, ms);
-      this.sleepers.add(wake);
+      this.wakers.add(wake);
       signal?.addEventListener('abort', wake);
     });
   }

@@ -98,7 +98,7 @@ export const read = <const Asked extends Data, const Top extends Fields = Record
 ) => post<Asked, Top>(path, token, data, { ...special, isRead: true });
 
 /** Fills in the fields in the order of the table. Missing values are undefined, which keeps them out of the request. */
-export function fill(fields: Fields, request: unknown, sender: Sender): Record<string, unknown> {
+export function fillFields(fields: Fields, request: unknown, sender: Sender): Record<string, unknown> {
   const values = (request ?? {}) as Readonly<Record<string, unknown>>;
   return Object.fromEntries(
     Object.entries(fields).map(([key, field]) => {

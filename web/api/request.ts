@@ -1,4 +1,4 @@
-import { fill, type Operation, type Sender, type TokenRule } from './operation';
+import { fillFields, type Operation, type Sender, type TokenRule } from './operation';
 
 /** The address of the shop, and what identifies the customer and the program there. */
 export interface ShopAccess extends Sender {
@@ -23,10 +23,10 @@ export function buildRequest<Request>(
   token = tokenFor(rule, shop),
 ): BuiltRequest {
   const url = `${shop.apiUrl}/service/app/${path}`;
-  const filled = typeof data === 'function' ? data(request as never) : fill(data, request, shop);
+  const filled = typeof data === 'function' ? data(request as never) : fillFields(data, request, shop);
   // The browser sets the content type of a form, because it contains the boundary between the fields.
   if (special.body === 'form') return { url, headers: { Authorization: token }, body: formOf(filled as object) };
-  const top = fill(special.top ?? {}, request, shop);
+  const top = fillFields(special.top ?? {}, request, shop);
   return {
     url,
     headers: { 'Content-Type': 'application/json', Authorization: token },

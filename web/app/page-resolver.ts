@@ -27,9 +27,9 @@ export const resolvePage: ResolveFn<CmsPage | null> = async ({ data }, { url }) 
 
   const slugs = pageSlugs(address, inject(UserSessionService).user() !== null);
   // The customer may have opened another page in the meantime, which must stay.
-  const isOnItsWay = () => router.currentNavigation()?.id === navigation;
-  const page = await content.showPage(slugs, isOnItsWay);
-  if (!isOnItsWay()) return null;
+  const isCurrent = () => router.currentNavigation()?.id === navigation;
+  const page = await content.showPage(slugs, isCurrent);
+  if (!isCurrent()) return null;
   const slug = page?.page_slug ?? slugs[0]!;
   if (window.phoneShell)
     void import('#web/core/phone/screen-orientation-service').then((phone) => phone.detectAndSetOrientation(slug));

@@ -11,11 +11,11 @@ import { withObjects, withPage } from '#web/document/changes';
 import type { Background, Box, Page, PageObject, Photo, Point, Size, Text } from '#web/document/project';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import type { Editor } from './editor';
-import { applyRecord, isLive, recordOf } from './objects/live';
+import { applyRecord, isLive, recordAfterGesture } from './objects/live';
 import type { PictureBox } from './objects/picture-box';
 import { showAngle } from './stage/angle-label';
 import type { HandleLook } from './stage/handles';
-import { drawMarks } from './stage/marks';
+import { drawHolderSigns } from './stage/marks';
 import { PageCanvas } from './stage/page-canvas';
 import { type Margins, PageInView, type ScreenPoint } from './stage/page-in-view';
 import { PageObjects } from './stage/page-objects';
@@ -106,7 +106,7 @@ export class PageStage {
       restore: (text) => applyRecord(text, this.objects.recordOf(text)),
     });
     this.typingPlace = this.typing.place;
-    this.canvas.marks = (surface, pixelsPerCm) => drawMarks(this.objects.boxes, editor, surface, pixelsPerCm);
+    this.canvas.marks = (surface, pixelsPerCm) => drawHolderSigns(this.objects.boxes, editor, surface, pixelsPerCm);
     showAngle(this.canvas);
     this.watchCanvas();
     this.endings = [
@@ -328,7 +328,7 @@ export class PageStage {
       const next = withObjects(project, [...moved.keys()], (record) => {
         const object = moved.get(record.elementId)!;
         // Applies only what the gesture has changed, because the record may have got other changes in the meantime.
-        if (action !== 'pan') return recordOf(object, record);
+        if (action !== 'pan') return recordAfterGesture(object, record);
         const { cropX, cropY } = (object as PictureBox).record;
         return { ...record, cropX, cropY } as PageObject;
       });

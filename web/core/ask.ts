@@ -37,7 +37,7 @@ export const ASK = new InjectionToken<Ask>('a question with buttons', {
     let last: QuestionDialog | undefined;
     return async <Answer extends string>(question: Question<Answer>) => {
       const { size = 'md' } = question;
-      if (last?.joins(question)) return last.answer as Promise<Answer | undefined>;
+      if (last?.merge(question)) return last.answer as Promise<Answer | undefined>;
       const dialog = modals.open(QuestionDialog, { centered: true, backdrop: 'static', size });
       const asked = dialog.componentInstance as QuestionDialog;
       last = asked;
@@ -85,7 +85,7 @@ class QuestionDialog {
   });
 
   /** Adds the lists of a question with the same title to the open dialog. Keeps the larger set of buttons. */
-  joins({ title, text, lists, buttons }: Question<string>): boolean {
+  merge({ title, text, lists, buttons }: Question<string>): boolean {
     const open = this.question();
     if (!lists || !open.lists || text || open.text || open.title !== title) return false;
     this.question.set({

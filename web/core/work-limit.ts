@@ -1,5 +1,5 @@
 /** Limits how much work runs at the same time. Work starts in order, as soon as it fits beside the work in progress. */
-export class Room {
+export class WorkLimit {
   private used = 0;
   private readonly waiting: { readonly size: number; readonly begin: () => void }[] = [];
 

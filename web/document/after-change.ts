@@ -15,7 +15,7 @@ import { productKind } from './product-traits';
 import type { Box, Page, PageObject, Project, Text } from './project';
 import { withRoomRestored } from './texts/make-room';
 import { withCaptions } from './texts/text-roles';
-import { roomFor, withBoxesInArea } from './texts/words-area';
+import { roomForText, withBoxesInArea } from './texts/words-area';
 
 export interface Surroundings extends ProjectContext {
   /**
@@ -94,7 +94,7 @@ export function withFittedTexts({ page, former, project, context }: PageChange):
       const was = known.get(object.elementId);
       if (object.elementType !== 'text' || object === was) return object;
       if (was && differsOnlyIn(['left', 'top', 'angle'], was, object)) return object;
-      return fitText(object, roomFor(object, page, project, product), was);
+      return fitText(object, roomForText(object, page, project, product), was);
     }),
   );
 }

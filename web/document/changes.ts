@@ -57,8 +57,8 @@ export function withObject<T extends PageObject>(project: Project, id: string, c
 /** Adds photos to the project. Photos that it already has keep their place. */
 export function withPhotos(project: Project, photos: readonly { readonly Image: string }[]): Project {
   const known = new Set(project.photos);
-  const news = photos.flatMap(({ Image }) => (known.has(Image) ? [] : [Image]));
-  return news.length ? { ...project, photos: [...project.photos, ...new Set(news)] } : project;
+  const added = photos.flatMap(({ Image }) => (known.has(Image) ? [] : [Image]));
+  return added.length ? { ...project, photos: [...project.photos, ...new Set(added)] } : project;
 }
 
 /**

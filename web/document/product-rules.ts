@@ -22,12 +22,12 @@ export function getPageCount(pages: number, preview: string): number {
 }
 
 /** The number of pages that customers see for a product. */
-export const toldPages = (pageCount: number, preview: string): number =>
-  pageCount + (traitsOf(preview).tellsInsides ? 2 : 0);
+export const customerPageCount = (pageCount: number, preview: string): number =>
+  pageCount + (traitsOf(preview).countsInsides ? 2 : 0);
 
 /** The page count to show with an order. 0 hides it, for products with few pages or sold by the print. */
 export function shownPages(pageCount: number, preview: string): number {
-  const pages = toldPages(pageCount, preview);
+  const pages = customerPageCount(pageCount, preview);
   return isSoldByPrint(preview) || !(pages > 4) ? 0 : pages;
 }
 

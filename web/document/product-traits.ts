@@ -6,7 +6,7 @@ export interface ProductTraits {
   /** The inner sides of the cover are printed. Otherwise end sheets are glued to them. */
   readonly printsInsides: boolean;
   /** Customers see a page count that includes the two inner sides of the cover, which cost nothing. */
-  readonly tellsInsides: boolean;
+  readonly countsInsides: boolean;
   /** The cover is ready-made, with a window in its front through which the print is visible. */
   readonly hasWindow: boolean;
   /** The book is bound with rings, so no sheet reaches across its middle. */
@@ -37,7 +37,7 @@ export interface ProductTraits {
 const singlePage: ProductTraits = {
   kind: 'INPAGE',
   printsInsides: false,
-  tellsInsides: false,
+  countsInsides: false,
   hasWindow: false,
   isRingBound: false,
   showsFold: false,
@@ -70,8 +70,8 @@ const products: Readonly<Record<string, ProductTraits>> = {
   'ALBUMBOOK-': plainBook,
   'ALBUMBOOK-PRO-LINE': { ...book, hasWindow: true },
   SOFTBOOK: softBook,
-  'SOFTBOOK-': { ...softBook, tellsInsides: true },
-  RINGBOOK: { ...softBook, tellsInsides: true, isRingBound: true, isPreviewed: false },
+  'SOFTBOOK-': { ...softBook, countsInsides: true },
+  RINGBOOK: { ...softBook, countsInsides: true, isRingBound: true, isPreviewed: false },
   MINIBOOK: { ...singlePage, isPicturedByFront: true, isPreviewed: true },
   WALLCALENDAR: photoCalendar,
   DESKCALENDAR: { ...photoCalendar, stands: true },

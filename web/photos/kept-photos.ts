@@ -72,9 +72,9 @@ export class KeptPhotos {
 
   /** Updates the records of photos that are set aside. */
   replace(photos: readonly PhotoRecord[]): void {
-    const news = selectionOf(photos);
+    const updated = selectionOf(photos);
     if (photos.some(({ Image }) => this.kept().has(Image)))
-      this.set(this.photos().map((photo) => news.get(photo.Image) ?? photo));
+      this.set(this.photos().map((photo) => updated.get(photo.Image) ?? photo));
   }
 
   /** Asks whether to continue with fewer photos if a project can't have all of them. Returns false if not. */

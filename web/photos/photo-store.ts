@@ -16,8 +16,8 @@ export class PhotoStore {
   readonly uses: Signal<ReadonlyMap<string, number>>;
 
   /**
-   * `project` is only read together with `uses`, so that the editor can be created after its photos. The library has no
-   * project.
+   * `project` provides the pages for `uses`. It isn't called before `uses` is read, because an editor is created after
+   * its photos. Without a project, no photo counts as used.
    */
   constructor(project?: () => Project) {
     this.uses = computed(() => (project ? photoUses(project()) : new Map()));
@@ -39,13 +39,13 @@ export class PhotoStore {
       this.records.update((known) => new Map([...known, ...photos.map((each) => [each.Image, each] as const)]));
   }
 
-  update(image: string, news: Partial<Omit<PhotoRecord, 'Image'>>): void {
-    this.updateAll(new Map([[image, news]]));
+  update(image: string, changes: Partial<Omit<PhotoRecord, 'Image'>>): void {
+    this.updateAll(new Map([[image, changes]]));
   }
 
   /** Changes several photos at once, because every change redraws the lists. */
-  updateAll(news: ReadonlyMap<string, Partial<Omit<PhotoRecord, 'Image'>>>): void {
-    const changed = [...news].flatMap(([image, fields]) => {
+  updateAll(changes: ReadonlyMap<string, Partial<Omit<PhotoRecord, 'Image'>>>): void {
+    const changed = [...changes].flatMap(([image, fields]) => {
       const photo = this.photo(image);
       return photo ? { ...photo, ...fields } : [];
     });

@@ -20,12 +20,12 @@ import { Icon } from '#web/core/controls/icon';
 import { photoUses } from '#web/document/changes';
 import type { ProjectContext } from '#web/document/context';
 import { pricedChoice } from '#web/document/priced-choice';
-import { chosenOption, getPageCount, toldPages } from '#web/document/product-rules';
+import { chosenOption, getPageCount, customerPageCount } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import { FlipView } from './flip/flip-view';
-import type { PhotoHand } from './flip/pan-photos';
+import type { PhotoDragging } from './flip/pan-photos';
 import { isLeafedThrough } from './preview-settings';
 import { ProductPreview } from './product-preview';
 
@@ -45,7 +45,7 @@ export class PreviewFrame {
   /** ID of the page that is open at first. */
   readonly start = input<string>();
   /** Missing if the project can only be viewed. */
-  readonly hand = input<PhotoHand>();
+  readonly dragging = input<PhotoDragging>();
   readonly canOrder = input(true);
   readonly isBusy = input(false);
   readonly ordered = output<void>();
@@ -73,7 +73,7 @@ export class PreviewFrame {
   });
   private readonly pageCount = computed(() => {
     const { preview } = this.context().product;
-    return toldPages(getPageCount(this.project().pages.length, preview), preview);
+    return customerPageCount(getPageCount(this.project().pages.length, preview), preview);
   });
   private readonly flip = viewChild(FlipView);
   /** ID of the open page, or undefined if the product isn't leafed through. */

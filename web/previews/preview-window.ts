@@ -6,7 +6,7 @@ import { Icon } from '#web/core/controls/icon';
 import type { ProjectContext } from '#web/document/context';
 import type { Project } from '#web/document/project';
 import type { Pictures } from '#web/photos/pictures/pictures';
-import type { PhotoHand } from './flip/pan-photos';
+import type { PhotoDragging } from './flip/pan-photos';
 import { PreviewFrame } from './preview-frame';
 
 /** What an editor passes to the preview of its open project. */
@@ -18,7 +18,7 @@ export interface PreviewRequest {
   /** ID of the page that the customer is editing. */
   readonly page: string;
   /** Moves photos in their holders. Missing if the editor has other ways to do this. */
-  readonly hand?: PhotoHand;
+  readonly dragging?: PhotoDragging;
   readonly canOrder: boolean;
   /** Stores the project while the preview stays open. */
   save(): Promise<unknown>;
@@ -43,7 +43,7 @@ export interface PreviewResult {
         [pictures]="request.pictures"
         [name]="request.name"
         [start]="request.page"
-        [hand]="request.hand"
+        [dragging]="request.dragging"
         [canOrder]="request.canOrder"
         [isBusy]="isSaving()"
         (ordered)="close(true)"

@@ -6,8 +6,8 @@ import type { UserSessionService } from '#web/api/session/user-session-service';
  */
 export async function enterEditor(customer: UserSessionService, code?: string): Promise<boolean> {
   // The pages of the shop store the code that they have received for their own session.
-  const isNews = code && code !== customer.user()?.SSO_ID && code !== localStorage.getItem('sso_id');
+  const isUnknown = code && code !== customer.user()?.SSO_ID && code !== localStorage.getItem('sso_id');
   // An expired code doesn't affect the session of the current user.
-  if (isNews && (await customer.takeOver(code)).success) return true;
+  if (isUnknown && (await customer.takeOver(code)).success) return true;
   return customer.user() !== null || (await customer.ensureSession()).success;
 }

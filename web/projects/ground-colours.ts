@@ -4,7 +4,7 @@ import type { ProjectContext } from '#web/document/context';
 import type { Background, PageObject, Project } from '#web/document/project';
 import { averageColour } from '#web/photos/pictures/picture-colour';
 import type { Pictures } from '#web/photos/pictures/pictures';
-import { withinPatience } from './patience';
+import { waitBriefly } from './wait-briefly';
 
 const lacksColour = (object: PageObject): object is Background =>
   object.elementType === 'background' && !!object.currentImageName && !object.pictureColour;
@@ -28,7 +28,7 @@ export async function withBackgroundColours(
     const colour = typeof source === 'object' && (await averageColour(pictures, source));
     if (colour) colours.set(file, colour);
   });
-  await withinPatience(Promise.all(looks));
+  await waitBriefly(Promise.all(looks));
   return mapObjects(project, (object) => {
     const pictureColour = lacksColour(object) && colours.get(object.currentImageName);
     return pictureColour ? { ...object, pictureColour } : object;

@@ -3,7 +3,7 @@ import { signPictures } from '#web/document/pages/signs';
 import type { Box, Project } from '#web/document/project';
 import type { Drawable } from '#web/photos/pictures/drawable';
 import type { Pictures } from '#web/photos/pictures/pictures';
-import { withinPatience } from './patience';
+import { waitBriefly } from './wait-briefly';
 
 /** Adds the positions of the manufacturer's logos to a project's context. Only the logos' pictures show them. */
 export async function withLogos(
@@ -17,7 +17,7 @@ export async function withLogos(
     const part = picture && seenPart(picture);
     if (part) signs[name] = part;
   });
-  await withinPatience(Promise.all(looks));
+  await waitBriefly(Promise.all(looks));
   return { ...context, product: { ...context.product, signs } };
 }
 

@@ -19,12 +19,12 @@ import {
   canCancel,
   canCopyOrdered,
   canOrderAgain,
-  countOf,
+  quantityOf,
   extrasOf,
-  linePicture,
+  orderedPicture,
   madeWith,
   paymentName,
-  photosIn,
+  photoCountOf,
   placedAt,
   priceIn,
   safeLink,
@@ -62,10 +62,10 @@ class OrderDetailDialog {
     addressesOf,
     canCopy: canCopyOrdered,
     canOrderAgain,
-    countOf,
+    countOf: quantityOf,
     madeWith,
     paymentName,
-    photosIn,
+    photosIn: photoCountOf,
     placedAt,
     priceIn,
     safeLink,
@@ -114,7 +114,7 @@ class OrderDetailDialog {
   /** Projects of the older program have their pictures elsewhere. Only the list of orders contains the address. */
   protected pictureOf(line: OrderLine): string {
     const listed = this.order()?.albumData.find(({ isIPL, albumcode }) => isIPL && albumcode === line.albumCode);
-    return listed?.previewURL || linePicture(line);
+    return listed?.previewURL || orderedPicture(line);
   }
 
   /** Copies an ordered project, so that the copy can be changed. The original stays as it was printed. */

@@ -62,7 +62,7 @@ type Pictured = Pick<OrderLine, 'isRenderable' | 'preview' | 'productCode' | 'al
  * Returns the picture of a line: the product if it has no design, a standard picture for prints, otherwise the
  * customer's project.
  */
-export function linePicture({ isRenderable, preview, productCode, albumCode, thumbName }: Pictured): string {
+export function orderedPicture({ isRenderable, preview, productCode, albumCode, thumbName }: Pictured): string {
   if (isRenderable === 'No')
     return `${EnvironmentConfig.RESOURCE_URL_AMAZON}${AMAZON_IMAGE_FOLDER_PATH}${productCode}product_preview.png`;
   if (isSoldByPrint(preview))
@@ -73,11 +73,11 @@ export function linePicture({ isRenderable, preview, productCode, albumCode, thu
 /**
  * Returns the ordered quantity of a line. Prints are counted individually as in the cart, everything else by copies.
  */
-export const countOf = (line: Pick<OrderLine, 'preview' | 'quantity' | 'totalPrints'>): number =>
+export const quantityOf = (line: Pick<OrderLine, 'preview' | 'quantity' | 'totalPrints'>): number =>
   isSoldByPrint(line.preview) ? line.totalPrints : line.quantity;
 
 /** Returns the number of photos on the pages. 0 for prints, because their number already says it. */
-export const photosIn = (line: Pick<OrderLine, 'preview' | 'totalImages'>): number =>
+export const photoCountOf = (line: Pick<OrderLine, 'preview' | 'totalImages'>): number =>
   isSoldByPrint(line.preview) ? 0 : line.totalImages;
 
 /** Whether the shop is waiting for a bank transfer. */

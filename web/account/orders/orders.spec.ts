@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { OrderLine, OrderListEntry } from '#web/api/records/orders';
-import { linePicture, madeWith, reorderItems, safeLink } from './order-records';
+import { orderedPicture, madeWith, reorderItems, safeLink } from './order-records';
 import { outstandingOf } from './outstanding';
 
 const line = {
@@ -25,7 +25,7 @@ it.each([
   ['prints', { preview: 'RETRO' }, /web-assets\/PB-cart-thumb\.png$/],
   ['the customer’s project', {}, /album\/Thumb\/1\.jpg$/],
 ] as const)('finds the picture for %s', (_, changed, address) =>
-  expect(linePicture({ ...line, ...changed })).toMatch(address),
+  expect(orderedPicture({ ...line, ...changed })).toMatch(address),
 );
 
 it('orders again only what this program made, and leaves the prices to the cart', () =>

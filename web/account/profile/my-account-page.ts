@@ -17,7 +17,7 @@ import { openDeleteAccount } from '../delete-account/delete-account-dialog';
 import { NewsletterSection } from '../newsletter/newsletter-section';
 import { changePassword } from '../password/change-password-dialog';
 import { editPersonalData, type PersonalData } from './personal-data-dialog';
-import { isMovingHere, nameOf, shownDay } from './profile-record';
+import { isMovingHere, fullNameOf, shownDay } from './profile-record';
 import { SettingsSection } from './settings-section';
 
 /** The account page with the customer's personal data and all settings. */
@@ -58,7 +58,7 @@ export class MyAccountPage {
   protected readonly isReseller = this.profiles.isReseller;
   protected readonly hasFailed = signal(false);
   protected readonly hasAddresses = signal(false);
-  protected readonly name = computed(() => nameOf(this.profile()));
+  protected readonly name = computed(() => fullNameOf(this.profile()));
   protected readonly birthday = computed(() => shownDay(this.profile()?.Dateofbirth));
   protected readonly isMovingHere = computed(() => isMovingHere(this.profile()));
   protected readonly isUnconfirmed = computed(() => this.profile()?.user_type === 'Nonverified');

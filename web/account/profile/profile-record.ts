@@ -19,5 +19,5 @@ export const isMovingHere = (profile: UserProfile | undefined): boolean =>
 export const givenText = (text: string | undefined): string =>
   text === undefined || ['null', 'undefined'].includes(text) ? '' : text;
 
-export const nameOf = (profile: UserProfile | undefined): string =>
+export const fullNameOf = (profile: UserProfile | undefined): string =>
   `${givenText(profile?.FirstName)} ${givenText(profile?.LastName)}`.trim();

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { ProjectPicture } from '#web/photos/pictures/project-picture';
-import { entriesOf, isParting } from './project-menu';
+import { menuEntriesOf, isParting } from './project-menu';
 import type { ListedProject, ProjectAction } from './project-records';
 
 /** A project in the list, with its menu. */
@@ -24,5 +24,5 @@ export class ProjectCard {
   /** Whether the card has its menu. The menu is larger than the rest of the card, so it is only created when needed. */
   protected readonly hasMenu = signal(false);
   protected readonly isParting = isParting;
-  protected readonly entries = computed(() => entriesOf(this.project()));
+  protected readonly entries = computed(() => menuEntriesOf(this.project()));
 }

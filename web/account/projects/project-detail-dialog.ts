@@ -5,9 +5,9 @@ import { DialogHeader } from '#web/core/controls/dialog-header';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { Problem } from '#web/core/controls/problem';
-import { toldPages } from '#web/document/product-rules';
+import { customerPageCount } from '#web/document/product-rules';
 import { ProjectPicture } from '#web/photos/pictures/project-picture';
-import { entriesOf } from './project-menu';
+import { menuEntriesOf } from './project-menu';
 import { type ListedProject, shownTime } from './project-records';
 
 /** Shows all details of a project. Closes with the action that the customer has chosen. */
@@ -26,10 +26,10 @@ export class ProjectDetailDialog {
   saveName?: (name: string) => Promise<string | undefined>;
 
   protected readonly shownTime = shownTime;
-  protected readonly toldPages = toldPages;
+  protected readonly customerPageCount = customerPageCount;
   protected readonly canRename = computed(() => this.project()?.actions.has('rename'));
   protected readonly entries = computed(() =>
-    entriesOf(this.project()!).filter(({ action }) => action !== 'edit' && action !== 'rename'),
+    menuEntriesOf(this.project()!).filter(({ action }) => action !== 'edit' && action !== 'rename'),
   );
   protected readonly sharedWith = computed(() =>
     this.project()!

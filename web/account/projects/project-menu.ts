@@ -22,5 +22,5 @@ const entries: readonly ProjectEntry[] = [
 const parting: readonly ProjectAction[] = ['unshare', 'leave', 'delete'];
 export const isParting = ({ action }: ProjectEntry): boolean => parting.includes(action);
 
-export const entriesOf = ({ actions }: ListedProject): readonly ProjectEntry[] =>
+export const menuEntriesOf = ({ actions }: ListedProject): readonly ProjectEntry[] =>
   entries.filter(({ action }) => actions.has(action));

@@ -86,11 +86,13 @@ export class SignInDialog {
     () => offersNewsletter(this.state()) && !this.state().account.isSubscribed,
   );
   /** Whether the customer is being signed in. Nothing may change until the shop has answered. */
-  protected readonly isEntering = computed(() => ['sign-in', 'register'].includes(this.state().errand?.kind ?? ''));
+  protected readonly isEntering = computed(() =>
+    ['sign-in', 'register'].includes(this.state().pendingRequest?.kind ?? ''),
+  );
   /** Whether the button was pressed and the shop hasn't answered yet. */
   protected readonly isBusy = computed(() => {
-    const { errand } = this.state();
-    return this.isEntering() || (errand?.kind === 'check' && !!errand.entry);
+    const { pendingRequest } = this.state();
+    return this.isEntering() || (pendingRequest?.kind === 'check' && !!pendingRequest.entry);
   });
   protected readonly reason = computed(() => reasons[this.request().reason ?? 'account']);
   protected readonly canBeGuest = computed(() => this.request().reason !== 'account' && !this.request().needsAccount);

@@ -14,7 +14,7 @@ export interface Entry {
 }
 
 /** The current request to the shop. Replies to earlier requests are ignored. */
-export type Errand =
+export type PendingRequest =
   /** With an `entry`, the customer has already submitted the form and continues once the address is checked. */
   | { readonly kind: 'check'; readonly email: string; readonly entry?: Entry }
   | { readonly kind: 'code'; readonly email: string }
@@ -24,7 +24,7 @@ export type Errand =
 
 export interface SignInState {
   readonly step: Step;
-  readonly errand: Errand | null;
+  readonly pendingRequest: PendingRequest | null;
   /** The address that was checked last. `account` is what the shop knows about it. */
   readonly email: string;
   readonly account: Account;
@@ -83,7 +83,7 @@ const noMessages = { problems: {}, isUnconfirmed: false, notice: '' } as const;
 export const initialState: SignInState = {
   ...noMessages,
   step: 'email',
-  errand: null,
+  pendingRequest: null,
   email: '',
   account: newcomer,
   // Until the shop's settings are loaded, nobody gets a newsletter without asking for it.
@@ -93,13 +93,13 @@ export const initialState: SignInState = {
   outcome: null,
 };
 
-/** Returns the state after an event. The caller has to run `errand` whenever it has changed. */
+/** Returns the state after an event. The caller has to run `pendingRequest` whenever it has changed. */
 export function signInStep(state: SignInState, event: SignInEvent): SignInState {
   switch (event.type) {
     case 'settings': {
       const settings = event.settings ?? state.settings;
       // Customers who have already entered an address continue with it, and are asked before they register.
-      const isAsked = settings.isMigrationRedirect === 'Yes' && !event.hasMoved && !state.errand;
+      const isAsked = settings.isMigrationRedirect === 'Yes' && !event.hasMoved && !state.pendingRequest;
       return { ...state, settings, step: isAsked ? 'moving' : state.step };
     }
     case 'chosen':
@@ -113,20 +113,20 @@ export function signInStep(state: SignInState, event: SignInEvent): SignInState 
     case 'submit':
       return submitted({ ...state, ...noMessages }, event.entry);
     case 'code':
-      return { ...state, ...noMessages, errand: { kind: 'code', email: event.email } };
+      return { ...state, ...noMessages, pendingRequest: { kind: 'code', email: event.email } };
     case 'code-sent':
-      return { ...state, errand: null, codeSentAt: event.at };
+      return { ...state, pendingRequest: null, codeSentAt: event.at };
     case 'entered':
-      return { ...state, errand: null, outcome: event.outcome };
+      return { ...state, pendingRequest: null, outcome: event.outcome };
     case 'resend':
-      return { ...state, ...noMessages, errand: { kind: 'confirmation', email: state.email } };
+      return { ...state, ...noMessages, pendingRequest: { kind: 'confirmation', email: state.email } };
     case 'resent':
-      return { ...state, errand: null, notice: event.message };
+      return { ...state, pendingRequest: null, notice: event.message };
     case 'refused': {
-      const place = state.errand ? places[state.errand.kind] : 'email';
+      const place = state.pendingRequest ? places[state.pendingRequest.kind] : 'email';
       return {
         ...state,
-        errand: null,
+        pendingRequest: null,
         problems: { [place]: event.message },
         isUnconfirmed: event.isUnconfirmed ?? false,
         // An address that could not be registered may have an account by now: it is looked up again.
@@ -137,7 +137,7 @@ export function signInStep(state: SignInState, event: SignInEvent): SignInState 
 }
 
 /** The fields at which refusals are shown. */
-const places: Record<Errand['kind'], Place> = {
+const places: Record<PendingRequest['kind'], Place> = {
   check: 'email',
   register: 'email',
   code: 'code',
@@ -147,18 +147,18 @@ const places: Record<Errand['kind'], Place> = {
 
 /** Another address belongs to another customer, so everything about the previous one is cleared. */
 function typed(state: SignInState, email: string | null): SignInState {
-  const latest = state.errand?.kind === 'check' ? state.errand.email : state.email;
+  const latest = state.pendingRequest?.kind === 'check' ? state.pendingRequest.email : state.email;
   if (email !== null && email === latest) return state;
   const fresh = { ...state, ...noMessages, codeSentAt: null, entry: null };
-  if (email === null) return { ...fresh, step: 'email', email: '', errand: null };
+  if (email === null) return { ...fresh, step: 'email', email: '', pendingRequest: null };
   // The current step stays until the shop has answered, so that the form doesn't jump with every letter.
-  return { ...fresh, errand: { kind: 'check', email } };
+  return { ...fresh, pendingRequest: { kind: 'check', email } };
 }
 
 function checked(state: SignInState, result: CheckResult): SignInState {
-  if (state.errand?.kind !== 'check') return state;
-  const { email, entry } = state.errand;
-  const after = { ...state, ...noMessages, email, errand: null, account: newcomer };
+  if (state.pendingRequest?.kind !== 'check') return state;
+  const { email, entry } = state.pendingRequest;
+  const after = { ...state, ...noMessages, email, pendingRequest: null, account: newcomer };
   if (result.is === 'unanswered') return { ...after, email: '', step: 'email', problems: { email: result.message } };
   // Customers who still have to move from another shop may be blocked, but can sign in anyway. New customers register.
   if (result.is === 'known' || (result.is === 'blocked' && state.settings.isMigrationActive === 'Yes')) {
@@ -176,12 +176,12 @@ function checked(state: SignInState, result: CheckResult): SignInState {
 }
 
 function submitted(state: SignInState, entry: Entry): SignInState {
-  if (state.errand && state.errand.kind !== 'check') return state;
+  if (state.pendingRequest && state.pendingRequest.kind !== 'check') return state;
   if (!entry.email) return { ...state, problems: { email: 'web.register_val_invalid_email' } };
-  if (entry.email !== state.email) return { ...state, errand: { kind: 'check', email: entry.email, entry } };
+  if (entry.email !== state.email) return { ...state, pendingRequest: { kind: 'check', email: entry.email, entry } };
   if (state.step === 'sign-in')
     return entry.password
-      ? { ...state, errand: { kind: 'sign-in', entry } }
+      ? { ...state, pendingRequest: { kind: 'sign-in', entry } }
       : { ...state, problems: { password: 'web.delete_account_password_missing' } };
   if (state.step !== 'registration') return state;
   const problems = {
@@ -197,7 +197,7 @@ const register = (state: SignInState, entry: Entry): SignInState => ({
   ...state,
   step: 'registration',
   entry: null,
-  errand: { kind: 'register', entry },
+  pendingRequest: { kind: 'register', entry },
 });
 
 /** Whether the edition asks about the newsletter. If it doesn't, new customers get the newsletter automatically. */
@@ -205,6 +205,6 @@ export const offersNewsletter = ({ settings }: SignInState): boolean => settings
 
 /** Whether to subscribe to the newsletter. Customers who already get it aren't subscribed again. */
 export function wantsNewsletter(state: SignInState, ticked: boolean): boolean {
-  if (state.errand?.kind === 'sign-in') return offersNewsletter(state) && ticked && !state.account.isSubscribed;
+  if (state.pendingRequest?.kind === 'sign-in') return offersNewsletter(state) && ticked && !state.account.isSubscribed;
   return offersNewsletter(state) ? ticked : true;
 }

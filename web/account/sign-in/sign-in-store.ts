@@ -6,7 +6,7 @@ import { ShopSettingsStore } from '#web/api/shop-settings';
 import { hasMovedMark, withoutMovedMark } from './old-shop';
 import {
   type CheckResult,
-  type Errand,
+  type PendingRequest,
   initialState,
   type SignInEvent,
   signInStep,
@@ -35,33 +35,33 @@ export class SignInStore {
   }
 
   send(event: SignInEvent): void {
-    const before = this.current().errand;
+    const before = this.current().pendingRequest;
     this.current.update((state) => signInStep(state, event));
-    const { errand } = this.current();
-    if (errand && errand !== before) void this.run(errand);
+    const { pendingRequest } = this.current();
+    if (pendingRequest && pendingRequest !== before) void this.run(pendingRequest);
   }
 
   /**
    * Sends a request. Replies may come in another order, so only the one to the current request counts. After the dialog
    * is closed no reply counts, so that nobody is signed in without noticing.
    */
-  private async run(errand: Errand): Promise<void> {
-    const isWanted = () => !this.dialog.destroyed && this.current().errand === errand;
-    if (errand.kind === 'check' && !errand.entry) {
+  private async run(pendingRequest: PendingRequest): Promise<void> {
+    const isWanted = () => !this.dialog.destroyed && this.current().pendingRequest === pendingRequest;
+    if (pendingRequest.kind === 'check' && !pendingRequest.entry) {
       await new Promise((resolve) => setTimeout(resolve, typingPauseMs));
       if (!isWanted()) return;
     }
     await this.isReady;
-    const event = await this.answerTo(errand);
+    const event = await this.answerTo(pendingRequest);
     if (isWanted()) this.send(event);
   }
 
-  private async answerTo(errand: Errand): Promise<SignInEvent> {
-    switch (errand.kind) {
+  private async answerTo(pendingRequest: PendingRequest): Promise<SignInEvent> {
+    switch (pendingRequest.kind) {
       case 'check':
-        return { type: 'checked', result: await this.check(errand.email) };
+        return { type: 'checked', result: await this.check(pendingRequest.email) };
       case 'code': {
-        const reply = await this.customer.requestCode({ email: errand.email, newsletter: false });
+        const reply = await this.customer.requestCode({ email: pendingRequest.email, newsletter: false });
         if (reply.success) return { type: 'code-sent', at: Date.now() };
         // A refusal without a message means that too many codes were requested. The shop has no other reason to refuse
         // one.
@@ -69,22 +69,22 @@ export class SignInStore {
         return { type: 'refused', message: isLimit ? 'web.login_otp_limit_over_msg' : problemOf(reply) };
       }
       case 'confirmation': {
-        const reply = await this.shop.resendVerificationMail({ email: errand.email });
+        const reply = await this.shop.resendVerificationMail({ email: pendingRequest.email });
         return reply.success
           ? { type: 'resent', message: reply.message }
           : { type: 'refused', message: problemOf(reply), isUnconfirmed: true };
       }
       case 'register': {
-        const newsletter = wantsNewsletter(this.current(), errand.entry.newsletter);
-        const reply = await this.customer.register({ ...errand.entry, newsletter });
+        const newsletter = wantsNewsletter(this.current(), pendingRequest.entry.newsletter);
+        const reply = await this.customer.register({ ...pendingRequest.entry, newsletter });
         return reply.success
           ? { type: 'entered', outcome: 'registered' }
           : { type: 'refused', message: problemOf(reply) };
       }
       case 'sign-in': {
-        const newsletter = wantsNewsletter(this.current(), errand.entry.newsletter);
+        const newsletter = wantsNewsletter(this.current(), pendingRequest.entry.newsletter);
         const { hasAcceptedTerms } = this.current().account;
-        const reply = await this.customer.signIn({ ...errand.entry, newsletter, termsDate: !hasAcceptedTerms });
+        const reply = await this.customer.signIn({ ...pendingRequest.entry, newsletter, termsDate: !hasAcceptedTerms });
         return reply.success
           ? { type: 'entered', outcome: 'signed-in' }
           : { type: 'refused', message: problemOf(reply), isUnconfirmed: reply.statusCode === 5 };

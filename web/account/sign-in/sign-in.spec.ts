@@ -29,7 +29,11 @@ const after = (events: readonly SignInEvent[]) => events.reduce<SignInState>(sig
 it.each<[string, SignInEvent[], object]>([
   ['asks for the password of a known address', [settings(), typed, known], { step: 'sign-in' }],
   ['offers registration for an unknown address', [settings(), typed, unknown], { step: 'registration', problems: {} }],
-  ['signs in at once with a completed form', [settings(), submit(), known], { errand: { kind: 'sign-in', entry } }],
+  [
+    'signs in at once with a completed form',
+    [settings(), submit(), known],
+    { pendingRequest: { kind: 'sign-in', entry } },
+  ],
   [
     'asks a new customer for a password',
     [settings(), submit({ password: '' }), unknown],
@@ -38,44 +42,52 @@ it.each<[string, SignInEvent[], object]>([
   [
     'continues with an address typed before the settings have arrived',
     [typed, settings({ isMigrationRedirect: 'Yes' })],
-    { step: 'email', errand: { kind: 'check', email } },
+    { step: 'email', pendingRequest: { kind: 'check', email } },
   ],
-  ['shows the terms before they can be accepted', [settings(), submit(), unknown], { errand: null, problems: {} }],
+  [
+    'shows the terms before they can be accepted',
+    [settings(), submit(), unknown],
+    { pendingRequest: null, problems: {} },
+  ],
   [
     'shows changed terms to a known customer first',
     [settings(), submit(), is({ is: 'known', account: { ...account, hasAcceptedTerms: false } })],
-    { step: 'sign-in', errand: null },
+    { step: 'sign-in', pendingRequest: null },
   ],
   [
     'stops at a blocked address',
     [settings(), typed, is({ is: 'blocked', message: 'Why' }), submit()],
-    { errand: null },
+    { pendingRequest: null },
   ],
   [
     'checks an address again when the shop didn’t answer',
     [settings(), typed, is({ is: 'unanswered', message: '' }), typed],
     {
-      errand: { kind: 'check', email },
+      pendingRequest: { kind: 'check', email },
     },
   ],
   [
     'checks an address again after a typing error was undone',
     [settings(), typed, known, { type: 'email', email: `${email}o` }, typed],
-    { errand: { kind: 'check', email } },
+    { pendingRequest: { kind: 'check', email } },
   ],
-  ['registers no weak password', [settings(), typed, unknown, submit({ password: 'sommer' })], { errand: null }],
+  [
+    'registers no weak password',
+    [settings(), typed, unknown, submit({ password: 'sommer' })],
+    { pendingRequest: null },
+  ],
   [
     'accepts an old password that breaks the rules',
     [settings(), typed, known, submit({ password: 'x' })],
     {
-      errand: { kind: 'sign-in', entry: { ...entry, password: 'x' } },
+      pendingRequest: { kind: 'sign-in', entry: { ...entry, password: 'x' } },
     },
   ],
   [
     'shows a refused password under its field',
     [settings(), typed, known, submit(), refused],
     {
-      errand: null,
+      pendingRequest: null,
       problems: { password: 'No.' },
     },
   ],
@@ -83,7 +95,7 @@ it.each<[string, SignInEvent[], object]>([
     'checks the address again after a refused registration',
     [settings(), typed, unknown, submit(), refused, submit()],
     {
-      errand: { kind: 'check', email, entry },
+      pendingRequest: { kind: 'check', email, entry },
     },
   ],
   [
@@ -97,12 +109,12 @@ it.each<[string, SignInEvent[], object]>([
   [
     'asks whether the customer has an account in an older shop',
     [settings({ isMigrationRedirect: 'Yes' }), { type: 'chosen', moves: false }, typed, unknown, submit()],
-    { step: 'old-shop', errand: null },
+    { step: 'old-shop', pendingRequest: null },
   ],
   [
     'registers a new customer, even while others move from an older shop',
     [settings({ isMigrationActive: 'Yes' }), typed, unknown, submit()],
-    { errand: { kind: 'register', entry } },
+    { pendingRequest: { kind: 'register', entry } },
   ],
 ])('%s', (_, events, expected) => expect(after(events)).toMatchObject(expected));
 

@@ -38,12 +38,12 @@ export class ProfileStore {
     // return the customer's number.
     const { userEmail: Email, user_type: userType, newsletter: Newsletter, userNumber } = reply.data;
     const userId = user.userId || userNumber;
-    const isNews =
+    const isChanged =
       user.Email !== Email ||
       user.userType !== userType ||
       String(user.Newsletter) !== Newsletter ||
       user.userId !== userId;
-    if (isNews && user.userType !== 'Guest')
+    if (isChanged && user.userType !== 'Guest')
       this.session.set({
         ...this.session.user()!,
         ...{ Email, userType, Newsletter, userId },

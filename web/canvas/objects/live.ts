@@ -63,7 +63,7 @@ function middleOf(box: PageObject) {
 }
 
 /** Returns the record of an object after a gesture, also if the object is part of a multiple selection. */
-export function recordOf(object: Live, record: PageObject): PageObject {
+export function recordAfterGesture(object: Live, record: PageObject): PageObject {
   const matrix = object.calcTransformMatrix();
   const [scaleX, scaleY] = [Math.hypot(matrix[0], matrix[1]), Math.hypot(matrix[2], matrix[3])];
   const [width, height] = [object.width * scaleX, object.height * scaleY];

@@ -1,4 +1,4 @@
-import { atMost } from '#web/core/at-most';
+import { withTimeout } from '#web/core/with-timeout';
 import type { ProjectContext } from '#web/document/context';
 import { canBeSeen, isLost } from '#web/document/photo-record';
 import { fittingVariant } from '#web/document/placement/shape-variants';
@@ -90,7 +90,7 @@ export function loadPictures(
     };
     const request = pictures.load(address, filters).then(show);
     const arrival = request.then(() => true);
-    return atMost(PATIENCE_MS, arrival).then((isThere) => {
+    return withTimeout(PATIENCE_MS, arrival).then((isThere) => {
       if (isThere) return [];
       request.then(arrived, () => undefined);
       return fail();

@@ -24,7 +24,7 @@ const colours: Record<Mark, readonly [ground: string, sign: string]> = {
 };
 
 /** Draws a round sign on the page, in the lower right corner of each holder that needs the customer's attention. */
-export function drawMarks(
+export function drawHolderSigns(
   boxes: readonly PictureBox[],
   editor: Editor,
   surface: CanvasRenderingContext2D,

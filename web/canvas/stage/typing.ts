@@ -32,7 +32,7 @@ const BREAK = /[\s.,!?;:]/;
 
 /** Typing on the page. Each keystroke changes the project at once, and each word is an undo step. */
 export class Typing {
-  private bout = {};
+  private undoGroup = {};
   private readonly current = signal<TypingPlace | undefined>(undefined);
   readonly place = this.current.asReadonly();
 
@@ -42,7 +42,7 @@ export class Typing {
   ) {}
 
   begin(text: PageText): void {
-    this.bout = {};
+    this.undoGroup = {};
     void loadFont(fontFace(this.texts.recordOf(text)));
     text.filter = (typed) => {
       const kept = printable(typed, this.texts.recordOf(text));
@@ -73,7 +73,7 @@ export class Typing {
     const anew = isEmptied ? emptied(record, before) : record;
     if (isEmptied) this.dress(text, anew);
     this.write(text, anew, 'text');
-    if (BREAK.test(text.text[text.hiddenTextarea!.selectionEnd - 1] ?? '')) this.bout = {};
+    if (BREAK.test(text.text[text.hiddenTextarea!.selectionEnd - 1] ?? '')) this.undoGroup = {};
   }
 
   /** Changes the look of a text while the customer goes on typing in it. */
@@ -86,9 +86,9 @@ export class Typing {
       text.set({ text: record.text });
     }
     this.dress(text, record);
-    this.bout = {};
+    this.undoGroup = {};
     this.write(text, record, step);
-    this.bout = {};
+    this.undoGroup = {};
     text.hiddenTextarea!.focus();
     text.initDelayedCursor();
     text.canvas?.requestRenderAll();
@@ -96,7 +96,7 @@ export class Typing {
 
   /** Ends the current undo step, because the project is about to be read or changed. The customer can go on typing. */
   settle(): void {
-    this.bout = {};
+    this.undoGroup = {};
   }
 
   /** Shows a changed record in the text being typed. Returns whether the customer can go on typing in it. */
@@ -148,7 +148,11 @@ export class Typing {
   }
 
   private change(written: Text, step: StepName): void {
-    this.editor.changeByHand(step, (project) => withObjects(project, [written.elementId], () => written), this.bout);
+    this.editor.changeByHand(
+      step,
+      (project) => withObjects(project, [written.elementId], () => written),
+      this.undoGroup,
+    );
   }
 }
 

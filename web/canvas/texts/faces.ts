@@ -1,6 +1,6 @@
-import { atMost } from '#web/core/at-most';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { loadStyle } from '#web/core/load-once';
+import { withTimeout } from '#web/core/with-timeout';
 import type { PageObject } from '#web/document/project';
 import { fontFace } from '#web/document/texts/fonts';
 import { forgetSizes } from './text-layout';
@@ -30,7 +30,7 @@ export const loadFaces = (objects: readonly PageObject[]): Promise<boolean> => l
 export async function loadFaceNames(faces: Iterable<string>): Promise<boolean> {
   const missing = [...faces].filter((face) => !ready.has(face));
   if (!missing.length) return false;
-  await atMost(PATIENCE_MS, Promise.all(missing.map(loadFace)));
+  await withTimeout(PATIENCE_MS, Promise.all(missing.map(loadFace)));
   return missing.some((face) => ready.has(face));
 }
 

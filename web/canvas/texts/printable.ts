@@ -16,7 +16,7 @@ export function printable(typed: string, text: Text): string {
 }
 
 /** Removes the characters of a text that would leave gaps or boxes in print. */
-export function withoutGaps(text: Text): Text {
+export function withoutMissingCharacters(text: Text): Text {
   const kept = withoutUnprintable(text.text, fontFace(text));
   return kept === text.text ? text : { ...text, text: kept, styles: undefined };
 }

@@ -8,9 +8,9 @@ import {
   type TranslationObject,
 } from '@ngx-translate/core';
 import { firstValueFrom, from, type Observable } from 'rxjs';
-import { atMost } from '../at-most';
 import { EnvironmentConfig } from '../edition/environment';
 import { AppGlobals } from '../edition/globals';
+import { withTimeout } from '../with-timeout';
 
 const { RESOURCE_CONTAINER, oemCode } = EnvironmentConfig;
 const { lang } = AppGlobals;
@@ -76,7 +76,7 @@ export const SHOP_TEXTS = new InjectionToken<Promise<unknown>>('the texts of the
   factory: () => {
     const translations = inject(TranslateService);
     const own = firstValueFrom(translations.setFallbackLang(builtIn));
-    return Promise.allSettled([own, atMost(patienceMs, loadShopTexts(translations))]);
+    return Promise.allSettled([own, withTimeout(patienceMs, loadShopTexts(translations))]);
   },
 });
 

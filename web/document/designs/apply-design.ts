@@ -122,7 +122,9 @@ export function applyDesign(place: DesignPlace, design: Design): Page {
   const alike = (object: PageObject): PageObject => {
     if (isLockedByCustomer(object)) return object;
     if (object.elementType === 'text') return likeText(object, texts[0]);
-    return isFilled(object) && (wasHoused(page) || !isShaped(object)) ? likePhoto(object, sampleFor(object)) : object;
+    return isFilled(object) && (hadDesignHolders(page) || !isShaped(object))
+      ? likePhoto(object, sampleFor(object))
+      : object;
   };
   return withSpineLikeTitle({
     ...page,
@@ -134,7 +136,7 @@ export function applyDesign(place: DesignPlace, design: Design): Page {
       ...own,
       ...only(fresh, 'overlay'),
       ...only(fresh, 'image').filter(isFilled),
-      ...(hasHolders ? housed(place, holders, photos) : []),
+      ...(hasHolders ? fillDesignHolders(place, holders, photos) : []),
       ...kept
         .filter((object) => object.elementType !== 'background' && !isHolder(object) && !taken.has(object))
         .map(alike),
@@ -170,12 +172,12 @@ function keptOn(page: Page): readonly PageObject[] {
 }
 
 /** Whether the holders of a page came with its design. Such a page has no layout. */
-const wasHoused = ({ idPageId, layoutId, leftLayoutId, rightLayoutId }: Page): boolean =>
+const hadDesignHolders = ({ idPageId, layoutId, leftLayoutId, rightLayoutId }: Page): boolean =>
   !!idPageId && !layoutId && !leftLayoutId && !rightLayoutId;
 
 /** Puts photos into the design's holders, without the previous design's look. Those on a book's back stay there. */
-function housed({ page, product }: DesignPlace, holders: readonly Photo[], placed: readonly Photo[]) {
-  const photos = wasHoused(page) ? placed.map(withoutLook) : placed;
+function fillDesignHolders({ page, product }: DesignPlace, holders: readonly Photo[], placed: readonly Photo[]) {
+  const photos = hadDesignHolders(page) ? placed.map(withoutLook) : placed;
   if (page.kind !== 'cover' || !hasHalves(page, product)) return intoHolders(holders, photos);
   return (['left', 'right'] as const).flatMap((side) => {
     const isThere = (object: Photo) => isOnSide(object, page, side, product);

@@ -128,12 +128,12 @@ export interface Added {
 export function addPrints(project: Project, photos: readonly PhotoRecord[], product: ProductInfo): Added {
   const there = printsOf(project, product);
   const known = new Set(there.map((page) => photoOf(page)?.currentImageName));
-  const news = photos.filter(({ Image }) => !known.has(Image));
+  const unprinted = photos.filter(({ Image }) => !known.has(Image));
   const room = Math.max(0, mostPrints(product) - printCount({ pages: there }));
-  const added = news.slice(0, room).map((photo) => newPrint(photo, product));
+  const added = unprinted.slice(0, room).map((photo) => newPrint(photo, product));
   return {
     project: added.length ? { ...project, pages: [...project.pages, ...added] } : project,
-    left: news.slice(room),
+    left: unprinted.slice(room),
   };
 }
 

@@ -5,7 +5,7 @@ import type { ProductInfo } from '../context';
 import { addMonths, diff_months } from '../months';
 import type { CalendarRange, DayEntry, FamilyMember, Month, MonthLook } from '../project';
 import { attributes, childrenOf, numberOf, attributeOf, storedDepth } from './attributes';
-import { entriesOf, type StoredMonth } from './drawn-month';
+import { readEntries, type StoredMonth } from './drawn-month';
 import { type Reading, toNumber, type Writing } from './node';
 
 /** The attributes of a calendar for the inner pages. The simple editor counts months from 1, all others from 0. */
@@ -84,7 +84,7 @@ export function readCalendar(
     readEvent(event, members),
   );
   const entries = [
-    ...grids.flatMap(({ eventsByDate = {} }) => entriesOf({ eventsByDate })),
+    ...grids.flatMap(({ eventsByDate = {} }) => readEntries({ eventsByDate })),
     ...events.filter((event) => !withEvents.has(monthKey(event))),
   ];
   const stored = (which: 'start' | 'end'): Month | undefined => {

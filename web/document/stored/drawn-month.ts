@@ -20,8 +20,8 @@ interface StoredEvent {
   readonly yearlyDate?: number;
 }
 
-interface Unlike {
-  /** The settings that were stored with the month before, if they were unusual. */
+interface Unusual {
+  /** The settings of the month as it was stored before, if its colours differ from those of its look. */
   readonly config?: GridConfig;
   readonly startWeekOn?: CalendarRange['startWeekOn'];
 }
@@ -30,7 +30,7 @@ interface Unlike {
 export function storedMonth(
   month: Month,
   { language, entries, look = { style: BOXES } }: CalendarRange,
-  { config, startWeekOn = 'monday' }: Unlike = {},
+  { config, startWeekOn = 'monday' }: Unusual = {},
 ): StoredMonth {
   const monthKey = dateKey(month, 1).slice(0, 7);
   const events: Record<string, StoredEvent[]> = {};
@@ -65,7 +65,7 @@ export function storedMonth(
 }
 
 /** Converts the events of a stored month to entries of the project. */
-export const entriesOf = ({ eventsByDate }: Pick<StoredMonth, 'eventsByDate'>): readonly DayEntry[] =>
+export const readEntries = ({ eventsByDate }: Pick<StoredMonth, 'eventsByDate'>): readonly DayEntry[] =>
   Object.entries(eventsByDate).flatMap(([key, events]) => {
     const [year, month, date] = key.split('-').map(Number);
     if (!year || !month || !date || !Array.isArray(events)) return [];

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { testHolder, testPage, testProduct } from '../testing';
-import { halvesOf, joinHalves } from './halves';
+import { printedHalvesOf, joinHalves } from './halves';
 import { PIXEL } from './node';
 
 const page = testPage(testProduct('PHOTOBOOK'), 1);
@@ -14,7 +14,7 @@ it.each([
   ['finds an object turned away from the fold on the left half', -5, 6, 90, 'left'],
   ['finds an object turned across the fold on both halves', -2.4, 2, 90, 'both'],
 ])('%s', (_, left, width, angle, halves) =>
-  expect(halvesOf(testHolder({ left: fold + left, width, angle, height: 3 }), page)).toBe(halves),
+  expect(printedHalvesOf(testHolder({ left: fold + left, width, angle, height: 3 }), page)).toBe(halves),
 );
 
 it('keeps objects on top of a panorama, though each half counts its layers differently', () => {

@@ -42,7 +42,7 @@ export const spansPage = ({ isSpread }: Background | Overlay, { kind }: Pick<Pag
 export const otherHalf = (id: string): string => id.slice(0, -1) + (Number.parseInt(id.slice(-1), 16) ^ 1).toString(16);
 
 /** The halves of a spread on which an object is printed. */
-export function halvesOf(object: PageObject, { width }: Page): Halves {
+export function printedHalvesOf(object: PageObject, { width }: Page): Halves {
   const fold = width / 2;
   if (object.elementType === 'background' || object.elementType === 'overlay') {
     if (object.isSpread) return 'both';
@@ -84,13 +84,13 @@ export function joinHalves(left: readonly Found[], right: readonly Found[]): rea
     } else between.push(found);
   }
   take(rest);
-  return inOrder(joined.map(({ object }, depth) => ({ object, depth })));
+  return inLayerOrder(joined.map(({ object }, depth) => ({ object, depth })));
 }
 
 const byDepth = (one: Found, other: Found): number => one.depth - other.depth;
 
 /** Backgrounds come first, those of whole spreads lowest, because a half's background covers its part of them. */
-export function inOrder(found: readonly Found[]): readonly PageObject[] {
+export function inLayerOrder(found: readonly Found[]): readonly PageObject[] {
   const layer = ({ object }: Found): number => (object.elementType !== 'background' ? 2 : object.isSpread ? 0 : 1);
   return found.toSorted((a, b) => layer(a) - layer(b) || a.depth - b.depth).map(({ object }) => object);
 }

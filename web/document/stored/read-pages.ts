@@ -3,7 +3,7 @@ import { coverOf, spreadSize } from '../product-rules';
 import { traitsOf } from '../product-traits';
 import { type Page, type PageObject, SPINE_TEXT, type Size, type Text } from '../project';
 import { childrenOf, numberOf, attributeOf } from './attributes';
-import { halfSheets, inOrder, joinHalves, otherHalf, wholeSheet } from './halves';
+import { halfSheets, inLayerOrder, joinHalves, otherHalf, wholeSheet } from './halves';
 import { type Reading, type Sheet, toNumber } from './node';
 import { type FoundPage, readNodes } from './nodes';
 import { plainColour } from './text';
@@ -42,7 +42,7 @@ export function readSinglePage(
     layoutId: attributeOf(element, 'layoutId'),
     quantity: quantityOf(element),
   } as const;
-  return { ...page, objects: inOrder(readNodes(element, wholeSheet(page), reading).found) };
+  return { ...page, objects: inLayerOrder(readNodes(element, wholeSheet(page), reading).found) };
 }
 
 const quantityOf = (page: Element): number | undefined => {
@@ -73,7 +73,7 @@ export function readBookCover(element: Element, reading: Reading, { product }: P
   } as const;
   const { found, boxes } = readNodes(element, wholeSheet(page), reading);
   const colour = plainColour(boxes.get('jointset-area')?.text('backgroundColor') ?? 'transparent');
-  const objects = inOrder(found);
+  const objects = inLayerOrder(found);
   const hasText = objects.some(({ name }) => name === SPINE_TEXT);
   // The simple editor shows the spine's text in the middle, wherever it is stored.
   const place = ({ width, height }: Size) =>

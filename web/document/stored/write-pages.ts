@@ -4,7 +4,7 @@ import { traitsOf } from '../product-traits';
 import type { Box, Page, PageObject } from '../project';
 import { attributes } from './attributes';
 import { writeBlankBackground } from './background';
-import { halfSheets, halvesOf, otherHalf, wholeSheet } from './halves';
+import { halfSheets, printedHalvesOf, otherHalf, wholeSheet } from './halves';
 import type { Sheet, Writing } from './node';
 import { depthOf, writeNode } from './nodes';
 import { writeRect } from './text';
@@ -49,7 +49,7 @@ export function writeSpread(page: Page, index: number, spreads: number, writing:
   const isWhole = traitsOf(writing.context.product.preview).printsInsides;
   const printed = { left: isWhole || index > 0, right: isWhole || index === 0 || index < spreads - 1 };
   const sheets = halfSheets(page, bleed, writing.isSimple);
-  const layers = layersOf(page.objects).map((layer) => ({ ...layer, halves: halvesOf(layer.object, page) }));
+  const layers = layersOf(page.objects).map((layer) => ({ ...layer, halves: printedHalvesOf(layer.object, page) }));
   // Objects on a half that isn't printed are stored with the other half, where they aren't visible.
   const isStray = ({ object, halves }: (typeof layers)[number]): boolean =>
     halves !== 'both' && !printed[halves] && !['background', 'overlay'].includes(object.elementType);

@@ -5,7 +5,7 @@ import { roleBox } from '../layout/add-role-text';
 import type { Text } from '../project';
 import { testContext, testHolder, testProduct, testProject, testText } from '../testing';
 import { newCaption, newRoleText } from './text-roles';
-import { roomFor } from './words-area';
+import { roomForText } from './words-area';
 
 /** The distances of a new text from the left, upper, right and lower edge of its page. */
 function edges(preview: string, bleed: number, role: 'heading' | 'footer' | 'caption', side: 'left' | 'right') {
@@ -42,6 +42,6 @@ it.each([
   const product = testProduct('CANVAS', { bleed: 0.3 });
   const text = testText('Sommer', { height: 1 });
   const project = testProject(product, [text, { ...below, top: 8, height: 0.5, fontSize: 20 }]);
-  const { top, height } = roomFor(text, project.pages[0]!, project, product);
+  const { top, height } = roomForText(text, project.pages[0]!, project, product);
   expect(top + height).toBeCloseTo(end, 0);
 });

@@ -33,7 +33,7 @@ export function wordsAreaAround(
 }
 
 /** The area in which a text may grow: the area for words around it, down to the next text, sticker or month below. */
-export function roomFor(text: Text, page: Page, project: Project, product: ProjectContext['product']): Box {
+export function roomForText(text: Text, page: Page, project: Project, product: ProjectContext['product']): Box {
   const area = wordsAreaAround(text, page, project, product);
   const middle = text.top + text.height / 2;
   const below = page.objects.flatMap((object) => {

@@ -36,7 +36,7 @@ export const easy: EditorKind = {
 
   begin: openSelectDateModal,
   // In the pages step, customers add a photo for a certain place, so nothing is offered.
-  photosCame: (session, { chosen }) =>
+  onPhotosAdded: (session, { chosen }) =>
     session.get(Steps).open() === 'photos' ? offerLaterPhotos(session, chosen) : undefined,
   // A dropped photo always replaces one, because pages have no room outside their layout.
   addOrReplace: async () => 'replace',

@@ -39,7 +39,7 @@ export function writeOnPage(session: ProjectSession): Promise<void> | void {
   if (typeof written === 'string') return toasts.info('toaster.layout_not_changed_msg');
   const known = new Set(page.objects.map(({ elementId }) => elementId));
   const text = written.objects.find((each) => each.elementType === 'text' && !known.has(each.elementId));
-  const bout = {};
-  editor.change('objectadd', (project) => withPage(project, page.id, () => written), bout);
-  if (text?.elementType === 'text') return openTextDialog(session, text, bout);
+  const undoGroup = {};
+  editor.change('objectadd', (project) => withPage(project, page.id, () => written), undoGroup);
+  if (text?.elementType === 'text') return openTextDialog(session, text, undoGroup);
 }

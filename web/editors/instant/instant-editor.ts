@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '#web/core/controls/icon';
 import { isPlanner } from '#web/document/calendar/drawn/looks';
 import type { CalendarDate } from '#web/document/calendar/entries';
-import { toldPages } from '#web/document/product-rules';
+import { customerPageCount } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
 import type { PageObject, Point } from '#web/document/project';
 import { BarPrice } from '#web/editors/shared/bar-price';
@@ -104,7 +104,7 @@ export class InstantEditor extends EditorRoute {
   protected readonly canLeaf = computed(() => isLeafedThrough(this.session.product()));
   protected readonly mayGrow = computed(() => (this.isRetro() ? canAddPrints(this.session) : canAddPage(this.session)));
   protected readonly counts = computed(() => (this.isBook() ? largerCounts(this.session) : []));
-  protected readonly toldPages = toldPages;
+  protected readonly customerPageCount = customerPageCount;
   protected readonly isSeveral = computed(() => this.session.editor.project().pages.length > 1);
 
   private readonly textField = viewChild(TextField);

@@ -1,14 +1,14 @@
 import { instantPolicy } from '#web/canvas/policy';
 import { sharedCommand, sharedCommands } from '#web/editors/shared/commands/shared-commands';
 import type { EditorKind } from '#web/editors/shared/editor-kind';
-import { dressInPack } from '#web/editors/shared/packs/wear-pack';
+import { applyPackToPages } from '#web/editors/shared/packs/pack-tools';
 import { calendarPanel } from '#web/editors/shared/panel';
 import { mayReplace } from '#web/editors/shared/photos/borders';
 import { usual } from '#web/editors/shared/usual';
 import { removeSelected } from './page/remove';
 import { layoutsPanel, masksPanel, packsPanel } from './panels';
 import { replaceOrPrint } from './retro/prints-of-one';
-import { addTicked, photosCame } from './start/come-in';
+import { addTicked, onPhotosAdded } from './start/added-photos';
 import { beginWithPhotos } from './start/first-photos';
 import { takeWords } from './texts/add-role';
 
@@ -47,7 +47,7 @@ export const instant: EditorKind = {
   blursGround: true,
   drawsMonths: true,
   minMembers: 2,
-  dressPages: dressInPack,
+  dressPages: applyPackToPages,
 
   knowsPhotosByTime: true,
   printsAtOnce: false,
@@ -58,7 +58,7 @@ export const instant: EditorKind = {
     usedText: 'resources.show_used',
     add: addTicked,
   },
-  photosCame,
+  onPhotosAdded,
   addOrReplace: replaceOrPrint,
   mayReplaceLook: mayReplace,
 

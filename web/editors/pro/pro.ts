@@ -92,7 +92,7 @@ export const pro: EditorKind = {
     await openSelectDateModal(session);
     await offerPhotos(session);
   },
-  photosCame(session, { chosen }) {
+  onPhotosAdded(session, { chosen }) {
     // Shows the photos panel when the first photos arrive, even if they were added from another panel.
     if (chosen.length === session.editor.project().photos.length && !isSmallWindow()) session.panels.show('photos');
     return isProjectNotEmpty(session) ? offerLaterPhotos(session, chosen) : offerDesign(session);

@@ -43,6 +43,6 @@ export class BarPrice {
     isSoldByPrint(this.session.product().preview) ? this.session.pricedPages() : 0,
   );
   protected readonly pageCount = computed(() =>
-    ['BOOK', 'CALENDAR'].includes(productKind(this.session.product().preview)) ? this.session.toldPages() : 0,
+    ['BOOK', 'CALENDAR'].includes(productKind(this.session.product().preview)) ? this.session.customerPageCount() : 0,
   );
 }

@@ -80,12 +80,12 @@ export interface EditorKind {
   /**
    * Called when photos have been added to the project and no dialog is open. The editor can then continue by itself.
    */
-  photosCame(session: ProjectSession, arrival: Arrival): unknown;
+  onPhotosAdded(session: ProjectSession, arrival: Arrival): unknown;
   /**
    * Called before photos that will never arrive are removed from the project. Their holders stay empty unless the
    * editor closes the gaps here.
    */
-  photosLost(session: ProjectSession, photos: readonly PhotoRecord[]): void;
+  onPhotosLost(session: ProjectSession, photos: readonly PhotoRecord[]): void;
   /**
    * Asks whether a photo that was dropped on another one is added beside it or replaces it. `full` is the number of
    * photos on the side if no more fit.
@@ -123,7 +123,7 @@ export interface EditorKind {
    */
   becomeCopy?(session: ProjectSession): void;
   /** Opens a copy in place of the open project. */
-  goOnWithCopy(session: ProjectSession, albumCode: string): Promise<void>;
+  switchToCopy(session: ProjectSession, albumCode: string): Promise<void>;
   /** Flaws of pages that the editor only mentions before the order, and doesn't mark while the customer edits. */
   readonly unmarkedFlaws: readonly PageCase[];
   /** Pictures and cards can't be ordered with an empty holder. Otherwise the customer is asked. */

@@ -19,13 +19,13 @@ import { withBackgroundColours } from '#web/projects/ground-colours';
 import { withLogos } from '#web/projects/look-at-signs';
 import { openCalendar } from '#web/projects/open-calendar';
 import { openProject, type OpenProject } from '#web/projects/open-project';
-import { withinPatience } from '#web/projects/patience';
 import { type ProjectAddress, ProjectAhead } from '#web/projects/project-ahead';
 import { takeProjectOver } from '#web/projects/save-project';
+import { waitBriefly } from '#web/projects/wait-briefly';
 import { orderInLibrary } from './auto-design/order-in-library';
 import { chosenBefore } from './auto-design/wish';
 import { lookBehindMonths } from './calendar/look-behind-months';
-import { today } from './first-name';
+import { todayAsName } from './default-name';
 import { noteOpenPage, returnToPage } from './kept-page';
 import { followProduct } from './layouts/follow-product';
 import { leaveToPhotos } from './leave-to-photos';
@@ -125,7 +125,7 @@ export class Opening {
 
   private noteStored({ albumCode }: OpenRequest, { xml }: ProjectAnswers, { name }: OpenProject): void {
     const { projectName, saves } = this.session;
-    projectName.set(name || today());
+    projectName.set(name || todayAsName());
     saves.storedName.set(projectName());
     saves.stored.set(albumCode, { xml });
   }
@@ -154,8 +154,8 @@ export class Opening {
     const [coloured, signed] = await Promise.all([
       withBackgroundColours(project, context, pictures),
       withLogos(project, context, pictures),
-      withinPatience(lookAtOrnaments(pictures, objects)),
-      isNew && withinPatience(loadFaces(objects)),
+      waitBriefly(lookAtOrnaments(pictures, objects)),
+      isNew && waitBriefly(loadFaces(objects)),
     ]);
     return [coloured, signed];
   }

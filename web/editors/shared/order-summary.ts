@@ -66,7 +66,7 @@ export class OrderSummary {
       { text: 'settings.theme_title', value: this.theme() },
       ...optionKinds.map(option),
       { text: 'se.editor.quantity_title_text', value: isSoldByPrint(product.preview) && session.pricedPages() },
-      { text: 'totalpages', value: (type === 'BOOK' || type === 'CALENDAR') && session.toldPages() },
+      { text: 'totalpages', value: (type === 'BOOK' || type === 'CALENDAR') && session.customerPageCount() },
       {
         text: 'lite.editor_editing_area.nav_calendar_options',
         value: calendar && months.formatRange(firstDay(calendar.first), firstDay(calendar.last)),

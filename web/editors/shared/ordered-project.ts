@@ -26,7 +26,7 @@ export async function offerCopyOfOrdered(session: ProjectSession): Promise<void>
     session.editor.markSaved(session.editor.project());
     return void session.kind.leave(session);
   }
-  const { copyName, goOnInCopy } = await import('./saving');
+  const { copyName, continueInCopy } = await import('./saving');
   const projectName = copyName(session);
   if (session.kind.becomeCopy) {
     session.projectName.set(projectName);
@@ -34,14 +34,14 @@ export async function offerCopyOfOrdered(session: ProjectSession): Promise<void>
   }
   // Changes that were made while the list was loading belong to the copy.
   if (session.unsaved()) {
-    await goOnInCopy(session, projectName);
+    await continueInCopy(session, projectName);
     return;
   }
   session.editor.markSaved(session.editor.project());
   const { copyStored } = await import('#web/projects/copy-stored');
   const source = { albumCode, productCode: session.product().productCode };
   const copy = await copyStored(shop, source, { projectName });
-  if (copy.problem === undefined) return void session.kind.goOnWithCopy(session, copy.albumCode);
+  if (copy.problem === undefined) return void session.kind.switchToCopy(session, copy.albumCode);
   toasts.error(copy.problem);
   await session.kind.leave(session);
 }
@@ -58,7 +58,7 @@ async function wasOrdered(session: ProjectSession): Promise<boolean> {
   if (project.uploadInProgress === 'Yes' && !missingPhotos(editor.project(), photos).length)
     saves.awaitsPhotos.set(true);
   if (project.ordered === 'Yes') return true;
-  await goOnAsSuccessor(session, project);
+  await switchToSuccessor(session, project);
   return false;
 }
 
@@ -66,7 +66,7 @@ async function wasOrdered(session: ProjectSession): Promise<boolean> {
  * Switches to the successor of a product that was replaced, because links and open tabs may still name the old one, and
  * tells the customer. Doesn't interrupt a customer who has already begun to make changes.
  */
-async function goOnAsSuccessor(session: ProjectSession, project: ProjectListEntry): Promise<void> {
+async function switchToSuccessor(session: ProjectSession, project: ProjectListEntry): Promise<void> {
   const { albumCode, productCode, conversionProduct, productOnlineText } = project;
   if (!conversionProduct) return;
   const product = session.product();

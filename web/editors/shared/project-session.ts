@@ -32,7 +32,7 @@ import { LayoutIndex } from '#web/document/layout/layout-index';
 import { checkPages } from '#web/document/order-check';
 import { pageLabels } from '#web/document/pages/page-labels';
 import { paidPages } from '#web/document/prints/prints';
-import { getPageCount, pageRangeState, toldPages } from '#web/document/product-rules';
+import { getPageCount, pageRangeState, customerPageCount } from '#web/document/product-rules';
 import { readProduct } from '#web/document/read-product';
 import { PhotoStore } from '#web/photos/photo-store';
 import { Pictures } from '#web/photos/pictures/pictures';
@@ -142,7 +142,7 @@ export class ProjectSession {
 
   readonly pageCount = computed(() => getPageCount(this.editor.project().pages.length, this.product().preview));
   /** The number of pages as shown in the cart and in the shop. */
-  readonly toldPages = computed(() => toldPages(this.pageCount(), this.product().preview));
+  readonly customerPageCount = computed(() => customerPageCount(this.pageCount(), this.product().preview));
   readonly pricedPages = computed(() => paidPages(this.editor.project(), this.product()));
   /** Compares the number of pages with the numbers that can be ordered. */
   readonly pageRange = computed(() => pageRangeState(this.pageCount(), this.product().pageRange));

@@ -6,8 +6,8 @@ import { copyStored } from '#web/projects/copy-stored';
 import { photosNotThere } from '#web/projects/missing-photos';
 import { hasOtherOptions, takeOptionsIntoCart } from '#web/projects/options-in-cart';
 import { isStillStored, type Saved, saveProject, type StoredCopy } from '#web/projects/save-project';
+import { descriptiveName } from './default-name';
 import type { NamedAlbum } from './editor-kind';
-import { tellingName } from './first-name';
 import { canChangeNow, occupy } from './occupy';
 import { Opening } from './opening';
 import { confirmPageCount } from './pages/length-of-product';
@@ -100,7 +100,7 @@ export type NotSaved = Exclude<Saved, { readonly kind: 'saved' }> & { readonly p
 async function storeAlbums(session: ProjectSession): Promise<NotSaved | undefined> {
   const { editor, projectName, saves } = session;
   await takeNewName(session);
-  projectName.update((name) => tellingName(name, editor.project(), session.product()));
+  projectName.update((name) => descriptiveName(name, editor.project(), session.product()));
   const [project, name] = [editor.project(), projectName()];
   const albums = session.kind.albums(session);
   const awaitsPhotos = session.isUploading();
@@ -234,13 +234,13 @@ async function dropAlbums(session: ProjectSession, albums: readonly NamedAlbum[]
   const [first] = albums;
   const there = new Set(albums.map(({ context }) => context.albumCode));
   for (const projectId of [...stored.keys()].filter((albumCode) => !there.has(albumCode))) {
-    const heir = projectId === session.albumCode() && {
+    const successor = projectId === session.albumCode() && {
       isMasterDelete: true,
       nextProjectId: first!.context.albumCode,
       nextProductCode: first!.context.product.productCode,
       nextProjectNameUpdate: first!.name,
     };
-    const reply = await shop.deleteProject({ projectId, ...heir });
+    const reply = await shop.deleteProject({ projectId, ...successor });
     // The next save tries again to delete the album.
     if (!reply.success) toasts.error(problemOf(reply));
     else stored.delete(projectId);
@@ -288,7 +288,7 @@ async function keepOwn(session: ProjectSession): Promise<'saved' | 'stay' | 'ope
   if (answer !== 'copy') return answer ?? 'stay';
   const name = copyName(session);
   if (!session.kind.becomeCopy) return (await saveAsCopy(session, name)) ? 'open' : 'stay';
-  return (await goOnInCopy(session, name)) ? 'saved' : 'stay';
+  return (await continueInCopy(session, name)) ? 'saved' : 'stay';
 }
 
 /**
@@ -296,7 +296,7 @@ async function keepOwn(session: ProjectSession): Promise<'saved' | 'stay' | 'ope
  * project is saved. If the copy has to be opened first, returns false, and the customer has to repeat there what led to
  * the save.
  */
-export async function goOnInCopy(session: ProjectSession, name: string): Promise<boolean> {
+export async function continueInCopy(session: ProjectSession, name: string): Promise<boolean> {
   const { editor, projectName, saves } = session;
   if (session.kind.becomeCopy) {
     // An automatic save may be running.
@@ -311,7 +311,7 @@ export async function goOnInCopy(session: ProjectSession, name: string): Promise
   // called this function.
   editor.markSaved(editor.project());
   saves.storedName.set(projectName());
-  void session.kind.goOnWithCopy(session, albumCode);
+  void session.kind.switchToCopy(session, albumCode);
   return false;
 }
 
@@ -356,6 +356,6 @@ async function tryAgain(session: ProjectSession, failure: Failure): Promise<bool
   });
   // The browser asks once more, because unsaved changes would be lost.
   if (answer === 'reload') location.reload();
-  if (answer === 'copy') return goOnInCopy(session, copyName(session));
+  if (answer === 'copy') return continueInCopy(session, copyName(session));
   return answer === 'retry' && save(session);
 }

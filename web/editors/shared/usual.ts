@@ -26,8 +26,8 @@ export const usual = {
   knowsPhotosByTime: false,
   printsAtOnce: true,
   countsPrints: true,
-  photosCame() {},
-  photosLost() {},
+  onPhotosAdded() {},
+  onPhotosLost() {},
   addOrReplace: ({ ask }, full) =>
     ask({
       title: full ? 'modal.replace_image' : 'modal.swap_image_msg',
@@ -58,7 +58,7 @@ export const usual = {
   albums: ({ editor, context, projectName }) => [
     { project: editor.project(), context: context(), name: projectName() },
   ],
-  async goOnWithCopy({ albumCode, router }, copy) {
+  async switchToCopy({ albumCode, router }, copy) {
     await router.navigateByUrl(router.url.replace(albumCode(), copy));
   },
   unmarkedFlaws: [],

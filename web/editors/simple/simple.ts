@@ -1,7 +1,7 @@
 import { simplePolicy } from '#web/canvas/policy';
 import { sharedCommand, sharedCommands } from '#web/editors/shared/commands/shared-commands';
 import type { EditorKind } from '#web/editors/shared/editor-kind';
-import { dressInPack } from '#web/editors/shared/packs/wear-pack';
+import { applyPackToPages } from '#web/editors/shared/packs/pack-tools';
 import { calendarPanel, layoutsPanel } from '#web/editors/shared/panel';
 import { usual } from '#web/editors/shared/usual';
 import { closeGaps, hasAllPhotosOfDraft, mayReplaceStored } from './assistant/undecided';
@@ -64,7 +64,7 @@ export const simple: EditorKind = {
   alwaysLaysOut: true,
   pastesAround: true,
   drawsMonths: true,
-  dressPages: dressInPack,
+  dressPages: applyPackToPages,
 
   expectsManyPhotos: true,
   photoTarget: {
@@ -74,8 +74,8 @@ export const simple: EditorKind = {
     add: addToOpenSide,
   },
   begin: beginWithQuestions,
-  photosCame: continueWithPhotos,
-  photosLost: closeGaps,
+  onPhotosAdded: continueWithPhotos,
+  onPhotosLost: closeGaps,
 
   isForGuests: false,
   form: 'simple',
@@ -90,7 +90,7 @@ export const simple: EditorKind = {
     workspace.closeTabOf(session);
     if (!workspace.tabs().length) await usual.leave(session);
   },
-  async goOnWithCopy(session, albumCode) {
+  async switchToCopy(session, albumCode) {
     const workspace = session.get(Workspace);
     workspace.closeTabOf(session);
     workspace.show({ productCode: session.product().productCode, albumCode });

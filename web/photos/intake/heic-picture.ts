@@ -1,4 +1,4 @@
-import { atMost } from '#web/core/at-most';
+import { withTimeout } from '#web/core/with-timeout';
 import type { Size } from '#web/document/project';
 import { decoding, SHOWN_SIDE } from './look-at-photo';
 
@@ -27,7 +27,7 @@ export function heicPicture(file: Blob, { width, height }: Size, isWanted: () =>
     photo.close();
     return surface.convertToBlob({ type: 'image/jpeg', quality: 0.8 });
   };
-  const made = last.then(() => decoding.run(bytes, () => atMost(LONGEST_MS, make())));
+  const made = last.then(() => decoding.run(bytes, () => withTimeout(LONGEST_MS, make())));
   const settled = made.catch(() => undefined);
   last = settled;
   return settled;

@@ -1,4 +1,4 @@
-import { Room } from '#web/core/work-limit';
+import { WorkLimit } from '#web/core/work-limit';
 import { WorkerTasks } from '#web/core/worker-tasks';
 import type { PhotoAnalysis } from '#web/document/photo-analysis';
 import { bytesToDecode, type PictureData } from '../pictures/decode';
@@ -22,7 +22,7 @@ export interface SeenPhoto {
 export const SHOWN_SIDE = 1000;
 
 /** Limits the memory for decoding, however many photos are chosen and however large they are. */
-export const decoding = new Room(500e6);
+export const decoding = new WorkLimit(500e6);
 
 /** Several workers, because a single one would be slower than the decoding. */
 const workers = Array.from(

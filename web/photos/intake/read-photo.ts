@@ -1,5 +1,5 @@
-import { atMost } from '#web/core/at-most';
 import { isHandheld } from '#web/core/platform';
+import { withTimeout } from '#web/core/with-timeout';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { bytesToDecode, type PictureData } from '../pictures/decode';
 import { markedFaces } from './heads';
@@ -38,7 +38,7 @@ export const readPhotoFile = (
   box: PrintBox,
   takesAll = false,
 ): Promise<ChosenPhoto | undefined> =>
-  atMost(
+  withTimeout(
     LONGEST_MS,
     read(file, albumCode, box, takesAll).catch(() => undefined),
   );

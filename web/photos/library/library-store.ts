@@ -4,7 +4,7 @@ import type { PhotoAlbum, SharedPhotoAlbum } from '#web/api/records/photos';
 import { Toasts } from '#web/core/toasts';
 import type { PhotoRecord } from '#web/document/photo-record';
 import type { GridGroup } from './photo-grid';
-import { dayOf, type PhotoGroup, shownGroups, asSingleGroup } from './photo-groups';
+import { knownDayOf, type PhotoGroup, shownGroups, asSingleGroup } from './photo-groups';
 import { PhotoLibrary, type PhotoProject, type Shelf } from './photo-library';
 import { between, type Selected, tick, tickedOf } from './selection';
 
@@ -139,7 +139,7 @@ export class LibraryStore {
           (await this.library.days(kind))?.map(({ date, count }) => ({
             id: date,
             count,
-            days: dayOf(date) ? [date, date] : undefined,
+            days: knownDayOf(date) ? [date, date] : undefined,
             shelf: { kind, day: date },
           })) ?? 'failed'
         );
@@ -320,11 +320,11 @@ export class LibraryStore {
 
   /** Updates the records of photos that are shown. */
   replace(photos: readonly PhotoRecord[]): void {
-    const news = new Map(photos.map((photo) => [photo.Image, photo]));
-    const renew = (photo: PhotoRecord) => news.get(photo.Image) ?? photo;
-    this.changePhotos((shown) => (shown.some(({ Image }) => news.has(Image)) ? shown.map(renew) : shown));
+    const updated = new Map(photos.map((photo) => [photo.Image, photo]));
+    const renew = (photo: PhotoRecord) => updated.get(photo.Image) ?? photo;
+    this.changePhotos((shown) => (shown.some(({ Image }) => updated.has(Image)) ? shown.map(renew) : shown));
     this.selected.update(
-      (selected) => new Map([...selected].map(([image, photo]) => [image, news.get(image) ?? photo])),
+      (selected) => new Map([...selected].map(([image, photo]) => [image, updated.get(image) ?? photo])),
     );
   }
 

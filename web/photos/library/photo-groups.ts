@@ -51,9 +51,9 @@ export const asSingleGroup = (id: string, photos: readonly PhotoRecord[]): reado
   photos.length ? [{ id, count: photos.length, photos, days: daysOf(photos) }] : [];
 
 /** Returns the day of a date as "YYYY-MM-DD", or undefined if it is unknown. */
-export const dayOf = (date: string): string | undefined => /^(?!0000)\d{4}-(?!00)\d\d-(?!00)\d\d/.exec(date)?.[0];
+export const knownDayOf = (date: string): string | undefined => /^(?!0000)\d{4}-(?!00)\d\d-(?!00)\d\d/.exec(date)?.[0];
 
 function daysOf(photos: readonly PhotoRecord[]): PhotoGroup['days'] {
-  const days = photos.flatMap(({ imageDate }) => dayOf(imageDate) ?? []).sort();
+  const days = photos.flatMap(({ imageDate }) => knownDayOf(imageDate) ?? []).sort();
   return days.length ? [days[0]!, days.at(-1)!] : undefined;
 }

@@ -38,7 +38,7 @@ export class LargePhoto {
     effect(() => {
       const looked = this.looked();
       const photo = looked?.photos[looked.index];
-      if (photo && photo.Image !== image()) untracked(() => this.goOn(photo));
+      if (photo && photo.Image !== image()) untracked(() => this.proceed(photo));
     });
   }
 
@@ -48,7 +48,7 @@ export class LargePhoto {
   }
 
   /** Replaces the entry in the browser's history, so that "back" leads to the list, however many photos were viewed. */
-  goOn({ Image: photo }: PhotoRecord): void {
+  proceed({ Image: photo }: PhotoRecord): void {
     void this.router.navigate([], { queryParams: { photo }, queryParamsHandling: 'merge', replaceUrl: true });
   }
 

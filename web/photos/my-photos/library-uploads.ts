@@ -206,6 +206,6 @@ export class LibraryUploads {
     // If failed photos are being tried again, all photos are reported together later.
     const isEnd = photos.length > 0 && !this.isBusy();
     if (isEnd) this.ended.set({ photos, album: problem ? undefined : filled, leftOut });
-    if (!isEnd || !this.uploads.tellsEnd(this.albumCode)) await showFileLists(this.ask, leftOut);
+    if (!isEnd || !this.uploads.reportsEnd(this.albumCode)) await showFileLists(this.ask, leftOut);
   }
 }

@@ -48,7 +48,7 @@ import { PhotoTasks } from './photo-tasks';
       </button>
     }
     @if (keptCount(); as count) {
-      <button type="button" class="btn btn-light btn-sm kept" (click)="goOn.emit()">
+      <button type="button" class="btn btn-light btn-sm kept" (click)="proceed.emit()">
         {{ 'web.myphotos_top_sec_view_selected_photos_title' | translate: { d: count } }}
       </button>
     }
@@ -57,7 +57,7 @@ import { PhotoTasks } from './photo-tasks';
         type="button"
         class="btn btn-primary"
         [title]="'web.myphotos_top_sec_create_prod_cta_tooltip' | translate"
-        (click)="goOn.emit()"
+        (click)="proceed.emit()"
       >
         {{ 'web.myphotos_top_sec_create_prod_cta_txt' | translate }} <lib-icon name="arrow-right" />
       </button>
@@ -134,5 +134,5 @@ export class SelectionBar {
   readonly hasNext = input(false);
   readonly cleared = output();
   readonly kept = output();
-  readonly goOn = output();
+  readonly proceed = output();
 }

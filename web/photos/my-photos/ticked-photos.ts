@@ -44,10 +44,10 @@ export class TickedPhotos {
   }
 
   keep(): void {
-    const news = this.loose();
-    this.kept.keep(news);
+    const added = this.loose();
+    this.kept.keep(added);
     this.store.untickAll();
-    this.toasts.info('web.myphotos_top_sec_view_selected_photos_added', { d: news.length });
+    this.toasts.info('web.myphotos_top_sec_view_selected_photos_added', { d: added.length });
   }
 
   async clear(): Promise<void> {

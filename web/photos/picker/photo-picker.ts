@@ -193,9 +193,9 @@ export class PhotoPicker {
     // Photos of the project are ticked as soon as the shop has them. Once the customer has unticked one, it stays
     // unticked.
     effect(() => {
-      const news = this.request.photos().filter(({ Image, upload }) => upload === 'done' && !this.known.has(Image));
-      for (const { Image } of news) this.known.add(Image);
-      if (news.length) this.store.selected.update((selected) => tick(selected, news, true));
+      const arrived = this.request.photos().filter(({ Image, upload }) => upload === 'done' && !this.known.has(Image));
+      for (const { Image } of arrived) this.known.add(Image);
+      if (arrived.length) this.store.selected.update((selected) => tick(selected, arrived, true));
     });
     this.store.uses = () => this.request.uses();
     this.store.chosen = this.future;
@@ -302,7 +302,7 @@ export class PhotoPicker {
    * window.
    */
   protected close(): void {
-    if (this.hasFromPhone) void this.goOn();
+    if (this.hasFromPhone) void this.proceed();
     else this.modal.dismiss();
   }
   private hasFromPhone = false;
@@ -327,14 +327,14 @@ export class PhotoPicker {
   }
 
   protected design(): void {
-    void this.goOn().then((isDone) => isDone && this.request.design?.());
+    void this.proceed().then((isDone) => isDone && this.request.design?.());
   }
 
   /**
    * Closes the picker with the chosen photos, or with the first ones if there are too many. Returns false if the
    * customer cancels.
    */
-  protected async goOn(): Promise<boolean> {
+  protected async proceed(): Promise<boolean> {
     // Includes photos that have only just reached the shop and aren't ticked yet.
     const arrived = this.request.photos().filter(({ Image, upload }) => upload === 'done' && !this.known.has(Image));
     const photos = [...this.store.selected().values(), ...arrived];

@@ -66,16 +66,16 @@ export class PhonePhotos {
 
   private next(since?: string): void {
     const round = setTimeout(async () => {
-      const news = await this.library.newPhotos(since ?? (await this.beginning()));
+      const answer = await this.library.newPhotos(since ?? (await this.beginning()));
       if (this.round !== round) return;
-      const photos = news.photos.filter(
+      const photos = answer.photos.filter(
         ({ albumCode, Image }) => albumCode === this.albumCode && !this.arrived().has(Image),
       );
       if (photos.length) {
         this.arrived.update((known) => new Map([...known, ...photos.map((photo) => [photo.Image, photo] as const)]));
         this.take(photos);
       }
-      this.next(news.since);
+      this.next(answer.since);
     }, askEveryMs);
     this.round = round;
   }

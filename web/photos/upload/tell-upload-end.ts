@@ -20,7 +20,7 @@ export function tellUploadEnd(): void {
     const { finished, failed } = uploads.progress(albumCode);
     // Outside the shop's pages, the customer is designing something and has the photos there, so no link is needed.
     const isInShop = /^\/(d?app\/|\?|$)/.test(router.url) && !router.url.startsWith(photos);
-    if (finished > failed && !uploads.tellsEnd(albumCode))
+    if (finished > failed && !uploads.reportsEnd(albumCode))
       toasts.success(
         'web.photos_upload_completed',
         { d: finished - failed },

@@ -102,8 +102,8 @@ export class UploadService {
   private readonly underway = new Map<string, PhotoRecord>();
   private readonly followers = new Set<PhotoStore>();
   /** Changes to photos since the stores were last updated. */
-  private news = new Map<string, Partial<PhotoRecord>>();
-  private nextNews?: ReturnType<typeof setTimeout>;
+  private changes = new Map<string, Partial<PhotoRecord>>();
+  private nextReport?: ReturnType<typeof setTimeout>;
 
   /** Photos that the shop has rejected once without a reason. A second rejection is final. */
   private readonly refusedOnce = new WeakSet<Job>();
@@ -278,7 +278,7 @@ export class UploadService {
     screen.onDestroy(() => this.displays.update((codes) => codes.toSpliced(codes.indexOf(albumCode), 1)));
   }
 
-  tellsEnd(albumCode: string): boolean {
+  reportsEnd(albumCode: string): boolean {
     return this.displays().includes(albumCode);
   }
 
@@ -349,22 +349,22 @@ export class UploadService {
     if (picture && this.underway.has(Image)) this.change(Image, { localUrl: URL.createObjectURL(picture) });
   }
 
-  private change(image: string, news: Partial<PhotoRecord>): void {
+  private change(image: string, changes: Partial<PhotoRecord>): void {
     const photo = this.underway.get(image);
     if (!photo) return;
-    this.underway.set(image, { ...photo, ...news });
-    this.news.set(image, { ...this.news.get(image), ...news });
+    this.underway.set(image, { ...photo, ...changes });
+    this.changes.set(image, { ...this.changes.get(image), ...changes });
     // The last photo of an album is passed on at once, because others may be waiting for it.
     if (!this.queue.unsettled.some(({ record }) => record.albumCode === photo.albumCode)) this.tell();
-    else this.nextNews ??= setTimeout(() => this.tell(), TELL_EVERY_MS);
+    else this.nextReport ??= setTimeout(() => this.tell(), TELL_EVERY_MS);
   }
 
   private tell(): void {
-    clearTimeout(this.nextNews);
-    this.nextNews = undefined;
-    const { news } = this;
-    this.news = new Map();
-    for (const store of this.followers) store.updateAll(news);
+    clearTimeout(this.nextReport);
+    this.nextReport = undefined;
+    const { changes } = this;
+    this.changes = new Map();
+    for (const store of this.followers) store.updateAll(changes);
     this.counts.set(this.queue.progress);
   }
 }

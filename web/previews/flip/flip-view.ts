@@ -22,7 +22,7 @@ import { productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import { type Leaf, leafLabel, leavesOf, nextLeaf } from './leaves';
-import { PanPhotos, type PhotoHand } from './pan-photos';
+import { PanPhotos, type PhotoDragging } from './pan-photos';
 
 /**
  * Space around the largest page in pixels: for the arrows at its sides, and for the binding and the slider above and
@@ -46,7 +46,7 @@ export class FlipView {
   /** ID of the page that is open at first. */
   readonly start = input<string>();
   /** Missing if the project can only be viewed. */
-  readonly hand = input<PhotoHand>();
+  readonly dragging = input<PhotoDragging>();
   private readonly texts = inject(TranslateService);
 
   protected readonly leaves = computed(() => leavesOf(this.project(), this.context()));

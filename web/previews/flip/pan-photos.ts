@@ -6,7 +6,7 @@ import type { Leaf } from './leaves';
  * How an editor lets the customer move photos within their holders. Positions and distances are in centimetres of the
  * page.
  */
-export interface PhotoHand {
+export interface PhotoDragging {
   /** Returns the ID of the photo at a position, if its holder hides a part of it. */
   photoAt(page: Page, place: Point): string | undefined;
   /** All moves with the same `gesture` count as one step. */
@@ -26,14 +26,14 @@ export interface PhotoHand {
 })
 export class PanPhotos {
   readonly leaf = input.required<Leaf>({ alias: 'appPanPhotos' });
-  readonly hand = input<PhotoHand>();
+  readonly dragging = input<PhotoDragging>();
   protected readonly cursor = signal<'grab' | undefined>(undefined);
   protected taken?: { readonly photo: string; readonly gesture: object; last: Point };
   private readonly sheet = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   protected take(event: PointerEvent): void {
     const last = this.placeOf(event);
-    const photo = event.button === 0 && this.hand()?.photoAt(this.leaf().page, last);
+    const photo = event.button === 0 && this.dragging()?.photoAt(this.leaf().page, last);
     if (!photo) return;
     this.sheet.setPointerCapture(event.pointerId);
     this.taken = { photo, gesture: {}, last };
@@ -42,8 +42,8 @@ export class PanPhotos {
   protected move(event: PointerEvent): void {
     const { taken } = this;
     const { x, y } = this.placeOf(event);
-    if (!taken) return this.cursor.set(this.hand()?.photoAt(this.leaf().page, { x, y }) ? 'grab' : undefined);
-    this.hand()?.move(taken.photo, { x: x - taken.last.x, y: y - taken.last.y }, taken.gesture);
+    if (!taken) return this.cursor.set(this.dragging()?.photoAt(this.leaf().page, { x, y }) ? 'grab' : undefined);
+    this.dragging()?.move(taken.photo, { x: x - taken.last.x, y: y - taken.last.y }, taken.gesture);
     taken.last = { x, y };
   }
 

@@ -4,7 +4,7 @@ import { isTurned } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import { isTransparent } from '../preview-settings';
-import { layersOf } from './photograph';
+import { productLayersOf } from './photograph';
 
 /** Draws a page as a part of its product: on its material, cut to its outline, and with the light on it. */
 export async function drawInPage(
@@ -29,7 +29,7 @@ export async function drawInPage(
   const layer = (name: string) =>
     // A product that lacks one of these pictures is shown without it.
     pictures.load(pictures.address({ kind: 'preview', name }, width)).catch(() => undefined);
-  const files = layersOf(project, context, index);
+  const files = productLayersOf(project, context, index);
   const drawing = document.createElement('canvas');
   const [mask, alpha, light] = await Promise.all([
     layer(files.mask),

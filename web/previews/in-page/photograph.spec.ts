@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { testContext, testProduct, testProject } from '#web/document/testing';
-import { layersOf } from './photograph';
+import { productLayersOf } from './photograph';
 
 test('shows a project without a paper on the default paper of its product', () => {
   const paper = { name: '', description: '' };
@@ -9,12 +9,14 @@ test('shows a project without a paper on the default paper of its product', () =
     { ...paper, code: 'SILK', isDefault: true },
   ];
   const product = testProduct('CANVAS', { papers });
-  expect(layersOf(testProject(product), testContext('CANVAS', { product }), 0).mask).toBe('TEST_SILK_mask.png');
+  expect(productLayersOf(testProject(product), testContext('CANVAS', { product }), 0).mask).toBe('TEST_SILK_mask.png');
 });
 
 test('shows each card of a set like the first one', () => {
   const product = testProduct('CARD-SINGLE', { pageRange: [2, 4] });
   const project = testProject(product, [], [], [], []);
-  const files = project.pages.map((_, index) => layersOf(project, testContext('CARD-SINGLE', { product }), index).mask);
+  const files = project.pages.map(
+    (_, index) => productLayersOf(project, testContext('CARD-SINGLE', { product }), index).mask,
+  );
   expect(files).toEqual(['TEST_mask_1.png', 'TEST_mask_2.png', 'TEST_mask_1.png', 'TEST_mask_2.png']);
 });

@@ -45,7 +45,7 @@ export function photographOf(project: Project, { product }: ProjectContext): Pho
  * Returns the pictures that make a page a part of its product: the material below it, the mask of its visible part, and
  * the light on it. Each paper has its own pictures, and so has each page of a card with several pages.
  */
-export function layersOf(
+export function productLayersOf(
   project: Project,
   { product }: ProjectContext,
   page: number,

@@ -1,7 +1,7 @@
+import type { ModelMaterials } from './model-materials';
 import type { Movements } from './movements';
 import { placeOf } from './places';
 import { turn } from './turns';
-import type { ModelMaterials } from './wardrobe';
 
 /** Turns the pages of a book or calendar. Shows all of them on the few leaves that its model has. */
 export class Leaves {
@@ -16,7 +16,7 @@ export class Leaves {
 
   constructor(
     private readonly movements: Movements,
-    private readonly wardrobe: ModelMaterials,
+    private readonly materials: ModelMaterials,
     pages: number,
   ) {
     this.pages = movements.count < 4 ? Math.min(pages, movements.count) : pages;
@@ -37,7 +37,7 @@ export class Leaves {
 
   /** Turns to a page. Returns the duration of the first leaf's movement. */
   turnTo(page: number): number {
-    const { pages, movements, wardrobe } = this;
+    const { pages, movements, materials: wardrobe } = this;
     const placeFor = (each: number) => placeOf(each, pages, movements.count);
     const way = page > this.page ? 1 : -1;
     let place = placeFor(page);
@@ -46,8 +46,8 @@ export class Leaves {
       // used for this.
       const next = this.place + way;
       const isEnd = page === 0 || page === pages - 1;
-      const goesOn = movements.isPlaying && !isEnd && next > 0 && next < movements.count - 1;
-      if (!goesOn) this.moveTo(placeFor(Math.max(page, this.page)) - (way > 0 ? 1 : 0));
+      const continues = movements.isPlaying && !isEnd && next > 0 && next < movements.count - 1;
+      if (!continues) this.moveTo(placeFor(Math.max(page, this.page)) - (way > 0 ? 1 : 0));
       place = this.place + way;
     }
     const plays = turn(this.place, place);
@@ -63,7 +63,7 @@ export class Leaves {
     if (place === this.place) return;
     this.movements.stop();
     this.movements.put(place);
-    this.wardrobe.show(this.page, place);
+    this.materials.show(this.page, place);
     this.place = place;
     this.passed = [place];
   }
@@ -72,7 +72,7 @@ export class Leaves {
   rest(): void {
     if (this.movements.isPlaying) return;
     this.passed = [this.place];
-    this.wardrobe.openAt(this.passed);
-    this.wardrobe.keep(this.near);
+    this.materials.openAt(this.passed);
+    this.materials.keep(this.near);
   }
 }

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import type { Trial } from './model-materials';
 import type { ProductScene } from './product-scene';
-import type { Trial } from './wardrobe';
 
 type Material = 'paper' | 'plastic' | 'metal' | 'glass';
 

@@ -2,9 +2,9 @@ import { expect, test } from 'vitest';
 import { valueOf } from './arithmetic';
 import { Leaves } from './leaves';
 import { meshRoleOf } from './meshes';
+import type { ModelMaterials } from './model-materials';
 import type { Movements } from './movements';
 import { movementOf, type Play, turn } from './turns';
-import type { ModelMaterials } from './wardrobe';
 
 test.each([
   ['Math.PI / 2 - 0.35', Math.PI / 2 - 0.35],

@@ -9,16 +9,16 @@ import {
   Scene,
   Vector3,
 } from './engine';
-import { ProductCamera, type Sight } from './eye';
 import { Frames } from './frames';
 import { Ground } from './ground';
 import { Leaves } from './leaves';
 import { light, SKY } from './light';
+import { type Trial, ModelMaterials } from './model-materials';
 import { Movements } from './movements';
 import { boxOnScreen, type Outlines, outlinesOf } from './outline';
+import { ProductCamera, type Sight } from './product-camera';
 import { type Stance, stanceOf } from './stance';
 import type { Movement } from './turns';
-import { type Trial, ModelMaterials } from './wardrobe';
 
 export interface ProductModel {
   /** The shop's model as a binary glTF file. */
@@ -54,7 +54,7 @@ const GLIDE = 0.7;
  */
 export class ProductScene {
   private readonly root: AbstractMesh;
-  private readonly wardrobe: ModelMaterials;
+  private readonly materials: ModelMaterials;
   private readonly movements: Movements;
   /** Only set for a product whose pages turn. */
   private readonly leaves?: Leaves;
@@ -105,11 +105,11 @@ export class ProductScene {
     this.root.position.set(...look.position);
     this.turningFrom = look.turningFrom ?? [0, 0, 0];
     const bump = look.texture && folder + encodeURIComponent(look.texture);
-    this.wardrobe = new ModelMaterials(scene, meshes, look, surroundings, isClear, bump);
-    const places = this.wardrobe.shownPlaces.length;
+    this.materials = new ModelMaterials(scene, meshes, look, surroundings, isClear, bump);
+    const places = this.materials.shownPlaces.length;
     this.movements = new Movements(groups, places, look.speed, () => this.leaves?.rest());
     this.outlines = outlinesOf(meshes, this.movements);
-    if (this.movement === 'turns') this.leaves = new Leaves(this.movements, this.wardrobe, pages);
+    if (this.movement === 'turns') this.leaves = new Leaves(this.movements, this.materials, pages);
     // The engine assumes that the open product is only as large as the closed one, and would leave out parts of it.
     for (const mesh of scene.meshes) mesh.alwaysSelectAsActiveMesh = true;
     scene.clearCachedVertexData();
@@ -151,20 +151,20 @@ export class ProductScene {
 
   /** The pages that have to be drawn. Of a book, these are only the pages around the open one. */
   get pages(): readonly number[] {
-    return this.leaves?.near ?? this.wardrobe.shownPlaces;
+    return this.leaves?.near ?? this.materials.shownPlaces;
   }
 
   hasPage(page: number): boolean {
-    return this.wardrobe.hasPage(page);
+    return this.materials.hasPage(page);
   }
 
   showPage(page: number, drawing: HTMLCanvasElement): void {
-    this.wardrobe.draw(page, drawing);
+    this.materials.draw(page, drawing);
     this.frames.wake();
   }
 
   wear(paper: Surface): void {
-    this.wardrobe.wear(paper);
+    this.materials.wear(paper);
     this.frames.wake();
   }
 
@@ -192,7 +192,7 @@ export class ProductScene {
 
   /** Shows everything in one material until the model is opened again. */
   tryOut(trial: Trial): void {
-    this.wardrobe.tryOut(trial);
+    this.materials.tryOut(trial);
     this.frames.wake();
   }
 

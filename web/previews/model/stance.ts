@@ -11,7 +11,7 @@ export interface Stance {
    */
   readonly turned: number;
   readonly raised: number;
-  /** The same angles for the open product. */
+  /** Replaces `turned` and `raised` while the product is open. */
   readonly open?: Readonly<Record<'turned' | 'raised', number>>;
   /**
    * How far the product can be turned in either direction, so that its edge never faces the camera. Round products have

@@ -1,7 +1,7 @@
 import type { ProductDetail } from '#web/api/records/product';
 import type { ShippingChoice } from '#web/api/records/shop';
 import type { FindText } from '#web/core/language/find-text';
-import { toldPages } from '#web/document/product-rules';
+import { customerPageCount } from '#web/document/product-rules';
 import { deliveryWindow } from './delivery/delivery-window';
 import { shippingName } from './delivery/shipping-name';
 
@@ -52,4 +52,4 @@ export function deliveriesOf(
 
 /** Pages that the price includes, as customers count them. */
 export const countedPages = ({ MinPage, preview }: Pick<ProductDetail, 'MinPage' | 'preview'>): number =>
-  toldPages(Number(MinPage), preview);
+  customerPageCount(Number(MinPage), preview);

@@ -46,7 +46,7 @@ export function suitsContent(screen: PackOverlay, page: Page, side: Side): boole
   const isFrame = screen.across === 'middle' && screen.down === 'middle';
   const isWhole = placed.imageWidth <= 1.1 * placed.width && placed.imageHeight <= 1.1 * placed.height;
   if (isFrame && !isWhole) return false;
-  if (leavesCrumbs(placed, screen, page)) return false;
+  if (leavesFragments(placed, screen, page)) return false;
   return page.objects.every((object) => {
     if (!isContent(object) || (screen.isBehind && object.elementType === 'image')) return true;
     return (
@@ -63,7 +63,7 @@ function isPanorama(object: PageObject, { kind, width: both }: Page): boolean {
 }
 
 /** Whether photos leave less than a third of an overlay visible, or only its last bits reach the front of a cover. */
-function leavesCrumbs(
+function leavesFragments(
   placed: ReturnType<typeof pictureOn> & Box,
   { seen }: PackOverlay,
   { kind, width, objects }: Page,

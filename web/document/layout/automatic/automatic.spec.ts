@@ -14,7 +14,7 @@ import { withFirstLayouts } from './first-layouts';
 import { withLaterPhotos } from './later/further-spreads';
 import { foldPosition } from './planning/across-fold';
 import { inMiddle } from './planning/centred-photos';
-import { photosOnPage, roomFor, setupForDesign } from './planning/page-suggestion';
+import { photosOnPage, roomForPhotos, setupForDesign } from './planning/page-suggestion';
 import { planSpreads } from './planning/spreads';
 
 /** A random number generator that gives the same sequence each time. */
@@ -45,7 +45,7 @@ it("suggests fewer pages for similar shots, and for photos that don't match the 
   const lying = Array.from({ length: 60 }, () => testPhoto('PHOTO_1'));
   const pagesFor = (extra: number, page: Size) => {
     const worth = lying.map((_, index) => ({ isExtra: index < extra }));
-    return setupForDesign(60, product, roomFor(lying, worth, page)).pageCount;
+    return setupForDesign(60, product, roomForPhotos(lying, worth, page)).pageCount;
   };
   const [wide, upright] = [
     { width: 28, height: 21 },

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { IconButton } from '#web/core/controls/icon-button';
 import type { PageSide } from '#web/document/layout/sides';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
-import { groundsOf, putColour } from '#web/editors/shared/packs/wear-pack';
+import { groundsOf, putColour } from '#web/editors/shared/packs/pack-tools';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { ColourPalette } from '#web/editors/shared/texts/colours/colour-palette';
 import { packsPanel } from '../panels';

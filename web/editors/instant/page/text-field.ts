@@ -73,7 +73,7 @@ export class TextField {
   private readonly id = computed(() => this.text()?.elementId);
 
   /** The text when it was selected. The object also groups everything typed since then into one undo step. */
-  private readonly bout = linkedSignal({ source: this.id, computation: () => ({ first: untracked(this.text) }) });
+  private readonly undoGroup = linkedSignal({ source: this.id, computation: () => ({ first: untracked(this.text) }) });
   private readonly typedWords = linkedSignal({ source: this.id, computation: () => '' });
   /** Content of the field. A text in capitals is shown as the customer typed it. */
   protected readonly words = computed(() => {
@@ -106,10 +106,10 @@ export class TextField {
   }
 
   protected typed(event: Event): void {
-    const { first } = this.bout();
+    const { first } = this.undoGroup();
     if (!first) return;
     void loadFont(fontFace(first));
-    const words = typeInto(this.session, first, event.target as HTMLTextAreaElement, event, this.bout());
+    const words = typeInto(this.session, first, event.target as HTMLTextAreaElement, event, this.undoGroup());
     if (words !== undefined) this.typedWords.set(words);
   }
 }

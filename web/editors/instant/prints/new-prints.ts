@@ -36,8 +36,8 @@ export class NewPrints {
       this.printsAll || (isFirst ? await beginPrints(this.session, came) : await mayPlaceNewPhotos(this.session));
     if (!mayPrint) return;
     // The customer may have changed the order of the photos in the dialog.
-    const news = new Set(came);
-    const wantedNow = editor.project().photos.filter((image) => news.has(image));
+    const added = new Set(came);
+    const wantedNow = editor.project().photos.filter((image) => added.has(image));
     await addPhotos(
       this.session,
       wantedNow.flatMap((image) => photos.photo(image) ?? []),

@@ -26,7 +26,7 @@ export const prints: EditorKind = {
     usedText: 'se.prints.in_this_size',
     add: addPhotos,
   },
-  photosCame: ({ get }, arrival) => get(NewPrints).came(arrival),
+  onPhotosAdded: ({ get }, arrival) => get(NewPrints).came(arrival),
   shownUses: ({ get }) => photoUses({ pages: get(PrintFormats).prints() }),
   resolutions: ({ get, product }) => printResolutions(get(PrintFormats).shown()?.product ?? product()),
 

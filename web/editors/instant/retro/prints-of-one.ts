@@ -22,10 +22,10 @@ export async function addPrintsOfEach(
   group?: object,
 ): Promise<void> {
   const { editor, context, page, ask } = session;
-  const news = photos.filter(({ Image }) => !session.photos.uses().has(Image));
-  const again = photos.length - news.length;
+  const unprinted = photos.filter(({ Image }) => !session.photos.uses().has(Image));
+  const again = photos.length - unprinted.length;
   const answer =
-    again && news.length
+    again && unprinted.length
       ? await ask({
           title: 'se.modal.add_used_image_confirmation_title',
           text: 'se.modal.add_used_image_confirmation_discription_text',
@@ -37,7 +37,7 @@ export async function addPrintsOfEach(
         })
       : 'all';
   if (!answer) return;
-  const wanted = answer === 'all' ? photos : news;
+  const wanted = answer === 'all' ? photos : unprinted;
   const printed = (project: Project) => oneForEach(project, wanted, context(), layoutOptions(session), page());
   const { left } = printed(editor.project());
   const count = wanted.length - left.length;

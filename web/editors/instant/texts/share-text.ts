@@ -5,7 +5,7 @@ import { DialogHeader } from '#web/core/controls/dialog-header';
 import type { Pack } from '#web/document/designs/packs/read-pack';
 import type { Page } from '#web/document/project';
 import { type TextShare, toAllPages } from '#web/document/texts/to-all-pages';
-import { groundsOf } from '#web/editors/shared/packs/wear-pack';
+import { groundsOf } from '#web/editors/shared/packs/pack-tools';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { selectedTexts } from '#web/editors/shared/texts/text-tools';
 

@@ -24,16 +24,16 @@ function isUntouched(session: ProjectSession, { objects }: Page): boolean {
  * Lays out the pages of a card, a mug or a wall picture with the project's photos, or with `news` and the photos that
  * are already on the pages. Pages that the customer has changed stay as they are, unless all of them are changed.
  */
-export async function layOutFewPages(session: ProjectSession, news?: readonly PhotoRecord[]): Promise<void> {
+export async function layOutFewPages(session: ProjectSession, newPhotos?: readonly PhotoRecord[]): Promise<void> {
   const { editor, layouts, product, wish } = session;
   const project = editor.project();
   const untouched = project.pages.filter((page) => isUntouched(session, page));
   const { uses } = session.photos;
-  if (news && (!untouched.length || news.every(({ Image }) => uses().has(Image)))) return;
+  if (newPhotos && (!untouched.length || newPhotos.every(({ Image }) => uses().has(Image)))) return;
   const pages = untouched.length ? untouched : project.pages;
   const ids = new Set(pages.map(({ id }) => id));
   const elsewhere = photoUses({ pages: project.pages.filter(({ id }) => !ids.has(id)) });
-  const wanted = news && new Set([...photoUses({ pages }).keys(), ...news.map(({ Image }) => Image)]);
+  const wanted = newPhotos && new Set([...photoUses({ pages }).keys(), ...newPhotos.map(({ Image }) => Image)]);
   const photos = photosFor(project, session.photos).filter(
     ({ Image }) => !elsewhere.has(Image) && (!wanted || wanted.has(Image)),
   );

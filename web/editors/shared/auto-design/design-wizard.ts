@@ -11,11 +11,11 @@ import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import type { ProductInfo } from '#web/document/context';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { toldPages } from '#web/document/product-rules';
+import { customerPageCount } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { PhotoViewer } from '#web/photos/library/photo-viewer';
-import { isUnnamed } from '../first-name';
+import { isUnnamed } from '../default-name';
 import { projectPrice } from '../project-price';
 import { ProjectSession } from '../project-session';
 import { shortestProduct, takeProduct } from '../settings/change-product';
@@ -59,7 +59,7 @@ export class DesignWizard {
   protected readonly isBook = productKind(this.session.product().preview) === 'BOOK';
   /** Name of a new calendar. A book is named after its title, which the customer is asked for later. */
   protected readonly name = signal(!this.isBook && isUnnamed(this.session) ? this.session.projectName() : undefined);
-  protected readonly toldPages = toldPages;
+  protected readonly customerPageCount = customerPageCount;
   protected readonly prices = inject(PriceService);
   protected readonly price = projectPrice(this.session, () => this.state.pageCount());
   protected readonly sortKeys: readonly { key: SortKey; text: string }[] = [

@@ -6,7 +6,7 @@ import {
   bookFor,
   type BookPlaces,
   type ChosenBook,
-  inOrder,
+  sortPhotos,
   type Wish,
 } from '#web/document/layout/automatic/choosing/choose';
 import { inTime, type Known } from '#web/document/layout/automatic/choosing/choose-photos';
@@ -14,7 +14,7 @@ import { type BookDesign, frontOf } from '#web/document/layout/automatic/design-
 import { photosOnPage, setupForDesign } from '#web/document/layout/automatic/planning/page-suggestion';
 import { MOST_ON_COVER } from '#web/document/layout/side-room';
 import { type PhotoRecord, photoSize } from '#web/document/photo-record';
-import { toldPages } from '#web/document/product-rules';
+import { customerPageCount } from '#web/document/product-rules';
 import { productKind, traitsOf } from '#web/document/product-traits';
 import type { ProjectSession } from '../project-session';
 import { ensureAnalysed, photosFor } from './look-at';
@@ -44,11 +44,11 @@ export class WizardState {
     const { front, leftOut } = calendarFor(this.all(), this.known(), calendar, this.wish());
     const photos = this.all().filter((photo) => !leftOut.some((out) => out.photo === photo));
     const pageCount = calendar.months.length;
-    const design = { pageCount, photos: inOrder(photos, this.wish().order), frontCover: front, backCover: [] };
+    const design = { pageCount, photos: sortPhotos(photos, this.wish().order), frontCover: front, backCover: [] };
     return { design, leftOut };
   });
   readonly photos = computed(() =>
-    this.isOrdering() ? inOrder(this.all(), this.wish().order) : this.book().design.photos,
+    this.isOrdering() ? sortPhotos(this.all(), this.wish().order) : this.book().design.photos,
   );
   /** Second shots and bad photos, which the design leaves out. The customer can include them again. */
   readonly leftOut = computed(() => (this.isOrdering() || this.isComparing() ? [] : this.book().leftOut));
@@ -94,7 +94,7 @@ export class WizardState {
     return this.isOrdering() ? { ...this.book().design, photos: this.photos() } : this.book().design;
   }
 
-  private readonly shown = (count: number) => toldPages(count, this.places.product.preview);
+  private readonly shown = (count: number) => customerPageCount(count, this.places.product.preview);
 
   choosePages(pageCount: number): void {
     this.change({ pageCount });

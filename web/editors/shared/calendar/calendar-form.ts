@@ -26,7 +26,7 @@ import {
 } from '#web/document/calendar/range-choices';
 import { diff_months, isSameMonth } from '#web/document/months';
 import type { CalendarRange, Month } from '#web/document/project';
-import { LoadingNotice } from '../awaited';
+import { LoadingNotice } from '../loading-notice';
 import { ProjectSession } from '../project-session';
 import { changeCalendar } from './change-calendar';
 

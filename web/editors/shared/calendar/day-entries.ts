@@ -85,7 +85,7 @@ export class DayEntries {
   protected readonly isHidden = computed(() => !!this.calendar() && hidesDates(this.calendar()!));
   protected readonly canBeStyled = computed(() => !!this.calendar() && !isPlanner(this.calendar()!));
   /** Groups the typing in one field into one undo step. */
-  private bout = {};
+  private undoGroup = {};
   /** The entry in the field before the customer typed. */
   private former?: DayEntry;
 
@@ -111,7 +111,7 @@ export class DayEntries {
   }
 
   protected begin(entry?: DayEntry): void {
-    this.bout = {};
+    this.undoGroup = {};
     this.former = entry;
   }
 
@@ -139,7 +139,7 @@ export class DayEntries {
     const day = this.day();
     field.value = '';
     if (!text || !day) return;
-    this.bout = {};
+    this.undoGroup = {};
     const { year, month, date, member } = day;
     const entry: DayEntry = { year, month, date, member, text, color: eventColours['event']!, type: 'event' };
     this.change((entries) => [...entries, entry]);
@@ -153,7 +153,7 @@ export class DayEntries {
     this.session.editor.change(
       'calendar_entries',
       (project) => (project.calendar ? { ...project, calendar: changed(project.calendar) } : project),
-      this.bout,
+      this.undoGroup,
     );
   }
 }

@@ -45,7 +45,7 @@ const newMember = (): FamilyMember => ({ id: crypto.randomUUID(), name: '' });
               [placeholder]="'lite.editor_family_members.name_placeholder' | translate"
               [attr.aria-label]="'lite.editor_family_members.name_placeholder' | translate"
               (input)="rename(member, $any($event.target).value)"
-              (keydown.enter)="goOn($event, member)"
+              (keydown.enter)="proceed($event, member)"
             />
             <button
               appIcon="trash"
@@ -100,7 +100,7 @@ class MembersDialog {
     this.members.update((members) => members.filter((member) => member.id !== id));
   }
   /** The Enter key moves to the next name. In an empty field, it submits the form. */
-  protected goOn(event: Event, { name }: FamilyMember): void {
+  protected proceed(event: Event, { name }: FamilyMember): void {
     if ((event as KeyboardEvent).isComposing || !name.trim()) return;
     const free = this.fields().find(({ nativeElement }) => !nativeElement.value);
     if (!free && this.isFull()) return;

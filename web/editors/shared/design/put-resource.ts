@@ -19,7 +19,7 @@ import { halfAt, halfOf, photoAt, printedArea } from '../photos/placing';
 import type { ProjectSession } from '../project-session';
 
 /** Where to load the picture of a resource from. */
-export const sourceOf = ({ kind, file, albumCode }: Resource): PictureSource =>
+export const resourceSource = ({ kind, file, albumCode }: Resource): PictureSource =>
   albumCode
     ? { kind: 'photo', name: file, albumCode }
     : { kind: kind === 'background' ? kind : 'ornament', name: file };
@@ -48,8 +48,10 @@ export async function putResource(
   }
   if (!(await isThere(session, resource, reach === 'single' ? photos : photosIn(session, reach)))) return false;
   const colour =
-    kind === 'background' ? resource.colour || (await averageColour(session.pictures, sourceOf(resource))) : undefined;
-  if (!isLook) await lookAtOrnament(session.pictures, sourceOf(resource));
+    kind === 'background'
+      ? resource.colour || (await averageColour(session.pictures, resourceSource(resource)))
+      : undefined;
+  if (!isLook) await lookAtOrnament(session.pictures, resourceSource(resource));
   editor.settle();
   if (isLook) {
     const next = (photo: Photo) => wearing(photo, resource);
@@ -136,7 +138,7 @@ async function isThere(session: ProjectSession, resource: Resource, shapes: read
       : [resource.file];
   const missing = await missingPictures(
     session,
-    files.map((name) => ({ ...sourceOf(resource), name })),
+    files.map((name) => ({ ...resourceSource(resource), name })),
   );
   if (missing.length) session.toasts.error('web.resource_missing', { value1: resource.name || resource.file });
   return !missing.length;

@@ -18,7 +18,7 @@ import type { Resource, ResourceGroup, ResourceKind } from '#web/document/design
 import { photoLookOf, withoutLook } from '#web/document/placement/looks';
 import { withoutVariant } from '#web/document/placement/shape-variants';
 import { takeFiles } from '#web/photos/intake/chosen-files';
-import { LoadingNotice } from '../awaited';
+import { LoadingNotice } from '../loading-notice';
 import { isAllowed } from '../objects/rights';
 import { BorderTool } from '../photos/border-tool';
 import { changeLooks, selectedPhotos } from '../photos/borders';

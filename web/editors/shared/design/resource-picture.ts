@@ -3,7 +3,7 @@ import type { Resource } from '#web/document/designs/resources/read-resources';
 import { fittingVariant } from '#web/document/placement/shape-variants';
 import { ProjectSession } from '../project-session';
 import { kindsOfResource } from './kinds';
-import { sourceOf } from './put-resource';
+import { resourceSource } from './put-resource';
 
 const landscape = { width: 3, height: 2 };
 
@@ -77,6 +77,6 @@ export class ResourcePicture {
   });
 
   private addressOf(name: string): string {
-    return this.session.pictures.address({ ...sourceOf(this.resource()), name }, this.size());
+    return this.session.pictures.address({ ...resourceSource(this.resource()), name }, this.size());
   }
 }

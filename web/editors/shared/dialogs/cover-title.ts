@@ -8,7 +8,7 @@ import { layoutIdOf } from '#web/document/layout/sides';
 import { hasSpineText, hasTitle, coverTitleOf, withCoverTitle } from '#web/document/pages/cover-title';
 import { productKind } from '#web/document/product-traits';
 import { DesignMemory } from '../auto-design/design-memory';
-import { isUnnamed, suggestedTitle } from '../first-name';
+import { isUnnamed, suggestedTitle } from '../default-name';
 import { titleInLayout } from '../layouts/layout-tools';
 import { ProjectSession } from '../project-session';
 import { PrintedField } from '../texts/printed-field';

@@ -64,7 +64,7 @@ export class ObjectChooser {
   constructor() {
     effect(() => {
       const isTyping = !!this.session.stage()?.typingPlace();
-      if (this.wasTyping && !isTyping) setTimeout(() => this.goOnHere());
+      if (this.wasTyping && !isTyping) setTimeout(() => this.keepFocusPlace());
       this.wasTyping = isTyping;
     });
   }
@@ -73,7 +73,7 @@ export class ObjectChooser {
    * The field for typing on the page is gone. Makes the next Tab continue from here instead of from the first button of
    * the window.
    */
-  private goOnHere(): void {
+  private keepFocusPlace(): void {
     const select = this.select()?.nativeElement;
     if (!select || document.activeElement !== document.body) return;
     select.focus({ preventScroll: true });

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, output, si
 import { TranslatePipe } from '@ngx-translate/core';
 import type { PackCard } from '#web/document/designs/packs/read-pack';
 import type { Align } from '#web/document/placement/placement';
-import { LoadingNotice } from '../awaited';
+import { LoadingNotice } from '../loading-notice';
 import { ProjectSession } from '../project-session';
 import { PackStore } from './pack-store';
 

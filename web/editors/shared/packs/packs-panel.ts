@@ -9,7 +9,7 @@ import type { Resource } from '#web/document/designs/resources/read-resources';
 import { photoLookOf, withMask, withoutLook } from '#web/document/placement/looks';
 import { variantFile } from '#web/document/placement/shape-variants';
 import type { Photo } from '#web/document/project';
-import { LoadingNotice } from '../awaited';
+import { LoadingNotice } from '../loading-notice';
 import { SideChoice } from '../pages/side-choice';
 import { changeLooks, mayReplace, replacedBy, selectedPhotos } from '../photos/borders';
 import { startDrag } from '../photos/dragging';
@@ -17,8 +17,16 @@ import { ProjectSession } from '../project-session';
 import { colourNames } from '../texts/colours/spoken-colours';
 import { anchor, PackCards } from './pack-cards';
 import { PackStore } from './pack-store';
+import {
+  groundEverywhere,
+  groundsOf,
+  openGround,
+  putColour,
+  putScreen,
+  putSticker,
+  applyPackToAll,
+} from './pack-tools';
 import { ScreenTools } from './screen-tools';
-import { groundEverywhere, groundsOf, openGround, putColour, putScreen, putSticker, wearPack } from './wear-pack';
 
 /** Texts of the questions before all pages or photos are changed, by what is applied to them. */
 const questions = {
@@ -100,7 +108,7 @@ export class PacksPanel {
     try {
       const pack = await this.store.load(code);
       if (!pack) this.session.toasts.error(noAnswer());
-      else if (await this.mayReplace(pack)) await wearPack(this.session, pack);
+      else if (await this.mayReplace(pack)) await applyPackToAll(this.session, pack);
     } finally {
       this.isBusy.set('');
     }

@@ -4,7 +4,7 @@ import { IconButton } from '#web/core/controls/icon-button';
 import type { Overlay } from '#web/document/project';
 import { PictureSlider } from '../photos/picture-slider';
 import { ProjectSession } from '../project-session';
-import { changeScreen } from './wear-pack';
+import { changeScreen } from './pack-tools';
 
 /** Tools to mirror the overlay of the open page, to move it behind or above the photos, and to make it transparent. */
 @Component({

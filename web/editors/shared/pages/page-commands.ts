@@ -12,7 +12,7 @@ import {
 } from '#web/document/pages/page-changes';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { emptyHolder } from '#web/document/placement/placement';
-import { movablePages, toldPages } from '#web/document/product-rules';
+import { movablePages, customerPageCount } from '#web/document/product-rules';
 import { productKind, isSoldByPrint } from '#web/document/product-traits';
 import {
   canBeGrouped,
@@ -225,7 +225,7 @@ export async function deletePage(session: ProjectSession, pageId: string): Promi
   const index = editor.project().pages.findIndex(({ id }) => id === pageId);
   if (!canDeletePage(session, index)) {
     const { pageRange, preview } = session.product();
-    return session.toasts.info('se.boxes.min_reached', { value1: toldPages(pageRange[0] ?? 1, preview) });
+    return session.toasts.info('se.boxes.min_reached', { value1: customerPageCount(pageRange[0] ?? 1, preview) });
   }
   const answer = await ask({
     title: 'delete_image',

@@ -8,7 +8,7 @@ import type { ProjectSession } from '../project-session';
 /**
  * The parts of a page that can be picked: each printed side of a spread, or else the whole page. A cover counts as one.
  */
-export function halvesOf({ id, kind }: Page, { left, right }: PageLabel): readonly string[] {
+export function pickablePartsOf({ id, kind }: Page, { left, right }: PageLabel): readonly string[] {
   if (kind !== 'spread') return [id];
   return [left !== undefined && `${id}:left`, right !== undefined && `${id}:right`].filter((half) => half !== false);
 }
@@ -28,7 +28,9 @@ export function toggleHalf({ pickedHalves }: ProjectSession, half: string): void
 export function pickAll(session: ProjectSession, only?: PageSide): void {
   const labels = session.labels();
   const { pages, calendar } = session.editor.project();
-  const all = pages.flatMap((page, index) => (calendar && page.kind === 'cover' ? [] : halvesOf(page, labels[index]!)));
+  const all = pages.flatMap((page, index) =>
+    calendar && page.kind === 'cover' ? [] : pickablePartsOf(page, labels[index]!),
+  );
   session.pickedHalves.set(new Set(only ? all.filter((half) => half.endsWith(`:${only}`)) : all));
 }
 
@@ -78,7 +80,7 @@ export function partsOf(session: ProjectSession, reach: Exclude<Reach, 'single'>
 }
 
 /** Returns a function that tells whether a change applies to an object. Undefined if no page is picked. */
-export function isMeant(
+export function objectFilter(
   session: ProjectSession,
   reach: Exclude<Reach, 'single'>,
 ): ((object: PageObject, page: Page) => boolean) | undefined {

@@ -33,7 +33,7 @@ import {
   openPage,
 } from './page-commands';
 import { isWarning } from './page-issues';
-import { halvesOf, toggleHalf } from './page-selection';
+import { pickablePartsOf, toggleHalf } from './page-selection';
 
 /** Small pictures of all pages, to open, move, add and remove them. */
 @Component({
@@ -85,7 +85,7 @@ export class PageTiles {
       isSingle: !hasHalves(page, product),
       mayAdd: !isPhotoPrint,
       mayCopy: page.kind !== 'cover' && !isPhotoPrint,
-      halves: halvesOf(page, labels[index]!).map((id) => {
+      halves: pickablePartsOf(page, labels[index]!).map((id) => {
         const side = id.split(':')[1] as PageSide | undefined;
         return { id, side, name: (side && labels[index]![side]) ?? labels[index]!.short };
       }),

@@ -10,7 +10,7 @@ import type { Box, Point } from '#web/document/project';
 export type Mirrored = Required<Holder> & { readonly flipX?: boolean; readonly flipY?: boolean };
 
 /** The part of the picture that its holder shows. */
-export function frameOf(picture: Mirrored): Box {
+export function shownPartOf(picture: Mirrored): Box {
   const { imageWidth, imageHeight, cropX, cropY, flipX, flipY } = picture;
   const [width, height] = [picture.width / imageWidth, picture.height / imageHeight];
   const [left, top] = [cropX / imageWidth, cropY / imageHeight];
@@ -31,7 +31,7 @@ export function cropTo<T extends Mirrored>(picture: T, { left, top, width, heigh
 
 /** The largest frame, in the middle of the picture. */
 export function largestFrame(picture: Mirrored): Box {
-  const { width, height } = frameOf(picture);
+  const { width, height } = shownPartOf(picture);
   const scale = zoomOf(picture);
   return { left: (1 - width * scale) / 2, top: (1 - height * scale) / 2, width: width * scale, height: height * scale };
 }

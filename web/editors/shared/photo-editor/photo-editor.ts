@@ -18,7 +18,7 @@ import { readProduct } from '#web/document/read-product';
 import { zoomLimit } from '../photos/photo-tools';
 import { PictureSlider } from '../photos/picture-slider';
 import { ProjectSession } from '../project-session';
-import { cropTo, frameOf, largestFrame } from './crop';
+import { cropTo, shownPartOf, largestFrame } from './crop';
 import { CropFrame } from './crop-frame';
 import { canEdit, type Edited, editable, wholePicture } from './edited-picture';
 import { type Effects, readEffects, withEffects } from './effects';
@@ -48,7 +48,7 @@ export class PhotoEditor {
   });
   protected readonly effects = computed(() => readEffects(this.picture()?.filters));
   protected readonly hasEffects = computed(() => !!this.picture()?.filters?.length);
-  protected readonly frame = computed(() => frameOf(this.picture()!));
+  protected readonly frame = computed(() => shownPartOf(this.picture()!));
   /** The smallest width of the frame at which the picture doesn't print badly. */
   protected readonly least = computed(() => {
     const picture = this.picture()!;

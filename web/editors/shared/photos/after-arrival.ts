@@ -35,7 +35,7 @@ export async function followArrival(session: ProjectSession, arrival: Arrival): 
     if (!session.photos.uses().size) await fillImageBySequence(session);
     else if (!hasOwnPlaces(session)) await layOutFewPages(session, arrival.chosen);
   }
-  await session.kind.photosCame(session, arrival);
+  await session.kind.onPhotosAdded(session, arrival);
 }
 
 /** Starts a new project with the photos that it was given before it was opened, as if they had just been added. */

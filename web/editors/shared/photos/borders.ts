@@ -13,7 +13,7 @@ import { productKind } from '#web/document/product-traits';
 import { isContentLocked, isFilled, type Page, type Photo, type Project } from '#web/document/project';
 import { selectedObjects } from '../objects/rights';
 import { changePages } from '../pages/asked-changes';
-import { isMeant, type Reach } from '../pages/page-selection';
+import { objectFilter, type Reach } from '../pages/page-selection';
 import type { ProjectSession } from '../project-session';
 
 /** The selected photos. In some editors, this includes the only photo of a page even if it isn't selected. */
@@ -27,7 +27,7 @@ export function selectedPhotos(session: ProjectSession): readonly Photo[] {
 /** The photos to which a change applies: the selected ones, or those on the chosen pages. */
 export function photosIn(session: ProjectSession, reach: Reach): readonly Photo[] {
   if (reach === 'single') return selectedPhotos(session);
-  const meant = isMeant(session, reach);
+  const meant = objectFilter(session, reach);
   return session.editor
     .project()
     .pages.flatMap((page) => page.objects.filter((object) => isFilled(object) && !!meant?.(object, page))) as Photo[];
@@ -75,7 +75,7 @@ export async function changeLooks(
   }
   const anew = (photo: Photo): Photo => (isContentLocked(photo) || !photo.currentImageName ? photo : next(photo));
   if (reach !== 'single') {
-    const meant = isMeant(session, reach)!;
+    const meant = objectFilter(session, reach)!;
     const isBook = productKind(product().preview) === 'BOOK';
     const changed = (project: Project) =>
       mapObjects(project, (object, page) => {
@@ -95,7 +95,7 @@ export async function changeLooks(
 function whyNone(session: ProjectSession, reach: Reach, photos: readonly Photo[]): string | undefined {
   if (reach === 'single' && !photos.length) return 'toaster.select_image_object';
   if (reach === 'single') return photos.every(isContentLocked) ? 'toaster.toast_object_content_locked' : undefined;
-  if (!isMeant(session, reach)) return 'toaster.toast_page_not_selected';
+  if (!objectFilter(session, reach)) return 'toaster.toast_page_not_selected';
   return photosIn(session, reach).length ? undefined : 'my_photos.myphotos_by_date_no_images_found_text';
 }
 

@@ -162,7 +162,7 @@ export class PhotoIntake {
     const lost = new Set(stopped.map(({ Image }) => Image));
     const { withoutSpreadsOf } = await import('../auto-design/later-photos');
     session.editor.amend((project) => withoutSpreadsOf(session, lost, project));
-    session.kind.photosLost(session, stopped);
+    session.kind.onPhotosLost(session, stopped);
     session.editor.amend((project) => withoutPhotos(project, lost));
     session.photos.remove([...lost]);
   }

@@ -100,7 +100,7 @@ export function exchangePhotos({ editor, photos }: ProjectSession, one: Photo, o
 }
 
 /** Moves a photo with its holder to another place, possibly on another page. */
-export function movePhoto({ editor }: ProjectSession, photo: Photo, to: Page, { x, y }: Point): void {
+export function movePhotoTo({ editor }: ProjectSession, photo: Photo, to: Page, { x, y }: Point): void {
   const moved = moveInto({ ...photo, left: x, top: y }, printedArea(to, editor.project(), editor.context()));
   editor.change('photomove', (project) =>
     to === editor.page()

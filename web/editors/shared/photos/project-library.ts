@@ -43,8 +43,8 @@ export class ProjectLibrary {
     }
     photos.show('all');
     beginPages(session, picked);
-    const news = picked.filter(({ Image }) => !before.has(Image));
-    if (news.length) photos.newest.set(news.map(({ Image }) => Image));
+    const newPhotos = picked.filter(({ Image }) => !before.has(Image));
+    if (newPhotos.length) photos.newest.set(newPhotos.map(({ Image }) => Image));
     if (isDesigned) return designPages?.();
     await followArrival(session, {
       chosen: photos.all().filter(({ Image }) => !before.has(Image)),
@@ -64,11 +64,11 @@ export class ProjectLibrary {
   async pickMore(): Promise<readonly PhotoRecord[]> {
     const { photos } = this;
     const before = new Set(photos.all().map(({ Image }) => Image));
-    const news = () => photos.all().filter(({ Image }) => !before.has(Image));
-    const picked = await this.open({ photos: news, uses: () => new Map() });
+    const newPhotos = () => photos.all().filter(({ Image }) => !before.has(Image));
+    const picked = await this.open({ photos: newPhotos, uses: () => new Map() });
     if (!picked) return [];
     photos.add(picked);
-    return [...picked, ...news().filter((photo) => photo.upload !== 'done' && canBeSeen(photo))];
+    return [...picked, ...newPhotos().filter((photo) => photo.upload !== 'done' && canBeSeen(photo))];
   }
 
   private async open(shown: Pick<PickerRequest, 'photos' | 'uses' | 'design'>): ReturnType<typeof pickPhotos> {

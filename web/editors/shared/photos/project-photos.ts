@@ -48,16 +48,16 @@ export class ProjectPhotos {
 
   /** The photos that were added last, in order. Lists scroll to the first of them. */
   readonly newest = signal<readonly string[]>([]);
-  private readonly news = computed(() => new Set(this.newest()));
+  private readonly newestImages = computed(() => new Set(this.newest()));
 
   /**
    * Whether a photo is marked as new. The mark stays until a page shows the photo, and only exists if the project has
    * older photos.
    */
   isNew({ Image }: PhotoRecord): boolean {
-    const news = this.news();
+    const newestImages = this.newestImages();
     const isUsed = this.session.photos.uses().has(Image);
-    return news.has(Image) && !isUsed && this.all().some((photo) => !news.has(photo.Image));
+    return newestImages.has(Image) && !isUsed && this.all().some((photo) => !newestImages.has(photo.Image));
   }
 
   show(filter: PhotoFilter): void {

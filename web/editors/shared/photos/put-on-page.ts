@@ -15,7 +15,7 @@ import { addPrintOf, showPage } from '../pages/page-commands';
 import { hasPhotoPrints, printPhotos } from '../prints/print-photos';
 import type { ProjectSession } from '../project-session';
 import { dragPicture } from './carry';
-import { addPhoto, dropPhoto, exchangePhotos, holderFor, movePhoto, replacePhoto } from './place-photo';
+import { addPhoto, dropPhoto, exchangePhotos, holderFor, movePhotoTo, replacePhoto } from './place-photo';
 import { halfAt, photoAt } from './placing';
 import type { ProjectPhotos } from './project-photos';
 import { placeUnder } from './screen-place';
@@ -88,7 +88,7 @@ export async function carryPhoto(session: ProjectSession, { photo, at }: { photo
   const choice = asks ? await kind.addOrReplace(session, fullSide(session, page, half)) : taken ? 'replace' : 'add';
   if (choice === 'replace') return exchangePhotos(session, photo, taken!);
   if (choice !== 'add' || !isElsewhere) return;
-  if (!isLaidOut) return isFixedDesign(session, page) ? undefined : movePhoto(session, photo, page, point);
+  if (!isLaidOut) return isFixedDesign(session, page) ? undefined : movePhotoTo(session, photo, page, point);
   const side = sideFor(editor.project(), page, product(), half);
   return dropOnSide(session, { kind: 'placed', id: photo.elementId }, { pageId: page.id, side });
 }

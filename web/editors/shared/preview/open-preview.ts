@@ -5,7 +5,7 @@ import { order } from '../ordering';
 import { showPage } from '../pages/page-commands';
 import type { ProjectSession } from '../project-session';
 import { save } from '../saving';
-import { photoHand } from './photo-hand';
+import { photoDragging } from './photo-dragging';
 
 /**
  * Shows the finished product: books and calendars in the whole window, everything else beside the page. The customer
@@ -26,7 +26,7 @@ export async function showPreview(session: ProjectSession, isBegun = false, unti
   if (until?.aborted) return;
   const request: PreviewRequest = {
     project: editor.project,
-    hand: photoHand(session),
+    dragging: photoDragging(session),
     context: context(),
     pictures,
     name: session.projectName(),

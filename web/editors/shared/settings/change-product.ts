@@ -2,7 +2,7 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { ProductInfo } from '#web/document/context';
 import { convertToProduct, orderableAs } from '#web/document/layout/change-product';
 import { pricedChoice } from '#web/document/priced-choice';
-import { getPageCount, toldPages } from '#web/document/product-rules';
+import { getPageCount, customerPageCount } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
 import { readProduct } from '#web/document/read-product';
@@ -50,7 +50,7 @@ export async function alternateProducts(session: ProjectSession): Promise<readon
     .toSorted((a, b) => groups.indexOf(a.group) - groups.indexOf(b.group));
 }
 
-/** A project before the customer changed its product, by the result of that change. */
+/** For each project whose product was changed: the project before that change. */
 const originals = new WeakMap<Project, Original>();
 
 interface Original {
@@ -91,7 +91,7 @@ export async function changeProduct(session: ProjectSession, alternatives: reado
   const choices = orderableAmong(session, alternatives).map((option) => {
     const { product, taken } = option;
     if (productKind(product.preview) !== 'BOOK') return option;
-    const count = toldPages(getPageCount(taken.pages.length, product.preview), product.preview);
+    const count = customerPageCount(getPageCount(taken.pages.length, product.preview), product.preview);
     const pages = String(texts.instant('web.mycart_pages', { d: count }));
     return { ...option, text: [option.text, pages].filter(Boolean).join(', ') };
   });

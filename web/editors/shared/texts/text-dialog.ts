@@ -21,19 +21,19 @@ import { typeInto } from './type-into';
 
 /**
  * Opens a dialog for a text that isn't typed on the page itself. All changes there are one step, together with the
- * changes of the same `bout` that have added the text.
+ * changes of the same `undoGroup` that have added the text.
  */
-export async function openTextDialog(session: ProjectSession, text: Text, bout: object = {}): Promise<void> {
+export async function openTextDialog(session: ProjectSession, text: Text, undoGroup: object = {}): Promise<void> {
   const { editor, toasts } = session;
   if (isContentLocked(text)) return toasts.info('toaster.toast_object_content_locked');
   editor.settle();
   session.stage()?.stopTyping();
   editor.selection.set([text.elementId]);
   const work = session.get(TextWork);
-  work.bout = bout;
+  work.undoGroup = undoGroup;
   const isKept = await session.dialog<boolean>(TextDialog, { windowClass: 'pro-edit-text-modal', keyboard: false });
-  work.bout = undefined;
-  if (!isKept) editor.history.discardGroup(bout);
+  work.undoGroup = undefined;
+  if (!isKept) editor.history.discardGroup(undoGroup);
 }
 
 const alignments = [
@@ -110,7 +110,7 @@ class TextDialog {
   }
 
   protected typed(field: HTMLTextAreaElement, event: Event): void {
-    const words = typeInto(this.session, this.first, field, event, this.work.bout);
+    const words = typeInto(this.session, this.first, field, event, this.work.undoGroup);
     if (words !== undefined) this.words.set(words);
   }
 
@@ -144,7 +144,7 @@ class TextDialog {
           const styled = { ...object, ...look, ...(object.textType === this.first.textType && behind) };
           return object.elementId === this.first.elementId ? styled : readableAmong(styled, objects, colourOf);
         }),
-      { group: this.work.bout },
+      { group: this.work.undoGroup },
     );
     // The text can't be styled any further while all pages are shown.
     if (this.session.view() === 'overview') this.modal.close(true);

@@ -54,7 +54,7 @@ export async function restyle(session: ProjectSession, step: StepName, change: R
       const restyled = withObjects(project, ids, (object) => anew(object as Text));
       return mapPages(restyled, (page) => texts.reduce((next, text) => besideGrown(session, next, text), page));
     },
-    session.get(TextWork).bout,
+    session.get(TextWork).undoGroup,
   );
 }
 

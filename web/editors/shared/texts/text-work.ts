@@ -5,7 +5,7 @@ import type { Text } from '#web/document/project';
 @Injectable()
 export class TextWork {
   /** Set while a text is open in the dialog, so that all changes to it are one step. */
-  bout?: object;
+  undoGroup?: object;
   /** The style for new texts, taken from the text that was styled last. */
   readonly look = signal<Partial<Pick<Text, 'fontFamily' | 'fontSize' | 'fill'>>>({});
 }

@@ -5,14 +5,14 @@ import type { ProjectSession } from '../project-session';
 
 /**
  * Copies the words from a field to a text, and returns them. Characters that the font lacks are removed, also from the
- * field. All changes of a `bout` are one step, and `first` is the text as it was before.
+ * field. All changes of a `undoGroup` are one step, and `first` is the text as it was before.
  */
 export function typeInto(
   { editor }: ProjectSession,
   first: Text,
   field: HTMLTextAreaElement,
   event: Event,
-  bout: object | undefined,
+  undoGroup: object | undefined,
 ): string | undefined {
   // An input method is still composing a character. The text is updated when it is done.
   if (event instanceof InputEvent && event.isComposing) return undefined;
@@ -32,7 +32,7 @@ export function typeInto(
         text: each.upperCase ? kept.toUpperCase() : kept,
         styles: undefined,
       })),
-    bout,
+    undoGroup,
   );
   return kept;
 }

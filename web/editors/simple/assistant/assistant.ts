@@ -56,7 +56,7 @@ export class Assistant {
   protected readonly writer = inject(CaptionService);
 
   /** Whether to introduce the assistant. The introduction is shown once on each computer. */
-  protected readonly isNews = signal(keptValue('knowsAssistant') === null);
+  protected readonly isNew = signal(keptValue('knowsAssistant') === null);
 
   protected readonly borderScope = signal<Scope>('all');
   protected readonly zoomScope = signal<Scope>('page');
@@ -150,7 +150,7 @@ export class Assistant {
   protected readonly designAll = (): Promise<void> => designByItself(this.session);
 
   protected skipIntroduction(): void {
-    this.isNews.set(false);
+    this.isNew.set(false);
     keepValue('knowsAssistant', 'Yes');
   }
 

@@ -5,7 +5,7 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import { fillHolder } from '#web/document/placement/placement';
 import type { Project } from '#web/document/project';
 import { noteProposal } from '#web/editors/shared/auto-design/wish';
-import { isUnnamed } from '#web/editors/shared/first-name';
+import { isUnnamed } from '#web/editors/shared/default-name';
 import { layoutOptions } from '#web/editors/shared/pages/box-photos';
 import { showPage } from '#web/editors/shared/pages/page-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
@@ -68,7 +68,7 @@ export function photosToCome({ photos }: ProjectSession): Record<'waiting' | 'fa
  * Cleans up an open draft after the customer has stopped the upload: removes the lost photos, or discards the draft if
  * none of its photos are left.
  */
-export function withoutGaps(session: ProjectSession, lost: readonly PhotoRecord[]): void {
+export function removeLostPhotos(session: ProjectSession, lost: readonly PhotoRecord[]): void {
   const draft = session.get(Drafts).open();
   const gone = new Set(lost.map(({ Image }) => Image));
   const isEmpty = [...session.photos.uses().keys()].every((image) => gone.has(image));

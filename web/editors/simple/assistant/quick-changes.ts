@@ -11,7 +11,7 @@ import { zoomToFaces } from '#web/document/placement/zoom-to-faces';
 import { isContentLocked, type Project } from '#web/document/project';
 import { mixPhotosOnSide, shufflePageLayout } from '#web/editors/shared/layouts/layout-tools';
 import { changePages } from '#web/editors/shared/pages/asked-changes';
-import { isMeant } from '#web/editors/shared/pages/page-selection';
+import { objectFilter } from '#web/editors/shared/pages/page-selection';
 import { changeLooks } from '#web/editors/shared/photos/borders';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { coloursIn } from './automatic-project';
@@ -30,7 +30,7 @@ export async function colourBorders(
   scope: Scope,
   step: object,
 ): Promise<void> {
-  const meant = isMeant(session, scope);
+  const meant = objectFilter(session, scope);
   const isDressed = session.editor
     .project()
     .pages.some((page) =>

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { SentForm } from '#web/core/controls/field';
 import { photosFor } from '#web/editors/shared/auto-design/look-at';
-import { suggestedTitle } from '#web/editors/shared/first-name';
+import { suggestedTitle } from '#web/editors/shared/default-name';
 import { occupy } from '#web/editors/shared/occupy';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { PrintedField } from '#web/editors/shared/texts/printed-field';

@@ -1,7 +1,7 @@
 import type { PhotoRecord } from '#web/document/photo-record';
 import { isFilled } from '#web/document/project';
 import type { ProjectSession } from '#web/editors/shared/project-session';
-import { photosToCome, projectBefore, withoutGaps } from './draft';
+import { photosToCome, projectBefore, removeLostPhotos } from './draft';
 import { Drafts } from './drafts';
 
 /** Rules for a project while the customer hasn't accepted or discarded its automatically designed book. */
@@ -31,7 +31,7 @@ export function hasAllPhotosOfDraft(session: ProjectSession, isQuiet: boolean): 
 
 /** Designs the draft again from the remaining photos when some are lost. */
 export function closeGaps(session: ProjectSession, lost: readonly PhotoRecord[]): void {
-  withoutGaps(session, lost);
+  removeLostPhotos(session, lost);
   const draft = session.get(Drafts).open();
   if (draft) void import('./run').then(({ designWithoutGaps }) => designWithoutGaps(session, draft));
 }

@@ -46,7 +46,7 @@ export interface Making {
         <button type="button" class="btn btn-outline-secondary" [disabled]="isBusy()" (click)="modal.dismiss()">
           {{ 'cancel' | translate }}
         </button>
-        <button type="button" class="btn btn-primary" [attr.aria-busy]="isBusy()" (click)="goOn(making)">
+        <button type="button" class="btn btn-primary" [attr.aria-busy]="isBusy()" (click)="proceed(making)">
           {{ making.button | translate }}
         </button>
       </div>
@@ -61,7 +61,7 @@ export class FormatDialog {
   readonly chosen = signal('');
   protected readonly isBusy = signal(false);
 
-  protected async goOn({ make }: Making): Promise<void> {
+  protected async proceed({ make }: Making): Promise<void> {
     if (this.isBusy()) return;
     this.isBusy.set(true);
     const isDone = await make(this.chosen()).finally(() => this.isBusy.set(false));

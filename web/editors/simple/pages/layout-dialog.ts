@@ -72,7 +72,7 @@ class LayoutDialog {
   protected readonly count = computed(() => this.state?.now().layout.photoCount ?? 1);
   protected readonly layouts = computed(() => this.index.withPhotos(this.type, this.count()));
   protected readonly used = computed(() => new Set(this.state?.now().photos.map((photo) => photo?.Image)));
-  protected readonly canGoOn = computed(() => this.state?.now().photos.some((photo) => !!photo));
+  protected readonly canContinue = computed(() => this.state?.now().photos.some((photo) => !!photo));
   protected readonly emptyCount = computed(() => this.state?.now().photos.filter((photo) => !photo).length);
   /** Position and size of the slots in percent of the layout's page. */
   protected readonly slots = computed(() => {

@@ -4,7 +4,7 @@ import { isFilled, type Project } from '#web/document/project';
 import { isWritten } from '#web/document/texts/is-printed';
 import type { Command } from '#web/editors/shared/commands/command';
 import { mixablePhotos, mixPhotosOnSide, openPlace, shufflePageLayout } from '#web/editors/shared/layouts/layout-tools';
-import { groundsOf, openGround, takeGroundOff } from '#web/editors/shared/packs/wear-pack';
+import { groundsOf, openGround, takeGroundOff } from '#web/editors/shared/packs/pack-tools';
 import { changeLength } from '#web/editors/shared/pages/asked-changes';
 import { dressNewPages, showChanged } from '#web/editors/shared/pages/page-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';

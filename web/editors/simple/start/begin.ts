@@ -11,7 +11,7 @@ import { openSelectDateModal } from '#web/editors/shared/calendar/calendar-dialo
 import { askForFamily } from '#web/editors/shared/calendar/members-dialog';
 import { bringTitle } from '#web/editors/shared/dialogs/cover-title';
 import type { Arrival } from '#web/editors/shared/editor-kind';
-import { wearPack } from '#web/editors/shared/packs/wear-pack';
+import { applyPackToAll } from '#web/editors/shared/packs/pack-tools';
 import { layoutOptions } from '#web/editors/shared/pages/box-photos';
 import { showPage } from '#web/editors/shared/pages/page-commands';
 import { beginWithGiven } from '#web/editors/shared/photos/after-arrival';
@@ -74,7 +74,7 @@ export async function continueWithPhotos(session: ProjectSession, { chosen }: Ar
   showPage(session, editor.project().pages[0]!.id);
   // The pages are laid out first, so that the customer can see which design suits them.
   const pack = start.way === 'by-itself' ? await askForPack(session) : start.pack;
-  if (pack && pack !== 'none') await wearPack(session, pack, step);
+  if (pack && pack !== 'none') await applyPackToAll(session, pack, step);
   if (start.way === 'by-itself' && !session.isUploading()) await save(session);
 }
 

@@ -169,7 +169,7 @@ export class PhotoOrder {
     this.modal.close('back');
   }
 
-  protected goOn(): void {
+  protected proceed(): void {
     if (!this.session.layouts().all.length) return this.session.toasts.info('ie_layout_loading_notification');
     // The book gets the cover that the customer sees here, although chapters change the choice of photos.
     const { frontCover, backCover } = this.state.design;

@@ -6,7 +6,7 @@ import { SentForm } from '#web/core/controls/field';
 import type { Pack } from '#web/document/designs/packs/read-pack';
 import { productKind } from '#web/document/product-traits';
 import { CalendarForm } from '#web/editors/shared/calendar/calendar-form';
-import { isUnnamed, suggestedTitle } from '#web/editors/shared/first-name';
+import { isUnnamed, suggestedTitle } from '#web/editors/shared/default-name';
 import { projectPrice } from '#web/editors/shared/project-price';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { askForPack } from './pack-dialog';
@@ -58,10 +58,10 @@ export interface Start {
         </p>
       </div>
       <div class="modal-footer border-0 pt-0">
-        <button type="button" class="btn btn-outline-secondary" [disabled]="!canGoOn()" (click)="choose('by-hand')">
+        <button type="button" class="btn btn-outline-secondary" [disabled]="!canContinue()" (click)="choose('by-hand')">
           {{ 'lite.editor_import_mode.cta_add_manually' | translate }}
         </button>
-        <button type="submit" class="btn btn-primary" [disabled]="!canGoOn()">
+        <button type="submit" class="btn btn-primary" [disabled]="!canContinue()">
           {{ 'lite.editor_import_mode.cta_auto_design' | translate }}
         </button>
       </div>
@@ -88,11 +88,11 @@ export class StartDialog {
   );
   protected readonly photoCount = computed(() => this.session.editor.project().photos.length);
   protected readonly isCalendar = computed(() => !!this.session.editor.project().calendar);
-  protected readonly canGoOn = computed(() => this.isBook || !!this.name().trim());
+  protected readonly canContinue = computed(() => this.isBook || !!this.name().trim());
 
   protected async choose(way: Start['way']): Promise<void> {
     const name = this.name().trim();
-    if (!this.canGoOn() || !((await this.months()?.apply()) ?? true)) return;
+    if (!this.canContinue() || !((await this.months()?.apply()) ?? true)) return;
     // A book that is filled by hand gets its design first. If the customer closes that dialog, this one stays open.
     const pack = way === 'by-hand' ? await askForPack(this.session) : 'none';
     if (pack) this.modal.close({ way, name, pack: pack === 'none' ? undefined : pack } satisfies Start);

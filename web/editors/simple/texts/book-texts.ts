@@ -13,7 +13,7 @@ import type { Box, Page, Text } from '#web/document/project';
 import { styleOfFace } from '#web/document/texts/fonts';
 import { withTextInRoom } from '#web/document/texts/make-room';
 import { FOOTER, HEADING, newRoleText, textsOf } from '#web/document/texts/text-roles';
-import { isUnnamed } from '#web/editors/shared/first-name';
+import { isUnnamed } from '#web/editors/shared/default-name';
 import { openPlace, titleInLayout } from '#web/editors/shared/layouts/layout-tools';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
@@ -58,16 +58,16 @@ export function openTitle(session: ProjectSession, pack?: Pack): Promise<void> |
   const { editor, context, projectName, wish } = session;
   // An unnamed project is named after its date, which makes no good title.
   const name = isUnnamed(session) ? (wish().title ?? '') : projectName();
-  const bout = {};
+  const undoGroup = {};
   const [front] = editor.project().pages;
   const dress = (title: Text) =>
     front && !coverTitleOf(front) ? styleNewText(title, front, editor.project(), pack) : title;
   const place = (title: Text) => titleAsWished(session, title) ?? titleInLayout(session, dress(title));
   if (!hasTitle(editor.project()))
-    editor.change('objectadd', (project) => withCoverTitle(project, name, false, context(), place), bout);
+    editor.change('objectadd', (project) => withCoverTitle(project, name, false, context(), place), undoGroup);
   const [cover] = editor.project().pages;
   const title = cover && coverTitleOf(cover);
-  if (title) return openTextDialog(session, title, bout);
+  if (title) return openTextDialog(session, title, undoGroup);
 }
 
 /** Adds a sticky note that can be moved anywhere. */
@@ -80,10 +80,10 @@ export function addNote(session: ProjectSession): Promise<void> | void {
 
 function addAndOpen(session: ProjectSession, text: Text, add: (page: Page) => Page): Promise<void> {
   const { editor, page } = session;
-  const bout = {};
-  editor.change('objectadd', (project) => withPage(project, page(), add), bout);
+  const undoGroup = {};
+  editor.change('objectadd', (project) => withPage(project, page(), add), undoGroup);
   const there = editor.page()?.objects.find(({ elementId }) => elementId === text.elementId);
-  return openTextDialog(session, there?.elementType === 'text' ? there : text, bout);
+  return openTextDialog(session, there?.elementType === 'text' ? there : text, undoGroup);
 }
 
 /**

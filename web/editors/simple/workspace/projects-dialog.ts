@@ -9,7 +9,7 @@ import { currentProduct } from '#web/api/stored-projects';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { TryAgain } from '#web/core/controls/try-again';
 import { dateLocale } from '#web/core/edition/globals';
-import { toldPages } from '#web/document/product-rules';
+import { customerPageCount } from '#web/document/product-rules';
 import type { OpenRequest } from '#web/editors/shared/opening';
 import { ProjectPicture, projectPicture } from '#web/photos/pictures/project-picture';
 import { Workspace } from './workspace';
@@ -46,7 +46,7 @@ const isSimple = ({ appVersion, ordered }: ProjectListEntry): boolean =>
               <small>
                 {{ dateOf(entry) }}
                 @if (entry.pageCount > 1) {
-                  · {{ 'web.mycart_pages' | translate: { d: toldPages(entry.pageCount, entry.preview) } }}
+                  · {{ 'web.mycart_pages' | translate: { d: customerPageCount(entry.pageCount, entry.preview) } }}
                 }
               </small>
             </button>
@@ -103,7 +103,7 @@ export class ProjectsDialog {
   protected readonly projects = signal<readonly ProjectListEntry[]>([]);
   protected readonly state = signal<'loading' | 'there' | 'failed'>('loading');
   protected readonly pictureOf = projectPicture;
-  protected readonly toldPages = toldPages;
+  protected readonly customerPageCount = customerPageCount;
   /** Returns the date of the last change. */
   protected dateOf({ lastUpdateDate, projectCreationDate }: ProjectListEntry): string {
     const date = new Date((lastUpdateDate || projectCreationDate).replace(' ', 'T'));

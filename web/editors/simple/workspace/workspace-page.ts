@@ -63,7 +63,7 @@ export class WorkspacePage implements HoldsWork {
   constructor() {
     effect(() => {
       const [productCode, albumCode] = [this.productCode(), this.albumCode()];
-      if (!productCode || !albumCode) return void untracked(() => this.goOn());
+      if (!productCode || !albumCode) return void untracked(() => this.proceed());
       // Depends only on the project: the other parameters may change while it is open.
       untracked(() => {
         const pageCount = Number(this.pageCount()) || undefined;
@@ -88,9 +88,9 @@ export class WorkspacePage implements HoldsWork {
   }
 
   /** Shows the projects of the last session when the address names none. */
-  private async goOn(): Promise<void> {
+  private async proceed(): Promise<void> {
     if (!this.user.isSignedIn()) await this.doors?.signIn({ reason: 'editor', needsAccount: true });
-    if (!this.workspace.goOn()) await this.router.navigateByUrl('/');
+    if (!this.workspace.proceed()) await this.router.navigateByUrl('/');
   }
 
   async canDeactivate(): Promise<boolean> {

@@ -76,7 +76,7 @@ export class Workspace {
   }
 
   /** Shows a tab that is already open. Returns false if there is none. */
-  goOn(): boolean {
+  proceed(): boolean {
     this.restoreTabs();
     const last = this.open().at(-1);
     if (last && !this.active()) this.active.set(last.albumCode);

@@ -6,7 +6,7 @@ import { BlockHeading } from '../parts/block-heading';
 import { Link } from '../parts/link';
 import { Media } from '../parts/media';
 import { colourOf } from '../values/colours';
-import { nameOf } from '../values/image-address';
+import { accessibleNameOf } from '../values/image-address';
 import { olderHeading, type OlderRecord, olderTiles } from './older-records';
 
 /** Linked pictures of any shape in three columns. */
@@ -20,7 +20,7 @@ export class Collage {
   readonly componentData = input.required<OlderRecord>();
   readonly priority = input(false);
 
-  protected readonly nameOf = nameOf;
+  protected readonly nameOf = accessibleNameOf;
   protected readonly ground = computed(() => colourOf(this.componentData().blockBg));
   protected readonly heading = computed(() => olderHeading(this.componentData()));
   protected readonly pictures = computed(() =>

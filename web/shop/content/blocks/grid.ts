@@ -12,7 +12,7 @@ import { RichTextView } from '../parts/rich-text';
 import { TextColour } from '../parts/text-colour';
 import { ProductPrices } from '../product-prices';
 import { colourOf } from '../values/colours';
-import { nameOf } from '../values/image-address';
+import { accessibleNameOf } from '../values/image-address';
 import { hasText } from '../values/rich-text';
 import { gridClasses, gridImageSizes, type GridTile, isTextOnly, shownPrice } from './grid-rules';
 import { olderHeading, type OlderRecord, olderTiles } from './older-records';
@@ -42,7 +42,7 @@ export class Grid {
 
   protected readonly hasText = hasText;
   protected readonly colourOf = colourOf;
-  protected readonly nameOf = nameOf;
+  protected readonly nameOf = accessibleNameOf;
   protected readonly isTextOnly = isTextOnly;
   protected readonly design = computed(() => this.componentData().design || 'Grid-4-v1');
   protected readonly sizes = computed(() => gridImageSizes(this.componentData().design));

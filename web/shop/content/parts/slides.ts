@@ -1,7 +1,7 @@
 import { Component, effect, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { CmsFile, CmsMedia } from '../pages/page';
-import { nameOf } from '../values/image-address';
+import { accessibleNameOf } from '../values/image-address';
 import { Link } from './link';
 import { Media } from './media';
 import { Rotation } from './rotation';
@@ -32,7 +32,7 @@ export class Slides {
   /** Removes the links of the pictures from the tab order, because the block's buttons lead to the same address. */
   readonly isNextToButtons = input(false);
 
-  protected readonly nameOf = nameOf;
+  protected readonly nameOf = accessibleNameOf;
 
   protected readonly rotation = new Rotation();
 

@@ -15,7 +15,7 @@ export function mediaFile(media: OneOrMany<CmsMedia | CmsFile> | string | undefi
 }
 
 /** Returns the accessible name of a linked picture. */
-export function nameOf(media: CmsMedia | undefined): string | null {
+export function accessibleNameOf(media: CmsMedia | undefined): string | null {
   const file = mediaFile(media);
   return media?.title || file?.title || file?.alternativeText || null;
 }

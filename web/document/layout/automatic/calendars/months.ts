@@ -3,11 +3,11 @@ import { type PhotoRecord, photoSize } from '../../../photo-record';
 import type { Month, Size } from '../../../project';
 import { fittingCollage } from '../../collage';
 import type { LayoutIndex } from '../../layout-index';
-import { inOrder, type Wish } from '../choosing/choose';
+import { sortPhotos, type Wish } from '../choosing/choose';
 import { chooseCover, DARK, worthForWhole } from '../choosing/choose-cover';
 import { choosePhotos, inTime, type Known, type LeftOut } from '../choosing/choose-photos';
 import { type Judged, showingAgain, worthOf } from '../choosing/photo-worth';
-import { frameOf, MOST_CUT } from '../planning/layout-shapes';
+import { photoFrameOf, MOST_CUT } from '../planning/layout-shapes';
 import { lossOf } from '../planning/side-ways';
 import {
   type Away,
@@ -54,7 +54,7 @@ export function calendarFor(
   // A second shot is better than an empty month, and a photo that came out badly is better than the same photo twice.
   const lacking = Math.max(wanted - choice.photos.length, 0);
   const back = choice.leftOut.slice(0, lacking).map(({ photo }) => photo);
-  const there = inOrder([...choice.photos, ...back], wish.order);
+  const there = sortPhotos([...choice.photos, ...back], wish.order);
 
   const chosen = photos.filter(({ Image }) => wish.front?.includes(Image));
   // Photos that only fill pages are no covers.
@@ -63,7 +63,7 @@ export function calendarFor(
   const onFront = !front ? [] : cover ? [cover.photo] : chosen;
   const inside = there.filter((photo) => !onFront.includes(photo));
   const left = inside.length < months.length ? there : inside;
-  const area = frameOf(layouts);
+  const area = photoFrameOf(layouts);
   const forWhole = worthForWhole(there, photos, known, area);
   const inOrderOfTime = inTime(there);
   const extras = new Set(

@@ -2,7 +2,7 @@ import type { ProductInfo } from '../../../context';
 import type { PhotoRecord } from '../../../photo-record';
 import type { Size } from '../../../project';
 import type { BookDesign } from '../design-book';
-import { mostPhotos, type PageSuggestion, roomFor, setupForDesign } from '../planning/page-suggestion';
+import { mostPhotos, type PageSuggestion, roomForPhotos, setupForDesign } from '../planning/page-suggestion';
 import type { Chapter } from '../planning/plan-chapters';
 import { chaptersByDate } from './chapters-by-date';
 import { chooseCover, type Cover, worthForWhole } from './choose-cover';
@@ -54,7 +54,7 @@ export function bookFor(
   const covers = [...(wish.front ?? []), ...(wish.back ?? [])];
   const choice = choosePhotos(photos, known, { kept: wish.kept, covers });
   const worth = worthForWhole(photos, photos, known, product);
-  const room = roomFor(choice.photos, worthOf(choice.photos, { worth, known }), product);
+  const room = roomForPhotos(choice.photos, worthOf(choice.photos, { worth, known }), product);
   const suggestion = setupForDesign(choice.photos.length, product, room);
   const { choices } = suggestion;
   // Each chapter begins on a spread of its own.
@@ -67,7 +67,7 @@ export function bookFor(
   const back = choice.leftOut.slice(0, lacking).map(({ photo }) => photo);
   const inChapters = wish.chapters?.length ? wish.chapters.flatMap(({ images }) => images) : undefined;
   const byHand = inChapters ?? wish.order;
-  const ordered = inOrder([...choice.photos, ...back], byHand);
+  const ordered = sortPhotos([...choice.photos, ...back], byHand);
   const places = mostPhotos(product) * pageCount;
   const shown = ordered.slice(0, places);
   const full = ordered.slice(places).map((photo) => ({ photo, why: 'full' }) as const);
@@ -110,7 +110,7 @@ function chaptersByHand(photos: readonly PhotoRecord[], wanted: NonNullable<Wish
 }
 
 /** Sorts photos in the customer's own order, or by date if there is none. */
-export function inOrder(photos: readonly PhotoRecord[], order?: readonly string[]): readonly PhotoRecord[] {
+export function sortPhotos(photos: readonly PhotoRecord[], order?: readonly string[]): readonly PhotoRecord[] {
   if (!order) return inTime(photos);
   const places = new Map(order.map((image, place) => [image, place]));
   const placeOf = ({ Image }: PhotoRecord) => places.get(Image) ?? Infinity;

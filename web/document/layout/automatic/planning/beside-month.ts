@@ -2,7 +2,7 @@ import type { LayoutElement } from '#web/api/records/layout';
 import type { Size } from '../../../project';
 import { matchPhotos } from '../../fill-slots';
 import type { Layout, LayoutIndex } from '../../layout-index';
-import { around, frameOf, MOST_CUT, type PhotoPlace, shapeOf } from './layout-shapes';
+import { around, photoFrameOf, MOST_CUT, type PhotoPlace, shapeOf } from './layout-shapes';
 
 /** Photos are enlarged by up to this factor to fill the space: a small loss looks better than a strip of white. */
 const MOST_GROWN = 1.2;
@@ -17,7 +17,7 @@ export function monthFrameOf(layouts: LayoutIndex): MonthFrame {
   const largest = layouts.all
     .filter(({ isDefault, layoutType }) => isDefault && layoutType === 'page')
     .toSorted((one, other) => coveredBy(other) - coveredBy(one))[0];
-  return { area: frameOf(layouts), months: largest ? monthsOf(largest) : [] };
+  return { area: photoFrameOf(layouts), months: largest ? monthsOf(largest) : [] };
 }
 
 const monthsOf = ({ elements }: Layout): readonly LayoutElement[] => elements.filter(({ type }) => type === 'Grid');

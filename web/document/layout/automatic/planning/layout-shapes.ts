@@ -78,7 +78,7 @@ export function fillsPage({ elements, page: { w, h, b } }: Layout): boolean {
 }
 
 /** The area within the margins that the default layouts use for photos. */
-export function frameOf({ all }: LayoutIndex): PhotoPlace {
+export function photoFrameOf({ all }: LayoutIndex): PhotoPlace {
   const automatic = all.filter((layout) => layout.isDefault && layout.layoutType === 'page' && !fillsPage(layout));
   const places = automatic.flatMap((layout) => shapeOf(layout).places);
   return places.length ? around(places) : { x: 0, y: 0, width: 1, height: 1 };

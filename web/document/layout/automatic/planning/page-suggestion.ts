@@ -31,7 +31,7 @@ export const mostPhotos = ({ maxPhotoCount }: ProductInfo): number => Math.min(m
 const ROOM = { extra: 0.5, turned: 0.75, panorama: 3 } as const;
 
 /** The room that these photos need, as a number of ordinary photos. */
-export function roomFor(
+export function roomForPhotos(
   photos: readonly PhotoRecord[],
   worth: readonly Pick<PhotoWorth, 'isExtra'>[],
   { width, height }: Size,

@@ -2,7 +2,7 @@ import type { PhotoRecord } from '../../../photo-record';
 import type { Size } from '../../../project';
 import type { PageSide } from '../../sides';
 import { worthOf } from '../choosing/photo-worth';
-import { roomFor } from './page-suggestion';
+import { roomForPhotos } from './page-suggestion';
 import type { Planning } from './side-ways';
 import { planSpreads, type SpreadPlan, type SpreadSides } from './spreads';
 
@@ -41,7 +41,7 @@ export function planChapters(
   let before = 0;
   const rooms = chapters.map(({ photoCount }) => {
     const own = [before, (before += photoCount)] as const;
-    return roomFor(photos.slice(...own), worth.slice(...own), planning.product);
+    return roomForPhotos(photos.slice(...own), worth.slice(...own), planning.product);
   });
   const parts = shareSpreads(chapters, rooms, spreads, planning.most);
   if (!parts) return undefined;

@@ -8,7 +8,7 @@ import { isPortrait, searchLayouts } from '../../search';
 import type { Judged, PhotoWorth } from '../choosing/photo-worth';
 import { toOuterEdge } from './across-fold';
 import { aboveMark, inMiddle } from './centred-photos';
-import { frameOf, isEven, fillsPage, type PhotoPlace, type Shape, shapeOf, MOST_CUT } from './layout-shapes';
+import { photoFrameOf, isEven, fillsPage, type PhotoPlace, type Shape, shapeOf, MOST_CUT } from './layout-shapes';
 
 /** The costs by which a side is rated. The lower their sum, the calmer the page looks. */
 const COST = {
@@ -105,7 +105,7 @@ export class SideWays<T> {
     private readonly planning: Omit<Planning, 'most'>,
   ) {
     const { layouts, random, isCalendar } = planning;
-    const frame = frameOf(layouts);
+    const frame = photoFrameOf(layouts);
     this.whole = layouts.withPhotos('page', 1).find(fillsPage);
     this.area = frame.width * frame.height;
     this.isUpright = sizes.map(isPortrait);

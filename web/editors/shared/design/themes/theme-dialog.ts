@@ -6,7 +6,7 @@ import type { IdeaPageRecord, Theme } from '#web/api/records/themes';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { IconButton } from '#web/core/controls/icon-button';
 import { productKind } from '#web/document/product-traits';
-import { LoadingNotice } from '../../awaited';
+import { LoadingNotice } from '../../loading-notice';
 import { ProjectSession } from '../../project-session';
 import { DesignPicture } from '../design-picture';
 import { DesignStore } from '../design-store';

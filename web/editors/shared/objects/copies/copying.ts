@@ -103,7 +103,7 @@ async function pasteCopies(session: ProjectSession, copied: Copied, at?: Point):
   };
   const way = at ? { x: at.x - held('left', 'width'), y: at.y - held('top', 'height') } : { x: aside, y: aside };
   const copies = copied.objects.map((object) => copyOf(session, object, page, way));
-  const hidden = copies.find((copy) => coversItsLike(session, copy, page));
+  const hidden = copies.find((copy) => coversSameKind(session, copy, page));
   if (hidden) {
     const role = hidden.elementType === 'text' && textRoleOf(hidden);
     if (role === 'heading' || role === 'footer') toasts.info(`toaster.${role}_text_already_added`);
@@ -130,7 +130,7 @@ async function pasteCopies(session: ProjectSession, copied: Copied, at?: Point):
 /**
  * Whether a copied text would cover another one of its kind for good, because the editor doesn't let texts be moved.
  */
-const coversItsLike = ({ editor }: ProjectSession, copy: PageObject, { objects }: Page): boolean =>
+const coversSameKind = ({ editor }: ProjectSession, copy: PageObject, { objects }: Page): boolean =>
   copy.elementType === 'text' &&
   !isLocked(copy) &&
   !editor.handling(copy).move &&

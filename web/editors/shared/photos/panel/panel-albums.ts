@@ -9,7 +9,7 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import { PhotoGrid } from '#web/photos/library/photo-grid';
 import { PhotoLibrary } from '#web/photos/library/photo-library';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
-import { LoadingNotice } from '../../awaited';
+import { LoadingNotice } from '../../loading-notice';
 import { startDrag } from '../dragging';
 import { ProjectPhotos } from '../project-photos';
 

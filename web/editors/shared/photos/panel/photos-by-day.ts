@@ -1,5 +1,5 @@
 import type { PhotoRecord } from '#web/document/photo-record';
-import { dayOf } from '#web/photos/library/photo-groups';
+import { knownDayOf } from '#web/photos/library/photo-groups';
 
 /** Sort orders of the panel. `upload_date` stands for the order in which the photos were added to the project. */
 export const photoSorts = [
@@ -33,7 +33,7 @@ export function photosByDay(photos: readonly PhotoRecord[], sort: PhotoSort): re
   }
   const days = new Map<string, PhotoRecord[]>();
   for (const photo of photos) {
-    const day = dayOf(photo.imageDate) ?? '';
+    const day = knownDayOf(photo.imageDate) ?? '';
     const ofDay = days.get(day);
     if (ofDay) ofDay.push(photo);
     else days.set(day, [photo]);

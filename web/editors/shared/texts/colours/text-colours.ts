@@ -2,7 +2,7 @@ import { mapObjects } from '#web/document/changes';
 import type { Text } from '#web/document/project';
 import { withColour, withGround } from '#web/document/texts/text-styles';
 import { changePages } from '../../pages/asked-changes';
-import { isMeant, type Scope } from '../../pages/page-selection';
+import { objectFilter, type Scope } from '../../pages/page-selection';
 import type { ProjectSession } from '../../project-session';
 import { restyle, selectedTexts } from '../text-tools';
 import { TextWork } from '../text-work';
@@ -27,7 +27,7 @@ export async function colourTexts(
     if (!selectedTexts(session).length) return session.toasts.info('toaster.select_text_object');
     return restyle(session, isLetters ? 'text_color' : 'text_bg', change);
   }
-  const meant = isMeant(session, scope);
+  const meant = objectFilter(session, scope);
   if (!meant) return session.toasts.info('toaster.toast_page_not_selected');
   await changePages(session, `${scope}_${isLetters ? 'text_color' : 'text_bg'}`, (project) =>
     mapObjects(project, (object, page) =>

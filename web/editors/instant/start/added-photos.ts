@@ -13,8 +13,8 @@ import { mayPlaceNewPhotos } from './new-photos';
 import { askForStart } from './start-dialog';
 
 /** Fills the product with the first photos, or offers to add later ones. */
-export async function photosCame(session: ProjectSession, { chosen }: Pick<Arrival, 'chosen'>): Promise<void> {
-  if (isProjectNotEmpty(session)) return laterPhotosCame(session, chosen);
+export async function onPhotosAdded(session: ProjectSession, { chosen }: Pick<Arrival, 'chosen'>): Promise<void> {
+  if (isProjectNotEmpty(session)) return placeLaterPhotos(session, chosen);
   if (!isRetro(session)) return autoDesign(session);
   const { editor, context } = session;
   const photos = () => session.photos.of(editor.project());
@@ -37,7 +37,7 @@ export async function photosCame(session: ProjectSession, { chosen }: Pick<Arriv
   session.view.set('overview');
 }
 
-async function laterPhotosCame(session: ProjectSession, chosen: readonly PhotoRecord[]): Promise<void> {
+async function placeLaterPhotos(session: ProjectSession, chosen: readonly PhotoRecord[]): Promise<void> {
   if (productKind(session.product().preview) === 'INPAGE')
     return canFillEmpty(session) ? autoFillImages(session) : undefined;
   if (!isRetro(session)) return offerLaterPhotos(session, chosen);
@@ -52,7 +52,7 @@ async function laterPhotosCame(session: ProjectSession, chosen: readonly PhotoRe
 export function addTicked(session: ProjectSession, photos: readonly PhotoRecord[]): void | Promise<void> {
   const isAll = photos.length === session.editor.project().photos.length;
   if (isRetro(session)) return addPrintsOfEach(session, photos);
-  return isAll && !isProjectNotEmpty(session) ? photosCame(session, { chosen: [] }) : placePhotos(session, photos);
+  return isAll && !isProjectNotEmpty(session) ? onPhotosAdded(session, { chosen: [] }) : placePhotos(session, photos);
 }
 
 /** Adds a single photo to the open page. Distributes several photos among the pages with the fewest photos. */

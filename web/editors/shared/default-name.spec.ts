@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import type { Page } from '#web/document/project';
 import { newText } from '#web/document/templates';
-import { tellingName } from './first-name';
+import { descriptiveName } from './default-name';
 
 const book = (text: string) => {
   const title = { ...newText('Titel', { left: 12, top: 2, width: 5, height: 2 }), pt: 'Titel', text };
@@ -16,13 +16,13 @@ it.each([
   ['31.12.26', ' ', '31.12.26'],
   ['Für Oma', 'Norwegen', 'Für Oma'],
 ])('stores a project called %s with the title %j as %s', (name, title, expected) =>
-  expect(tellingName(name, book(title), { name: 'Fotobuch', preview: 'PHOTOBOOK' })).toBe(expected),
+  expect(descriptiveName(name, book(title), { name: 'Fotobuch', preview: 'PHOTOBOOK' })).toBe(expected),
 );
 
 it('names a card after the text on its front, or after its product', () => {
   const words = { ...newText('Text', { left: 1, top: 2, width: 5, height: 2 }), text: 'Danke für alles' };
   const front = { kind: 'page', width: 10, height: 15, objects: [newText('Text', words), words] } as unknown as Page;
   const product = { name: 'Postkarte', preview: 'CARD-SINGLE' };
-  expect(tellingName('31.12.26', { pages: [front] }, product)).toBe('Danke für alles');
-  expect(tellingName('31.12.26', { pages: [{ ...front, objects: [] }] }, product)).toBe('Postkarte');
+  expect(descriptiveName('31.12.26', { pages: [front] }, product)).toBe('Danke für alles');
+  expect(descriptiveName('31.12.26', { pages: [{ ...front, objects: [] }] }, product)).toBe('Postkarte');
 });

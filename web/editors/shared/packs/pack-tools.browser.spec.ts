@@ -6,7 +6,7 @@ import type { Pack } from '#web/document/designs/packs/read-pack';
 import { newOverlay } from '#web/document/templates';
 import { testContext, testHolder, testPage, testProject } from '#web/document/testing';
 import { testSession } from '../testing';
-import { groundEverywhere } from './wear-pack';
+import { groundEverywhere } from './pack-tools';
 
 test('copies an overlay to all pages as the customer has changed it, from any design', async () => {
   const context = testContext('WALLCALENDAR');

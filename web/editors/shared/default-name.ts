@@ -11,7 +11,7 @@ import { photosFor } from './auto-design/look-at';
 import type { ProjectSession } from './project-session';
 
 /** Today's date as the name of a new project, for example "07.03.26". The format depends on the country. */
-export const today = (): string =>
+export const todayAsName = (): string =>
   new DateFormat(dateLocale, { day: '2-digit', month: '2-digit', year: '2-digit' }).format();
 
 /** Whether the program made up the name: a date, for photos from the library after the kind of product and "_". */
@@ -34,7 +34,7 @@ export function suggestedTitle(session: ProjectSession): string {
  * The name under which a project is stored. A date is replaced by the title of the book or the text on the front of a
  * card, which say more. A card or picture without text is named after its product.
  */
-export function tellingName(
+export function descriptiveName(
   name: string,
   { pages }: Pick<Project, 'pages'>,
   product: Pick<ProductInfo, 'name' | 'preview'>,

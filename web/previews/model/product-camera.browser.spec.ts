@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { ModelLook } from '../preview-settings';
 import { Engine, Scene, Vector3 } from './engine';
-import { ProductCamera } from './eye';
+import { ProductCamera } from './product-camera';
 import { stanceOf } from './stance';
 
 /** A sheet that stands upright, and the space above it that a page passes when it goes over the top. */

@@ -31,7 +31,7 @@ import { analyseOverlays } from './look-at-screens';
  * Applies a pack to all pages as one step. Removes masks and frames that the pack lacks. Loads the pack's fonts first,
  * because texts are measured with them.
  */
-export async function wearPack(session: ProjectSession, pack: Pack, step?: object): Promise<void> {
+export async function applyPackToAll(session: ProjectSession, pack: Pack, step?: object): Promise<void> {
   const { editor, product } = session;
   editor.settle();
   const seen = await analyseOverlays(session, pack);
@@ -44,7 +44,11 @@ export async function wearPack(session: ProjectSession, pack: Pack, step?: objec
 }
 
 /** Applies the project's pack to new pages, as part of the step that added them. */
-export async function dressInPack(session: ProjectSession, pageIds: readonly string[], step: object): Promise<void> {
+export async function applyPackToPages(
+  session: ProjectSession,
+  pageIds: readonly string[],
+  step: object,
+): Promise<void> {
   const { editor, shop } = session;
   const packCode = editor.project().design?.packCode;
   const reply = packCode && pageIds.length && (await shop.getPackdetails({ packCode }));

@@ -1,7 +1,7 @@
 import { withObject } from '#web/document/changes';
 import { pannedBy } from '#web/document/placement/placement';
 import { isContentLocked, type Photo } from '#web/document/project';
-import type { PhotoHand } from '#web/previews/flip/pan-photos';
+import type { PhotoDragging } from '#web/previews/flip/pan-photos';
 import { photoAt } from '../photos/placing';
 import type { ProjectSession } from '../project-session';
 
@@ -9,7 +9,7 @@ import type { ProjectSession } from '../project-session';
 const LEAST = 0.05;
 
 /** Lets the customer drag photos within their holders in the finished book, if this is also possible on the page. */
-export function photoHand({ editor, product }: ProjectSession): PhotoHand | undefined {
+export function photoDragging({ editor, product }: ProjectSession): PhotoDragging | undefined {
   if (editor.policy.photoPan !== 'inside' || product().settings['PH_pan'] === false) return undefined;
   return {
     photoAt(page, place) {
