@@ -47,8 +47,11 @@ const COST = {
   furtherAtEnd: 0.5,
   /** For a photo on the first or last page that repeats another one. */
   doubleAtEnd: 2,
-  /** For a place for which the photo has too few pixels, or hardly enough. */
-  pixels: { few: 2, hardly: 0.6 },
+  /**
+   * For a place for which the photo has too few pixels, or hardly enough. Customers are warned about the first before
+   * they order, so nearly every other place is better.
+   */
+  pixels: { few: 12, hardly: 0.6 },
 } as const;
 
 /** A photo needs at least this share of the frame for its faces to be recognisable. */
@@ -276,9 +279,16 @@ export function lossOf(photo: Size, place: Size): number {
   return 1 - Math.min(ratio, 1 / ratio || 0);
 }
 
+const pixelsAnInch = (photo: Size, place: Size): number =>
+  // The size of a photo may be unknown.
+  photo.width && photo.height ? 2.54 * Math.min(photo.width / place.width, photo.height / place.height) : Infinity;
+
+/** Whether a photo prints so badly in a place that customers are warned about it before they order. */
+export const printsBadly = (photo: Size, place: Size, { dpi }: Pick<Planning['product'], 'dpi'>): boolean =>
+  pixelsAnInch(photo, place) <= dpi;
+
 /** The cost of a place that is too large for a photo's pixels, so that the photo goes into a smaller one. */
-export function tooFewPixels({ width, height }: Size, place: Size, { dpi, hdpi }: Planning['product']): number {
-  if (!width || !height) return 0;
-  const pixelsAnInch = 2.54 * Math.min(width / place.width, height / place.height);
-  return pixelsAnInch <= dpi ? COST.pixels.few : pixelsAnInch <= hdpi ? COST.pixels.hardly : 0;
+export function tooFewPixels(photo: Size, place: Size, product: Planning['product']): number {
+  if (printsBadly(photo, place, product)) return COST.pixels.few;
+  return pixelsAnInch(photo, place) <= product.hdpi ? COST.pixels.hardly : 0;
 }

@@ -6,7 +6,7 @@ import type { Layout } from '../../layout-index';
 import { isPanorama, momentsOf, pausesBetween, type PhotoWorth, worthOf } from '../choosing/photo-worth';
 import { foldPosition, hidesHead, wholeAcross } from './across-fold';
 import { fillsPage, MOST_CUT, shapeOf } from './layout-shapes';
-import { lossOf, type Planning, tooFewPixels, SideWays, type Way } from './side-ways';
+import { lossOf, type Planning, printsBadly, SideWays, tooFewPixels, type Way } from './side-ways';
 
 /** The photos planned for one side of a book. Without a layout, they are arranged in a grid. */
 export interface SidePlan {
@@ -191,30 +191,30 @@ class SpreadOptions {
     const photo = this.photos[start];
     if (!left || !right || end === 'last' || isTitled || !photo || this.worth[start]!.isExtra) return [];
     const size = photoSize(photo);
-    const option = (layout: Layout, cost: number): Option => {
+    const options: Option[] = [];
+    const offer = (layout: Layout, cost: number): void => {
+      const place = shapeOf(layout).places[0]!;
+      const { product } = this.planning;
+      // On one of the two pages, the photo may have enough pixels.
+      if (printsBadly(size, place, product)) return;
       const spread = { left: { photos: [photo], layout } };
-      return {
-        count: 1,
-        look: 'A',
-        cost: cost + tooFewPixels(size, shapeOf(layout).places[0]!, this.planning.product),
-        spread,
-      };
+      options.push({ count: 1, look: 'A', cost: cost + tooFewPixels(size, place, product), spread });
     };
     const { panorama, best, other, cut, whole: uncut } = COST.across;
-    const options: Option[] = [];
     if (size.width > 1.4 * size.height)
       for (const layout of this.across) {
         if (this.mayHideHead(photo, layout)) continue;
         const place = shapeOf(layout).places[0]!;
         const loss = lossOf(size, place);
         const prize = isPanorama(size) ? panorama : other - this.worth[start]!.weight * (other - best);
-        if (loss <= MOST_CUT) options.push(option(layout, prize + cut * loss ** 2 + place.height / place.width));
+        if (loss <= MOST_CUT) offer(layout, prize + cut * loss ** 2 + place.height / place.width);
       }
     const layout =
       (this.isSparse || isPanorama(size)) && this.whole && size.width > size.height
         ? wholeAcross(size, this.whole).find((each) => isOnBoth(foldPosition(each)) && !this.mayHideHead(photo, each))
         : undefined;
-    return layout ? [...options, option(layout, isPanorama(size) ? panorama : uncut)] : options;
+    if (layout) offer(layout, isPanorama(size) ? panorama : uncut);
+    return options;
   }
 
   private onSides(start: number, { left, right, end, isTitled }: SpreadSides): readonly Option[] {
