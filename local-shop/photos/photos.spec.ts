@@ -97,6 +97,7 @@ it('shares an album only through its invitation, and lets only the owner sort it
   expect(await ask(shop, 'album/unsubscribe', { albumId }, stranger)).toMatchObject({ success: false });
 
   const invitation = shop.database.get<Json>('select referenceCode from invitations')!;
+  expect(await ask(shop, 'user/sharedalbumstatusupdate', invitation, owner)).toMatchObject({ success: false });
   expect(await ask(shop, 'user/sharedalbumstatusupdate', invitation, stranger)).toMatchObject({ success: true });
   const order = { type: 'sharedphotoalbum', photoAlbumId: albumId, imageId: '1' };
   expect(await ask(shop, 'album/sequencephotos', order, stranger)).toMatchObject({ success: false });

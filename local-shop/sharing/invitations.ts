@@ -75,7 +75,7 @@ export function members({ database }: Shop, kind: Invitation['kind'], id: number
 export const invitations: Area = {
   /**
    * Accepts the invitation that the mailed link names. If the invited address has a confirmed account, only its owner
-   * can.
+   * can. The person who has sent the invitation can't accept it either.
    */
   'user/sharedalbumstatusupdate': {
     token: 'user',
@@ -85,7 +85,8 @@ export const invitations: Area = {
       const { changes } = database.run(
         `update invitations set userId = ?1 where referenceCode = ? and kind = ?
          and (userId is null or userId = ?1)
-         and (email = ? or email not in (select email from users where kind = 'Normal'))`,
+         and (email = ? or email not in (select email from users where kind = 'Normal'))
+         and sharedId not in (select id from ${kind === 'project' ? 'projects' : 'photoAlbums'} where userId = ?1)`,
         ...[user.id, data.filled('referenceCode'), kind, invitedAddress(user)],
       );
       if (!changes) throw new Refusal('invitationInvalid');
