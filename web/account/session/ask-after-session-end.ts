@@ -51,6 +51,8 @@ export async function askAfterSessionEnd(end: SessionEnd): Promise<void> {
       text: 'web.session_expired_popup_text',
       buttons: [{ answer: 'ok', text: 'web.session_expired_popup_btn_ok' }],
     });
+    // The shop may have been in trouble and accept the session again.
+    await customer.resumeGuest();
     // A project that is open in an editor can only be saved and ordered with a session, if necessary that of a new
     // guest.
     const isEditing = !!router.routerState.snapshot.root.firstChild?.data['takesWindow'];
