@@ -24,6 +24,10 @@ ${look}
 </html>
 `;
 
+/** Styles for a narrow page with a form. */
+export const formLook = `      body { max-width: 28rem; }
+      button { padding: 0.75rem 1.25rem; border: 0; border-radius: 10px; background: #23484f; color: #fff; font: inherit; font-weight: 600; }`;
+
 /** Lets the server read data that a page submits by an HTML form. */
 export function takeForms(server: FastifyInstance): void {
   server.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_, body, done) =>

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import type { Area, Shop } from '../area';
 import { Fields } from '../fields';
-import { plainPage, takeForms } from '../html';
+import { formLook, plainPage, takeForms } from '../html';
 import { message, ownWording } from '../store/texts';
 import { accountOf, accountWith, updateAccount, readEmail } from './account';
 
@@ -41,10 +41,9 @@ export async function oldShopPages(server: FastifyInstance, { shop }: { shop: Sh
 
 const transferPage = plainPage(
   message('de', 'moveTitle'),
-  `      body { max-width: 28rem; }
+  `${formLook}
       label, input { display: block; width: 100%; box-sizing: border-box; }
-      input { margin: 0.25rem 0 1.25rem; padding: 0.75rem; border: 1px solid #8b9094; border-radius: 10px; font: inherit; }
-      button { padding: 0.75rem 1.25rem; border: 0; border-radius: 10px; background: #23484f; color: #fff; font: inherit; font-weight: 600; }`,
+      input { margin: 0.25rem 0 1.25rem; padding: 0.75rem; border: 1px solid #8b9094; border-radius: 10px; font: inherit; }`,
   `<p>${message('de', 'moveText')}</p>
     <form method="post">
       <label>E-Mail<input name="email" type="email" required value="olga@example.com" /></label>

@@ -4,7 +4,7 @@ import { findKey, newKey, recordAttempt, useKey } from '../accounts/codes';
 import { digest } from '../accounts/sessions';
 import type { Area, Shop } from '../area';
 import { Refusal } from '../fields';
-import { plainPage, takeForms } from '../html';
+import { formLook, plainPage, takeForms } from '../html';
 import { sendMail } from '../mail/mails';
 import { message } from '../store/texts';
 import type { OrderAddress } from './address';
@@ -99,7 +99,7 @@ export async function cancellationPage(server: FastifyInstance, { shop }: { shop
     return code?.state === 'open' ? shop.database.get('select * from orders where id = ?', code.detail) : undefined;
   };
   const answer = (language: string, text: string, form = '') =>
-    plainPage(message(language, 'cancelTitle'), look, `<p>${text}</p>${form}`, language);
+    plainPage(message(language, 'cancelTitle'), formLook, `<p>${text}</p>${form}`, language);
   server.get<{ Params: { key: string } }>('/cancel-order/:key', ({ params }, reply) => {
     const order = orderOf(params.key);
     const language = order?.language ?? 'en';
@@ -116,6 +116,3 @@ export async function cancellationPage(server: FastifyInstance, { shop }: { shop
     return reply.type('text/html').send(answer(language, message(language, result, order?.id ?? '')));
   });
 }
-
-const look = `      body { max-width: 28rem; }
-      button { padding: 0.75rem 1.25rem; border: 0; border-radius: 10px; background: #23484f; color: #fff; font: inherit; font-weight: 600; }`;
