@@ -58,7 +58,7 @@ function put({ editor }: ProjectSession, page: Page, added: Text, pack?: Pack, w
 export function takeWords(session: ProjectSession, words: string): boolean {
   if (writeWords(session, words)) return true;
   if (productKind(session.product().preview) === 'RETRO') {
-    addPrintText(session, session.get(PackStore).pack.value());
+    addPrintText(session, session.get(PackStore).pack.value(), words);
     return hasWords(session) || writeWords(session, words);
   }
   const place = openPlace(session);
@@ -78,12 +78,12 @@ export function addCaption(session: ProjectSession, pack?: Pack): void {
 }
 
 /** Adds the text of a retro print where its layout has a place for one, or selects the existing text. */
-export function addPrintText(session: ProjectSession, pack?: Pack): void {
+export function addPrintText(session: ProjectSession, pack?: Pack, words = ''): void {
   const { editor } = session;
   editor.settle();
   const place = openPlace(session);
   const there = place?.page.objects.find(({ elementType }) => elementType === 'text');
   if (there) return editor.selection.set([there.elementId]);
   const text = place && textInLayout(session, place);
-  if (text) put(session, place.page, { ...text, textType: 'body' }, pack);
+  if (text) put(session, place.page, { ...text, textType: 'body' }, pack, words);
 }
