@@ -30,15 +30,19 @@ it("places a footer above the maker's logo, and warns about texts under it", () 
   expect(heightWith(30)).toBe(30);
 });
 
-it.each([
+it.each<[string, number, number, Photo?]>([
   ['half on a photo: the photo ends beside it', 10.8, 8.7],
   ['on a photo: the photo stays', 18, 18],
-])("the maker's logo lies %s", (_, width, expected) => {
+  ['half on a photo and half on another: both stay', 10.8, 10.8, testHolder({ left: 10.9, top: 0, height: 21.6 })],
+])("the maker's logo lies %s", (_, width, expected, other) => {
   const signs = { 'TEST_backpagelogo.png': { left: 0.4, top: 0.9, width: 0.2, height: 0.05 } };
   const product = testProduct('CANVAS', { signs });
   const before = testProject(product, [testText('Vorn')], []);
   const photo = testHolder({ left: 0, top: 0, width, height: 21.6, currentImageName: 'PHOTO_1' });
-  const after = { ...before, pages: before.pages.with(1, { ...before.pages[1]!, objects: [photo] }) };
+  const after = {
+    ...before,
+    pages: before.pages.with(1, { ...before.pages[1]!, objects: other ? [photo, other] : [photo] }),
+  };
   const [placed] = applyRules(after, before, testContext('CANVAS', { product })).pages[1]!.objects;
   expect(placed!.width).toBeCloseTo(expected);
 });

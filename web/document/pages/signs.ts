@@ -35,14 +35,19 @@ export function aboveSigns(box: Box, page: Page, project: Project, product: Prod
   return signs.length ? { ...box, top: Math.min(...signs.map(({ top }) => top)) - box.height } : box;
 }
 
-/** Lets new and moved photos end beside the maker's logo if it would lie half on a photo. */
+/**
+ * Lets new and moved photos end beside the maker's logo if it would lie half on a photo. Several photos under the logo
+ * stay, because there would be a gap between them.
+ */
 export function withPhotosBesideSigns(
   page: Page,
   former: Page | undefined,
   project: Project,
   product: ProductInfo,
 ): Page {
-  const signs = signsOn(page, project, product);
+  const isOnOnePhoto = (sign: Box) =>
+    page.objects.filter((object) => object.elementType === 'image' && overlapOf(object, sign)).length === 1;
+  const signs = signsOn(page, project, product).filter(isOnOnePhoto);
   if (!signs.length) return page;
   const known = new Map(former?.objects.map((object) => [object.elementId, object]));
   const objects = page.objects.map((object) => {
@@ -55,7 +60,7 @@ export function withPhotosBesideSigns(
 }
 
 /** Parts of a photo that are larger than this aren't cut off for a logo. */
-const MOST_CUT = 0.2;
+const MOST_CUT = 0.3;
 
 function besideSign(photo: Photo, sign: Box): Photo {
   const overlap = overlapOf(photo, sign);
