@@ -31,6 +31,16 @@ it('keeps a text beside its photo in a layout without a place for it', () => {
   expect(laidOut(under, { left: 1, width: 19 })[1]).toMatchObject({ top: 18 });
 });
 
+it('keeps photos below a heading when they make room for another text', () => {
+  const heading = testText('Sommer', { top: 0.6, width: 20, height: 2.3, textType: 'heading', boxFill: 'transparent' });
+  const words = testText('Danke', { top: 18, width: 20, height: 1 });
+  const project = testProject(product, [photo({ top: 3, width: 20, height: 13 }), heading, words]);
+  const [before] = project.pages;
+  const page = { ...before!, objects: [photo({ ...whole, top: 3, height: 18.6 }), heading, words] };
+  const [holder, ...texts] = keepFinished({ project, product, page, side: 'left' }, before!).objects;
+  expect(texts.map((text) => overlapOf(holder!, text))).toEqual([undefined, undefined]);
+});
+
 it('removes a border that the edge would cut off, unless the customer put it there', () => {
   const small = { left: 3, top: 3, width: 9, height: 9 };
   expect(laidOut(photo({ ...small, ...border }), whole)[0]).toMatchObject({ borderWidth: undefined });

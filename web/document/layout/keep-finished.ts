@@ -2,9 +2,10 @@ import { boundsOf } from '../placement/bounds';
 import { type Border, isCut, photoLookOf, withBorder, withoutLook } from '../placement/looks';
 import { resizeHolder } from '../placement/placement';
 import { overlapOf } from '../placement/push-neighbours';
+import { bleedOf } from '../product-rules';
 import { isFilled, type Page, type PageObject, type Photo, type Text } from '../project';
 import { wordsIn } from '../texts/make-room';
-import { isNote } from '../texts/text-roles';
+import { bandsOf, isNote } from '../texts/text-roles';
 import { areaOf, contentOf, type Place } from './page-side';
 
 /**
@@ -67,7 +68,7 @@ function withWordsFree(place: Place, before: Page): Page {
     );
   });
   if (!covered.length) return page;
-  const area = areaOf(place);
+  const area = roomBetweenRoles(place);
   const [top, end] = [
     Math.min(...covered.map((text) => text.top)),
     Math.max(...covered.map((text) => text.top + text.height)),
@@ -75,14 +76,31 @@ function withWordsFree(place: Place, before: Page): Page {
   const strip = end - top + 2 * GAP;
   if (strip > area.height / 3) return page;
   const isAbove = (top + end) / 2 < page.height / 2;
-  const down = (isAbove ? area.top + GAP : area.top + area.height - strip + GAP) - top;
-  const from = isAbove ? area.top + strip : 0;
-  const share = (page.height - area.top - strip) / page.height;
+  const bottom = area.top + area.height;
+  const down = (isAbove ? area.top + GAP : bottom - strip + GAP) - top;
+  const [from, to] = isAbove ? [area.top + strip, area.foot] : [area.head, bottom - strip];
+  const share = (to - from) / (area.foot - area.head);
   const objects = page.objects.map((object) => {
     if (covered.includes(object as Text)) return { ...object, top: object.top + down };
     if (!holders.includes(object as Photo)) return object;
     const photo = object as Photo;
-    return { ...resizeHolder(photo, photo.width, photo.height * share), top: from + photo.top * share };
+    return {
+      ...resizeHolder(photo, photo.width, photo.height * share),
+      top: from + (photo.top - area.head) * share,
+    };
   });
   return { ...page, objects };
+}
+
+/**
+ * The part of a side between its heading and its footer. Photos may fill it from `head` to `foot`, texts only within the
+ * trim edges.
+ */
+function roomBetweenRoles(place: Place) {
+  const { page, side, product, project } = place;
+  const [above, below] = bandsOf(page, side, product, bleedOf(page, project, product));
+  const area = areaOf(place);
+  const [head, foot] = [above, page.height - below];
+  const top = Math.max(area.top, head);
+  return { head, foot, top, height: Math.min(area.top + area.height, foot) - top };
 }
