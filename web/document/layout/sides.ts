@@ -79,8 +79,9 @@ export function fillsSide(object: PageObject, page: Page, product: ProductInfo):
 
 const NEARLY_ALL = 0.95;
 
+/** Whether a spread shows one photo across its fold, as a single object or in two halves. */
 export const hasPhotoAcross = (page: Page): boolean =>
-  page.objects.some((object) => isFilled(object) && liesAcross(boundsOf(object), page));
+  page.objects.some((object) => isFilled(object) && liesAcross(boundsOf(object), page)) || panoramasOn(page).length > 0;
 
 /**
  * The type of layout for a side. "softcover-front" isn't only for books: calendars use it for their front and for pages

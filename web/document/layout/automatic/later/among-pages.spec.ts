@@ -18,14 +18,21 @@ it.each([
   expect(pages.map(({ objects }) => objects.length)).toEqual(expected);
 });
 
-it('keeps a photo across the fold while other pages have room', () => {
+it.each([
+  ['as a single object', 1],
+  ['in two halves', 2],
+])('keeps a photo across the fold while other pages have room: %s', (_, parts) => {
   const product = testProduct('PHOTOBOOK', { maxPhotoCount: 2 });
-  const wide = testHolder({ currentImageName: 'WIDE', left: 0, width: testPage(product, 2).width });
-  const project = testProject(product, [], [], [wide], []);
+  const imageWidth = testPage(product, 2).width;
+  const width = imageWidth / parts;
+  const wide = Array.from({ length: parts }, (_, part) =>
+    testHolder({ currentImageName: 'WIDE', left: part * width, width, cropX: part * width, imageWidth }),
+  );
+  const project = testProject(product, [], [], wide, []);
   const photos = ['PHOTO_1', 'PHOTO_2', 'PHOTO_3', 'PHOTO_4', 'PHOTO_5'].map((name) => testPhoto(name));
   const moving = { product, layouts: new LayoutIndex([]), random: () => 0 };
-  expect(addAmongPages(project, photos.slice(0, 4), moving, project.pages[2]!.id).pages[2]!.objects).toEqual([wide]);
-  expect(addAmongPages(project, photos, moving).pages[2]!.objects).toHaveLength(2);
+  expect(addAmongPages(project, photos.slice(0, 4), moving, project.pages[2]!.id).pages[2]!.objects).toEqual(wide);
+  expect(addAmongPages(project, photos, moving).pages[2]!.objects).toHaveLength(parts + 1);
 });
 
 it('adds later photos of a calendar to their months', () => {
