@@ -22,3 +22,23 @@ it('keeps relative imports inside their room', () => {
     );
   expect(strays).toEqual([]);
 });
+
+// The linter finds circles of imports, but doesn't follow `await import(…)`.
+it('has no circles of imports behind dynamic ones', () => {
+  const imported = /^import (?!type |\{(?:\s*type [^,}]+,?)+\s*\})[^;]*?'([#.][^']*)'|\bimport\('([#.][^']*)'\)/gm;
+  const files = new Map(
+    filesOf(join(root, 'web'), /(?<!\.spec)\.ts$/).map((file) => [
+      file,
+      [...readFileSync(file, 'utf8').matchAll(imported)].map(([, path, dynamic]) => {
+        const name = path ?? dynamic!;
+        return `${name.startsWith('#') ? join(root, name.slice(1)) : resolve(dirname(file), name)}.ts`;
+      }),
+    ]),
+  );
+  // Leaves out files without further imports until only circles and the files that lead to them remain.
+  for (let count = 0; count !== files.size;) {
+    count = files.size;
+    for (const [file, paths] of files) if (!paths.some((path) => files.has(path))) files.delete(file);
+  }
+  expect([...files.keys()]).toEqual([]);
+});

@@ -54,6 +54,7 @@ export class Opening {
   private asked?: OpenRequest;
 
   constructor() {
+    this.session.open = (address) => this.open(address);
     followProduct(this.session);
     lookBehindMonths(this.session);
     noteOpenPage(this.session);

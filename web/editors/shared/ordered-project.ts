@@ -1,8 +1,10 @@
 import type { ProjectListEntry } from '#web/api/records/projects';
 import { latestProjects } from '#web/api/stored-projects';
+import { copyStored } from '#web/projects/copy-stored';
 import { missingPhotos } from '#web/projects/missing-photos';
 import { canChangeNow } from './occupy';
 import type { ProjectSession } from './project-session';
+import { continueInCopy, copyName } from './saving';
 
 /**
  * Ordered projects are printed as they are. If the customer opens one again, offers to continue with a copy or to
@@ -26,7 +28,6 @@ export async function offerCopyOfOrdered(session: ProjectSession): Promise<void>
     session.editor.markSaved(session.editor.project());
     return void session.kind.leave(session);
   }
-  const { copyName, continueInCopy } = await import('./saving');
   const projectName = copyName(session);
   if (session.kind.becomeCopy) {
     session.projectName.set(projectName);
@@ -38,7 +39,6 @@ export async function offerCopyOfOrdered(session: ProjectSession): Promise<void>
     return;
   }
   session.editor.markSaved(session.editor.project());
-  const { copyStored } = await import('#web/projects/copy-stored');
   const source = { albumCode, productCode: session.product().productCode };
   const copy = await copyStored(shop, source, { projectName });
   if (copy.problem === undefined) return void session.kind.switchToCopy(session, copy.albumCode);
@@ -73,6 +73,5 @@ async function switchToSuccessor(session: ProjectSession, project: ProjectListEn
   if (product.productCode !== productCode)
     return session.toasts.info('toaster.product_replaced', { value1: productOnlineText, value2: product.name });
   if (session.unsaved()) return;
-  const { Opening } = await import('./opening');
-  await session.get(Opening).open({ albumCode, productCode: conversionProduct });
+  await session.open({ albumCode, productCode: conversionProduct });
 }

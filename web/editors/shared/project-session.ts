@@ -38,6 +38,7 @@ import { PhotoStore } from '#web/photos/photo-store';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { UploadService } from '#web/photos/upload/upload-service';
 import { LatePhotos } from '#web/projects/late-photos';
+import type { ProjectAddress } from '#web/projects/project-ahead';
 import { EDITOR_KIND } from './editor-kind';
 import { Clipboard } from './objects/copies/clipboard';
 import { PanelPlace } from './panel-place';
@@ -118,6 +119,8 @@ export class ProjectSession {
   readonly hasShown = signal(false);
   /** Whether the finished product is shown beside the page. */
   readonly hasPreview = signal(false);
+  /** Opens another project in place of this one. Set by `Opening`. */
+  open!: (address: ProjectAddress) => Promise<void>;
   /** Takes a picture of the product from its open preview: JPEG in Base64. */
   productPicture?: () => string | undefined;
   /** The page over which a photo or a layout is being dragged. */

@@ -9,7 +9,6 @@ import { isStillStored, type Saved, saveProject, type StoredCopy } from '#web/pr
 import { descriptiveName } from './default-name';
 import type { NamedAlbum } from './editor-kind';
 import { canChangeNow, occupy } from './occupy';
-import { Opening } from './opening';
 import { confirmPageCount } from './pages/length-of-product';
 import type { ProjectSession } from './project-session';
 import { reasonInTexts } from './refused-save';
@@ -268,7 +267,7 @@ async function reopen(session: ProjectSession): Promise<boolean> {
   // The other window may have changed the product, too.
   const record = await session.shop.getMyProjectDetail({ albumCode, onlyAlbumMaster: 'Yes' });
   const productCode = (record.success && record.data?.ProductCode) || session.product().productCode;
-  await session.get(Opening).open({ productCode, albumCode });
+  await session.open({ productCode, albumCode });
   return false;
 }
 

@@ -1,6 +1,7 @@
 import { textSize } from '#web/canvas/texts/text-layout';
 import { calendarTitle } from '#web/document/calendar/title';
 import { photoUses } from '#web/document/changes';
+import type { ProductInfo } from '#web/document/context';
 import { calendarPlaces, designCalendar } from '#web/document/layout/automatic/calendars/calendar-pages';
 import { calendarFor } from '#web/document/layout/automatic/calendars/months';
 import { bookFor, type Wish } from '#web/document/layout/automatic/choosing/choose';
@@ -15,6 +16,7 @@ import { reportNoRoom } from '../pages/box-photos';
 import { dressNewPages } from '../pages/page-commands';
 import type { ProjectSession } from '../project-session';
 import { save } from '../saving';
+import { takeProduct } from '../settings/change-product';
 import { DesignMemory } from './design-memory';
 import { fillImageBySequence } from './fill-in-order';
 import { ensureAnalysed, photosFor } from './look-at';
@@ -60,15 +62,23 @@ export function isProjectNotEmpty({ editor }: ProjectSession): boolean {
   );
 }
 
+interface OtherProduct {
+  readonly otherProduct: ProductInfo;
+}
+
 /** Opens the wizard, then designs the book or calendar as one step. A card needs no wizard. */
 export async function autoDesign(session: ProjectSession): Promise<void> {
   const type = productKind(session.product().preview);
   if (type === 'INPAGE') return fillImageBySequence(session);
   const { DesignWizard } = await import('./design-wizard');
-  const design = await session.dialog<BookDesign>(DesignWizard, { size: 'xl', scrollable: true });
-  if (!design) return;
+  const answer = await session.dialog<BookDesign | OtherProduct>(DesignWizard, { size: 'xl', scrollable: true });
+  if (!answer) return;
+  if ('otherProduct' in answer) {
+    if (await takeProduct(session, answer.otherProduct)) await autoDesign(session);
+    return;
+  }
   if (type === 'CALENDAR') await calendarDesign(session);
-  else await callBookAutoDesign(session, design);
+  else await callBookAutoDesign(session, answer);
 }
 
 /**

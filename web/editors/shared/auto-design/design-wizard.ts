@@ -18,15 +18,14 @@ import { PhotoViewer } from '#web/photos/library/photo-viewer';
 import { isUnnamed } from '../default-name';
 import { projectPrice } from '../project-price';
 import { ProjectSession } from '../project-session';
-import { shortestProduct, takeProduct } from '../settings/change-product';
-import { autoDesign } from './auto-design';
+import { shortestProduct } from '../settings/change-product';
 import { LeftOutPhotos } from './left-out-photos';
 import { turnLeft } from './turn-left';
 import { beginWizard, type CoverSide, type SortKey } from './wizard-state';
 
 /**
  * Prepares an automatic book or calendar: its photos and their order, the cover, and the number of pages. Closes with a
- * `BookDesign`.
+ * `BookDesign`, or with another product if the customer prefers that.
  */
 @Component({
   selector: 'app-autodesign',
@@ -110,10 +109,8 @@ export class DesignWizard {
     this.state.addToCover(side, photo);
   }
 
-  /** Switches to the other product and designs the project for it. */
-  protected async take(product: ProductInfo): Promise<void> {
-    this.modal.dismiss();
-    if (await takeProduct(this.session, product)) await autoDesign(this.session);
+  protected take(otherProduct: ProductInfo): void {
+    this.modal.close({ otherProduct });
   }
 
   protected readonly turn = (photo: PhotoRecord) => turnLeft(this.session, [photo], (each) => this.state.refresh(each));
