@@ -35,10 +35,12 @@ it('has no circles of imports behind dynamic ones', () => {
       }),
     ]),
   );
-  // Leaves out files without further imports until only circles and the files that lead to them remain.
+  const isImported = (file: string) => [...files.values()].some((paths) => paths.includes(file));
+  // Leaves out files at the ends of the chains of imports until only circles remain.
   for (let count = 0; count !== files.size;) {
     count = files.size;
-    for (const [file, paths] of files) if (!paths.some((path) => files.has(path))) files.delete(file);
+    for (const [file, paths] of files)
+      if (!paths.some((path) => files.has(path)) || !isImported(file)) files.delete(file);
   }
   expect([...files.keys()]).toEqual([]);
 });

@@ -8,7 +8,6 @@ import { ProjectLibrary } from './photos/project-library';
 import { ProjectPhotos } from './photos/project-photos';
 import { ProjectSession } from './project-session';
 import { TextWork } from './texts/text-work';
-import { Underway } from './underway';
 
 /** The session of an editor's screen, and the services that all editors need for as long as the session lasts. */
 export const editorProviders = (kind: EditorKind): Provider[] => [
@@ -21,5 +20,4 @@ export const editorProviders = (kind: EditorKind): Provider[] => [
   DesignMemory,
   DatesForLater,
   TextWork,
-  Underway,
 ];

@@ -6,19 +6,17 @@ import { photosNotThere } from '#web/projects/missing-photos';
 import { cartRoute, orderAlbums } from '#web/projects/order-project';
 import { confirmTitle } from './dialogs/cover-title';
 import { PageCheckDialog } from './dialogs/page-check';
-import { occupy } from './occupy';
+import { occupy, runOnce } from './occupy';
 import { leaveOutPrints } from './prints/leave-out-prints';
 import type { ProjectSession } from './project-session';
 import { save } from './saving';
 import { changeOption } from './settings/change-options';
-import { Underway } from './underway';
 
 /**
  * Saves the project and puts it into the cart, after a warning about pages that may print badly. Further calls are
  * ignored while it is running.
  */
-export const order = (session: ProjectSession): Promise<void> =>
-  session.get(Underway).once('ordering', () => orderNow(session));
+export const order = (session: ProjectSession): Promise<void> => runOnce(session, 'ordering', () => orderNow(session));
 
 async function orderNow(session: ProjectSession): Promise<void> {
   const { kind, toasts } = session;

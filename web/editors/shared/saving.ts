@@ -8,7 +8,7 @@ import { hasOtherOptions, takeOptionsIntoCart } from '#web/projects/options-in-c
 import { isStillStored, type Saved, saveProject, type StoredCopy } from '#web/projects/save-project';
 import { descriptiveName } from './default-name';
 import type { NamedAlbum } from './editor-kind';
-import { canChangeNow, occupy } from './occupy';
+import { canChangeNow, occupy, waitForSaves } from './occupy';
 import { confirmPageCount } from './pages/length-of-product';
 import type { ProjectSession } from './project-session';
 import { reasonInTexts } from './refused-save';
@@ -60,8 +60,7 @@ const isOwnerThere = ({ user, saves: { owner } }: ProjectSession): boolean =>
 /** Asks before the customer leaves unsaved work, and saves it first if the customer wants that. */
 export async function mayLeave(session: ProjectSession): Promise<boolean> {
   session.editor.settle();
-  do await session.saves.latest;
-  while (session.busy() === 'saving');
+  await waitForSaves(session);
   if (!session.unsaved()) return true;
   const answer = await session.ask({
     title: 'web.unsaved_title',

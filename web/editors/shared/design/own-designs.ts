@@ -8,8 +8,8 @@ import { coverOf, hasHalves } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
 import type { Page } from '#web/document/project';
 import { isWritten } from '#web/document/texts/is-printed';
+import { runOnce } from '../occupy';
 import type { ProjectSession } from '../project-session';
-import { Underway } from '../underway';
 import { renewPicture } from './design-picture';
 import type { DesignStore } from './design-store';
 
@@ -111,7 +111,7 @@ const placeOf = ({ product, albumCode }: ProjectSession, store: DesignStore) => 
 
 /** Publishes a designer's own design, or withdraws it. A double click counts once. */
 export const switchDesign = (session: ProjectSession, store: DesignStore, design: IdeaPageRecord): Promise<void> =>
-  session.get(Underway).once(`design ${design.ID}`, async () => {
+  runOnce(session, `design ${design.ID}`, async () => {
     const status = design.status === 'Active' ? 'Inactive' : 'Active';
     const isDefault = status === 'Active' ? 'Yes' : design.isDefault;
     const reply = await session.shop.updateMultiIdpage({

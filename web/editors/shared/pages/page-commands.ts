@@ -23,8 +23,8 @@ import {
   type Project,
 } from '#web/document/project';
 import { hasFixedDesign, mayUse } from '../objects/rights';
+import { runOnce } from '../occupy';
 import type { ProjectSession } from '../project-session';
-import { Underway } from '../underway';
 import { changeLength } from './asked-changes';
 
 /** Commands for whole pages. */
@@ -106,7 +106,7 @@ async function addPriced(
 ): Promise<boolean> {
   if (!mayGrow(session)) return false;
   let isAdded = false;
-  await session.get(Underway).once('adding pages', async () => {
+  await runOnce(session, 'adding pages', async () => {
     const before = session.editor.project();
     const group = {};
     isAdded = await changeLength(session, 'add_page', longer, { group, title });
