@@ -53,14 +53,18 @@ export class Pictures {
     const key = keyOf(address, filters);
     const known = this.use(key);
     if (known) return known.request;
-    const request = filters?.length
+    const loading = filters?.length
       ? this.load(address).then((picture) => filtered(picture, filters))
       : decode(address, this.end.signal);
+    const request = loading.then((picture) => {
+      if (!this.over.aborted) return picture;
+      release(picture);
+      throw this.over.reason;
+    });
     const entry: Entry = { request };
     this.entries.set(key, entry);
     request.then(
       (picture) => {
-        if (this.end.signal.aborted) return release(picture);
         entry.picture = picture;
         this.bytes += bytesOf(picture);
         this.trimSoon();
