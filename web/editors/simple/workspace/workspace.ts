@@ -57,7 +57,8 @@ export class Workspace {
     this.restoreTabs();
     effect(() => {
       this.restoreTabs();
-      this.keep(this.open().map((tab) => this.named(tab)));
+      // Projects have no name yet if the customer leaves while they are being opened.
+      this.keep(this.open().flatMap((tab) => (this.named(tab).name ? this.named(tab) : [])));
     });
   }
 
