@@ -39,6 +39,14 @@ export function similarPhotos(
   return photos.filter((photo) => !kept.includes(photo));
 }
 
+/** Returns those photos that look nearly the same as one of the similar ones, including the similar ones themselves. */
+export const withOriginals = (
+  similar: readonly PhotoRecord[],
+  photos: readonly PhotoRecord[],
+  known: ReadonlyMap<string, PhotoAnalysis>,
+): readonly PhotoRecord[] =>
+  photos.filter((photo) => similar.some(({ Image }) => looksLike(known.get(Image), known.get(photo.Image))));
+
 /** Returns all duplicates except the favourites of each group, or its first photo if it has none. */
 export const surplusPhotos = (photos: readonly PhotoRecord[]): PhotoRecord[] =>
   doublesIn(photos).flatMap((set) => {

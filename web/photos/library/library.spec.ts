@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { testPhoto } from '#web/document/testing';
+import { similarPhotos, withOriginals } from './doubles';
 import { groupAt, layOutGroups, partsInView } from './grid-layout';
 import { between, selectionOf, tick, tickedOf } from './selection';
 
@@ -36,6 +37,18 @@ describe('selection', () => {
   ])('knows how many photos of a group are ticked', (ticked, expected) =>
     expect(tickedOf(selectionOf(ticked), photos.slice(0, 3))).toBe(expected),
   );
+});
+
+it('finds the photos that look nearly the same, and their originals', () => {
+  const known = new Map(
+    [
+      ['ff', 90],
+      ['0f0f', 80],
+      ['ff', 20],
+    ].map(([phash, sharpness], index) => [`${index}`, { phash: `${phash}`, sharpness: Number(sharpness) }]),
+  );
+  const similar = similarPhotos(photos, known, () => false);
+  expect([similar, withOriginals(similar, photos, known)].map(names)).toEqual(['2', '02']);
 });
 
 describe('long list', () => {

@@ -28,7 +28,7 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import { pastedPictures } from '../intake/chosen-files';
 import { DayList } from '../library/day-list';
 import { longDays } from '../library/days';
-import { similarPhotos } from '../library/doubles';
+import { similarPhotos, withOriginals } from '../library/doubles';
 import { HoldToTick } from '../library/hold-to-tick';
 import { KeepsPlace } from '../library/keeps-place';
 import { type Album, isAccepted, LibraryStore, type LibraryView } from '../library/library-store';
@@ -181,7 +181,8 @@ export class PhotoPicker {
   protected readonly extras = computed(() =>
     this.alike().filter(({ Image }) => this.store.selected().has(Image) && !this.request.uses().has(Image)),
   );
-  /** Duplicates that the customer wants to keep. */
+  private looks: ReadonlyMap<string, PhotoAnalysis> = new Map();
+  /** Photos that look nearly the same, all of which the customer wants to keep. */
   private readonly wanted = new Set<string>();
   /** Ticks all photos up to the one that a finger has reached. */
   protected tickTo: (image: string) => void = () => {};
@@ -254,11 +255,13 @@ export class PhotoPicker {
     const known = await this.request.analyse?.(photos);
     if (!known) return;
     const mustStay = (image: string) => this.wanted.has(image) || this.request.uses().has(image);
+    this.looks = known;
     this.alike.set(similarPhotos(photos, known, mustStay));
   }
 
   protected keepDoubles(): void {
-    const images = this.extras().map(({ Image }) => Image);
+    const chosen = [...this.store.selected().values()];
+    const images = withOriginals(this.extras(), chosen, this.looks).map(({ Image }) => Image);
     for (const image of images) this.wanted.add(image);
     this.request.keep?.(images);
     this.alike.set([]);
