@@ -1,7 +1,10 @@
 import type { DataService } from '#web/api/data-service';
+import { textWidth } from '#web/canvas/texts/text-width';
+import { MonthGrids } from '#web/document/calendar/month-grids';
 import { PhotoStore } from '#web/photos/photo-store';
 import { askForProject, type NoAnswers, type ProjectAnswers } from './ask-for-project';
 import { openProject, type OpenProject } from './open-project';
+import { openWhole } from './open-whole';
 
 /** The album in which the shop stores a project, or one of its formats. */
 export interface AlbumAddress {
@@ -32,7 +35,10 @@ export async function openAlbum(
   const answers = await askForProject(shop, { albumCode, productCode }, shop.showpreview({ albumCode }));
   if (typeof answers === 'string') return answers;
   // Nobody reads this placeholder, but without one, the check before ordering wouldn't notice unwritten texts.
-  const opened = await openProject(shop, answers, { photos, newText: 'Text' });
+  const opening = { photos, newText: 'Text' };
+  const whole = await openWhole(shop, answers, { ...opening, months: new MonthGrids(shop, textWidth) });
+  // A calendar can be ordered even if the shop can't tell how its months look.
+  const opened = whole === 'unanswered' ? await openProject(shop, answers, opening) : whole;
   return opened ? { ...opened, others: otherAlbums(answers, opened) } : 'unanswered';
 }
 
