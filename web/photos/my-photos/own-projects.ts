@@ -7,9 +7,13 @@ import { DOORS } from '#web/core/doors';
 import { KeptPhotos } from '../kept-photos';
 import { ProjectPicture, projectPicture } from '../pictures/project-picture';
 
-/** Whether photos can be added to a project. Projects that were ordered or are in the cart can't change. */
+/**
+ * Whether photos can be added to a project. Projects that were ordered or are in the cart can't change. Projects without
+ * pages are left over from editors that the customer left at once.
+ */
 const takesPhotos = (project: ProjectListEntry): boolean =>
   isListed(project) &&
+  project.pageCount + project.photoCount + project.totalPrints > 0 &&
   !isDiscontinued(project.productStatus) &&
   project.isOwner === 'Yes' &&
   project.ordered !== 'Yes' &&
