@@ -67,7 +67,8 @@ export const openAhead: CanActivateFn = (route, { url }) => {
   const whole = wholeAddress(route, url);
   if (whole) return whole;
   const { productCode, albumCode, sessionCode } = addressOf(route);
-  if (productCode && albumCode) inject(ProjectAhead).begin({ productCode, albumCode, sessionCode });
+  // A session in the address may raise a question, which would close again as soon as the editor opens.
+  if (productCode && albumCode && !sessionCode) inject(ProjectAhead).begin({ productCode, albumCode });
   // The code that needs the texts requests them again, and handles a failure then.
   loadEditorTexts().catch(() => undefined);
   return true;
