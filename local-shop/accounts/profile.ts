@@ -2,6 +2,7 @@ import { countryOf } from '#editions/editions';
 import type { Area, Shop, User } from '../area';
 import { countries, countryName } from '../catalogue/postage';
 import { Refusal, yes } from '../fields';
+import { isPlaced } from '../orders/tables';
 import { customerFolders } from '../projects/folders';
 import { message } from '../store/texts';
 import { type Account, accountOf, accountWith, updateAccount, profileOf, readEmail } from './account';
@@ -106,9 +107,8 @@ export const profile: Area = {
   },
 };
 
-/** SQL condition for placed orders, including those with a payment in progress. */
-const isPlaced = `(status != 'open' or exists
-  (select 1 from payments where reference = cast(orders.id as text) and state in ('pending', 'approved')))`;
+/** SQL condition for orders that outlast their account: those that are placed, or being paid. */
+const isKept = `(${isPlaced} or cast(orders.id as text) in (select reference from payments where state = 'approved'))`;
 
 /**
  * Deletes an account with all its photos, projects and addresses. Ordered products move to an anonymous user, because
@@ -116,9 +116,9 @@ const isPlaced = `(status != 'open' or exists
  */
 async function removeAccount({ database, files, now }: Shop, { id: userId, oemCode }: User): Promise<void> {
   const albums = database.transaction(() => {
-    if (database.get(`select 1 from orders where userId = ? and ${isPlaced}`, userId)) {
+    if (database.get(`select 1 from orders where userId = ? and ${isKept}`, userId)) {
       const nobody = database.insert('users', { oemCode, kind: 'Guest', created: now().toISOString() });
-      database.run(`update orders set userId = ? where userId = ? and ${isPlaced}`, nobody, userId);
+      database.run(`update orders set userId = ? where userId = ? and ${isKept}`, nobody, userId);
       database.run(
         `update projects set userId = ?1 where userId = ?2 and albumCode in
            (select albumCode from orderLines join orders on orderId = orders.id where userId = ?1)`,
