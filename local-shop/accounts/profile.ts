@@ -6,7 +6,7 @@ import { isPlaced } from '../orders/tables';
 import { customerFolders } from '../projects/folders';
 import { message } from '../store/texts';
 import { type Account, accountOf, accountWith, updateAccount, profileOf, readEmail } from './account';
-import { endKeys, useKey } from './codes';
+import { endKeys, newKey, useKey } from './codes';
 import { mailLink } from './letters';
 
 /** Maps the fields of the program's form to their names in the profile. */
@@ -78,19 +78,23 @@ export const profile: Area = {
   'admin/customer/setupdatedemail': {
     token: 'default',
     isOnce: true,
-    handle({ data, user }, shop) {
+    handle({ data, user, language }, shop) {
       const code = useKey(shop, 'email', data.filled('code'));
       if (!code) return { success: false, code: '2' };
       if (code.state !== 'open') return { success: false, code: '3' };
       if (accountWith(shop, code.detail)) return { success: false, code: '4' };
-      if (accountOf(shop, code.userId).status === 'Blocked') throw new Refusal('blocked');
-      // Anyone could have asked for a link to this address. Unless the customer is signed in, the account may belong to
-      // somebody else, and its owner is whoever proves the address next.
-      const isOwner = user?.id === String(code.userId);
-      updateAccount(shop, code.userId, { email: code.detail, kind: isOwner ? 'Normal' : 'Nonverified' });
+      const account = accountOf(shop, code.userId);
+      if (account.status === 'Blocked') throw new Refusal('blocked');
+      const id = String(account.id);
+      // Anyone could have asked for a link to this address, so it is only proved where the customer is signed in.
+      const isProved = user?.id === id;
+      updateAccount(shop, id, { email: code.detail, kind: isProved ? 'Normal' : 'Nonverified' });
       // Somebody else may read the mails to the old address.
-      endKeys(shop, String(code.userId));
-      return {};
+      endKeys(shop, id);
+      if (isProved || !account.password) return {};
+      // Elsewhere, the password proves the address, as after a registration.
+      const key = newKey(shop, 'verify', id);
+      return { success: false, code: '6', key, message: message(language, 'passwordNeeded') };
     },
   },
 

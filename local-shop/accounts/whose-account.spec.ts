@@ -69,7 +69,7 @@ const claim = {
     await stranger.send('admin/customer/updateemail', change, stranger.tokens[0]);
     // The owner opens the link without knowing who has asked for it.
     const code = new Person(email).mail();
-    expect(await stranger.send('admin/customer/setupdatedemail', { code })).toMatchObject({ success: true });
+    expect(await stranger.send('admin/customer/setupdatedemail', { code })).toMatchObject({ code: '6' });
     await stranger.send('auth/resendverification', { email });
   },
 };
@@ -143,6 +143,19 @@ it.each(Object.keys(register) as (keyof typeof register)[])(
     expect(await owner.signIn(owner.email, 'Sommer2026')).toBe(true);
   },
 );
+
+it('keeps the session and the password when a new address is confirmed on another device', async () => {
+  const owner = new Person('moving@example.com');
+  await register['registers while shopping'](owner, owner.email);
+  const [token] = owner.tokens;
+  const change = { oldemail: owner.email, newemail: 'moved@example.com' };
+  await owner.send('admin/customer/updateemail', change, token);
+  owner.email = change.newemail;
+  const { key } = await owner.send('admin/customer/setupdatedemail', { code: owner.mail() });
+  await owner.choosePassword(String(key), 'Sommer2026');
+  expect(await owner.send('user/getprofiledetails', {}, token)).toMatchObject({ data: { user_type: 'Normal' } });
+  expect(await owner.signIn(owner.email, 'Sommer2026')).toBe(true);
+});
 
 it('accepts no older link or code after a new password', async () => {
   const owner = new Person('links@example.com');

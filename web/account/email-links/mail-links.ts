@@ -60,7 +60,7 @@ async function acceptedToken(customer: UserSessionService): Promise<string | und
   return customer.token() ?? undefined;
 }
 
-/** Code of the shop's reply if it can't know whether the customer who opens the link has registered with the address. */
+/** Code of the shop's reply if it can't know whether the account belongs to the customer who opens the link. */
 const passwordNeeded = '6';
 
 /** Confirms a registration. An expired link can be sent again. */
@@ -101,7 +101,10 @@ async function confirmNewEmail({ code = '', status = '' }: Query): Promise<void>
   const profiles = inject(ProfileStore);
   const shop = inject(DataService);
   const customer = inject(UserSessionService);
+  const injector = inject(EnvironmentInjector);
   const reply = await shop.setUpdateUserEmail({ code, status }, { token: await acceptedToken(customer) });
+  if (!reply.success && reply.code === passwordNeeded)
+    return runInInjectionContext(injector, () => takePassword(reply.key ?? '', problemOf(reply)));
   if (customer.isSignedIn()) await profiles.load();
   await tell(reply.success ? 'web.email_confirmed' : (refusals[reply.code ?? ''] ?? problemOf(reply)));
   // Customers can request a new link on the account page.

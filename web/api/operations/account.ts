@@ -58,10 +58,13 @@ export const account = {
     oldemail: text,
   }).answers({ code }, record({ code: maybe(code) })),
 
-  /** Confirms a new address. Codes of a refusal: "2" unknown user, "3" expired, "4" taken, "5" account deleted. */
+  /**
+   * Confirms a new address. Codes of a refusal: "2" unknown user, "3" expired, "4" taken, "5" account deleted, "6" if the
+   * customer has to enter the password, which is sent with `key`.
+   */
   setUpdateUserEmail: post('admin/customer/setupdatedemail', 'default', { code: text, status: text }).answers(
     {},
-    record({ code: maybe(text) }),
+    record({ code: maybe(text), key: maybe(text) }),
   ),
 
   deleteUserProfile: post('user/deleteprofile', 'user', { oemCode: oem, email: text, reason: text }).answers(),
