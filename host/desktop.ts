@@ -74,7 +74,7 @@ export interface MenuItem {
   type?: string;
   accelerator?: string;
   /** Called with the window whose menu was used, if there is one. */
-  click?(from?: DesktopWindow): void;
+  click?: (from?: DesktopWindow) => void;
 }
 
 export interface About {

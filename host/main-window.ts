@@ -10,10 +10,10 @@ export interface MainWindowOptions {
   desktop: Desktop;
   appUrl: string;
   /** Returns the route of the first page. */
-  firstRoute(): Promise<string>;
+  firstRoute: () => Promise<string>;
   /** Route of the page that replaces another website after a crash. */
-  homeRoute(): string;
-  crashNotice(): Question;
+  homeRoute: () => string;
+  crashNotice: () => Question;
 }
 
 /** The program's main window. It can be closed and opened again while other windows stay open. */

@@ -13,7 +13,7 @@ export interface UpdaterContext {
   /** Deletes a download that may be damaged. */
   clearCache(): void;
   /** Whether the customer is paying, possibly on a bank's page. */
-  isPaying(): Promise<boolean>;
+  isPaying: () => Promise<boolean>;
 }
 
 /** Pause before the customer is asked again whether to install an update, if they are paying now. */

@@ -44,7 +44,10 @@ async function takePassword(key: string, confirmation = ''): Promise<void> {
   ofLink.set(key);
   request.set(confirmation);
   const answer = (await dialog.result.catch(() => 'closed')) as 'saved' | 'new-link' | 'closed';
-  if (answer === 'new-link') return void (await doors.signIn());
+  if (answer === 'new-link') {
+    await doors.signIn();
+    return;
+  }
   if (answer === 'closed') return;
   // A new password ends the sessions that began with the old one.
   if (customer.isSignedIn()) await customer.checkSession();

@@ -20,7 +20,7 @@ it('keeps the coupon of a link for the next start, even if nobody is signed in',
   keepValue('couponcode', 'FOTO10');
   await vi.waitFor(() => expect(saveUserInfo).toHaveBeenCalled());
   await start(saveUserInfo.mock.lastCall![0]);
-  expect({ ...localStorage }).toEqual({ couponcode: 'FOTO10' });
+  expect(Object.fromEntries(Object.entries(localStorage))).toEqual({ couponcode: 'FOTO10' });
 });
 
 const user = '{"auth":"token"}';
@@ -33,5 +33,5 @@ it.each([
   ],
 ])('reads the files of earlier versions: %s', async (_, text, stored) => {
   await start(text);
-  expect({ ...localStorage }).toEqual(stored);
+  expect(Object.fromEntries(Object.entries(localStorage))).toEqual(stored);
 });
