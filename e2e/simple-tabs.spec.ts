@@ -97,14 +97,28 @@ test('with many open projects in a small window, shows the current one and the b
     `select albumCode, productCode, projectName as name from projects
      where albumCode like '5b0c8f0e-%' and productCode like 'PB%' order by albumCode limit 8`,
   );
-  for (const { productCode, albumCode, name } of projects) {
-    await program.go(`/editor?productCode=${productCode}&albumCode=${albumCode}`);
-    await page.locator('.ed-tab.on', { hasText: name }).waitFor();
+  const open = ({ productCode, albumCode }: (typeof projects)[0]) =>
+    program.go(`/editor?productCode=${productCode}&albumCode=${albumCode}`);
+
+  // The customer leaves before this project has loaded. Its tab would have no name.
+  await page.route('**/album/projectxml', () => {});
+  await open(projects.pop()!);
+  await page.locator('.ed-tab.on').waitFor();
+  await program.go('/');
+  await page.locator('main h1').first().waitFor();
+  await page.unroute('**/album/projectxml');
+
+  for (const project of projects) {
+    await open(project);
+    await page.locator('.ed-tab.on', { hasText: project.name }).waitFor();
   }
+  expect(await page.locator('.ed-tab b').allTextContents()).toEqual(projects.map(({ name }) => name));
   const inWindow = async (place: Locator) => {
     const { x, width } = (await place.boundingBox())!;
-    return x >= 0 && x + width <= 1000;
+    return x >= 0 && x + width <= page.viewportSize()!.width;
   };
   await expect.poll(() => inWindow(page.locator('.ed-tab.on'))).toBe(true);
   expect(await inWindow(page.getByRole('button', { name: 'In den Warenkorb' }))).toBe(true);
+  await page.setViewportSize({ width: 768, height: 640 });
+  await expect.poll(() => inWindow(page.locator('.ed-tab.on'))).toBe(true);
 });

@@ -5,7 +5,11 @@ import { afterRenderEffect, Directive, ElementRef, inject, input } from '@angula
  */
 @Directive({
   selector: '[appTabStrip]',
-  host: { class: 'ed-tabs-list', '(wheel)': 'strip.scrollLeft += $event.deltaY' },
+  host: {
+    class: 'ed-tabs-list',
+    '(wheel)': 'strip.scrollLeft += $event.deltaY',
+    '(window:resize)': 'showOpenTab()',
+  },
 })
 export class TabStrip {
   protected readonly strip = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -15,9 +19,12 @@ export class TabStrip {
   constructor() {
     afterRenderEffect({
       read: () => {
-        if (this.shown())
-          this.strip.querySelector('.ed-tab.on')?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+        if (this.shown()) this.showOpenTab();
       },
     });
+  }
+
+  protected showOpenTab(): void {
+    this.strip.querySelector('.ed-tab.on')?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
   }
 }
