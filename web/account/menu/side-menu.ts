@@ -23,7 +23,7 @@ const entries: readonly { page: PageKey; text: string; icon: string; count?: key
     <nav class="nav nav-pills flex-column gap-1" [attr.aria-label]="'web.home_myaccount' | translate">
       @for (entry of entries; track entry.page) {
         <a
-          class="nav-link d-flex align-items-center gap-2 px-3"
+          class="nav-link d-flex align-items-center gap-2 ps-3 pe-2"
           [routerLink]="entry.route"
           routerLinkActive="active fw-semibold"
           ariaCurrentWhenActive="page"
