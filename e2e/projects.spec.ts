@@ -103,6 +103,9 @@ test('says that a project was deleted in another window, and only copies an orde
   await press('Projekt öffnen');
   await expect.poll(() => page.url()).toContain('/pro/PB-21-HC/');
   await page.getByText('Unser Garten').first().waitFor();
+  // The shop still has the former size, so the project can be saved without a change.
+  await page.locator('button[aria-disabled=false]', { hasText: 'Speichern' }).click();
+  await page.locator('button[aria-busy=false][aria-disabled=true]', { hasText: 'Speichern' }).waitFor();
 });
 
 test('prints the months of a calendar that an older program stored without them', async () => {
