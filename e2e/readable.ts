@@ -1,9 +1,9 @@
 import type { Page } from 'playwright';
 
 /**
- * Lists what a visitor can't read or press on the current page, as it is shown now: texts that are cut off, covered or too
- * pale, and covered buttons. Texts on pictures can't be too pale, because their background isn't known. `part` is the
- * selector of the part to look at.
+ * Lists what a visitor can't read or press on the current page, as it is shown now: texts that are cut off, covered or
+ * too pale, and covered buttons. Texts on pictures can't be too pale, because their background isn't known. `part` is
+ * the selector of the part to look at.
  */
 export const unreadable = (page: Page, part = 'body'): Promise<string[]> =>
   page.evaluate((part) => {

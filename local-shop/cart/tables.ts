@@ -14,7 +14,8 @@ export const cartTables = `
   create index if not exists cartLinesOfUser on cartLines (userId);`;
 
 /**
- * Condition for lines that are shown in the cart. The lines of a placed order leave it, and return if its payment fails.
+ * Condition for lines that are shown in the cart. The lines of a placed order leave it, and return if its payment
+ * fails.
  */
 export const isInCart = `id not in (
   select cartId from orderLines join orders on orderId = orders.id where ${isPlaced})`;

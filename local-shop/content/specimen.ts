@@ -5,8 +5,8 @@ import type { Wording } from './wording';
 
 /**
  * A page with the values that the shop's other pages don't have: dark backgrounds with light texts, long words,
- * captions, videos, full menus and products that don't exist. No page links to it. Its path ends with the effect by which
- * the strips above the header change: "/app/muster-zoom".
+ * captions, videos, full menus and products that don't exist. No page links to it. Its path ends with the effect by
+ * which the strips above the header change: "/app/muster-zoom".
  */
 export function specimenPage(slug: string, wording: Wording): Record<string, unknown> | undefined {
   const effect = /^\/app\/muster-(fade|zoom|slide-up)$/.exec(slug)?.[1];

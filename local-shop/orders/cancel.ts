@@ -44,8 +44,8 @@ export const cancelling: Area = {
   },
 
   /**
-   * Mails the customer a link that cancels the order. Anyone can send this request, so it changes nothing by itself, and
-   * the reply doesn't reveal whether the order exists.
+   * Mails the customer a link that cancels the order. Anyone can send this request, so it changes nothing by itself,
+   * and the reply doesn't reveal whether the order exists.
    */
   'order/cancelrequest': {
     token: 'default',

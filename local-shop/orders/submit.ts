@@ -177,8 +177,8 @@ function deliveryOf(data: Fields, language: string): SentDelivery {
 }
 
 /**
- * Copies the lines of the cart to the order, with the prices that are charged, so that later changes to a project's name
- * or to the catalogue don't affect it.
+ * Copies the lines of the cart to the order, with the prices that are charged, so that later changes to a project's
+ * name or to the catalogue don't affect it.
  */
 function keepLines({ database }: Shop, orderId: number, lines: readonly PricedLine[], prices: readonly number[]): void {
   database.run('delete from orderLines where orderId = ?', orderId);

@@ -124,8 +124,8 @@ export function ordersBeingPaid(shop: Shop): readonly number[] {
 }
 
 /**
- * Lets the customer change ordered projects again, after returning to the cart without a payment. An approval in another
- * window still counts if the projects haven't changed.
+ * Lets the customer change ordered projects again, after returning to the cart without a payment. An approval in
+ * another window still counts if the projects haven't changed.
  */
 export const releaseProjects = ({ database }: Shop, user: User): unknown =>
   database.run(

@@ -34,8 +34,8 @@ export class PriceService {
   }
 
   /**
-   * How much more or less each of several options costs than the current choice, such as "+1,32 €". Empty texts stand for
-   * the same price.
+   * How much more or less each of several options costs than the current choice, such as "+1,32 €". Empty texts stand
+   * for the same price.
    */
   async optionDifferences(
     productCode: string,

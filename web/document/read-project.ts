@@ -28,7 +28,9 @@ export interface Stored {
   readonly form: StoredForm;
   /** The project was stored without its months. They were added in the default place. */
   readonly hasNewMonths: boolean;
-  /** The product for which the document was stored. It is another one if the shop has copied or replaced the product. */
+  /**
+   * The product for which the document was stored. It is another one if the shop has copied or replaced the product.
+   */
   readonly madeFor: ProductInfo;
 }
 

@@ -18,8 +18,8 @@ export interface NamedProject extends AlbumAddress {
 
 /**
  * Why stored projects are checked. `cart`: the customer or a friend may have changed them since they were ordered, so
- * only new findings are shown. `reorder`: the customer ordered them long ago, so all findings are shown. `changed`: they
- * were saved while the customer was about to pay, so each of them is shown.
+ * only new findings are shown. `reorder`: the customer ordered them long ago, so all findings are shown. `changed`:
+ * they were saved while the customer was about to pay, so each of them is shown.
  */
 export type CheckReason = 'cart' | 'reorder' | 'changed';
 

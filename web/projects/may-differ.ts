@@ -8,8 +8,8 @@ import type { AlbumAddress } from './open-albums';
 const isOlder = (xml: string): boolean => /<template(?![^>]*\sform=)/.test(xml);
 
 /**
- * Whether the shop may print an album differently than it is shown: an older program has stored it, or it was stored for
- * another product, for example as a copy that nobody has opened. `storeAsShown` makes up for that.
+ * Whether the shop may print an album differently than it is shown: an older program has stored it, or it was stored
+ * for another product, for example as a copy that nobody has opened. `storeAsShown` makes up for that.
  */
 export async function mayDiffer(
   shop: DataService,

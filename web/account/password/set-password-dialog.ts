@@ -55,7 +55,9 @@ export class SetPasswordDialog {
 
   /** The key from the link in the e-mail. Empty for signed-in customers. */
   readonly key = signal('');
-  /** Set if the link confirms a registration: the shop's request for the password with which the customer registered. */
+  /**
+   * Set if the link confirms a registration: the shop's request for the password with which the customer registered.
+   */
   readonly confirmation = signal('');
   protected readonly words = computed(
     () => texts[this.confirmation() ? 'confirmation' : this.key() ? 'forgotten' : 'first'],

@@ -204,7 +204,9 @@ export class UserSessionService {
     return former;
   }
 
-  /** Continues the session of another window, with a code from `getOtp`. Returns the user who is signed in afterwards. */
+  /**
+   * Continues the session of another window, with a code from `getOtp`. Returns the user who is signed in afterwards.
+   */
   async takeOver(otp: string): Promise<SignInReply> {
     const reply = await this.shop.getSessionOtp({ otp }, { asVisitor: true });
     if (!reply.success) return reply;

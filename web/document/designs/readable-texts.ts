@@ -19,8 +19,8 @@ import { wordsIn } from '../texts/make-room';
 import { brightnessOf, isGrey, mixed, onWhite } from './packs/palette';
 
 /**
- * Returns the overall colour of a picture by its file, or with `at` the colour at a point, in fractions of the picture's
- * sides. `undefined` if the colour is unknown or the picture is transparent there.
+ * Returns the overall colour of a picture by its file, or with `at` the colour at a point, in fractions of the
+ * picture's sides. `undefined` if the colour is unknown or the picture is transparent there.
  */
 export type PictureColour = (file: string, at?: Point) => string | undefined;
 
@@ -125,7 +125,9 @@ export function below(object: PageObject, objects: readonly PageObject[]): reado
   return place < 0 ? objects : objects.slice(0, place);
 }
 
-/** The uppermost object behind the centre of a box: a background, a photo, or the colour of an ornament or the paper. */
+/**
+ * The uppermost object behind the centre of a box: a background, a photo, or the colour of an ornament or the paper.
+ */
 export function groundBehind(
   box: Box,
   objects: readonly PageObject[],

@@ -93,8 +93,8 @@ function withWordsFree(place: Place, before: Page): Page {
 }
 
 /**
- * The part of a side between its heading and its footer. Photos may fill it from `head` to `foot`, texts only within the
- * trim edges.
+ * The part of a side between its heading and its footer. Photos may fill it from `head` to `foot`, texts only within
+ * the trim edges.
  */
 function roomBetweenRoles(place: Place) {
   const { page, side, product, project } = place;

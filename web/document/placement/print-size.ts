@@ -6,8 +6,8 @@ type Print = Pick<ProductInfo, 'previewType' | 'width' | 'height' | 'bleed' | 'd
   Pick<ProductInfo, 'minWidth' | 'minHeight' | 'maxWidth' | 'maxHeight'>;
 
 /**
- * The size of the paper for a photo, in the photo's orientation. Square photos count as landscape. Prints of variable length keep their short side, and
- * the photo's proportions determine the long one within the limits of the product.
+ * The size of the paper for a photo, in the photo's orientation. Square photos count as landscape. Prints of variable
+ * length keep their short side, and the photo's proportions determine the long one within the limits of the product.
  */
 export function printSize(photo: Size, product: Print): Size {
   const [short, long] = [Math.min(product.width, product.height), Math.max(product.width, product.height)];

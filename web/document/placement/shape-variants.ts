@@ -10,7 +10,9 @@ function shapeLetter({ width, height }: Size): ShapeLetter {
   return ratio < 0.9 - 1e-9 ? 'P' : 'S';
 }
 
-/** The file of a frame or mask for one shape: "a.b.png" becomes "a.b_P.png". A name without extension has no variants. */
+/**
+ * The file of a frame or mask for one shape: "a.b.png" becomes "a.b_P.png". A name without extension has no variants.
+ */
 export function variantFile(file: string, letter: ShapeLetter): string {
   return file.replace(/(\.[^.]*)$/, `_${letter}$1`);
 }

@@ -22,7 +22,9 @@ function newPrint(photo: PhotoRecord, product: ProductInfo): Page {
   return { id: crypto.randomUUID(), kind: 'page', productCode: product.productCode, ...size, objects };
 }
 
-/** Paper that follows the length of its photo promises the whole photo. On the longest paper, a panorama gets margins. */
+/**
+ * Paper that follows the length of its photo promises the whole photo. On the longest paper, a panorama gets margins.
+ */
 const uncut = (holder: Photo, photo: Size, product: ProductInfo): Photo =>
   isTooLong(photo, product) && zoomOf(holder) < 1.001 ? fitHolder(holder) : holder;
 

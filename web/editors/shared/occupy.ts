@@ -5,7 +5,7 @@ import type { Occupation, ProjectSession } from './project-session';
  * - `occupy` runs work that takes time and needs the project unchanged, or must not run beside other such work.
  * - `canChangeNow` comes before a change or a question that must not happen during such work.
  * - `waitForSaves` comes before the project is left.
- * - `runOnce` only prevents that the same task starts twice.
+ * - `runOnce` only keeps a task from starting twice.
  */
 
 /**

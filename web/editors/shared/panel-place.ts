@@ -16,7 +16,9 @@ interface Entry {
 }
 
 export interface LoadedPanel extends Entry {
-  /** The panel's component. Its host is the panel itself: `host: { class: 'ed-panel' }`, with a header and `.scroll`. */
+  /**
+   * The panel's component. Its host is the panel itself: `host: { class: 'ed-panel' }`, with a header and `.scroll`.
+   */
   readonly load: () => Promise<Type<unknown>>;
   /** Inputs of a component that is used for several panels. */
   readonly inputs?: Readonly<Record<string, unknown>>;

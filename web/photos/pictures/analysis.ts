@@ -83,7 +83,9 @@ function sharpnessWithoutGrain(picture: Grey): number | undefined {
   return sharpness && ofSmooth && ofSmooth < LEAST_KEPT * sharpness ? Math.round(sharpness / 2) : sharpness;
 }
 
-/** Returns a copy at a third of the size. Each of its pixels is the average of 5 x 5 pixels, so that grain disappears. */
+/**
+ * Returns a copy at a third of the size. Each of its pixels is the average of 5 x 5 pixels, so that grain disappears.
+ */
 function smoothCopy({ light, width, height }: Grey): Grey {
   const small = { width: Math.floor((width - 2) / 3), height: Math.floor((height - 2) / 3) };
   const averages = Float32Array.from({ length: Math.max(0, small.width * small.height) }, (_, at) => {

@@ -42,7 +42,9 @@ export async function lookAtOrnament(pictures: Pictures, source: PictureSource):
   return raster;
 }
 
-/** Analyses all ornaments and backgrounds of designs among these objects, so that texts on them can be made readable. */
+/**
+ * Analyses all ornaments and backgrounds of designs among these objects, so that texts on them can be made readable.
+ */
 export async function lookAtOrnaments(pictures: Pictures, objects: readonly PageObject[]): Promise<void> {
   const sources = objects.flatMap((object): readonly (readonly [string, PictureSource])[] => {
     const name = 'currentImageName' in object && object.currentImageName;

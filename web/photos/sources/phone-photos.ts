@@ -55,8 +55,8 @@ export class PhonePhotos {
   }
 
   /**
-   * The time since when photos may have arrived: a day ago, or earlier if nothing was imported since then. In that case,
-   * this computer's clock may be ahead of the shop's.
+   * The time since when photos may have arrived: a day ago, or earlier if nothing was imported since then. In that
+   * case, this computer's clock may be ahead of the shop's.
    */
   private async beginning(): Promise<string> {
     const [latest] = (await this.library.days('imported')) ?? [];

@@ -200,9 +200,9 @@ export class CartStore {
   }
 
   /**
-   * Whether the shop's cart still is what the customer sees. Another window or a friend may have changed it, even at the
-   * same price. If only projects were saved in the meantime, the customer can order them as they are now. Also true if
-   * the shop doesn't answer or its cart is empty, because placing the order reveals these problems.
+   * Whether the shop's cart still is what the customer sees. Another window or a friend may have changed it, even at
+   * the same price. If only projects were saved in the meantime, the customer can order them as they are now. Also true
+   * if the shop doesn't answer or its cart is empty, because placing the order reveals these problems.
    */
   async isAsShown(options: () => SendOptions): Promise<boolean> {
     const reply = await this.shop.loadCart(undefined, options());
@@ -387,7 +387,9 @@ const orderedParts = [
   'isOptimize',
 ] as const;
 
-/** What the cart orders, without the pages of its projects, as a string that doesn't depend on the order of the lines. */
+/**
+ * What the cart orders, without the pages of its projects, as a string that doesn't depend on the order of the lines.
+ */
 const contentOf = (items: readonly CartItem[]): string =>
   items
     .map((item) => orderedParts.map((part) => item[part]).join())

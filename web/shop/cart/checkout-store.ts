@@ -38,8 +38,8 @@ interface Coupon extends AppliedCoupon {
 }
 
 /**
- * Coupon, totals and order. After changes of the cart or its delivery, the coupon has to be checked and the order has to
- * be submitted again.
+ * Coupon, totals and order. After changes of the cart or its delivery, the coupon has to be checked and the order has
+ * to be submitted again.
  */
 @Injectable()
 export class CheckoutStore {
@@ -150,8 +150,8 @@ export class CheckoutStore {
   }
 
   /**
-   * Checks coupons and applies their discounts, unless they don't make the order cheaper. Returns `undefined` if the shop
-   * didn't answer or the cart has changed.
+   * Checks coupons and applies their discounts, unless they don't make the order cheaper. Returns `undefined` if the
+   * shop didn't answer or the cart has changed.
    */
   async checkCoupon(codes = codesIn(this.couponTexts())): Promise<'taken' | 'refused' | 'useless' | undefined> {
     if (!codes.length || this.isCheckingCoupon() || this.coupon()) return undefined;

@@ -5,7 +5,9 @@ import { isHoliday } from '../entries';
 import { LEGIBLE } from './common-size';
 import { hidesDates } from './looks';
 
-/** Limits a day's entries to `most`. Holidays are dropped before entries of the customer, and long ones before short. */
+/**
+ * Limits a day's entries to `most`. Holidays are dropped before entries of the customer, and long ones before short.
+ */
 export function limitEntries(most: number, entries: readonly DayEntry[]): readonly DayEntry[] {
   const lengthOf = (entry: DayEntry) => (entry.shortLabel ?? entry.text).length;
   const ranked = entries.toSorted(

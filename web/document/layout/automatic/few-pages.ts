@@ -56,8 +56,8 @@ export const roomOnPages = (pageIds: ReadonlySet<string>, project: Project, prod
   mostPhotos(product);
 
 /**
- * Puts photos on some pages, in their order. A product that can be turned gets the format that suits them better, unless
- * `keepsOrientation` is set.
+ * Puts photos on some pages, in their order. A product that can be turned gets the format that suits them better,
+ * unless `keepsOrientation` is set.
  */
 export function designFewPages(
   project: Project,

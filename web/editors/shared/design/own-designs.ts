@@ -80,8 +80,8 @@ export async function saveDesign(
 }
 
 /**
- * Draws what the design keeps of the page, with sample texts and without the maker's logos. A book's cover is represented
- * by its front.
+ * Draws what the design keeps of the page, with sample texts and without the maker's logos. A book's cover is
+ * represented by its front.
  */
 async function pictureOf({ editor, context, product, pictures }: ProjectSession, page: Page): Promise<string> {
   const drawing = document.createElement('canvas');

@@ -61,7 +61,8 @@ const tools = {
 export type Tool = keyof typeof tools;
 
 /**
- * The only tools for an empty holder and for a plain page colour. The text on a spine has all tools except these, because it belongs to the cover.
+ * The only tools for an empty holder and for a plain page colour. The text on a spine has all tools except these,
+ * because it belongs to the cover.
  */
 const placing: readonly Tool[] = ['align', 'lock', 'delete'];
 

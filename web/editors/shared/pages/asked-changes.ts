@@ -8,8 +8,8 @@ import type { ProjectSession } from '../project-session';
 import { pickedPages } from './page-selection';
 
 /**
- * Changes that need the customer's consent. Tools use these functions in place of `editor.change` if a change may affect
- * other pages than the open one, or may add pages. They return whether the change was made.
+ * Changes that need the customer's consent. Tools use these functions in place of `editor.change` if a change may
+ * affect other pages than the open one, or may add pages. They return whether the change was made.
  */
 
 interface Consent {

@@ -90,7 +90,9 @@ export class BorderTool {
     return { width: (photo?.stroke && photo.borderWidth) || 0, colour: photo?.stroke };
   });
 
-  /** New width for the photos of several pages. Applied once the slider is released, because that may need a question. */
+  /**
+   * New width for the photos of several pages. Applied once the slider is released, because that may need a question.
+   */
   protected readonly wanted = signal<number | undefined>(undefined);
 
   /** A photo without a border gets one in the first colour. Among several photos, only existing borders change. */

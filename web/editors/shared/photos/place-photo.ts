@@ -40,8 +40,8 @@ export function addPhoto(session: ProjectSession, photo: PhotoRecord, random: ()
 }
 
 /**
- * Adds a page for each photo, because prints have one photo each. Stops at the number of prints that can be ordered, and
- * asks before they cost more. Returns whether the customer agreed.
+ * Adds a page for each photo, because prints have one photo each. Stops at the number of prints that can be ordered,
+ * and asks before they cost more. Returns whether the customer agreed.
  */
 export async function addPrintPages(session: ProjectSession, photos: readonly PhotoRecord[]): Promise<boolean> {
   const { layouts, context, toasts } = session;

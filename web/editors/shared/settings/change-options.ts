@@ -27,8 +27,8 @@ export const chosenName = ({ product, editor }: ProjectSession, kind: OptionKind
   chosenOption(product(), editor.project(), kind)?.name;
 
 /**
- * Lets the customer choose a cover, a paper or another option, as one step. Returns whether the customer has chosen one.
- * The editor itself handles everything that depends on the cover.
+ * Lets the customer choose a cover, a paper or another option, as one step. Returns whether the customer has chosen
+ * one. The editor itself handles everything that depends on the cover.
  */
 export async function changeOption(
   session: ProjectSession,

@@ -126,8 +126,8 @@ class TextDialog {
   }
 
   /**
-   * Gives all other texts the look of this one, in colours that are readable where they are. They keep their font sizes,
-   * which depend on their places, too.
+   * Gives all other texts the look of this one, in colours that are readable where they are. They keep their font
+   * sizes, which depend on their places, too.
    */
   protected async styleAll(): Promise<void> {
     const { fontFamily, fontWeight, fontStyle, fill, textEffects, boxFill, backgroundColor } = this.text();

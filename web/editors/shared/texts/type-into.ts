@@ -5,7 +5,7 @@ import type { ProjectSession } from '../project-session';
 
 /**
  * Copies the words from a field to a text, and returns them. Characters that the font lacks are removed, also from the
- * field. All changes of a `undoGroup` are one step, and `first` is the text as it was before.
+ * field. All changes of an `undoGroup` are one step, and `first` is the text as it was before.
  */
 export function typeInto(
   { editor }: ProjectSession,

@@ -28,8 +28,8 @@ export const hasQuantity = (line: CartLine): boolean =>
   line.prices.isPackage !== 'Yes' && !isCountedByPrint(line) && isAvailable(line);
 
 /**
- * The project's own title. Empty for single prints, whose project may have several lines, and for projects that are named
- * after their product.
+ * The project's own title. Empty for single prints, whose project may have several lines, and for projects that are
+ * named after their product.
  */
 export const projectTitle = (line: CartLine): string =>
   isCountedByPrint(line) || line.item.projectName === line.product?.online_text ? '' : line.item.projectName;

@@ -22,7 +22,8 @@ export interface Judged {
 const MOMENT = 12;
 const MINUTE = 60;
 /**
- * Neighbouring photos whose times say nothing show the same thing if no more than this many bits of their hashes differ.
+ * Neighbouring photos whose times say nothing show the same thing if no more than this many bits of their hashes
+ * differ.
  */
 const TIMELESS_DIFFERENCE = 10;
 

@@ -14,8 +14,8 @@ import { hasPhotoAcross, sidesOf } from '../../sides';
 /**
  * Adds photos to the existing pages, mostly to the emptiest ones, in order and beginning with the open page, so that
  * related photos stay together. In a calendar with photos chosen by month, each photo goes to its month or a month
- * nearby. The cover stays as the customer chose it, but an empty front of a calendar is a page like the others. If there
- * isn't enough room, the last photos are left out.
+ * nearby. The cover stays as the customer chose it, but an empty front of a calendar is a page like the others. If
+ * there isn't enough room, the last photos are left out.
  */
 export function addAmongPages(
   project: Project,
