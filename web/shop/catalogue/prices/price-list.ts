@@ -28,6 +28,7 @@ import { Media } from '#web/shop/content/parts/media';
 import { PriceDisplay } from '#web/shop/content/parts/price-display';
 import { colourOf } from '#web/shop/content/values/colours';
 import { isBegunHere } from '../create-action';
+import { CreateButton } from '../create-button';
 import { NotHere } from '../not-here';
 import { PhotosWaiting } from '../photos-waiting';
 import { ProductStart } from '../product-start';
@@ -48,6 +49,7 @@ interface PriceListRecord extends HeadedRecord {
   imports: [
     BlockHeading,
     Control,
+    CreateButton,
     Field,
     LevelChooser,
     Media,
@@ -66,7 +68,7 @@ interface PriceListRecord extends HeadedRecord {
 export class PriceList {
   private readonly shop = inject(DataService);
   private readonly prices = inject(PriceService);
-  protected readonly start = inject(ProductStart);
+  private readonly start = inject(ProductStart);
   protected readonly store = inject(ProductSelectorStore);
 
   readonly componentData = input.required<PriceListRecord>();

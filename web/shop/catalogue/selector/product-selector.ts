@@ -26,6 +26,7 @@ import { colourOf } from '#web/shop/content/values/colours';
 import { linkOf } from '#web/shop/content/values/links';
 import { CategoryLabels } from '../category-labels';
 import { isBegunHere } from '../create-action';
+import { CreateButton } from '../create-button';
 import { DeliveryPanel } from '../delivery/delivery-panel';
 import { NotHere } from '../not-here';
 import { PhotosWaiting } from '../photos-waiting';
@@ -54,8 +55,9 @@ interface SelectorRecord extends HeadedRecord {
 @Component({
   selector: 'app-produtselector',
   imports: [
-    DateBadge,
     BlockHeading,
+    CreateButton,
+    DateBadge,
     DeliveryPanel,
     SelectorFold,
     LevelChooser,
@@ -80,7 +82,7 @@ interface SelectorRecord extends HeadedRecord {
 export class ProductSelector {
   protected readonly store = inject(ProductSelectorStore);
   protected readonly themes = inject(ThemeStore);
-  protected readonly start = inject(ProductStart);
+  private readonly start = inject(ProductStart);
   private readonly router = inject(Router);
   private readonly text = textFinder(inject(TranslateService));
   private readonly prices = inject(StartingPrice);

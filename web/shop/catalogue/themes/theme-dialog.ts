@@ -16,6 +16,7 @@ import type { ProductChoice } from '#web/core/doors';
 import { PriceDisplay } from '#web/shop/content/parts/price-display';
 import { RichTextView } from '#web/shop/content/parts/rich-text';
 import { isBegunHere } from '../create-action';
+import { CreateButton } from '../create-button';
 import { NotHere } from '../not-here';
 import { PhotosWaiting } from '../photos-waiting';
 import { ProductStart } from '../product-start';
@@ -31,6 +32,7 @@ import { ThemeStore } from './theme-store';
 @Component({
   selector: 'app-theme-selector-modal',
   imports: [
+    CreateButton,
     DialogHeader,
     LevelChooser,
     NoPage,
@@ -50,7 +52,7 @@ class ThemeDialog {
   private readonly modal = inject(NgbActiveModal);
   protected readonly store = inject(ProductSelectorStore);
   protected readonly themes = inject(ThemeStore);
-  protected readonly start = inject(ProductStart);
+  private readonly start = inject(ProductStart);
   private readonly prices = inject(StartingPrice);
 
   private readonly images = viewChild(ProductImages);
