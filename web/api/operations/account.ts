@@ -59,8 +59,8 @@ export const account = {
   }).answers({ code }, record({ code: maybe(code) })),
 
   /**
-   * Confirms a new address. Codes of a refusal: "2" unknown user, "3" expired, "4" taken, "5" account deleted, "6" if the
-   * customer has to enter the password, which is sent with `key`.
+   * Confirms a new address. Codes of a refusal: "2" unknown user, "3" expired, "4" taken, "5" account deleted, "6" if
+   * the customer has to enter the password, which is sent with `key`.
    */
   setUpdateUserEmail: post('admin/customer/setupdatedemail', 'default', { code: text, status: text }).answers(
     {},

@@ -8,8 +8,8 @@ import { KeptPhotos } from '../kept-photos';
 import { ProjectPicture, projectPicture } from '../pictures/project-picture';
 
 /**
- * Whether photos can be added to a project. Projects that were ordered or are in the cart can't change. Projects without
- * pages are left over from editors that the customer left at once.
+ * Whether photos can be added to a project. Projects that were ordered or are in the cart can't change. Projects
+ * without pages are left over from editors that the customer left at once.
  */
 const takesPhotos = (project: ProjectListEntry): boolean =>
   isListed(project) &&
