@@ -18,7 +18,7 @@ import { calmPage } from './automatic/planning/calm-page';
 import { mostPhotos } from './automatic/planning/page-suggestion';
 import { calmSpread, calmWay } from './automatic/planning/side-ways';
 import { asCollage, changeLayout } from './change-layout';
-import { needsWhole, type Placeable, putInto, seenSize, showingHeads, staysWhole } from './fill-slots';
+import { needsWhole, type Placeable, putInto, type RecordOf, seenSize, showingHeads, staysWhole } from './fill-slots';
 import { LayoutIndex, monthLook } from './layout-index';
 import { contentOf, type Place } from './page-side';
 import { forTexts, isPortrait, mixOf, pickRandom, roomy, searchLayouts, withTitlePlace } from './search';
@@ -50,6 +50,8 @@ export interface Automatic {
   /** Gives a side a layout for exactly the photos that it gets, instead of keeping empty holders for later photos. */
   readonly isExact?: boolean;
   readonly measure?: (text: Text) => Size;
+  /** Keeps the heads visible in photos that are on a page already. */
+  readonly recordOf?: RecordOf;
 }
 
 /** Returns the holders that belong to a side's design. On a side with a layout, they belong to the layout. */
@@ -143,7 +145,10 @@ export function layOutSide(place: Place, automatic: Automatic): Page {
  * Lays out both pages of a spread again. A photo may move to the other page if that looks calmer. Returns undefined if
  * the spread has texts other than headings and notes.
  */
-export function layOutSpread(place: Omit<Place, 'side'>, { layouts, random, measure }: Automatic): Page | undefined {
+export function layOutSpread(
+  place: Omit<Place, 'side'>,
+  { layouts, random, measure, recordOf }: Automatic,
+): Page | undefined {
   const { page, product } = place;
   const texts = page.objects.filter((object): object is Text => object.elementType === 'text' && !isNote(object));
   if (!texts.every(isHeading)) return undefined;
@@ -151,7 +156,7 @@ export function layOutSpread(place: Omit<Place, 'side'>, { layouts, random, meas
   const titledOn = (side: PageSide) => texts.some((text) => isOnSide(text, page, side, product));
   const [left, right] = [photosOn('left'), photosOn('right')];
   const isTitled = { left: titledOn('left'), right: titledOn('right') };
-  const planning = { layouts, random, most: mostPhotos(product) };
+  const planning = { layouts, random, recordOf, most: mostPhotos(product) };
   const ways = left.length && right.length && calmSpread([...left, ...right], left.length, isTitled, planning);
   if (!ways) return undefined;
   const moved = new Set<PageObject>([...left, ...right]);
@@ -179,7 +184,7 @@ function inLookOf({ objects }: Page, layouts: LayoutIndex): LayoutIndex {
 function layoutFor(
   place: Place,
   add: readonly Placeable[],
-  { layouts, random, measure }: Automatic,
+  { layouts, random, measure, recordOf }: Automatic,
   body?: Text,
 ): Page | undefined {
   const { project, page, side, product } = place;
@@ -190,7 +195,7 @@ function layoutFor(
     page.kind === 'spread' && !body && !bodies.length && texts.every((text) => isNote(text) || textRoleOf(text));
   if (isAutomatic && all.length) {
     const end = page.id === project.pages.at(-1)?.id ? 'last' : undefined;
-    const calm = calmWay(all, { side, end, isTitled: texts.some(isHeading) }, { layouts, random });
+    const calm = calmWay(all, { side, end, isTitled: texts.some(isHeading) }, { layouts, random, recordOf });
     if (calm?.layout)
       return changeLayout(place, calm.layout, { chosen: calm.photos, measure, showsWhole: staysWhole })?.page;
   }

@@ -19,6 +19,15 @@ export function seenSize(photo: Placeable): Seen {
   return { ...photoSize(photo), heads: faces?.length ? spanOf(faces, { shoulders: true }) : undefined };
 }
 
+/** Finds a photo of the project by `Image`. */
+export type RecordOf = (image: string) => PhotoRecord | undefined;
+
+/** The size of a photo like `seenSize`, also with the heads of photos on a page, unless the customer has turned them. */
+export function sizeWithHeads(photo: Placeable, recordOf?: RecordOf): Seen {
+  const record = isPlaced(photo) && !photo.rotation && recordOf?.(photo.currentImageName ?? '');
+  return record ? { ...seenSize(photo), heads: seenSize(record).heads } : seenSize(photo);
+}
+
 /**
  * Assigns photos to slots: first by orientation, and then the slots that are still empty take the last or the first of
  * the remaining photos. Returns the photo's index for each slot, or undefined for a slot that stays empty.

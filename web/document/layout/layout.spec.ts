@@ -228,6 +228,20 @@ describe('adding a photo to a side', () => {
     const two = addWithAutoLayout({ ...place([]), page: one }, [landscape], automatic);
     expect([two.leftLayoutId, named(two)]).toEqual(['', ['PHOTO_1', 'PHOTO_L', 'PHOTO_P']]);
   });
+
+  it.each([
+    ['cuts off nobody in the photo that is there already', [0.05, 0.85], 'whole'],
+    ['shows the photos larger if nobody is at their sides', [0.45, 0.5], 'squares'],
+  ])('%s', (_, heads, expected) => {
+    const slots = (elements: readonly LayoutElement[]) => ({ lCounter: 2, photoCount: 2, elements });
+    const squares = slots([0, 10.5].map((x) => element('image', x + 0.3, 5, 10, 10)));
+    const whole = slots([1, 8].map((y) => element('image', 6, y, 9, 6)));
+    const layouts = new LayoutIndex([layout('squares', '', squares), layout('whole', '', whole)]);
+    const faces = heads.map((left) => ({ left, top: 0.4, width: 0.05, height: 0.08 }));
+    const recordOf = (image: string) => testPhoto(image, { analysis: { faces } });
+    const page = addWithAutoLayout(place([filled('PHOTO_1')]), [landscape], { ...automatic, layouts, recordOf });
+    expect(page.leftLayoutId).toBe(expected);
+  });
 });
 
 it('arranges five photos in a grid of three columns and two rows', () => {

@@ -149,7 +149,9 @@ export function addPhotosWithLayout(
 ): void {
   const place = openPlace(session, wanted);
   if (!place) return;
-  const page = addWithAutoLayout(place, photos, { layouts: session.layouts(), random, measure: textSize });
+  const recordOf = (image: string) => session.photos.photo(image);
+  const automatic = { layouts: session.layouts(), random, measure: textSize, recordOf };
+  const page = addWithAutoLayout(place, photos, automatic);
   session.editor.change('add_image', (project) => withPage(project, page.id, () => page));
   const last = photos.at(-1);
   const image = last && ('Image' in last ? last.Image : last.currentImageName);

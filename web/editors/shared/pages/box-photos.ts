@@ -15,12 +15,13 @@ import { showChanged, showPage } from './page-commands';
 
 /** Moving photos in the overview of all pages. Each side gets a new layout for the photos that it shows afterwards. */
 
-export const layoutOptions = ({ kind, layouts, product }: ProjectSession): Moving => ({
+export const layoutOptions = ({ kind, layouts, photos, product }: ProjectSession): Moving => ({
   product: product(),
   layouts: layouts(),
   isExact: kind.laysOutExactly,
   random: Math.random,
   measure: textSize,
+  recordOf: (image) => photos.photo(image),
 });
 
 /** Drops a photo on a side, either from the panel or from another side. */

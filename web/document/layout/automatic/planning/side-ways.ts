@@ -1,7 +1,7 @@
 import type { ProductInfo } from '../../../context';
 import type { PhotoRecord } from '../../../photo-record';
 import type { Size } from '../../../project';
-import { matchPhotos, type Placeable, seenSize, staysWhole } from '../../fill-slots';
+import { matchPhotos, type Placeable, type RecordOf, sizeWithHeads, staysWhole } from '../../fill-slots';
 import { type Seen, showsAll } from '../../heads';
 import type { Layout, LayoutIndex } from '../../layout-index';
 import { isPortrait, searchLayouts } from '../../search';
@@ -212,17 +212,24 @@ export class SideWays<T> {
   }
 }
 
+/** What is needed to lay out pages again. */
+interface Relaying extends Pick<Planning, 'layouts' | 'random'> {
+  /** Without this function, the heads in photos on pages are unknown. */
+  readonly recordOf?: RecordOf;
+}
+
 /** Finds the calmest way to show photos on a side of a book that is already designed. */
 export function calmWay(
   photos: readonly Placeable[],
   kind: SideKind,
-  { layouts, random }: Pick<Planning, 'layouts' | 'random'>,
+  { layouts, random, recordOf }: Relaying,
 ): Way<Placeable> | undefined {
   const alike = photos.map(() => ({ weight: 0, isExtra: false }));
   // The number of pixels doesn't matter, because the photos are on the same page in any case.
   const planning = { layouts, random, product: { dpi: 0, hdpi: 0 } };
   const pauses = photos.map(() => 0);
-  const ways = new SideWays(photos, photos.map(seenSize), alike, pauses, planning).of(0, photos.length, kind);
+  const sizes = photos.map((photo) => sizeWithHeads(photo, recordOf));
+  const ways = new SideWays(photos, sizes, alike, pauses, planning).of(0, photos.length, kind);
   const [calm] = ways.filter(({ layout, isFull }) => layout && !isFull).toSorted((one, other) => one.cost - other.cost);
   return calm;
 }
@@ -238,7 +245,7 @@ export function calmSpread(
   photos: readonly Placeable[],
   onLeft: number,
   isTitled: Readonly<Record<'left' | 'right', boolean>>,
-  planning: Pick<Planning, 'layouts' | 'random' | 'most'>,
+  planning: Relaying & Pick<Planning, 'most'>,
 ): Readonly<Record<'left' | 'right', Way<Placeable>>> | undefined {
   let [best, least]: [ReturnType<typeof calmSpread>, number] = [undefined, Infinity];
   for (let count = 1; count < photos.length; count++) {
