@@ -74,7 +74,7 @@ function withWordsFree(place: Place, before: Page): Page {
     Math.max(...covered.map((text) => text.top + text.height)),
   ];
   const strip = end - top + 2 * GAP;
-  if (strip > area.height / 3) return page;
+  if (strip > areaOf(place).height / 3) return page;
   const isAbove = (top + end) / 2 < page.height / 2;
   const bottom = area.top + area.height;
   const down = (isAbove ? area.top + GAP : bottom - strip + GAP) - top;
