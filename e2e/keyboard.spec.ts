@@ -68,8 +68,8 @@ test('a photo book is designed and ordered without a mouse', async () => {
   await press(/^Masken/);
   await page.locator('app-looks-dialog .looks canvas').first().waitFor();
   await reach(/^Masken suchen/);
-  await page.keyboard.type('marke');
-  await press(/^Briefmarke/);
+  await page.keyboard.type('ecken');
+  await press(/^Abgerundete Ecken/);
   await press(/^Dieses Foto/);
   await page.locator('app-looks-dialog').waitFor({ state: 'detached' });
 
