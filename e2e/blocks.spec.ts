@@ -114,6 +114,17 @@ test.each([
   await page.emulateMedia({ reducedMotion: null });
 });
 
+test('plays the film that belongs to a picture', async () => {
+  const { page } = program;
+  await page.setViewportSize({ width: 1440, height: 900 });
+  await program.go('/app/muster-fade');
+  await page.locator('.play lib-icon').first().click();
+  const dialog = page.getByRole('dialog');
+  const film = dialog.locator('video');
+  await expect.poll(() => film.evaluate((video: HTMLVideoElement) => video.readyState)).toBeGreaterThan(0);
+  await dialog.getByRole('button', { name: 'Schließen' }).click();
+});
+
 test('shows a page despite missing fields and pictures, and runs no scripts in it', async () => {
   const { page } = program;
   const trouble = readFileSync(new URL('files/trouble.json', import.meta.url), 'utf8');

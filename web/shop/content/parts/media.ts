@@ -44,7 +44,9 @@ export class Media {
     const slide = this.slide() as CmsMedia | undefined;
     return this.file()?.alternativeText || slide?.description || slide?.title || '';
   });
-  protected readonly filmAddress = computed(() => mediaFile(this.video() ?? undefined)?.url ?? '');
+  protected readonly filmAddress = computed(() =>
+    fileAddress(mediaFile(this.video() ?? undefined)?.url, EnvironmentConfig.RESOURCE_URL_AMAZON_LAMDA),
+  );
   /**
    * Whether the picture can't be loaded. Only its background is shown then, without the browser's icon for broken
    * images.
