@@ -25,5 +25,5 @@ export default async function assistant(): Promise<Figure[]> {
     (page) => page.evaluate(([bytes, count]) => measures.measureHeap(bytes, count), [pictures, photos] as const),
     workers,
   );
-  return [{ name: `${photos} photos`, ...figures, withTimeout: 1.5 }];
+  return [{ name: `${photos} photos`, ...figures, atMost: 1.5 }];
 }

@@ -18,5 +18,5 @@ export default async function autoDesign(): Promise<Figure[]> {
   const figures = await withMeasures('auto-design-measures.ts', (page) =>
     page.evaluate(({ list: offered, bodies: texts }) => measures.measureAutoDesign(offered, texts), { list, bodies }),
   );
-  return [{ name: '100 pages', ...figures, withTimeout: 0.5 }];
+  return [{ name: '100 pages', ...figures, atMost: 0.5 }];
 }

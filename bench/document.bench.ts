@@ -13,7 +13,7 @@ export default async function document(): Promise<Figure[]> {
     page.evaluate(() => measures.measureDocument()),
   );
   return [
-    { name: 'read', ...read, withTimeout: 2 },
-    { name: 'write', ...write, withTimeout: 5 },
+    { name: 'read', ...read, atMost: 2 },
+    { name: 'write', ...write, atMost: 5 },
   ];
 }

@@ -49,6 +49,6 @@ export async function measureMove(): Promise<Figure> {
     name: 'move a photo',
     ours: Math.min(...rounds.map(({ ours }) => ours)),
     limit: Math.min(...rounds.map(({ limit }) => limit)),
-    withTimeout: 1.5,
+    atMost: 1.5,
   };
 }

@@ -15,8 +15,8 @@ interface Measured {
 export default async function library(): Promise<Figure[]> {
   const [few, many] = [await measure(200), await measure(10_000)];
   return [
-    { name: 'scroll', ours: many.frameMs, limit: few.frameMs, withTimeout: 1.2 },
-    { name: 'memory', ours: many.bytes, limit: few.bytes, withTimeout: 1.5, unit: 'bytes' },
+    { name: 'scroll', ours: many.frameMs, limit: few.frameMs, atMost: 1.2 },
+    { name: 'memory', ours: many.bytes, limit: few.bytes, atMost: 1.5, unit: 'bytes' },
   ];
 }
 

@@ -23,10 +23,10 @@ interface Measured {
 export default async function myPhotos(): Promise<Figure[]> {
   const [few, many] = [await measure(200, 50), await measure(20_000, 5000)];
   return [
-    { name: 'first photos', ours: many.firstMs, limit: few.firstMs, withTimeout: 1.3 },
-    { name: 'scroll', ours: many.frameMs, limit: few.frameMs, withTimeout: 1.2 },
-    { name: 'memory', ours: many.bytes, limit: few.bytes, withTimeout: 1.5, unit: 'bytes' },
-    { name: 'range', ours: many.rangeMs, limit: few.rangeMs, withTimeout: 2 },
+    { name: 'first photos', ours: many.firstMs, limit: few.firstMs, atMost: 1.3 },
+    { name: 'scroll', ours: many.frameMs, limit: few.frameMs, atMost: 1.2 },
+    { name: 'memory', ours: many.bytes, limit: few.bytes, atMost: 1.5, unit: 'bytes' },
+    { name: 'range', ours: many.rangeMs, limit: few.rangeMs, atMost: 2 },
   ];
 }
 

@@ -39,7 +39,7 @@ export default async function open(): Promise<Figure[]> {
     name,
     ours: median(times),
     limit: median(limit),
-    withTimeout: 1.5,
+    atMost: 1.5,
   }));
 }
 

@@ -64,7 +64,7 @@ async function firstPicture(program: Program): Promise<Figure> {
     ours.push(mine);
     limit.push(theirs);
   }
-  return { name: 'first picture', ours: Math.min(...ours), limit: Math.min(...limit), withTimeout: 1.5 };
+  return { name: 'first picture', ours: Math.min(...ours), limit: Math.min(...limit), atMost: 1.5 };
 }
 
 /** Opens the card in a reloaded page, in which no part of the 3D engine is loaded. */
@@ -102,7 +102,7 @@ const frame = (): Promise<Figure> =>
             [settings, isTextured] as const,
           ),
         );
-    return { name: 'frame', ours: Math.min(...times.true), limit: Math.min(...times.false), withTimeout: 1.5 };
+    return { name: 'frame', ours: Math.min(...times.true), limit: Math.min(...times.false), atMost: 1.5 };
   });
 
 async function memory(program: Program): Promise<Figure> {
@@ -121,5 +121,5 @@ async function memory(program: Program): Promise<Figure> {
   await openAndClose();
   const limit = await used();
   for (let opening = 1; opening < 10; opening++) await openAndClose();
-  return { name: 'memory', ours: await used(), limit, withTimeout: 1.1, unit: 'bytes' };
+  return { name: 'memory', ours: await used(), limit, atMost: 1.1, unit: 'bytes' };
 }

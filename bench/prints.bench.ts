@@ -30,11 +30,11 @@ export default async function prints(): Promise<Figure[]> {
       }
     // Takes the minimum, because other programs on the machine can only make the times longer.
     const best = (count: number, of: keyof Measured) => Math.min(...measured.get(count)!.map((each) => each[of]));
-    const line = (name: string, of: keyof Measured, withTimeout: number): Figure => ({
+    const line = (name: string, of: keyof Measured, atMost: number): Figure => ({
       name: `${many} photos${name}`,
       ours: best(many, of),
       limit: best(few, of),
-      withTimeout,
+      atMost,
     });
     return [line('', 'shownMs', 1.3), line(' in another format', 'changedMs', 2)];
   } finally {

@@ -15,8 +15,8 @@ export default async function projects(): Promise<Figure[]> {
   const [few, many] = [await measure(20), await measure(500)];
   return [
     // Most of the extra time is the shop's answer, which always contains all projects.
-    { name: 'first cards', ours: many.firstCardsMs, limit: few.firstCardsMs, withTimeout: 1.8 },
-    { name: 'scroll', ours: many.frameMs, limit: few.frameMs, withTimeout: 1.2 },
+    { name: 'first cards', ours: many.firstCardsMs, limit: few.firstCardsMs, atMost: 1.8 },
+    { name: 'scroll', ours: many.frameMs, limit: few.frameMs, atMost: 1.2 },
   ];
 }
 

@@ -9,7 +9,7 @@ export interface Figure {
   ours: number;
   limit: number;
   /** How many times the limit `ours` may be. */
-  withTimeout: number;
+  atMost: number;
   /** Milliseconds when missing. */
   unit?: 'bytes';
 }
@@ -31,11 +31,11 @@ const withUnit = (value: number, unit: Figure['unit']): string =>
 for (const name of wanted.length ? wanted : names) {
   console.log(`\n${name}`);
   const { default: bench } = (await import(join(import.meta.dirname, `${name}.bench.ts`))) as { default: Bench };
-  for (const { name: line, ours, limit, withTimeout, unit } of await bench()) {
-    const isOver = ours / limit > withTimeout;
+  for (const { name: line, ours, limit, atMost, unit } of await bench()) {
+    const isOver = ours / limit > atMost;
     if (isOver) process.exitCode = 1;
     console.log(
-      `${line}: ${withUnit(ours, unit)} / ${withUnit(limit, unit)} = ${short(ours / limit)}${isOver ? `, over ${withTimeout}` : ''}`,
+      `${line}: ${withUnit(ours, unit)} / ${withUnit(limit, unit)} = ${short(ours / limit)}${isOver ? `, over ${atMost}` : ''}`,
     );
   }
 }

@@ -147,9 +147,9 @@ export async function measureDrawing(): Promise<Figure[]> {
     await canvas.dispose();
     for (const element of document.querySelectorAll('canvas')) element.remove();
   }
-  const figure = (name: string, row: string, withTimeout: number): Figure => {
+  const figure = (name: string, row: string, atMost: number): Figure => {
     const [ours, limit] = rows[row]!;
-    return { name, ours: median(ours), limit: median(limit), withTimeout };
+    return { name, ours: median(ours), limit: median(limit), atMost };
   };
   return [
     figure('first draw', 'first', 1),
@@ -224,7 +224,7 @@ export async function measureThumbnails(): Promise<Figure> {
     mine.push(await all());
     theirs.push(await bare());
   }
-  return { name: 'thumbnails', ours: Math.min(...mine), limit: Math.min(...theirs), withTimeout: 0.5 };
+  return { name: 'thumbnails', ours: Math.min(...mine), limit: Math.min(...theirs), atMost: 0.5 };
 }
 
 Object.assign(window, { measures: { warmUp, openProject, measureDrawing, measureThumbnails, measureMove } });

@@ -40,7 +40,7 @@ export default async function stage(): Promise<Figure[]> {
       name,
       ours: middle(100, field),
       limit: middle(1, field),
-      withTimeout: 1.2,
+      atMost: 1.2,
       ...(field === 'bytes' && { unit: field }),
     });
     return [...drawing, book('first page', 'ms'), book('memory', 'bytes')];

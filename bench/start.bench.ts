@@ -41,8 +41,8 @@ export default async function start(): Promise<Figure[]> {
     await program.close();
   }
   return [
-    { name: 'home page', ours: median(ours!), limit: median(limit!), withTimeout: 2 },
-    { name: 'program', ours: median(whole!), limit: median(alone!), withTimeout: 3.5 },
+    { name: 'home page', ours: median(ours!), limit: median(limit!), atMost: 2 },
+    { name: 'program', ours: median(whole!), limit: median(alone!), atMost: 3.5 },
   ];
 }
 

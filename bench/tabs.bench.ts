@@ -31,5 +31,5 @@ export default async function tabs(): Promise<Figure[]> {
   } finally {
     await program.close();
   }
-  return [{ name: 'five projects', ours: used.at(-1)!, limit: used[0]!, withTimeout: 2, unit: 'bytes' }];
+  return [{ name: 'five projects', ours: used.at(-1)!, limit: used[0]!, atMost: 2, unit: 'bytes' }];
 }

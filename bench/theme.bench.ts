@@ -20,5 +20,5 @@ export default async function theme(): Promise<Figure[]> {
   const figures = await withMeasures('theme-measures.ts', (page) =>
     page.evaluate((given) => measures.measureTheme(given.layouts, given.designs), { layouts, designs }),
   );
-  return [{ name: '100 pages', ...figures, withTimeout: 5 }];
+  return [{ name: '100 pages', ...figures, atMost: 5 }];
 }

@@ -28,7 +28,7 @@ export default async function upload(): Promise<Figure[]> {
       limit.push(await sendBare(program, files, token));
       ours.push(await uploadInEditor(program, files));
     }
-    return [{ name: `${photos} photos`, ours: Math.min(...ours), limit: Math.min(...limit), withTimeout: 1.2 }];
+    return [{ name: `${photos} photos`, ours: Math.min(...ours), limit: Math.min(...limit), atMost: 1.2 }];
   } finally {
     await program.close();
     rmSync(folder, { recursive: true });

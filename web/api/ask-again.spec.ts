@@ -42,18 +42,15 @@ it.each([
   ['a refusal while others get answers', () => no('refused'), 0, false, 6],
   ['an error in this operation only', () => no('failed'), 0, false, 11],
   ['no answer for anybody', () => no('unreachable'), Infinity, false, 45],
-])(
-  'retries while the shop has trouble, and accepts a real refusal: %s',
-  async (_, answer, others, comes, withTimeout) => {
-    const { asked, question, second } = shop(answer, others);
-    let end = 0;
-    const reply = new AskAgain().ask(question()).finally(() => (end = second()));
-    await vi.advanceTimersByTimeAsync(70_000);
-    expect([(await reply).success, end <= withTimeout]).toEqual([comes, true]);
-    const within10s = asked.map((time) => asked.filter((other) => other >= time && other < time + 10).length);
-    expect(Math.max(...within10s)).toBeLessThanOrEqual(5);
-  },
-);
+])('retries while the shop has trouble, and accepts a real refusal: %s', async (_, answer, others, comes, latest) => {
+  const { asked, question, second } = shop(answer, others);
+  let end = 0;
+  const reply = new AskAgain().ask(question()).finally(() => (end = second()));
+  await vi.advanceTimersByTimeAsync(70_000);
+  expect([(await reply).success, end <= latest]).toEqual([comes, true]);
+  const within10s = asked.map((time) => asked.filter((other) => other >= time && other < time + 10).length);
+  expect(Math.max(...within10s)).toBeLessThanOrEqual(5);
+});
 
 it('accepts the refusal of an expired code at once, unless the shop refuses everybody', async () => {
   const expired = shop(() => no('refused'));
