@@ -48,7 +48,7 @@ it('saves the project as it was when the save began, and only for its owner', as
     ask: async ({ title }: { title: string }) => (questions.push(title), answers.shift()),
     ...{
       unsaved: editor.unsaved,
-      get: () => ({ open }),
+      open,
       toasts: { error: () => {} },
       texts: { instant: () => 'Kopie' },
     },
