@@ -179,6 +179,8 @@ test('warns about photos that the shop lacks, when ordering from the list and fr
   await press('In den Warenkorb');
   await dialog().getByText('Diese Fotos fehlen und werden nicht gedruckt').waitFor();
   await press('Ohne sie bestellen');
+  // One text of this book isn't written yet.
+  await press('Einverstanden – weiter bestellen');
   await expect.poll(() => page.url()).toContain('/app/warenkorb');
   await page.unroute(listsOfPhotos);
 
