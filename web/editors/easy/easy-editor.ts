@@ -61,7 +61,7 @@ export class EasyEditor extends EditorRoute {
     askToTurnPhone(session.toasts);
     // The editor starts with the page boxes, so there is no large page to wait for as in other editors.
     effect(() => {
-      if (session.state() === 'open') session.hasShown.set(true);
+      if (session.state() === 'open') session.view.hasShown.set(true);
     });
   }
 

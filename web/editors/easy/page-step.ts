@@ -65,10 +65,10 @@ export class PageStep {
    * "Pages 4–5 of 28", or the name of a cover or month. Undefined for prints, which show their number of copies there.
    */
   protected readonly position = computed(() => {
-    const { editor, page, product, pageCount, labels } = this.session;
+    const { editor, view, product, pageCount, labels } = this.session;
     const project = editor.project();
     if (project.pages.length < 2 || isSoldByPrint(product().preview)) return undefined;
-    const index = project.pages.findIndex(({ id }) => id === page());
+    const index = project.pages.findIndex(({ id }) => id === view.page());
     const { left, right } = pageNames(project, product())[index] ?? {};
     const numbers = [left, right].filter((name) => typeof name === 'number');
     if (numbers.length > 1)

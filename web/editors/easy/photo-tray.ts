@@ -87,7 +87,9 @@ export class PhotoTray {
         .map((side) => ({ page, side })),
     );
     const empty = sides.find(({ page, side }) => !contentOf({ page, side, product }).photos.length);
-    const to = empty ? { pageId: empty.page.id, side: empty.side } : { pageId: session.page(), side: session.side() };
+    const to = empty
+      ? { pageId: empty.page.id, side: empty.side }
+      : { pageId: session.view.page(), side: session.view.side() };
     void dropOnSide(session, { kind: 'image', id: photo.Image }, to);
   }
 

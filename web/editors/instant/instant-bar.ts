@@ -34,7 +34,7 @@ export class InstantBar {
   protected readonly links = linksOf(this.session);
 
   /** Goes from the overview to a single page, where the project can be ordered. */
-  protected readonly proceed = (): void => openPage(this.session, this.session.page());
+  protected readonly proceed = (): void => openPage(this.session, this.session.view.page());
   protected readonly rename = (): Promise<unknown> => this.session.dialog(ProjectNameDialog);
   protected readonly mayLeave = (): Promise<boolean> => mayLeave(this.session);
 

@@ -42,13 +42,8 @@ function openSession(clipboard = TestBed.inject(Clipboard)) {
     clipboard,
     context: editor.context,
     product: signal(context.product),
-    page: editor.pageId,
-    view: signal('page'),
     kind: pro,
-    zoom: signal(1),
-    stage: signal(undefined),
     autoLayout: signal(false),
-    pickedHalves: signal(new Set()),
     user: { user: signal(null) },
     prices: { calculateProductPrice: async () => ({ success: false }) },
     toasts: { info: (text: string) => told.push(text) },
@@ -202,7 +197,7 @@ test('offsets copies on the same page, and keeps their position on another page'
     [expect.closeTo(2 + (10 * 2.54) / 72), expect.closeTo(3 + (10 * 2.54) / 72)],
     [expect.closeTo(12 + (10 * 2.54) / 72), expect.closeTo(9 + (10 * 2.54) / 72)],
   ]);
-  session.page.set(editor.project().pages[3]!.id);
+  session.view.page.set(editor.project().pages[3]!.id);
   await run('paste');
   expect(place()).toEqual([
     [2, 3],
@@ -232,12 +227,12 @@ test('copies the look of objects and whole pages, without their content', async 
   editor.amend((project) => ({
     ...project,
     pages: project.pages.map((page) =>
-      page.id === session.page() ? { ...page, objects: [ground, ...page.objects] } : page,
+      page.id === session.view.page() ? { ...page, objects: [ground, ...page.objects] } : page,
     ),
   }));
   await run('copy', 'photo');
   await run('copy-page-style');
-  session.page.set(editor.project().pages[3]!.id);
+  session.view.page.set(editor.project().pages[3]!.id);
   await run('paste');
   const own = { maskImage: 'heart.png', filters: [{ type: 'Sepia' }], opacity: 0.5 } as const;
   editor.change('modified', (project) => withObjects(project, editor.selection(), (photo) => ({ ...photo, ...own })));
@@ -253,7 +248,7 @@ test.each(['paste-style', 'paste-page-style'])('keeps the look of objects that a
   const { editor, session, run } = open;
   await run('copy-style', 'text');
   await run('copy-page-style');
-  session.page.set(editor.project().pages[3]!.id);
+  session.view.page.set(editor.project().pages[3]!.id);
   editor.amend((project) => withObjects(project, ['other'], (text) => ({ ...text, isContentLocked: true })));
   const before = editor.page()!.objects;
   await run(id, 'other');

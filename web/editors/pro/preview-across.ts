@@ -16,8 +16,8 @@ export function previewAcross(session: ProjectSession): void {
   const turn = () => {
     turned.abort();
     turned = new AbortController();
-    const isWanted = session.hasShown() && session.product().settings['isBigPreviewAllowed'] === true;
-    if (!across.matches || !isTouched() || !isWanted || session.hasPreview() || modals.hasOpenModals()) return;
+    const isWanted = session.view.hasShown() && session.product().settings['isBigPreviewAllowed'] === true;
+    if (!across.matches || !isTouched() || !isWanted || session.view.hasPreview() || modals.hasOpenModals()) return;
     void showPreview(session, false, turned.signal);
   };
   across.addEventListener('change', turn);

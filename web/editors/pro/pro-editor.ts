@@ -70,7 +70,7 @@ export class ProEditor extends EditorRoute {
   protected readonly margins = computed(() => ({
     // The object toolbar takes two rows on a phone in portrait orientation.
     top: innerWidth < 640 && innerHeight >= 500 ? 104 : 68,
-    right: 40 + (this.session.hasPreview() ? roomForPreview() : 0),
+    right: 40 + (this.session.view.hasPreview() ? roomForPreview() : 0),
     bottom: 104,
     left: 40,
   }));

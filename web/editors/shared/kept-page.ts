@@ -7,7 +7,7 @@ const storageKey = ({ albumCode }: ProjectSession): string => `openPage:${albumC
 export function noteOpenPage(session: ProjectSession): void {
   const note = (): void => {
     if (session.state() !== 'open') return;
-    const index = session.editor.project().pages.findIndex(({ id }) => id === session.page());
+    const index = session.editor.project().pages.findIndex(({ id }) => id === session.view.page());
     sessionStorage.setItem(storageKey(session), String(index));
   };
   addEventListener('pagehide', note);
@@ -19,5 +19,5 @@ export function returnToPage(session: ProjectSession): void {
   const index = sessionStorage.getItem(storageKey(session));
   sessionStorage.removeItem(storageKey(session));
   const page = index && session.editor.project().pages[Number(index)];
-  if (page) session.page.set(page.id);
+  if (page) session.view.page.set(page.id);
 }

@@ -98,11 +98,11 @@ export class Opening {
 
   /** Forgets another project that was open on the same screen. */
   private forgetFormer({ albumCode }: OpenRequest): void {
-    const { hasShown, photos, saves, uploads, user, view, zoom } = this.session;
+    const { view, photos, saves, uploads, user } = this.session;
     leaveToPhotos(this.session);
-    hasShown.set(false);
-    view.set('page');
-    zoom.set(1);
+    view.hasShown.set(false);
+    view.mode.set('page');
+    view.zoom.set(1);
     // The photos of the previous project don't tell which photos the shop has for this one.
     photos.remove(photos.photos().flatMap(({ Image, upload }) => (upload === 'done' ? Image : [])));
     // Photos from an earlier visit may still be uploading.

@@ -5,7 +5,6 @@ import {
   inject,
   Injectable,
   Injector,
-  linkedSignal,
   type ProviderToken,
   signal,
   type Type,
@@ -42,6 +41,7 @@ import type { ProjectAddress } from '#web/projects/project-ahead';
 import { EDITOR_KIND } from './editor-kind';
 import { Clipboard } from './objects/copies/clipboard';
 import { PanelPlace } from './panel-place';
+import { ProjectView } from './project-view';
 import { lacksSave, Saves } from './saves';
 
 /** Work on a project that other tools have to wait for. */
@@ -101,35 +101,15 @@ export class ProjectSession {
 
   /** The panels beside the page. */
   readonly panels = new PanelPlace(this);
-  /** Id of the open page. */
-  readonly page = this.editor.pageId;
-  /** The half of the open spread that tools for one page work on. */
-  readonly side = signal<'left' | 'right'>('right');
-  /** Whether the customer sees one large page or the overview of all pages. */
-  readonly view = signal<'page' | 'overview'>('page');
+  readonly view: ProjectView = new ProjectView(this.editor.pageId);
   /** The layouts for the product. Empty until the shop has answered. */
   readonly layouts = signal(new LayoutIndex([]));
   /** Whether a page gets a new layout for all of its photos when some are added. */
   readonly autoLayout = signal(false);
-  /** Zoom of the open page. Returns to 1, which shows the whole page, when the customer changes the view. */
-  readonly zoom = linkedSignal({ source: this.view, computation: () => 1 });
-  /** The canvas of the open page, while there is one. */
-  readonly stage = signal<PageStage | undefined>(undefined);
-  /** Whether the first page is shown with its pictures. Everything else is loaded after that. */
-  readonly hasShown = signal(false);
-  /** Whether the finished product is shown beside the page. */
-  readonly hasPreview = signal(false);
   /** Opens another project in place of this one. Set by `Opening`. */
   open!: (address: ProjectAddress) => Promise<void>;
   /** Takes a picture of the product from its open preview: JPEG in Base64. */
   productPicture?: () => string | undefined;
-  /** The page over which a photo or a layout is being dragged. */
-  readonly aimedPage = signal('');
-  /**
-   * Whether the customer is picking pages to change several at once. `pages/page-selection.ts` reads the picked ones.
-   */
-  readonly isPicking = signal(false);
-  readonly pickedHalves = signal<ReadonlySet<string>>(new Set());
   /** Whether to delete objects without a question when they are moved off their page. */
   readonly removesOutside = signal(false);
   /** Only set by `occupy`. The work that other tools have to wait for. */
@@ -172,7 +152,7 @@ export class ProjectSession {
       if (user && isSameCustomer(this.saves.owner ?? null, user)) this.saves.owner = user;
     });
     effect(() => {
-      if (!this.hasShown()) return;
+      if (!this.view.hasShown()) return;
       untracked(() => {
         this.panels.begin();
         void this.kind.begin(this);
@@ -181,7 +161,7 @@ export class ProjectSession {
   }
 
   /** Waits for the canvas of the open page, which appears a moment after the customer has left the overview. */
-  readonly shownStage = (): Promise<PageStage> => this.until(this.stage);
+  readonly shownStage = (): Promise<PageStage> => this.until(this.view.stage);
 
   /** Waits until a value that depends on signals is defined, and returns it. */
   until<T>(value: () => T | undefined): Promise<T> {

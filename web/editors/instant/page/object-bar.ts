@@ -71,14 +71,14 @@ export class ObjectBar {
 
   constructor() {
     effect(() => {
-      const [waiting, [other], pageId] = [this.waiting(), selectedObjects(this.session), this.session.page()];
+      const [waiting, [other], pageId] = [this.waiting(), selectedObjects(this.session), this.session.view.page()];
       if (!waiting || waiting.id === other?.elementId) return;
       // The selection is empty while the customer goes to another page to choose the second photo.
       if (!other && pageId !== waiting.pageId) return;
       // Any other selection ends the swap, even if no photo was selected.
       this.waiting.set(undefined);
       // Dragging something over a photo selects it as well, but must not swap it.
-      if (other?.elementType !== 'image' || this.session.aimedPage()) return;
+      if (other?.elementType !== 'image' || this.session.view.aimedPage()) return;
       if (isContentLocked(other)) return this.session.toasts.info('toaster.toast_object_content_locked');
       // Looks up the holder again, because its photo may have changed in the meantime.
       const objects = untracked(this.session.editor.project).pages.flatMap((page) => page.objects);
@@ -97,11 +97,11 @@ export class ObjectBar {
   }
 
   protected swap(): void {
-    const { page, toasts } = this.session;
+    const { view, toasts } = this.session;
     const photo = this.photo();
     if (!photo) return;
     if (isContentLocked(photo)) return toasts.info('toaster.toast_object_content_locked');
-    this.waiting.set(this.waiting() ? undefined : { id: photo.elementId, pageId: page() });
+    this.waiting.set(this.waiting() ? undefined : { id: photo.elementId, pageId: view.page() });
     if (this.waiting()) toasts.info('se.toolbar.swap_hint');
   }
 

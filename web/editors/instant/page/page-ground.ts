@@ -82,14 +82,14 @@ export class PageGround {
   });
 
   protected choose(fill?: string): void {
-    this.session.side.set(this.side());
+    this.session.view.side.set(this.side());
     const ofPack = this.packs.pack.value()?.colours.find((colour) => colour.fill === fill);
     putColour(this.session, ofPack ?? (fill ? { fill, opacity: 1 } : undefined));
   }
 
   protected showScreens(): void {
-    const { panels, side } = this.session;
-    side.set(this.side());
+    const { panels, view } = this.session;
+    view.side.set(this.side());
     panels.show(packsPanel.id);
   }
 }

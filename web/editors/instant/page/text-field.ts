@@ -82,8 +82,8 @@ export class TextField {
   });
 
   protected readonly place = computed(() => {
-    const { editor, stage } = this.session;
-    const [text, page, box] = [this.text(), editor.page(), stage()?.pageBox()];
+    const { editor, view } = this.session;
+    const [text, page, box] = [this.text(), editor.page(), view.stage()?.pageBox()];
     if (!text || !page || !box) return undefined;
     const scale = box.width / page.width;
     const bottom = box.top + (text.top + text.height) * scale;

@@ -138,7 +138,7 @@ export class PrintsEditor implements HoldsWork {
     });
     // This editor has no large page to wait for.
     effect(() => {
-      if (session.state() === 'open') session.hasShown.set(true);
+      if (session.state() === 'open') session.view.hasShown.set(true);
     });
     autosaveProject(session);
     bindWindowTitle(session.projectName);

@@ -21,7 +21,7 @@ export async function addPrintsOfEach(
   photos: readonly PhotoRecord[],
   group?: object,
 ): Promise<void> {
-  const { editor, context, page, ask } = session;
+  const { editor, context, view, ask } = session;
   const unprinted = photos.filter(({ Image }) => !session.photos.uses().has(Image));
   const again = photos.length - unprinted.length;
   const answer =
@@ -38,7 +38,7 @@ export async function addPrintsOfEach(
       : 'all';
   if (!answer) return;
   const wanted = answer === 'all' ? photos : unprinted;
-  const printed = (project: Project) => oneForEach(project, wanted, context(), layoutOptions(session), page());
+  const printed = (project: Project) => oneForEach(project, wanted, context(), layoutOptions(session), view.page());
   const { left } = printed(editor.project());
   const count = wanted.length - left.length;
   if (!count)

@@ -34,7 +34,7 @@ export async function onPhotosAdded(session: ProjectSession, { chosen }: Pick<Ar
       step,
     );
   if (isFilled) await addPrintsOfEach(session, photos(), step);
-  session.view.set('overview');
+  session.view.mode.set('overview');
 }
 
 async function placeLaterPhotos(session: ProjectSession, chosen: readonly PhotoRecord[]): Promise<void> {
@@ -57,9 +57,10 @@ export function addTicked(session: ProjectSession, photos: readonly PhotoRecord[
 
 /** Adds a single photo to the open page. Distributes several photos among the pages with the fewest photos. */
 function placePhotos(session: ProjectSession, photos: readonly PhotoRecord[]): void {
-  const { page, view } = session;
+  const { view } = session;
   const [photo, more] = photos;
-  const open = view() === 'page' && !more && openPlace(session);
-  if (open) return void dropOnSide(session, { kind: 'image', id: photo!.Image }, { pageId: page(), side: open.side });
+  const open = view.mode() === 'page' && !more && openPlace(session);
+  if (open)
+    return void dropOnSide(session, { kind: 'image', id: photo!.Image }, { pageId: view.page(), side: open.side });
   addAmong(session, photos);
 }

@@ -11,16 +11,16 @@ import type { ProjectSession } from '#web/editors/shared/project-session';
  * next page, and after the last page the cart. It asks once per page.
  */
 export function leadThroughAdvent(session: ProjectSession): void {
-  const { editor, product, state, stage, view } = session;
+  const { editor, product, state, view } = session;
   const asked = new Set<string>();
   let seen: Page | undefined;
   effect(() => {
     const page = editor.page();
     // A text counts as changed only once the customer stops typing.
-    if (state() !== 'open' || !isAdventCalendar(product()) || stage()?.typingPlace()) return;
+    if (state() !== 'open' || !isAdventCalendar(product()) || view.stage()?.typingPlace()) return;
     const isChanged = seen?.id === page?.id && seen !== page;
     seen = page;
-    if (isChanged && page && view() === 'page' && !asked.has(page.id)) void offerNext(session, page.id, asked);
+    if (isChanged && page && view.mode() === 'page' && !asked.has(page.id)) void offerNext(session, page.id, asked);
   });
 }
 

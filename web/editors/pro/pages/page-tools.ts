@@ -34,19 +34,19 @@ export class PageTools {
 
   /** Opening the menu shows the checkboxes of all pages, so that the customer can also tick single pages. */
   protected showBoxes(isOpen: boolean): void {
-    if (isOpen) this.session.isPicking.set(true);
+    if (isOpen) this.session.view.isPicking.set(true);
   }
 
   protected readonly pick = (only?: 'left' | 'right'): void => pickAll(this.session, only);
 
   protected pickNone(): void {
-    this.session.isPicking.set(false);
-    this.session.pickedHalves.set(new Set());
+    this.session.view.isPicking.set(false);
+    this.session.view.pickedHalves.set(new Set());
   }
 
   protected toggleOverview(): void {
     this.session.editor.settle();
-    this.session.view.update((view) => (view === 'page' ? 'overview' : 'page'));
+    this.session.view.mode.update((view) => (view === 'page' ? 'overview' : 'page'));
   }
 
   protected readonly arrange = (): Promise<unknown> =>

@@ -10,7 +10,7 @@ import { selectedTexts } from '#web/editors/shared/texts/text-tools';
  */
 export function typeInDialog(session: ProjectSession): void {
   effect(() => {
-    if (session.stage()?.typingPlace() && isHandheld()) untracked(() => void continueInDialog(session));
+    if (session.view.stage()?.typingPlace() && isHandheld()) untracked(() => void continueInDialog(session));
   });
 }
 

@@ -102,7 +102,7 @@ export async function calendarDesign(session: ProjectSession, random: () => numb
   const [shown = [], ...others] = design.months;
   if (!others.length && shown.length + design.leftOut.length < photos.length) reportNoRoom(session, shown.length);
   // Editors with steps show all pages in one of the steps.
-  if (editor.project().pages.length > 1 && !kind.steps.length) session.view.set('overview');
+  if (editor.project().pages.length > 1 && !kind.steps.length) session.view.mode.set('overview');
   if (!session.isUploading()) await save(session);
 }
 
@@ -126,7 +126,7 @@ async function callBookAutoDesign(
   random: () => number = Math.random,
 ): Promise<void> {
   layOutBook(session, design, random);
-  session.view.set('overview');
+  session.view.mode.set('overview');
   if (!hasTitle(session.editor.project())) await session.dialog(CoverTitleDialog);
   if (!session.isUploading()) await save(session);
 }

@@ -156,11 +156,11 @@ export function withoutSpreadsOf(session: ProjectSession, lost: ReadonlySet<stri
  * Whether at least half of the pages of a book or calendar have photos. False while the open page is empty, as the new
  * photos may be meant for it.
  */
-export function isMostlyFilled({ editor, product, page: open }: ProjectSession): boolean {
+export function isMostlyFilled({ editor, product, view }: ProjectSession): boolean {
   const project = editor.project();
   if (!['BOOK', 'CALENDAR'].includes(productKind(product().preview))) return false;
   const isUsed = (object: PageObject) => isFilled(object) || (object.elementType === 'text' && isPrinted(object));
-  const isWaiting = ({ id, kind, objects }: Page) => id === open() && kind !== 'cover' && !objects.some(isUsed);
+  const isWaiting = ({ id, kind, objects }: Page) => id === view.page() && kind !== 'cover' && !objects.some(isUsed);
   if (project.pages.some(isWaiting)) return false;
   const sides = project.pages
     .filter(({ kind }) => kind !== 'cover')

@@ -71,7 +71,7 @@ export class DayEntries {
   });
   /** A frame around the day on the page, in pixels. */
   protected readonly frame = computed(() => {
-    const [day, page, box] = [this.day(), this.session.editor.page(), this.session.stage()?.pageBox()];
+    const [day, page, box] = [this.day(), this.session.editor.page(), this.session.view.stage()?.pageBox()];
     const place = day && placeOfDay(this.session, day);
     if (!place || !page || !box) return undefined;
     const scale = box.width / page.width;

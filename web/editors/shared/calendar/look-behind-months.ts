@@ -11,7 +11,7 @@ import type { ProjectSession } from '../project-session';
 export function lookBehindMonths(session: ProjectSession): void {
   const seen = new Set<string>();
   effect(() => {
-    if (!session.hasShown()) return;
+    if (!session.view.hasShown()) return;
     const isNew = ({ Image, analysis }: PhotoRecord) => analysis?.brightness === undefined && !seen.has(Image);
     const photos = session.editor
       .project()

@@ -68,7 +68,7 @@ export class ContextMenu {
 
   protected keyPressed(event: KeyboardEvent): void {
     const isMenuKey = event.key === 'ContextMenu' || (event.key === 'F10' && event.shiftKey);
-    const stage = this.session.stage();
+    const stage = this.session.view.stage();
     if (!isMenuKey || !stage || isInUseElsewhere(event)) return;
     event.preventDefault();
     const corner = stage.canvas.upperCanvasEl.getBoundingClientRect();
@@ -86,9 +86,9 @@ export class ContextMenu {
 
   /** Selects the object under the pointer, unless it is already one of the selected objects. */
   private open(event: MouseEvent): void {
-    const { editor, stage } = this.session;
-    const object = stage()?.under(event).object;
-    if (!stage()) return;
+    const { editor, view } = this.session;
+    const object = view.stage()?.under(event).object;
+    if (!view.stage()) return;
     editor.settle();
     if (!object) editor.selection.set([]);
     else if (!editor.selection().includes(object.elementId)) editor.selection.set([object.elementId]);

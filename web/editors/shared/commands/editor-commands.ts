@@ -17,7 +17,7 @@ import type { Command } from './command';
 
 /** Commands for the project, the open page and its view. */
 
-const isLarge = ({ view }: ProjectSession): boolean => view() === 'page';
+const isLarge = ({ view }: ProjectSession): boolean => view.mode() === 'page';
 
 export const editorCommands: readonly Command[] = [
   {
@@ -85,7 +85,7 @@ export const editorCommands: readonly Command[] = [
       const page = session.editor.page();
       return !!page && page.kind !== 'cover' && canAddPage(session);
     },
-    run: (session) => duplicatePage(session, session.page()),
+    run: (session) => duplicatePage(session, session.view.page()),
   },
   {
     id: 'delete-page',
@@ -95,11 +95,11 @@ export const editorCommands: readonly Command[] = [
       const { pages } = session.editor.project();
       return canDeletePage(
         session,
-        pages.findIndex(({ id }) => id === session.page()),
+        pages.findIndex(({ id }) => id === session.view.page()),
       );
     },
     whyNot: whyPageStays,
-    run: (session) => deletePage(session, session.page()),
+    run: (session) => deletePage(session, session.view.page()),
   },
   {
     id: 'clear-page',
@@ -126,7 +126,7 @@ export const editorCommands: readonly Command[] = [
     text: 'topmenu.zoom_in',
     icon: 'plus',
     keys: ['Mod++', 'Mod+Shift++', 'Mod+='],
-    applies: (session) => isLarge(session) && session.zoom() < maxPageZoom,
+    applies: (session) => isLarge(session) && session.view.zoom() < maxPageZoom,
     run: (session) => zoomBy(session, zoomStep),
   },
   {
@@ -134,7 +134,7 @@ export const editorCommands: readonly Command[] = [
     text: 'topmenu.zoom_out',
     icon: 'minus',
     keys: ['Mod+-'],
-    applies: (session) => isLarge(session) && session.zoom() > 1,
+    applies: (session) => isLarge(session) && session.view.zoom() > 1,
     run: (session) => zoomBy(session, 1 / zoomStep),
   },
   {
@@ -142,7 +142,7 @@ export const editorCommands: readonly Command[] = [
     text: 'topmenu.zoom_reset',
     icon: 'zoom-reset',
     keys: ['Mod+0'],
-    applies: (session) => isLarge(session) && session.zoom() > 1,
-    run: ({ zoom }) => zoom.set(1),
+    applies: (session) => isLarge(session) && session.view.zoom() > 1,
+    run: ({ view }) => view.zoom.set(1),
   },
 ];

@@ -66,7 +66,7 @@ export class CommandKeys {
   protected press: object = {};
 
   protected down(event: KeyboardEvent): void {
-    const stage = this.session.stage();
+    const stage = this.session.view.stage();
     const isTyping = !!stage?.typingPlace() && !isPageHidden();
     const isElsewhere = isInUseElsewhere(event);
     const command = commandFor(this.session.kind.commands, event);
@@ -85,7 +85,7 @@ export class CommandKeys {
    */
   protected paste(event: ClipboardEvent): void {
     const { session } = this;
-    if (session.state() !== 'open' || session.view() !== 'page' || isInUseElsewhere(event)) return;
+    if (session.state() !== 'open' || session.view.mode() !== 'page' || isInUseElsewhere(event)) return;
     const words = session.clipboard.pastedWords(event);
     if (words && session.kind.takeWords(session, words)) return;
     const command = session.kind.commands.find(({ id }) => id === 'paste');
@@ -95,6 +95,6 @@ export class CommandKeys {
   /** Keeps the focus in the text that is being typed while the customer clicks the tools above it. */
   protected keepTyping(event: MouseEvent): void {
     const isTool = event.target instanceof Element && event.target.closest('.objbar, .ed-top');
-    if (isTool && !isField(event.target) && this.session.stage()?.typingPlace()) event.preventDefault();
+    if (isTool && !isField(event.target) && this.session.view.stage()?.typingPlace()) event.preventDefault();
   }
 }

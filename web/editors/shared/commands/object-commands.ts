@@ -112,7 +112,7 @@ export const objectCommands: readonly Command[] = [
     text: 'right_click_menu.paste_object_right_click',
     icon: 'clipboard',
     applies: (session) =>
-      session.view() === 'page' &&
+      session.view.mode() === 'page' &&
       !!session.clipboard.copied()?.objects.some(({ elementType }) => mayAdd(session, elementType)),
     async run(session, { at }) {
       if (await paste(session, at)) session.toasts.info('toaster.pasted');

@@ -59,7 +59,7 @@ export async function putDesign(
   session: ProjectSession,
   store: DesignStore,
   record: IdeaPageRecord,
-  pageId: string = session.page(),
+  pageId: string = session.view.page(),
   step?: object,
 ): Promise<boolean> {
   const { editor, product, toasts } = session;

@@ -40,7 +40,7 @@ export class DesignStore {
     { equal: (a, b) => a.productCode === b.productCode },
   );
   /** The product, once its designs may be loaded. That is after the first page is shown. */
-  private readonly ready = computed(() => (this.session.hasShown() ? this.product() : undefined));
+  private readonly ready = computed(() => (this.session.view.hasShown() ? this.product() : undefined));
 
   /** Resources that are available to every project, whatever its theme. */
   readonly common = reloadWhenBack(resource({ params: () => this.ready(), loader: () => this.loadCommon() }));
@@ -109,10 +109,10 @@ export class DesignStore {
   constructor() {
     // Keeps the theme in the address, so that it survives a reload before the project is saved. Also follows undo.
     effect(() => {
-      const { editor, hasShown, router } = this.session;
+      const { editor, view, router } = this.session;
       const themeId = editor.project().design?.themeId ?? null;
       // Another navigation, for example to another product, goes first.
-      if (!hasShown() || router.currentNavigation()) return;
+      if (!view.hasShown() || router.currentNavigation()) return;
       if ((router.parseUrl(router.url).queryParams['themeId'] ?? null) === themeId) return;
       void router.navigate([], { queryParams: { themeId }, queryParamsHandling: 'merge', replaceUrl: true });
     });

@@ -102,13 +102,13 @@ async function addSticker(
   parts: ReturnType<typeof partsOf>,
   point?: Point,
 ): Promise<boolean> {
-  const { editor, product, side } = session;
+  const { editor, product, view } = session;
   const [selected] = editor.selected();
   const before = selected?.elementType === 'clipart' ? selected : undefined;
   const added = new Map<string, string>();
   const withSticker = (project: Project, page: Page): Page => {
     const printed = printedArea(page, project, editor.context());
-    const half = parts.find(({ pageId }) => pageId === page.id)?.side ?? side();
+    const half = parts.find(({ pageId }) => pageId === page.id)?.side ?? view.side();
     const area = hasHalves(page, product()) ? halfOf(printed, page, half) : printed;
     const placed = newSticker(page, resource, area, page.objects.includes(before!) ? before : undefined);
     const at = point && { left: point.x - placed.width / 2, top: point.y - placed.height / 2 };

@@ -23,7 +23,10 @@ import { mixPhotos } from '../photos/placing';
 import type { ProjectSession } from '../project-session';
 
 /** The side of the open page to which layouts apply: the chosen one, if it is printed. */
-export function openPlace({ editor, product, side }: ProjectSession, wanted: PageSide = side()): Place | undefined {
+export function openPlace(
+  { editor, product, view }: ProjectSession,
+  wanted: PageSide = view.side(),
+): Place | undefined {
   const [project, page] = [editor.project(), editor.page()];
   return page && { project, product: product(), page, side: sideFor(project, page, product(), wanted) };
 }

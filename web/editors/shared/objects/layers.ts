@@ -27,9 +27,9 @@ export function withLayerMoved(objects: readonly PageObject[], from: number, to:
   return objects.toSpliced(objects.indexOf(moved), 1).toSpliced(place, 0, moved);
 }
 
-export function moveLayer({ editor, page }: ProjectSession, from: number, to: number): void {
+export function moveLayer({ editor, view }: ProjectSession, from: number, to: number): void {
   editor.change('object_depth', (project) =>
-    withPage(project, page(), (each) => {
+    withPage(project, view.page(), (each) => {
       const objects = withLayerMoved(each.objects, from, to);
       return objects === each.objects ? each : { ...each, objects };
     }),

@@ -63,7 +63,7 @@ export class ObjectChooser {
 
   constructor() {
     effect(() => {
-      const isTyping = !!this.session.stage()?.typingPlace();
+      const isTyping = !!this.session.view.stage()?.typingPlace();
       if (this.wasTyping && !isTyping) setTimeout(() => this.keepFocusPlace());
       this.wasTyping = isTyping;
     });

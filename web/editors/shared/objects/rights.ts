@@ -15,7 +15,7 @@ export function selectedKind(selected: readonly PageObject[]): Kind | undefined 
 
 /** The selected objects of the open page. Empty in the overview of all pages. */
 export const selectedObjects = ({ editor, view }: ProjectSession): readonly PageObject[] =>
-  view() === 'page' ? editor.selected() : [];
+  view.mode() === 'page' ? editor.selected() : [];
 
 /**
  * Whether the customer may do something. Everything is allowed that the product's settings don't forbid, and designers

@@ -40,11 +40,11 @@ function inPlaces(objects: readonly PageObject[], order: readonly PageObject[]):
 }
 
 export function restack(session: ProjectSession, direction: Direction): void {
-  const { editor, page } = session;
+  const { editor, view } = session;
   editor.settle();
   const ids = selectedObjects(session).map(({ elementId }) => elementId);
   editor.change('object_depth', (project) =>
-    withPage(project, page(), (each) => {
+    withPage(project, view.page(), (each) => {
       const objects = restacked(each.objects, ids, direction);
       return objects === each.objects ? each : { ...each, objects };
     }),

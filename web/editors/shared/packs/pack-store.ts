@@ -13,7 +13,7 @@ export class PackStore {
   private readonly session = inject(ProjectSession);
   private readonly group = computed(() =>
     // Nothing is loaded before the first page is shown.
-    this.session.hasShown() ? this.session.product().idpageGroupCode : undefined,
+    this.session.view.hasShown() ? this.session.product().idpageGroupCode : undefined,
   );
   readonly code = computed(() => this.session.editor.project().design?.packCode);
 

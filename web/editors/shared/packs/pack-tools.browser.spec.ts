@@ -19,9 +19,8 @@ test('copies an overlay to all pages as the customer has changed it, from any de
   const session = testSession({
     editor,
     product: signal(context.product),
-    side: signal('right'),
-    view: signal('overview'),
   });
+  session.view.mode.set('overview');
 
   await groundEverywhere(session, { colours: [], overlays: [] } as unknown as Pack, 'screen');
   const [, open, other] = editor.project().pages.map(({ objects }) => objects);

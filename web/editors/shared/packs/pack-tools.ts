@@ -67,10 +67,10 @@ function dressingOf({ product, photos }: ProjectSession, project: Project): Dres
 }
 
 /** The part of the open page to which its colour and overlay apply: one side of a spread, or the whole page. */
-export function openGround({ editor, product, side }: ProjectSession): { page: Page; ground: Side } | undefined {
+export function openGround({ editor, product, view }: ProjectSession): { page: Page; ground: Side } | undefined {
   const page = editor.page();
   if (!page) return undefined;
-  return { page, ground: page.kind === 'spread' ? sideFor(editor.project(), page, product(), side()) : 'spread' };
+  return { page, ground: page.kind === 'spread' ? sideFor(editor.project(), page, product(), view.side()) : 'spread' };
 }
 
 /** The colour and the overlay of a part of a page. If a spread has a common one for both sides, returns that. */

@@ -4,6 +4,7 @@ import type { Question } from '#web/core/ask';
 import { mapPages } from '#web/document/changes';
 import type { Project } from '#web/document/project';
 import { testProduct, testProject } from '#web/document/testing';
+import { ProjectView } from '../project-view';
 import { testSession } from '../testing';
 import { changeLength, changePages } from './asked-changes';
 
@@ -31,8 +32,6 @@ function begin(agrees: boolean, pagePrice = 0) {
       settle: () => {},
       change: (_step: string, change: (before: Project) => Project) => void (project = change(project)),
     },
-    page: signal(project.pages[0]!.id),
-    pickedHalves: signal(new Set()),
     prices: {
       calculateProductPrice: async (_code: string, { pages }: { pages: number }) => ({
         success: true,
@@ -41,7 +40,7 @@ function begin(agrees: boolean, pagePrice = 0) {
       formatPrice: String,
     },
     product: signal(product),
-    view: signal('page'),
+    view: new ProjectView(signal(project.pages[0]!.id)),
   });
   return { session, asked, project: () => project };
 }
@@ -54,7 +53,7 @@ it.each([
   const { session, asked, project } = begin(agrees);
   const before = project();
   expect(await changePages(session, 'text', change)).toBe(agrees);
-  expect([asked.length, session.view(), project() !== before]).toEqual([questions, view, agrees]);
+  expect([asked.length, session.view.mode(), project() !== before]).toEqual([questions, view, agrees]);
 });
 
 it.each([

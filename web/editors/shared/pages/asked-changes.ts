@@ -65,8 +65,8 @@ async function changeIf(
 
 /** Asks before pages are changed that the customer doesn't see, and then shows all pages. */
 export async function mayChangeOthers(session: ProjectSession, pageIds: readonly string[]): Promise<boolean> {
-  const { ask, page, product, view } = session;
-  if (view() !== 'page' || pageIds.every((id) => id === page())) return true;
+  const { ask, view, product } = session;
+  if (view.mode() !== 'page' || pageIds.every((id) => id === view.page())) return true;
   const picked = new Set(pickedPages(session).map(({ pageId }) => pageId));
   const answer = await ask({
     title: 'resources.multiapply_confirmation_title',
@@ -77,6 +77,6 @@ export async function mayChangeOthers(session: ProjectSession, pageIds: readonly
     ],
   });
   if (answer !== 'apply') return false;
-  if (productKind(product().preview) !== 'INPAGE') view.set('overview');
+  if (productKind(product().preview) !== 'INPAGE') view.mode.set('overview');
   return true;
 }

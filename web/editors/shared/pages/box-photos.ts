@@ -50,7 +50,7 @@ export async function dropOnSide(session: ProjectSession, { kind, id }: Dragged,
   if (placed) editor.change('photomove', (each) => movePhoto(each, id, to, layoutOptions(session)));
   else addToSide(session, [photo], to);
   showPage(session, to.pageId);
-  session.side.set(to.side);
+  session.view.side.set(to.side);
 }
 
 /** Adds photos to a side as long as there is room, and tells the customer if some didn't fit. */
@@ -69,9 +69,9 @@ export function addToSide(session: ProjectSession, photos: readonly PhotoRecord[
 
 /** Adds photos to the pages that have the fewest, and shows one of these pages. */
 export function addAmong(session: ProjectSession, photos: readonly PhotoRecord[]): void {
-  const { editor, page } = session;
+  const { editor, view } = session;
   const before = editor.project();
-  editor.change('add_image', (project) => addAmongPages(project, photos, layoutOptions(session), page()));
+  editor.change('add_image', (project) => addAmongPages(project, photos, layoutOptions(session), view.page()));
   showChanged(session, before);
   const added = placements(editor.project()) - placements(before);
   if (added < photos.length) reportNoRoom(session, added);
@@ -94,7 +94,7 @@ export async function pickForSide(
   to: SideOf,
   pick: () => Promise<readonly PhotoRecord[]>,
 ): Promise<void> {
-  const { editor, product, side } = session;
+  const { editor, product, view } = session;
   if (!hasRoom(session, to)) return;
   const picked = await pick();
   addToSide(
@@ -103,7 +103,7 @@ export async function pickForSide(
     to,
   );
   showPage(session, to.pageId);
-  side.set(to.side);
+  view.side.set(to.side);
 }
 
 /** How many more photos a side can take. Shows a message if it is full. */

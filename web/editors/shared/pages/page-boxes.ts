@@ -103,7 +103,7 @@ export class PageBoxes {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     // Keeps the open page in view, for example after the customer returns from it or adds photos to it.
     afterRenderEffect(() =>
-      host.querySelector(`[data-page="${this.session.page()}"]`)?.scrollIntoView({ block: 'nearest' }),
+      host.querySelector(`[data-page="${this.session.view.page()}"]`)?.scrollIntoView({ block: 'nearest' }),
     );
   }
 
@@ -160,7 +160,7 @@ export class PageBoxes {
 
   protected open({ id }: Page, side: PageSide): void {
     openPage(this.session, id);
-    this.session.side.set(side);
+    this.session.view.side.set(side);
   }
 
   protected openPhoto(page: Page, photo: Photo): void {
@@ -189,7 +189,7 @@ export class PageBoxes {
   protected async writeOn(pageId: string, side: PageSide): Promise<void> {
     const { session } = this;
     showPage(session, pageId);
-    session.side.set(side);
+    session.view.side.set(side);
     session.editor.selection.set([]);
     await this.write()!(session);
     // The overview doesn't show which objects are selected.

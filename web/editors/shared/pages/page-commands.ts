@@ -30,41 +30,41 @@ import { changeLength } from './asked-changes';
 /** Commands for whole pages. */
 
 /** Makes a page the one that all tools work on. Finishes typing on the previous page first. */
-export function showPage({ editor, page, zoom }: ProjectSession, pageId: string): void {
+export function showPage({ editor, view }: ProjectSession, pageId: string): void {
   editor.settle();
-  if (pageId === page()) return;
+  if (pageId === view.page()) return;
   editor.selection.set([]);
-  zoom.set(1);
-  page.set(pageId);
+  view.zoom.set(1);
+  view.page.set(pageId);
 }
 
 /** Shows a blank page with its left side selected, where the customer begins. */
 function showBlank(session: ProjectSession, pageId: string): void {
   showPage(session, pageId);
-  session.side.set('left');
+  session.view.side.set('left');
 }
 
 /** Shows what differs from `before`: the new or changed page, or all pages if several of the former ones differ. */
 export function showChanged(session: ProjectSession, before: Project): void {
-  const { editor, page, product, view } = session;
+  const { editor, view, product } = session;
   const former = new Map(before.pages.map((each) => [each.id, each]));
   const changed = editor.project().pages.filter((each) => former.get(each.id) !== each);
-  const others = changed.filter(({ id }) => id !== page());
+  const others = changed.filter(({ id }) => id !== view.page());
   const areSeveral = changed.filter(({ id }) => former.has(id)).length > 1;
-  if (areSeveral && productKind(product().preview) !== 'INPAGE') view.set('overview');
+  if (areSeveral && productKind(product().preview) !== 'INPAGE') view.mode.set('overview');
   else if (others[0] && (areSeveral || others.length === changed.length)) showPage(session, others[0].id);
 }
 
 /** Shows a page in the large view. */
 export function openPage(session: ProjectSession, pageId: string): void {
   showPage(session, pageId);
-  session.view.set('page');
+  session.view.mode.set('page');
 }
 
 /** Shows the next or the previous page. Wraps around at both ends. */
 export function turnPage(session: ProjectSession, step: 1 | -1): void {
   const { pages } = session.editor.project();
-  const index = pages.findIndex(({ id }) => id === session.page());
+  const index = pages.findIndex(({ id }) => id === session.view.page());
   const next = pages[(index + step + pages.length) % pages.length];
   if (next) openPage(session, next.id);
 }
@@ -80,11 +80,11 @@ export const canDeletePage = (session: ProjectSession, index: number): boolean =
   hasFreePages(session) && canRemovePage(session.editor.project(), index, session.product());
 
 /** Text key of the reason why the open page of a book can't be deleted. */
-export function whyPageStays({ editor, page, pageCount, product }: ProjectSession): string | undefined {
+export function whyPageStays({ editor, view, pageCount, product }: ProjectSession): string | undefined {
   const { minPage, preview, pageRange } = product();
   if (productKind(preview) !== 'BOOK') return undefined;
   const { pages } = editor.project();
-  const index = pages.findIndex(({ id }) => id === page());
+  const index = pages.findIndex(({ id }) => id === view.page());
   const reason = !index
     ? 'cover_no_delete'
     : pageCount() <= (pageRange[0] ?? minPage)
@@ -132,7 +132,7 @@ function addPrint(session: ProjectSession, index: number, photo?: PhotoRecord): 
 /** Adds a print of the photo after the open one. */
 export function addPrintOf(session: ProjectSession, photo: PhotoRecord): void {
   const { pages } = session.editor.project();
-  void addPrint(session, pages.findIndex(({ id }) => id === session.page()) + 1, photo);
+  void addPrint(session, pages.findIndex(({ id }) => id === session.view.page()) + 1, photo);
 }
 
 /**
@@ -187,7 +187,7 @@ export function askForPages(
 
 /** Offers further pages after the open one. */
 export function addBehindOpen(session: ProjectSession): Promise<boolean> {
-  const open = session.editor.project().pages.findIndex(({ id }) => id === session.page());
+  const open = session.editor.project().pages.findIndex(({ id }) => id === session.view.page());
   return askForPages(session, placeBehind(session, open));
 }
 
@@ -221,7 +221,7 @@ export async function duplicatePage(session: ProjectSession, pageId: string): Pr
 }
 
 export async function deletePage(session: ProjectSession, pageId: string): Promise<void> {
-  const { editor, ask, page } = session;
+  const { editor, ask, view } = session;
   const index = editor.project().pages.findIndex(({ id }) => id === pageId);
   if (!canDeletePage(session, index)) {
     const { pageRange, preview } = session.product();
@@ -237,7 +237,7 @@ export async function deletePage(session: ProjectSession, pageId: string): Promi
   });
   if (answer !== 'delete') return;
   editor.settle();
-  const isOpen = page() === pageId;
+  const isOpen = view.page() === pageId;
   editor.change('delete_single_page', (project) => removePage(project, pageId));
   const { pages } = editor.project();
   // The page that took the place of the deleted one, or the new last one.
@@ -264,7 +264,7 @@ export const canClearPage = (session: ProjectSession): boolean =>
 
 /** Removes all photos, texts and stickers from the open page. */
 export async function clearPage(session: ProjectSession): Promise<void> {
-  const { editor, ask, page } = session;
+  const { editor, ask, view } = session;
   const answer = await ask({
     title: 'modal.clear_page_title',
     text: 'modal.clear_page_text',
@@ -276,7 +276,7 @@ export async function clearPage(session: ProjectSession): Promise<void> {
   });
   if (answer !== 'clear') return;
   editor.change('clear_page', (project) =>
-    withPage(project, page(), (each) => ({
+    withPage(project, view.page(), (each) => ({
       ...each,
       objects: each.objects.flatMap((object) => cleared(session, object) ?? []),
     })),

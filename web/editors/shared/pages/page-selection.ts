@@ -13,8 +13,8 @@ export function pickablePartsOf({ id, kind }: Page, { left, right }: PageLabel):
   return [left !== undefined && `${id}:left`, right !== undefined && `${id}:right`].filter((half) => half !== false);
 }
 
-export function toggleHalf({ pickedHalves }: ProjectSession, half: string): void {
-  pickedHalves.update((picked) => {
+export function toggleHalf({ view }: ProjectSession, half: string): void {
+  view.pickedHalves.update((picked) => {
     const next = new Set(picked);
     if (!next.delete(half)) next.add(half);
     return next;
@@ -31,13 +31,13 @@ export function pickAll(session: ProjectSession, only?: PageSide): void {
   const all = pages.flatMap((page, index) =>
     calendar && page.kind === 'cover' ? [] : pickablePartsOf(page, labels[index]!),
   );
-  session.pickedHalves.set(new Set(only ? all.filter((half) => half.endsWith(`:${only}`)) : all));
+  session.view.pickedHalves.set(new Set(only ? all.filter((half) => half.endsWith(`:${only}`)) : all));
 }
 
 /** The picked pages. If a page was picked as a whole, its `side` is missing. */
 export function pickedPages(session: ProjectSession): readonly { readonly pageId: string; readonly side?: PageSide }[] {
   const there = new Set(session.editor.project().pages.map(({ id }) => id));
-  return [...session.pickedHalves()]
+  return [...session.view.pickedHalves()]
     .map((half) => half.split(':') as [string, PageSide | undefined])
     .filter(([pageId]) => there.has(pageId))
     .map(([pageId, side]) => ({ pageId, side }));
@@ -60,11 +60,11 @@ export interface PagePart {
 
 /** The pages to which a change applies, in order. If both sides of a spread are picked, it counts as one page. */
 export function partsOf(session: ProjectSession, reach: Exclude<Reach, 'single'>): readonly PagePart[] {
-  const { editor, product, page } = session;
+  const { editor, product, view } = session;
   const project = editor.project();
   const printed = (each: Page): readonly PageSide[] => sidesOf(project, each, product());
-  if (reach === 'page') return [{ pageId: page() }];
-  if (reach === 'left' || reach === 'right') return [{ pageId: page(), side: reach }];
+  if (reach === 'page') return [{ pageId: view.page() }];
+  if (reach === 'left' || reach === 'right') return [{ pageId: view.page(), side: reach }];
   if (reach === 'all') return project.pages.map(({ id }) => ({ pageId: id }));
   if (reach === 'selected') {
     const picked = pickedPages(session);

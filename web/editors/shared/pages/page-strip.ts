@@ -21,7 +21,7 @@ import { PageTiles } from './page-tiles';
       <span [class.visually-hidden]="!isFolded()">{{ 'lite.editor_right_panel.label_pages' | translate }}</span>
     </button>
     @if (!isFolded()) {
-      @if (session.hasShown()) {
+      @if (session.view.hasShown()) {
         <app-page-tiles />
         <ng-content />
       } @else {

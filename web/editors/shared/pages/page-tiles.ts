@@ -94,13 +94,13 @@ export class PageTiles {
   protected readonly mayGrow = computed(() => !this.onlyMoves() && canAddPage(this.session));
   protected readonly mayBeHere = (index: number): boolean => this.tiles()[index]?.isFixed === false;
   protected readonly ways = moves;
-  protected readonly isPicked = (half: string): boolean => this.session.pickedHalves().has(half);
+  protected readonly isPicked = (half: string): boolean => this.session.view.pickedHalves().has(half);
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     // Keeps the open page in view when the customer changes pages, adds one, or opens a panel beside them.
     const show = () => {
-      const page = this.session.page();
+      const page = this.session.view.page();
       host.querySelector(`[data-page="${page}"]`)?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
     };
     afterRenderEffect(show);

@@ -15,7 +15,7 @@ import { ProjectSession } from '../project-session';
             class="btn btn-outline-secondary btn-sm"
             [class.active]="entry.isOpen"
             [attr.aria-pressed]="entry.isOpen"
-            (click)="session.side.set(entry.side)"
+            (click)="session.view.side.set(entry.side)"
           >
             {{ entry.name }}
           </button>

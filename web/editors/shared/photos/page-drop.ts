@@ -36,8 +36,8 @@ export class PageDrop {
   }
 
   private mark(place?: ReturnType<typeof placeUnder>): void {
-    const { editor, aimedPage } = this.session;
-    aimedPage.set(place?.page.id ?? '');
+    const { editor, view } = this.session;
+    view.aimedPage.set(place?.page.id ?? '');
     const holder = place?.page === editor.page() ? place && photoAt(place.page, place.point) : undefined;
     if (editor.selection()[0] !== holder?.elementId) editor.selection.set(holder ? [holder.elementId] : []);
   }
@@ -47,13 +47,13 @@ export class PageDrop {
     if (!tile) return;
     event.preventDefault();
     const { session } = this;
-    session.aimedPage.set('');
+    session.view.aimedPage.set('');
     const place = placeUnder(session, event);
     if (!place) return;
     const { page, point } = place;
-    if (page.id !== session.page()) showPage(session, page.id);
+    if (page.id !== session.view.page()) showPage(session, page.id);
     // Selects the side, so that tools for one page continue where something was dropped.
-    session.side.set(halfAt(page, point.x));
+    session.view.side.set(halfAt(page, point.x));
     if (tile.kind === 'resource') void dropResource(session, JSON.parse(tile.id) as Resource, point);
     else if (tile.kind === 'design') {
       const store = this.designs;

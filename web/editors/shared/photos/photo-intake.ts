@@ -35,7 +35,8 @@ export class PhotoIntake {
     // Adds photos that the customer has chosen in the library for this project.
     effect(() => {
       const { session, kept } = this;
-      if (session.hasShown() && kept.destination() === session.albumCode()) untracked(() => void this.takeChosen());
+      if (session.view.hasShown() && kept.destination() === session.albumCode())
+        untracked(() => void this.takeChosen());
     });
     // Until they are saved on a page, the photos stay chosen, in case the customer prefers another product.
     effect(() => {

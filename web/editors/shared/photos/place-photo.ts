@@ -34,7 +34,7 @@ export function addPhoto(session: ProjectSession, photo: PhotoRecord, random: ()
   addNew(
     session,
     photo,
-    hasHalves(page, session.product()) ? halfOf(area, page, session.side()) : area,
+    hasHalves(page, session.product()) ? halfOf(area, page, session.view.side()) : area,
     anywhere(random),
   );
 }

@@ -125,7 +125,7 @@ function addPrint(session: ProjectSession, photo: PhotoRecord): boolean {
   else if (hasPhotoPrints(session)) printPhotos(session, [photo]);
   else {
     const { pages } = editor.project();
-    const place = pages.findIndex(({ id }) => id === session.page());
+    const place = pages.findIndex(({ id }) => id === session.view.page());
     if (!pages[place]?.objects.some(isFilled)) return false;
     const empty = [...pages.slice(place), ...pages].find(isEmptyPage);
     if (!empty) addPrintOf(session, photo);

@@ -16,7 +16,7 @@ import { ProjectSession } from '../project-session';
       [has3d]="has3d()"
       [choices]="materials"
       (optionChosen)="choose($event)"
-      (closed)="session.hasPreview.set(false)"
+      (closed)="session.view.hasPreview.set(false)"
     />
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -30,7 +30,7 @@ export class EditorPreview {
   protected readonly page = computed(() =>
     Math.max(
       0,
-      this.session.editor.project().pages.findIndex(({ id }) => id === this.session.page()),
+      this.session.editor.project().pages.findIndex(({ id }) => id === this.session.view.page()),
     ),
   );
 

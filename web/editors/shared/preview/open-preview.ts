@@ -12,14 +12,14 @@ import { photoDragging } from './photo-dragging';
  * can order there, unless the project has only just been begun (`isBegun`). `until` closes the preview.
  */
 export async function showPreview(session: ProjectSession, isBegun = false, until?: AbortSignal): Promise<void> {
-  const { editor, context, pictures, hasPreview } = session;
+  const { editor, context, pictures, view } = session;
   const product = session.product();
   if (!isLeafedThrough(product)) {
     // Starts to load the 3D engine before the preview that needs it, because the engine takes longest. If loading
     // fails, the preview tells the customer.
     if (previewKinds(product).includes('3d')) import('#web/previews/model/product-scene').catch(() => undefined);
-    until?.addEventListener('abort', () => hasPreview.set(false));
-    return hasPreview.update((isOpen) => !isOpen);
+    until?.addEventListener('abort', () => view.hasPreview.set(false));
+    return view.hasPreview.update((isOpen) => !isOpen);
   }
   editor.settle();
   const { PreviewWindow } = await import('#web/previews/preview-window');
@@ -30,7 +30,7 @@ export async function showPreview(session: ProjectSession, isBegun = false, unti
     context: context(),
     pictures,
     name: session.projectName(),
-    page: session.page(),
+    page: session.view.page(),
     canOrder: !isBegun && session.saves.mayBeOrdered(),
     save: () => save(session),
   };
@@ -59,7 +59,7 @@ export async function showPreview(session: ProjectSession, isBegun = false, unti
 export const roomForPreview = (): number => (innerWidth < 1200 ? 0 : 356);
 
 /** Margin to the right of the page, with room for the preview if it is open. */
-export const marginBeside = ({ hasPreview }: ProjectSession): number => 56 + (hasPreview() ? roomForPreview() : 0);
+export const marginBeside = ({ view }: ProjectSession): number => 56 + (view.hasPreview() ? roomForPreview() : 0);
 
 /**
  * Opens the preview at once for a new card or mug, so that the customer sees what it will look like. A new book or
@@ -68,7 +68,7 @@ export const marginBeside = ({ hasPreview }: ProjectSession): number => 56 + (ha
 export function showFirstPreview(session: ProjectSession): void {
   const product = session.product();
   const isShown = !isLeafedThrough(product) && previewKinds(product).length > 0 && roomForPreview() > 0;
-  if (session.saves.isNew && isShown && !session.hasPreview()) void showPreview(session);
+  if (session.saves.isNew && isShown && !session.view.hasPreview()) void showPreview(session);
 }
 
 /** Shows the product as a 3D model in a dialog of its own. */
@@ -83,7 +83,7 @@ export async function showModel(session: ProjectSession): Promise<void> {
     pictures,
     page: Math.max(
       0,
-      project.pages.findIndex(({ id }) => id === session.page()),
+      project.pages.findIndex(({ id }) => id === session.view.page()),
     ),
     pagesPerSet: isInPage(session.product()) ? setSize(session.product()) : project.pages.length,
   };

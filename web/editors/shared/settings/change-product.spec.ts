@@ -19,7 +19,7 @@ it('a longer format that was only tried leaves no pages behind', async () => {
   const editor = new Editor(context, proPolicy);
   editor.open(newProject(context));
   const session = testSession({
-    ...{ editor, context: editor.context, layouts: signal(undefined), view: signal('page') },
+    ...{ editor, context: editor.context, layouts: signal(undefined) },
     ...{ ask: async () => 'change', toasts: { success: () => {} } },
   });
   const pages = () => editor.project().pages.length;

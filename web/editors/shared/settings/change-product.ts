@@ -143,7 +143,7 @@ async function convertProject(session: ProjectSession, product: ProductInfo): Pr
     originals.set(editor.project(), original);
     // An automatic design that follows needs the new layouts at once.
     layouts.set(taken.layouts);
-    view.set('page');
+    view.mode.set('page');
     toasts.success('settings.product_changed');
     return true;
   });

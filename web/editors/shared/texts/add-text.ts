@@ -30,7 +30,7 @@ export async function addText(session: ProjectSession, clicks = 1): Promise<void
   const { editor, view, toasts } = session;
   const [begun] = clicks > 1 ? editor.selected() : [];
   if (begun?.elementType === 'text' && !isPrinted(begun)) return (await session.shownStage()).type(begun.elementId);
-  view.set('page');
+  view.mode.set('page');
   editor.settle();
   const place = openPlace(session);
   if (!place) return toasts.info('toaster.select_canvas');

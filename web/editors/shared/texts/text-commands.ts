@@ -38,7 +38,7 @@ export const textCommands: readonly Command[] = [
       const [text] = selectedTexts(session);
       // The text on a spine is edited in a dialog, as after a double click.
       const isTypedHere = session.editor.policy.typing === 'page' && text!.name !== SPINE_TEXT;
-      if (isTypedHere) session.stage()?.type(text!.elementId, 'end');
+      if (isTypedHere) session.view.stage()?.type(text!.elementId, 'end');
       else void openTextDialog(session, text!);
     },
   },

@@ -27,7 +27,7 @@ export async function openTextDialog(session: ProjectSession, text: Text, undoGr
   const { editor, toasts } = session;
   if (isContentLocked(text)) return toasts.info('toaster.toast_object_content_locked');
   editor.settle();
-  session.stage()?.stopTyping();
+  session.view.stage()?.stopTyping();
   editor.selection.set([text.elementId]);
   const work = session.get(TextWork);
   work.undoGroup = undoGroup;
@@ -147,6 +147,6 @@ class TextDialog {
       { group: this.work.undoGroup },
     );
     // The text can't be styled any further while all pages are shown.
-    if (this.session.view() === 'overview') this.modal.close(true);
+    if (this.session.view.mode() === 'overview') this.modal.close(true);
   }
 }

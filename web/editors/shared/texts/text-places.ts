@@ -54,8 +54,8 @@ export class TextPlaces {
   /** The editor's own function to add a text. */
   readonly write = input<(session: ProjectSession, clicks?: number) => Promise<void> | void>(addText);
   protected readonly places = computed(() => {
-    const { editor, product, layouts, stage } = this.session;
-    const [project, page, box] = [editor.project(), editor.page(), stage()?.pageBox()];
+    const { editor, product, layouts, view } = this.session;
+    const [project, page, box] = [editor.project(), editor.page(), view.stage()?.pageBox()];
     if (!page || !box || !mayAdd(this.session, 'text')) return [];
     const scale = box.width / page.width;
     return sidesOf(project, page, product()).flatMap((side) => {
@@ -77,7 +77,7 @@ export class TextPlaces {
   });
 
   protected open(side: PageSide, clicks: number): void {
-    this.session.side.set(side);
+    this.session.view.side.set(side);
     if (clicks < 2) this.session.editor.selection.set([]);
     void this.write()(this.session, clicks);
   }

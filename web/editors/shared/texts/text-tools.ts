@@ -30,7 +30,7 @@ export const selectedTexts = (session: ProjectSession): readonly Text[] =>
   selectedObjects(session).filter((object) => object.elementType === 'text');
 
 /** The characters that are selected in the text that the customer is typing. */
-const chosenRange = ({ stage }: ProjectSession): CharacterRange | undefined => stage()?.typingPlace()?.range;
+const chosenRange = ({ view }: ProjectSession): CharacterRange | undefined => view.stage()?.typingPlace()?.range;
 
 /** The look of the selected characters, or else of the selected text. */
 export function selectedLook(session: ProjectSession): TextLook | undefined {
@@ -39,15 +39,15 @@ export function selectedLook(session: ProjectSession): TextLook | undefined {
 }
 
 export async function restyle(session: ProjectSession, step: StepName, change: Restyle): Promise<void> {
-  const { editor, stage } = session;
+  const { editor, view } = session;
   const texts = selectedTexts(session);
   const anew: Restyle = (text, range) => change(text, text.name === SPINE_TEXT ? undefined : range);
   // Loads the new font first, because the lines are measured with it.
   await loadFaces(texts.map((text) => anew(text, chosenRange(session))));
   const ids = texts.map(({ elementId }) => elementId);
   // The customer may have begun to type in another text in the meantime.
-  if (ids.includes(stage()?.typingPlace()?.elementId ?? ''))
-    return stage()!.restyle(step, (text) => anew(text, chosenRange(session)));
+  if (ids.includes(view.stage()?.typingPlace()?.elementId ?? ''))
+    return view.stage()!.restyle(step, (text) => anew(text, chosenRange(session)));
   editor.change(
     step,
     (project) => {

@@ -37,13 +37,13 @@ export class LookAround {
 
   protected wheel(event: WheelEvent): void {
     const { session } = this;
-    const stage = session.view() === 'page' && session.stage();
+    const stage = session.view.mode() === 'page' && session.view.stage();
     if (!stage || (event.target as Element).closest('.dropdown-menu')) return;
     const unit = [1, LINE, this.host.clientHeight][event.deltaMode] ?? 1;
     if (event.ctrlKey || event.metaKey) {
       event.preventDefault();
       zoomBy(session, Math.exp(-event.deltaY * unit * 0.0015), event);
-    } else if (session.zoom() > 1) {
+    } else if (session.view.zoom() > 1) {
       event.preventDefault();
       stage.panBy(-event.deltaX * unit, -event.deltaY * unit);
     }
@@ -57,7 +57,7 @@ export class LookAround {
   protected space(event: KeyboardEvent): void {
     const target = event.target === this.pressed && !isField(event.target) ? document.body : event.target;
     const isTaken = isInUseElsewhere({ target, key: event.key });
-    if (this.session.zoom() === 1 || this.session.view() !== 'page' || isTaken) return;
+    if (this.session.view.zoom() === 1 || this.session.view.mode() !== 'page' || isTaken) return;
     event.preventDefault();
     this.isHeld = true;
     this.host.classList.add('is-panned');
@@ -73,7 +73,7 @@ export class LookAround {
     event.preventDefault();
     event.stopPropagation();
     const end = new AbortController();
-    const move = ({ movementX, movementY }: PointerEvent) => this.session.stage()?.panBy(movementX, movementY);
+    const move = ({ movementX, movementY }: PointerEvent) => this.session.view.stage()?.panBy(movementX, movementY);
     addEventListener('pointermove', move, { signal: end.signal });
     for (const kind of ['pointerup', 'pointercancel'])
       addEventListener(kind, () => end.abort(), { signal: end.signal });

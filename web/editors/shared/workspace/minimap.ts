@@ -48,7 +48,7 @@ import { minimapOf } from './minimap-geometry';
 export class MinimapView {
   protected readonly session = inject(ProjectSession);
   protected readonly map = computed(() => {
-    const stage = this.session.stage();
+    const stage = this.session.view.stage();
     return stage && minimapOf(stage.pageBox(), { width: stage.canvas.width, height: stage.canvas.height });
   });
 
@@ -58,10 +58,10 @@ export class MinimapView {
 
   constructor() {
     effect((onCleanup) => {
-      const surface = this.session.stage()?.canvas.upperCanvasEl;
+      const surface = this.session.view.stage()?.canvas.upperCanvasEl;
       if (!surface || !this.isNeeded()) return;
       const follow = ({ offsetX, offsetY, type }: PointerEvent): void => {
-        const { left, top, width, height } = this.session.stage()!.pageBox();
+        const { left, top, width, height } = this.session.view.stage()!.pageBox();
         const at = { x: (offsetX - left) / width, y: (offsetY - top) / height };
         const isOnPage = type !== 'pointerleave' && at.x >= 0 && at.x <= 1 && at.y >= 0 && at.y <= 1;
         this.pointer.set(isOnPage ? at : undefined);
@@ -88,7 +88,7 @@ export class MinimapView {
 
   /** Centres the view on the place under the pointer. */
   private show({ currentTarget, clientX, clientY }: PointerEvent): void {
-    const [map, stage] = [this.map(), this.session.stage()];
+    const [map, stage] = [this.map(), this.session.view.stage()];
     if (!map || !stage) return;
     const corner = (currentTarget as Element).getBoundingClientRect();
     const { left, width, top, height } = map.seen;

@@ -59,17 +59,17 @@ export class OpenPage {
   /** Marks the side of a spread to which photos and texts are added. */
   readonly marksHalf = input(false);
   protected readonly markedHalf = computed(() => {
-    const { editor, product, side } = this.session;
+    const { editor, product, view } = this.session;
     const page = editor.page();
     const isMarked = this.marksHalf() && page && hasHalves(page, product());
-    return isMarked ? sideFor(editor.project(), page, product(), side()) : undefined;
+    return isMarked ? sideFor(editor.project(), page, product(), view.side()) : undefined;
   });
 
   /** Whether the first page comes after the last one. */
   readonly isEndless = input(true);
   protected mayTurn(step: 1 | -1): boolean {
     const { pages } = this.session.editor.project();
-    return this.isEndless() || !!pages[pages.findIndex(({ id }) => id === this.session.page()) + step];
+    return this.isEndless() || !!pages[pages.findIndex(({ id }) => id === this.session.view.page()) + step];
   }
 
   /** Pages without a name show their number, such as "3 / 12". */
@@ -79,7 +79,7 @@ export class OpenPage {
   protected readonly names = computed(() => {
     const { session } = this;
     const page = session.editor.page();
-    const index = session.editor.project().pages.findIndex(({ id }) => id === session.page());
+    const index = session.editor.project().pages.findIndex(({ id }) => id === session.view.page());
     const label = session.labels().at(index);
     const sides = page && hasHalves(page, session.product()) ? (['left', 'right'] as const) : (['left'] as const);
     const count = this.isCounted() && label ? `${label.short} / ${session.pageCount()}` : undefined;
@@ -146,7 +146,7 @@ export class OpenPage {
 
   /** Selects the side that was touched for tools that work on one page. */
   protected touched({ offsetX }: PointerEvent): void {
-    const box = this.session.stage()?.pageBox();
-    if (box) this.session.side.set(offsetX < box.left + box.width / 2 ? 'left' : 'right');
+    const box = this.session.view.stage()?.pageBox();
+    if (box) this.session.view.side.set(offsetX < box.left + box.width / 2 ? 'left' : 'right');
   }
 }

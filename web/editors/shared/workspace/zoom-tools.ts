@@ -14,10 +14,10 @@ import { ProjectSession } from '../project-session';
       type="button"
       class="btn btn-light num px-1"
       [title]="'topmenu.zoom_reset' | translate"
-      [attr.aria-disabled]="session.zoom() === 1"
-      (click)="session.zoom.set(1)"
+      [attr.aria-disabled]="session.view.zoom() === 1"
+      (click)="session.view.zoom.set(1)"
     >
-      {{ percent(session.zoom()) }}
+      {{ percent(session.view.zoom()) }}
     </button>
     <button class="btn btn-light btn-icon" appCommand="zoom-in"></button>
   `,

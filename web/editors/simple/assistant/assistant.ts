@@ -105,8 +105,8 @@ export class Assistant {
     () => rankByPalette(this.colours(), this.borders(), (colour) => [colour])[0],
   );
   protected readonly appliedBorder = computed(() => {
-    const { editor, page } = this.session;
-    const pages = editor.project().pages.filter(({ id }) => this.borderScope() === 'all' || id === page());
+    const { editor, view } = this.session;
+    const pages = editor.project().pages.filter(({ id }) => this.borderScope() === 'all' || id === view.page());
     const worn = pages.flatMap(({ objects }) =>
       objects.flatMap((object) =>
         object.elementType === 'image' && photoLookOf(object) === 'border' ? object.stroke : [],

@@ -35,7 +35,7 @@ export function showDraft(session: ProjectSession, designed: Designed, wish: Wan
   editor.change('auto_design', withAll, draft.step);
   noteProposal(session, designed.cover ? [designed.cover.photo] : []);
   if (isUnnamed(session)) projectName.set(wish.name);
-  view.set('page');
+  view.mode.set('page');
   showPage(session, editor.project().pages[0]!.id);
   return draft;
 }

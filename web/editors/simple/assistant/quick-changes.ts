@@ -70,18 +70,18 @@ export function matchBorders(
     accent: colours[0]?.fill,
     coloursOf: coloursIn(known),
     overwrite: true,
-    pageId: scope === 'page' ? session.page() : undefined,
+    pageId: scope === 'page' ? session.view.page() : undefined,
   };
   return changePages(session, 'border', (project) => withMatchingBorders(project, matching), { group: step });
 }
 
 /** Zooms photos in to the faces that were found in them. Returns the number of changed photos. */
 export async function zoomIn(session: ProjectSession, scope: Scope, step: object): Promise<number | undefined> {
-  const { page, photos } = session;
+  const { view, photos } = session;
   const closer = new Set<string>();
   const zoomed = (project: Project) =>
     mapObjects(project, (object, { id }) => {
-      if (object.elementType !== 'image' || (scope === 'page' && id !== page())) return object;
+      if (object.elementType !== 'image' || (scope === 'page' && id !== view.page())) return object;
       const photo = photos.photo(object.currentImageName ?? '');
       if (!photo?.analysis?.faces || isContentLocked(object)) return object;
       const next = zoomToFaces(object, photo.analysis.faces, photoSize(photo).width);

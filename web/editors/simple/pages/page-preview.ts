@@ -99,7 +99,7 @@ export class SimplePagePreview {
   private readonly index = signal(
     Math.max(
       0,
-      this.pages.findIndex(({ id }) => id === this.session.page()),
+      this.pages.findIndex(({ id }) => id === this.session.view.page()),
     ),
   );
   protected readonly page = computed(() => this.pages[this.index()]);

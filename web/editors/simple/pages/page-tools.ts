@@ -18,7 +18,7 @@ export const arrangePhotos: Command = {
   text: 'lite.editor_manual_layout.heading',
   icon: 'layout-collage',
   applies: ({ editor, layouts, product, view }) =>
-    view() === 'page' &&
+    view.mode() === 'page' &&
     productKind(product().preview) !== 'PRINT' &&
     layouts().all.length > 0 &&
     editor.project().photos.length > 0,
@@ -37,7 +37,7 @@ export const mixPhotos: Command = {
   id: 'mix-photos',
   text: 'lite.editor_manual_layout.mix_photos',
   icon: 'arrows-shuffle',
-  applies: (session) => session.view() === 'page' && photosOnSide(session).length > 1,
+  applies: (session) => session.view.mode() === 'page' && photosOnSide(session).length > 1,
   run: (session) => mixPhotosOnSide(session),
 };
 
@@ -59,11 +59,11 @@ export const addSet = (way: 'copy' | 'blank', icon: string): Command => ({
   icon,
   applies: ({ editor, product }) => nextSetPages(editor.project(), product()) > 0,
   async run(session) {
-    const { editor, page, context } = session;
+    const { editor, view, context } = session;
     editor.settle();
     const before = editor.project();
     const group = {};
-    const longer = (project: Project) => addPageSet(project, page(), way, context());
+    const longer = (project: Project) => addPageSet(project, view.page(), way, context());
     if (!(await changeLength(session, 'add_page', longer, { group }))) return;
     // A copied set keeps its design, while a blank set gets the design of the other pages.
     if (way === 'blank') dressNewPages(session, before, group);
@@ -75,10 +75,10 @@ export const removeSet: Command = {
   id: 'remove-set',
   text: 'lite.editor_right_panel.set_remove',
   icon: 'trash',
-  applies: ({ editor, page, product }) => removePageSet(editor.project(), page(), product()) !== editor.project(),
-  async run({ ask, editor, page, product }) {
+  applies: ({ editor, view, product }) => removePageSet(editor.project(), view.page(), product()) !== editor.project(),
+  async run({ ask, editor, view, product }) {
     editor.settle();
-    const kept = new Set(removePageSet(editor.project(), page(), product()).pages.map(({ id }) => id));
+    const kept = new Set(removePageSet(editor.project(), view.page(), product()).pages.map(({ id }) => id));
     const gone = editor.project().pages.filter(({ id }) => !kept.has(id));
     const hasWork = gone.some(({ objects }) =>
       objects.some((object) => isFilled(object) || (object.elementType === 'text' && isWritten(object))),
@@ -94,7 +94,7 @@ export const removeSet: Command = {
         size: 'sm',
       }));
     if (answer === true || answer === 'remove')
-      editor.change('delete_single_page', (project) => removePageSet(project, page(), product()));
+      editor.change('delete_single_page', (project) => removePageSet(project, view.page(), product()));
   },
 };
 
@@ -109,6 +109,6 @@ export const pictureOff: Command = {
   id: 'background-off',
   text: 'lite.editor_design_pack_bg_ol.background_off',
   icon: 'background',
-  applies: (session) => session.view() === 'page' && !!pictureBehind(session),
+  applies: (session) => session.view.mode() === 'page' && !!pictureBehind(session),
   run: takeGroundOff,
 };

@@ -147,7 +147,7 @@ export class SimpleEditor {
     const { editor, view } = this.session;
     editor.settle();
     editor.selection.set([]);
-    view.update((shown) => (shown === 'overview' ? 'page' : 'overview'));
+    view.mode.update((shown) => (shown === 'overview' ? 'page' : 'overview'));
   }
 
   protected clicked({ object, place }: { object: PageObject; place: Point }): void {

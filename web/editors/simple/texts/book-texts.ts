@@ -79,9 +79,9 @@ export function addNote(session: ProjectSession): Promise<void> | void {
 }
 
 function addAndOpen(session: ProjectSession, text: Text, add: (page: Page) => Page): Promise<void> {
-  const { editor, page } = session;
+  const { editor, view } = session;
   const undoGroup = {};
-  editor.change('objectadd', (project) => withPage(project, page(), add), undoGroup);
+  editor.change('objectadd', (project) => withPage(project, view.page(), add), undoGroup);
   const there = editor.page()?.objects.find(({ elementId }) => elementId === text.elementId);
   return openTextDialog(session, there?.elementType === 'text' ? there : text, undoGroup);
 }

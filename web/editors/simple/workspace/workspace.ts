@@ -37,7 +37,7 @@ export class Workspace {
   private readonly shop = inject(DataService);
   /** The photo print formats of the shop. They load only after the first page is visible. */
   readonly printFormats = resource({
-    params: () => this.sessions().some(({ hasShown }) => hasShown()) || undefined,
+    params: () => this.sessions().some(({ view }) => view.hasShown()) || undefined,
     loader: async (): Promise<readonly Format[]> => {
       const reply = await this.shop.getAlternateProducts({ productCode: '', preview: 'PRINT' });
       if (!reply.success || !Array.isArray(reply.data)) return [];

@@ -42,15 +42,15 @@ export class HintBubble {
   private readonly session = inject(ProjectSession);
   /** Horizontal center of the page, which moves when the preview opens. */
   protected readonly middle = computed(() => {
-    const box = this.session.stage()?.pageBox();
+    const box = this.session.view.stage()?.pageBox();
     return box && box.left + box.width / 2;
   });
   protected readonly kind = computed(() => {
-    const { product, stage, zoom } = this.session;
+    const { product, view } = this.session;
     const selected = selectedObjects(this.session);
     // Customers who are already typing need no hint.
-    if (stage()?.typingPlace()) return undefined;
-    const isWanted = productKind(product().preview) === 'INPAGE' && selected[0]?.hasHint !== false && zoom() === 1;
+    if (view.stage()?.typingPlace()) return undefined;
+    const isWanted = productKind(product().preview) === 'INPAGE' && selected[0]?.hasHint !== false && view.zoom() === 1;
     const kind = selectedKind(selected);
     // The hint would describe things that a locked object doesn't allow.
     if (!isWanted || kind === 'group' || selected.some(isLocked)) return undefined;

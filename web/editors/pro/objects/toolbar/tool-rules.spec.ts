@@ -65,7 +65,6 @@ it.each<[string, Selected, string]>([
   const session = testSession({
     product: signal({ ...testContext(preview).product, settings }),
     user: { user: signal(null) },
-    view: signal('page'),
     editor: { selected: signal(objects), page: signal({ idPageId }) },
   });
   expect(toolsFor(session).join(' ')).toBe(tools);

@@ -55,13 +55,13 @@ export async function duplicateSelected(session: ProjectSession): Promise<void> 
 
 /** Copies the selected objects to all other pages, or to those that the customer has picked. */
 export async function copyToPages(session: ProjectSession, which: 'all' | 'selected'): Promise<void> {
-  const { editor, page, toasts } = session;
+  const { editor, view, toasts } = session;
   editor.settle();
   const selected = selectedObjects(session);
   const objects = editor.page()!.objects.filter((object) => selected.includes(object) && canCopy(object));
   if (!objects.length) return;
   const picked = new Set(pickedPages(session).map(({ pageId }) => pageId));
-  const isTarget = ({ id }: Page) => id !== page() && (which === 'all' || picked.has(id));
+  const isTarget = ({ id }: Page) => id !== view.page() && (which === 'all' || picked.has(id));
   let refusal: Taken['refusal'];
   const copied = (project: Project) =>
     mapPages(project, (each) => {
@@ -81,10 +81,10 @@ export async function copyToPages(session: ProjectSession, which: 'all' | 'selec
  * whether they were pasted.
  */
 export async function paste(session: ProjectSession, at?: Point): Promise<boolean> {
-  const { clipboard, page } = session;
+  const { clipboard, view } = session;
   const copied = clipboard.copied();
   if (!copied) return false;
-  const times = copied.pageId === page() ? copied.times + 1 : copied.times;
+  const times = copied.pageId === view.page() ? copied.times + 1 : copied.times;
   const isPasted = await pasteCopies(session, { ...copied, times }, at);
   if (isPasted) clipboard.copied.set({ ...copied, times });
   return isPasted;

@@ -83,13 +83,13 @@ export class PhotoPreview {
   /** How often the photo is used on the pages. */
   protected readonly uses = computed(() => this.session.photos.uses().get(this.photo().Image));
   /** Photo prints have no page that could be opened. */
-  protected readonly hasPages = computed(() => !!this.session.stage() || this.session.view() === 'overview');
+  protected readonly hasPages = computed(() => !!this.session.view.stage() || this.session.view.mode() === 'overview');
 
   /** Opens the next page after the open one that shows the photo. */
   protected showOnPage(): void {
-    const { editor, page } = this.session;
+    const { editor, view } = this.session;
     const { pages } = editor.project();
-    const behind = pages.findIndex(({ id }) => id === page()) + 1;
+    const behind = pages.findIndex(({ id }) => id === view.page()) + 1;
     const shows = (object: PageObject) => photoOn(object) === this.photo().Image;
     const next = [...pages.slice(behind), ...pages].find(({ objects }) => objects.some(shows));
     if (!next) return;
