@@ -70,7 +70,9 @@ test('a guest loses nothing when the shop fails at every step, and hears when th
   expect(guests()).toBe(before + 1);
 
   shop.database.run('delete from sessions');
+  await page.clock.install();
   await page.reload();
   // The shop has to refuse the session again after a minute.
-  await page.getByText('Ihre Sitzung ist abgelaufen').waitFor({ timeout: 150_000 });
+  const notice = page.getByText('Ihre Sitzung ist abgelaufen');
+  await expect.poll(() => page.clock.fastForward(20_000).then(() => notice.isVisible())).toBe(true);
 });

@@ -8,7 +8,7 @@ function contentOf(xml: string): string {
 }
 
 function partOf(node: Node): string {
-  if (!(node instanceof Element)) return (node.textContent ?? '').replace(/\s+/g, '');
+  if (!(node instanceof Element)) return (node.textContent ?? '').trim().replace(/\s+/g, ' ');
   const attributes = [...node.attributes].map(({ name, value }) => ` ${name}="${value}"`).toSorted();
   return `<${node.tagName}${attributes.join('')}>${[...node.childNodes].map(partOf).join('')}</>`;
 }
