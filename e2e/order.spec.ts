@@ -56,6 +56,7 @@ describe('payment', () => {
       City: 'Münster',
       Country: 'DE',
       Email: 'gerd@gast.test',
+      Phone: '+49-2514711',
       IsDefaultShipping: '1',
       IsDefaultBilling: '1',
     };
@@ -114,6 +115,38 @@ describe('payment', () => {
         await orderCart(program.page);
         await payByCard(program.page, 'redirect');
         await atBank('authorised');
+      },
+    ],
+    [
+      'by express and with a coupon, which a cancelled payment keeps',
+      async () => {
+        const { page } = program;
+        const [express, isReduced] = [page.locator('#MAIL-EXPRESS_radio'), page.getByText('sind abgezogen')];
+        await page.locator('.qty input').fill('2');
+        await button('Zu den Adressen').click();
+        await page.locator('label[for=MAIL-EXPRESS_radio]').click();
+        await button('Weiter').click();
+        await page.getByLabel('Gutscheincode').fill('DANKE5');
+        await button('Einlösen').click();
+        await isReduced.waitFor();
+        // Without a way to send the parcel, the browser's Forward button doesn't lead to the payment.
+        await page.goBack();
+        await page.locator('label[for=PICKUP_radio]').click();
+        await page.goForward();
+        await button('Weiter').waitFor();
+        await page.locator('label[for=MAIL-EXPRESS_radio]').click();
+        await button('Weiter').click();
+        await agreeToTerms(page);
+        await button('Zahlungspflichtig bestellen').click();
+        await payByCard(page, 'redirect');
+        await atBank('cancelled');
+        await button('Zu den Adressen').click();
+        expect(await express.isChecked()).toBe(true);
+        await button('Weiter').click();
+        await isReduced.waitFor();
+        await agreeToTerms(page);
+        await button('Zahlungspflichtig bestellen').click();
+        await payByCard(page);
       },
     ],
     [

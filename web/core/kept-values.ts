@@ -6,6 +6,9 @@ export const activityKey = 'ng2Idle.lastactivity.doneat';
 /** Values that last until the user signs out. */
 const ofUser = ['openProjects', 'orderNo', 'paymentType'] as const;
 
+/** Choices for the order under way, which outlive the bank's page. They last until the order is placed. */
+const ofOrder = ['pickupAddress', 'shippingType', 'acceptedCoupon'] as const;
+
 /** Values that last on this computer, whoever uses it: what came with links, and what nobody is asked or told again. */
 const ofComputer = [
   'couponcode',
@@ -20,7 +23,7 @@ const ofComputer = [
  * Storage keys of all values that outlive the end of the program, besides the session. Everything else in local storage
  * is lost, because the page has another address at each start.
  */
-export type KeptKey = (typeof ofUser | typeof ofComputer)[number];
+export type KeptKey = (typeof ofUser | typeof ofOrder | typeof ofComputer)[number];
 
 export const keptValue = (key: KeptKey): string | null => localStorage.getItem(key);
 
@@ -30,6 +33,11 @@ export function keepValue(key: KeptKey, value: string | null): void {
   if (value === null) localStorage.removeItem(key);
   else localStorage.setItem(key, value);
   tellHost();
+}
+
+/** Called after an order, and when another customer comes. */
+export function forgetOrderChoices(): void {
+  for (const key of ofOrder) keepValue(key, null);
 }
 
 let hostIsTold = Promise.resolve();
@@ -42,7 +50,7 @@ export function tellHost(): void {
   const { desktopBridge } = window;
   if (!desktopBridge) return;
   const userInfo = localStorage.getItem('userInfo');
-  const kept = [...(userInfo ? ofUser : []), ...ofComputer].flatMap((key) => {
+  const kept = [...(userInfo ? [...ofUser, ...ofOrder] : []), ...ofComputer].flatMap((key) => {
     const value = localStorage.getItem(key);
     return value === null ? [] : [[key, value] as const];
   });

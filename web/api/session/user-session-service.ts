@@ -1,7 +1,7 @@
 import { computed, DestroyRef, effect, inject, Injectable, linkedSignal, signal, untracked } from '@angular/core';
 import { ASK } from '#web/core/ask';
 import { AppGlobals } from '#web/core/edition/globals';
-import { activityKey, keepValue, keptValue, tellHost } from '#web/core/kept-values';
+import { activityKey, forgetOrderChoices, keepValue, keptValue, tellHost } from '#web/core/kept-values';
 import { getAppVersion } from '#web/core/platform';
 import { askAgain, hasReason } from '../ask-again';
 import { DataService } from '../data-service';
@@ -258,7 +258,8 @@ export class UserSessionService {
   signOut(): void {
     const auth = this.user()?.auth;
     if (auth) void this.shop.logout({}, { token: auth });
-    for (const key of ['address', 'isUserTypeGuest', 'pickupAddress', 'sso_id']) localStorage.removeItem(key);
+    for (const key of ['address', 'isUserTypeGuest', 'sso_id']) localStorage.removeItem(key);
+    forgetOrderChoices();
     this.forgetEnd();
     this.store.set(null);
   }
@@ -348,7 +349,7 @@ export class UserSessionService {
   }
 
   private begin(user: UserInfo): SignInReply {
-    if (!isSameCustomer(this.owner(), user)) localStorage.removeItem('pickupAddress');
+    if (!isSameCustomer(this.owner(), user)) forgetOrderChoices();
     this.forgetEnd();
     localStorage.setItem(activityKey, String(new Date()));
     this.store.set(user);

@@ -122,6 +122,12 @@ export class CartPage {
       const isOther = this.step() === 0 && ![null, this.cart.settings().items.length].includes(cartElsewhere());
       if (isOther && this.cart.state() === 'ready') untracked(() => void this.cart.load());
     });
+    // A delivery that isn't possible any more closes the later steps, also to the browser's Forward button.
+    effect(() => {
+      if (this.step() !== 1 || !this.delivery.problem()) return;
+      this.reached.set(1);
+      this.checkout.isHandedOver.set(false);
+    });
     void startMeasuring();
     // Starts each new step at its top, also for keyboard users.
     let shown = 0;
@@ -145,7 +151,7 @@ export class CartPage {
   }
 
   protected goTo(step: number): void {
-    if (step < this.step()) this.location.historyGo(step - this.step());
+    if (step < this.step()) this.location.historyGo(step - Number(this.at() ?? 0));
   }
 
   protected async next({ detail: clicks }: MouseEvent): Promise<void> {
@@ -191,7 +197,7 @@ export class CartPage {
   }
 
   protected thank(orderNumber: string): void {
-    void this.thanks.thank(orderNumber, this.checkout.coupon()?.codes);
+    void this.thanks.thank(orderNumber);
   }
 
   /** Asks visitors without a session to sign in, unless they have just signed out in this or another window. */

@@ -6,6 +6,7 @@ import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { edition, EnvironmentConfig } from '#web/core/edition/environment';
 import { pageRoute } from '#web/core/edition/globals';
+import { keepValue } from '#web/core/kept-values';
 import { Toasts } from '#web/core/toasts';
 import type { PaymentOutcome } from '#web/shop/payment/bill';
 import { askTwice, requestTimeout } from '#web/shop/payment/card-attempts';
@@ -173,7 +174,7 @@ export class CheckoutStore {
         this.couponProblem.set('web.checkout_coupon_useless');
         return 'useless';
       }
-      this.accepted.set(coupon);
+      this.accept(coupon);
       return 'taken';
     } finally {
       this.isCheckingCoupon.set(false);
@@ -187,14 +188,20 @@ export class CheckoutStore {
   async checkKnownCoupon(codes: string[]): Promise<'taken' | 'refused' | 'useless' | undefined> {
     const answer = await this.checkCoupon(codes);
     if (!answer || answer === 'taken') return answer;
-    this.accepted.set(null);
+    this.accept(null);
     this.couponTexts.set(['']);
     this.removedCodes.set(codes.join(', '));
     return answer;
   }
 
+  /** Uses a coupon for the order, or none. The codes are kept, because the bank's page ends this one. */
+  private accept(coupon: Coupon | null): void {
+    this.accepted.set(coupon);
+    keepValue('acceptedCoupon', coupon && coupon.codes.join(','));
+  }
+
   removeCoupon(): void {
-    this.accepted.set(null);
+    this.accept(null);
     this.removedCodes.set('');
     this.couponTexts.set(['']);
     this.couponProblem.set('');
@@ -253,7 +260,7 @@ export class CheckoutStore {
   private async hasLostCoupon(): Promise<boolean> {
     const codes = this.coupon()?.codes;
     if (!codes) return false;
-    this.accepted.set(null);
+    this.accept(null);
     const answer = await this.checkKnownCoupon([...codes]);
     return answer === 'refused' || answer === 'useless';
   }

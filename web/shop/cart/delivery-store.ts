@@ -13,6 +13,7 @@ import { isOthersAccount } from '#web/api/session/has-account';
 import { ProfileStore } from '#web/api/session/profile-store';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { EnvironmentConfig } from '#web/core/edition/environment';
+import { keepValue, keptValue } from '#web/core/kept-values';
 import { noAnswer } from '#web/core/no-answer';
 import { Toasts } from '#web/core/toasts';
 import { today } from '#web/core/today';
@@ -22,7 +23,6 @@ import { commonCountries } from './model/shipping';
 import { cartTotals, type CartDelivery } from './model/totals';
 
 export type AddressUse = 'shipping' | 'billing';
-const pickupKey = 'pickupAddress';
 
 /** Shipping and billing address of the order, and its shipping type or pickup shop. */
 @Injectable()
@@ -60,7 +60,7 @@ export class DeliveryStore {
   readonly pickupShop = signal<PickupLocation | null>(null);
   readonly isPickup = signal(false);
 
-  private readonly wantedType = signal('MAIL');
+  private readonly wantedType = signal(keptValue('shippingType') ?? 'MAIL');
   /** The country of the shipping address, also while the customer looks at pickup. */
   private readonly sentTo = computed(() => {
     const countries = this.shippingCountries();
@@ -223,13 +223,14 @@ export class DeliveryStore {
   sendBy(type: string): void {
     this.isPickup.set(false);
     this.wantedType.set(type);
-    localStorage.removeItem(pickupKey);
+    keepValue('shippingType', type);
+    keepValue('pickupAddress', null);
   }
 
   collect(shop: PickupLocation | null = this.pickupShop()): void {
     this.isPickup.set(true);
     this.pickupShop.set(shop);
-    if (shop) localStorage.setItem(pickupKey, JSON.stringify(shop));
+    if (shop) keepValue('pickupAddress', JSON.stringify(shop));
   }
 
   /**
@@ -288,7 +289,7 @@ const typesOf = (country: { readonly shippingTypes: readonly string[] } | undefi
 
 function storedShop(): string | undefined {
   try {
-    return (JSON.parse(localStorage.getItem(pickupKey) ?? 'null') as PickupLocation | null)?.id;
+    return (JSON.parse(keptValue('pickupAddress') ?? 'null') as PickupLocation | null)?.id;
   } catch {
     return undefined;
   }

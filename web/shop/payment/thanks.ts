@@ -25,10 +25,11 @@ export class Thanks {
   /** Counts the payments of outstanding orders, because the list of orders changes with each of them. */
   readonly timesOwedPaid = this.owedPaid.asReadonly();
 
-  thank(orderNumber: string, coupons?: readonly string[]): Promise<boolean> {
+  thank(orderNumber: string): Promise<boolean> {
+    const couponcode = keptValue('acceptedCoupon');
     if (isMeasured) void notePurchase(this.shop, orderNumber);
     return this.router.navigate([pageRoute('THANKYOU_PREVIEW'), orderNumber], {
-      queryParams: coupons ? { couponcode: coupons.join(',') } : {},
+      queryParams: couponcode ? { couponcode } : {},
     });
   }
 

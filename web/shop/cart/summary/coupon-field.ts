@@ -12,6 +12,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { Icon } from '#web/core/controls/icon';
 import { Problem } from '#web/core/controls/problem';
+import { keptValue } from '#web/core/kept-values';
 import { CartStore } from '../cart-store';
 import { CheckoutStore } from '../checkout-store';
 import { DeliveryStore } from '../delivery-store';
@@ -19,8 +20,8 @@ import { linkCoupon } from '../link-coupon';
 import { codesIn } from '../model/coupon';
 
 /**
- * Fields for one coupon, or for several if the shop accepts them. Applies codes from a link or from the account
- * automatically.
+ * Fields for one coupon, or for several if the shop accepts them. Applies codes from a link, from the account or from
+ * before a visit to the bank automatically.
  */
 @Component({
   selector: 'app-coupon-field',
@@ -46,7 +47,8 @@ export class CouponField {
   constructor() {
     effect(() => {
       const outdated = this.checkout.outdatedCodes();
-      const codes = outdated.length ? [...outdated] : codesIn([this.ownCoupon() || (linkCoupon.get() ?? '')]);
+      const known = this.ownCoupon() || keptValue('acceptedCoupon') || linkCoupon.get();
+      const codes = outdated.length ? [...outdated] : codesIn([known ?? '']);
       if (codes.length && this.isOffered()) untracked(() => void this.takeKnown(codes));
     });
     const place = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -55,7 +57,7 @@ export class CouponField {
     });
   }
 
-  /** Applies the coupon from before a change of the cart, or that of the account or of a link. */
+  /** Applies the coupon from before a change of the cart or a visit to the bank, or that of the account or a link. */
   private async takeKnown(codes: string[]): Promise<void> {
     if (this.checkout.coupon()) return;
     const answer = await this.checkout.checkKnownCoupon(codes);

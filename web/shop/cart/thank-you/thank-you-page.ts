@@ -21,6 +21,7 @@ import { Counts } from '#web/api/session/counts';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { startMeasuring } from '#web/core/analytics';
 import { services } from '#web/core/edition/environment';
+import { forgetOrderChoices } from '#web/core/kept-values';
 import type { CmsPage } from '#web/shop/content/pages/page';
 import { Payments } from '#web/shop/payment/payments';
 import { linkCoupon } from '../link-coupon';
@@ -72,7 +73,7 @@ export class ThankYouPage {
     const router = inject(Router);
     inject(Payments).forget();
     linkCoupon.forget();
-    localStorage.removeItem('pickupAddress');
+    forgetOrderChoices();
     inject(Counts).cartHas(0);
     if (!this.customer.user()) {
       void router.navigateByUrl('/');
