@@ -135,3 +135,17 @@ test('asks for the password when the shop has lost the session, at the next star
   }
   await program.page.getByRole('heading', { name: 'Warenkorb' }).waitFor();
 });
+
+test('closes all dialogs when the customer leaves after the end of the session', async () => {
+  const { page } = program;
+  await program.go('/app/konto');
+  await page.getByRole('button', { name: 'Ändern', exact: true }).first().click();
+  await dialog().getByLabel('Aktuelles Passwort').waitFor();
+  await page.evaluate(() => {
+    localStorage.setItem('ng2Idle.lastactivity.doneat', String(new Date(2020, 1)));
+    dispatchEvent(new Event('pointerdown'));
+  });
+  await press('Abmelden');
+  await page.getByRole('button', { name: 'Anmelden', exact: true }).waitFor();
+  await expect.poll(() => dialog().count()).toBe(0);
+});

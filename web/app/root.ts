@@ -169,10 +169,9 @@ export class Root {
     if (!this.hasFrame()) this.closeDialogs();
   }
 
-  /** Closes the dialogs of a page when the customer goes back or follows a link. Offline, dialogs stay open. */
+  /** Closes the dialogs of a page when the customer goes back or follows a link. */
   private closeDialogs(): void {
-    const isByLink = this.router.currentNavigation()?.trigger !== 'imperative';
-    if (isByLink && navigator.onLine) this.modals.dismissAll();
+    if (this.router.currentNavigation()?.trigger !== 'imperative') this.modals.dismissAll();
   }
 
   private followFocus(): void {
@@ -188,8 +187,13 @@ export class Root {
 
   /** Reloads the home page after signing in or out, because customers and visitors have different ones. */
   private followSession(): void {
-    const { user } = inject(UserSessionService);
+    const customer = inject(UserSessionService);
     const { router } = this;
+    const { user } = customer;
+    // Another window has signed the customer out. An open order, for example, still shows their address.
+    addEventListener('storage', ({ key }) => {
+      if (key === 'userInfo' && !user() && !customer.endedUser()) this.modals.dismissAll();
+    });
     let wasSignedIn = user() !== null;
     effect(() => {
       const isSignedIn = user() !== null;

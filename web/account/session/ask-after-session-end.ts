@@ -62,6 +62,8 @@ export async function askAfterSessionEnd(end: SessionEnd): Promise<void> {
     }
     if (customer.user()) return;
   }
+  // An open order, for example, shows the address of the customer who has left.
+  modals.dismissAll();
   customer.signOut();
   await router.navigateByUrl('/');
   if (end === 'nullOuth') await doors.signIn();
