@@ -21,7 +21,7 @@ import { loadEditorTexts } from '#web/core/language/texts';
 import { MonthGrids } from '#web/document/calendar/month-grids';
 import { PhotoStore } from '#web/photos/photo-store';
 import { Pictures } from '#web/photos/pictures/pictures';
-import { askForProject, type ProjectAnswers } from '#web/projects/ask-for-project';
+import { askForProject, type NoAnswers, type ProjectAnswers } from '#web/projects/ask-for-project';
 import { inTheme } from '#web/projects/begin-with-theme';
 import type { OpenProject } from '#web/projects/open-project';
 import { openWhole } from '#web/projects/open-whole';
@@ -116,11 +116,12 @@ export class ProjectPreview {
     return this.customer.isSignedIn();
   }
 
-  private async read(answers: ProjectAnswers): Promise<OpenProject | 'unanswered' | 'blank'> {
+  private async read(answers: ProjectAnswers): Promise<OpenProject | NoAnswers | 'blank'> {
     const newText = String(this.texts.instant('editor.textfield_normal'));
     const opened = await openWhole(this.shop, answers, { photos: this.photos, newText, months: this.months });
+    if (!opened) return 'unreadable';
     // A project that nobody has designed has nothing to show.
-    return opened && typeof opened === 'object' && opened.isNew ? 'blank' : (opened ?? 'unanswered');
+    return opened.isNew ? 'blank' : (opened.lacksMonths ?? opened);
   }
 
   /** Orders the stored project, which may be newer than the one shown. */

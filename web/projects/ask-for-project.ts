@@ -30,13 +30,17 @@ interface ProjectRecord {
   }[];
 }
 
-/** Why a project can't be opened: it is somebody else's, its product is gone, or an answer is missing. */
-export type NoAnswers = 'refused' | 'no-product' | 'unanswered';
+/**
+ * Why a project can't be opened: it is somebody else's, its product is gone, the shop refuses its content or this
+ * program can't read it, or an answer is missing.
+ */
+export type NoAnswers = 'refused' | 'no-product' | 'unreadable' | 'unanswered';
 
 /** Messages for a project that can't be opened, where no dialog explains more. */
 export const problemOfAnswers: Readonly<Record<NoAnswers, string>> = {
   refused: 'web.shop_refused',
   'no-product': 'web.myproject_product_not_available_desc',
+  unreadable: 'web.shop_refused',
   unanswered: 'web.shop_silent',
 };
 
@@ -64,14 +68,15 @@ export async function askForProject(
     shop.getprojectImages({ albumCode }),
   ]);
   if (!right.success) return isNo(right) ? 'refused' : 'unanswered';
-  if (!record.success || !document.success) return 'unanswered';
+  if (!record.success) return lackOf(record);
+  if (!document.success) return lackOf(document);
   const current = isDesigned(document.text) ? await productOf(shop, asked, record.data) : productCode;
   const product = current === productCode ? details : await shop.getEditorProductDetail({ productCode: current });
   // Only an empty list means that the product is gone.
-  if (!product.success) return 'unanswered';
+  if (!product.success) return lackOf(product);
   if (!product.data[0]) return 'no-product';
   // The shop refuses to list photos of a project that was never saved.
-  if (!photos.success && (record.data || !isNo(photos))) return 'unanswered';
+  if (!photos.success && (record.data || !isNo(photos))) return lackOf(photos);
   const named = (record.data?.projectImages ?? '').split(',').map((name) => name.trim());
   const onPages = [...document.text.matchAll(/<source>(PHOTO_[^<]+)</g)].map(([, name]) => name!);
   const names = new Set([...named, ...onPages]);
@@ -99,3 +104,5 @@ async function productOf(
 
 /** Whether the shop answered with a refusal. After any other failure, another attempt may succeed. */
 const isNo = (reply: Reply): reply is Refusal => !reply.success && reply.reason === 'refused';
+
+const lackOf = (reply: Refusal): NoAnswers => (isNo(reply) ? 'unreadable' : 'unanswered');

@@ -41,7 +41,8 @@ export async function confirmStored(
     return false;
   }
   const checked = albums.flatMap((album, index) => {
-    if (typeof album === 'string') return [];
+    // Other programs may store their projects without a document, or with one that only they can read.
+    if (typeof album === 'string' || album.isNew) return [];
     const all = checkOrder([album]).filter(({ level }) => level !== 'tells');
     const findings = reason === 'reorder' ? all : withoutAccepted(album, all);
     const list = { heading: projects[index]!.name, names: inWords(findings, [album], texts) };

@@ -21,9 +21,10 @@ export async function copyAsProduct(
   const copy = await copyStored(shop, source, newCopy);
   if (copy.problem !== undefined || productCode === source.productCode) return copy;
   const { albumCode } = copy;
-  if ((await storeAsShown(injector, { albumCode, productCode, isConversion: true })) === 'stored') return copy;
+  const outcome = await storeAsShown(injector, { albumCode, productCode, isConversion: true });
+  if (outcome === 'stored') return copy;
   await shop.deleteProject({ projectId: albumCode });
-  return { problem: noAnswer() };
+  return { problem: outcome === 'unanswered' ? noAnswer() : 'web.shop_refused' };
 }
 
 /**

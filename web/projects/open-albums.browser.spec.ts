@@ -10,8 +10,11 @@ import { writeProject } from '#web/document/write-project';
 import { PhotoStore } from '#web/photos/photo-store';
 import { openAlbum } from './open-albums';
 
-/** Opens a stored project with the shop's answers, and returns what the check before ordering finds. */
-async function findingsOf(project: Project, context: ProjectContext): Promise<readonly string[]> {
+/**
+ * Opens a stored project with the shop's answers, and returns what the check before ordering finds. `document` replaces
+ * the answer with the project's pages.
+ */
+async function findingsOf(project: Project, context: ProjectContext, document?: object): Promise<readonly string[]> {
   const { width, height, bleed, preview } = context.product;
   const details = { preview, Width: String(width), Height: String(height), Bleed: String(bleed) };
   const answer = (data: unknown) => async () => ({ success: true, data });
@@ -20,7 +23,7 @@ async function findingsOf(project: Project, context: ProjectContext): Promise<re
     showpreview: answer({}),
     getEditorProductDetail: answer([details]),
     getMyProjectDetail: answer({}),
-    getProjectXml: async () => ({ success: true, text: writeProject(project, context, textLayout) }),
+    getProjectXml: async () => document ?? { success: true, text: writeProject(project, context, textLayout) },
     getprojectImages: answer([]),
     getMonths: answer([{ code: 'JAN' }]),
     getCalendarData: answer({ caldays: [{ DE: week }] }),
@@ -43,4 +46,13 @@ it('finds dates that a stored calendar has no room for', async () => {
   const grid = newMonthGrid('', { left: 1, top: 12, width: 14, height: 8 });
   const project = { ...testProject(context.product, [], [grid]), calendar: { ...range, entries: [entry] } };
   expect(await findingsOf(project, context)).toContain('hiddenDates');
+});
+
+it.each([
+  ['is from another program', { success: true, text: '<project version="5"><page/></project>' }, 'unreadable'],
+  ['is refused', { success: false, reason: 'refused' }, 'unreadable'],
+  ['gets lost', { success: false, reason: 'unreachable' }, 'unanswered'],
+])('asks for another attempt only if the connection failed: the document %s', async (_, document, problem) => {
+  const context = testContext('CANVAS');
+  expect(await findingsOf(testProject(context.product, []), context, document)).toEqual([problem]);
 });

@@ -3,7 +3,7 @@ import { textWidth } from '#web/canvas/texts/text-width';
 import { MonthGrids } from '#web/document/calendar/month-grids';
 import { PhotoStore } from '#web/photos/photo-store';
 import { askForProject, type NoAnswers, type ProjectAnswers } from './ask-for-project';
-import { openProject, type OpenProject } from './open-project';
+import type { OpenProject } from './open-project';
 import { openWhole } from './open-whole';
 
 /** The album in which the shop stores a project, or one of its formats. */
@@ -21,9 +21,9 @@ export async function openAlbums(
   const first = await openAlbum(shop, address, photos);
   if (typeof first === 'string') return first;
   const others = await Promise.all(first.others.map((other) => openAlbum(shop, other, photos)));
-  const sold = others.filter((album) => album !== 'no-product');
-  const opened = sold.filter((album) => typeof album === 'object');
-  return opened.length < sold.length ? 'unanswered' : [first, ...opened];
+  const opened = others.filter((album) => typeof album === 'object');
+  const problem = others.find((album): album is NoAnswers => typeof album === 'string' && album !== 'no-product');
+  return problem ?? [first, ...opened];
 }
 
 /** Opens a single album of a stored project. */
@@ -35,11 +35,9 @@ export async function openAlbum(
   const answers = await askForProject(shop, { albumCode, productCode }, shop.showpreview({ albumCode }));
   if (typeof answers === 'string') return answers;
   // Nobody reads this placeholder, but without one, the check before ordering wouldn't notice unwritten texts.
-  const opening = { photos, newText: 'Text' };
-  const whole = await openWhole(shop, answers, { ...opening, months: new MonthGrids(shop, textWidth) });
-  // A calendar can be ordered even if the shop can't tell how its months look.
-  const opened = whole === 'unanswered' ? await openProject(shop, answers, opening) : whole;
-  return opened ? { ...opened, others: otherAlbums(answers, opened) } : 'unanswered';
+  const opening = { photos, newText: 'Text', months: new MonthGrids(shop, textWidth) };
+  const opened = await openWhole(shop, answers, opening);
+  return opened ? { ...opened, others: otherAlbums(answers, opened) } : 'unreadable';
 }
 
 /** The albums of a project's other formats. If the shop doesn't list them, documents of other programs do. */

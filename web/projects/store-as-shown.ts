@@ -39,10 +39,11 @@ export async function storeAsShown(injector: Injector, address: AskedProject): P
   const newText = String(injector.get(TranslateService).instant('editor.textfield_normal'));
   const months = new MonthGrids(shop, textWidth);
   const opened = await openWhole(shop, answers, { photos: new PhotoStore(), newText, months });
-  if (opened === 'unanswered') return opened;
   if (!opened) return 'kept';
   // Nothing is designed yet that could differ.
   if (opened.isNew) return 'stored';
+  const isLacking = opened.hasNewMonths || opened.isConverted;
+  if (opened.lacksMonths) return opened.lacksMonths === 'unanswered' ? 'unanswered' : isLacking ? 'lacking' : 'kept';
   // If an order of prints were saved without the list of its formats, they would no longer belong together.
   if (productKind(opened.context.product.preview) === 'PRINT' && !opened.project.packageIds) return 'kept';
   const listed = projects.find((project) => project.albumCode === albumCode);
@@ -62,8 +63,7 @@ export async function storeAsShown(injector: Injector, address: AskedProject): P
       return { kind: 'refused' } as const;
     })
     .finally(() => pictures.dispose());
-  if (saved.kind === 'refused')
-    return opened.hasNewMonths || opened.isConverted ? 'lacking' : hasHints(opened.project) ? 'worded' : 'kept';
+  if (saved.kind === 'refused') return isLacking ? 'lacking' : hasHints(opened.project) ? 'worded' : 'kept';
   // If another window has saved the project in the meantime, it has saved what it showed.
   return saved.kind === 'unanswered' ? 'unanswered' : 'stored';
 }

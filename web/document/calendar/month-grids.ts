@@ -23,6 +23,8 @@ export class MonthGrids {
     { readonly of: readonly unknown[]; readonly marks: readonly Mark[] }
   >();
   private monthCodes?: readonly string[];
+  /** Whether the shop has refused the texts of a calendar, for example because its year is over. */
+  hasRefusal = false;
 
   constructor(
     private readonly shop: Shop,
@@ -59,6 +61,7 @@ export class MonthGrids {
         countryCode: holidays || 'NO_HOLIDAY',
       }),
     ]);
+    if (!reply.success && reply.reason === 'refused') this.hasRefusal = true;
     const texts = reply.success && months && readCalendarTexts(reply.data, language, months);
     if (!texts) return false;
     this.monthCodes = months;

@@ -86,7 +86,7 @@ export class Opening {
     if (typeof answers !== 'object') return this.refuse(request, answers);
     const opened = await this.read(request, answers);
     if (isOld()) return;
-    if (!opened) return this.refuse(request, 'unanswered');
+    if (!opened) return this.refuse(request, 'unreadable');
     this.noteStored(request, answers, opened);
     const begun = await this.designed(request, opened);
     if (isOld()) return;
@@ -241,16 +241,17 @@ export class Opening {
         buttons: [{ answer: 'again', text: 'modal.project_xml_timed_out_reload_btn' }],
       });
       if (again) return this.open(request);
-    } else if (session.user.isSignedIn()) {
-      const reply = await session.shop.showeditor({ albumCode: request.albumCode });
+    } else if (reason === 'unreadable' || session.user.isSignedIn()) {
+      const { albumCode } = request;
+      const reply = reason === 'refused' ? await session.shop.showeditor({ albumCode }) : undefined;
       if (this.asked !== request) return;
-      if (reply.success) return this.open(request);
+      if (reply?.success) return this.open(request);
       const answer = await session.ask({
         title: 'modal.project_xml_timed_out_title',
-        text: reply.message || 'web.shop_refused',
+        text: reply?.message || 'web.shop_refused',
         buttons: [
           // If the shop gives no reason, the problem may be temporary.
-          ...(reply.error?.detail ? [] : [{ answer: 'again', text: 'modal.project_save_retry_btn' } as const]),
+          ...(reply?.error?.detail ? [] : [{ answer: 'again', text: 'modal.project_save_retry_btn' } as const]),
           { answer: 'leave', text: 'preview.not_available_ok' },
         ],
       });
