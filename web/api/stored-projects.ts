@@ -2,8 +2,8 @@ import type { OpenEditorRequest } from '#web/core/doors';
 import type { DataService } from './data-service';
 import type { ProjectListEntry } from './records/projects';
 
-/** Whether lists show a project. Phone apps and the program for prints store projects that no editor here can open. */
-export const isListed = ({ appVersion }: Pick<ProjectListEntry, 'appVersion'>): boolean =>
+/** Whether an editor here can open a project. Phone apps and the program for prints store projects that none can. */
+export const hasEditor = ({ appVersion }: Pick<ProjectListEntry, 'appVersion'>): boolean =>
   /ONL|DEZUR|EDIT|VIREO/.test(appVersion);
 
 export const isDiscontinued = (productStatus: string): boolean =>

@@ -3,7 +3,7 @@ import { formatPrice } from '#editions/prices';
 import { byOption, optionCodes } from '#web/api/options';
 import { roundToCents } from '#web/api/price';
 import type { OrderLine, OrderListEntry, ReorderCartItem } from '#web/api/records/orders';
-import { isDiscontinued } from '#web/api/stored-projects';
+import { hasEditor, isDiscontinued } from '#web/api/stored-projects';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { dateLocale } from '#web/core/edition/globals';
 import { isSoldByPrint, productKind } from '#web/document/product-traits';
@@ -98,15 +98,13 @@ export const canOrderAgain = ({
 }: Pick<OrderLine, 'appVersion' | 'productStatus'>): boolean =>
   !isFromOlderProgram(appVersion) && !isDiscontinued(productStatus);
 
-/**
- * Whether an ordered project can be copied. Prints have to be selected again, and no editor opens projects from phones.
- */
+/** Whether an ordered project can be copied and edited. Prints have to be selected again. */
 export const canCopyOrdered = ({
   appVersion,
   isRenderable,
   preview,
 }: Pick<OrderLine, 'appVersion' | 'isRenderable' | 'preview'>): boolean =>
-  /ONL|VIREO|EDIT|DEZUR/.test(appVersion) && isRenderable === 'Yes' && productKind(preview) !== 'PRINT';
+  hasEditor({ appVersion }) && isRenderable === 'Yes' && productKind(preview) !== 'PRINT';
 
 /** Text key of the program with which a project was made, by how its version begins. */
 export function madeWith(appVersion: string): string {

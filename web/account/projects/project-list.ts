@@ -2,7 +2,7 @@ import { computed, inject, Injectable, signal } from '@angular/core';
 import type { ProjectListEntry } from '#web/api/records/projects';
 import { problemOf, type Reply } from '#web/api/reply';
 import { Counts } from '#web/api/session/counts';
-import { isListed } from '#web/api/stored-projects';
+import { hasEditor } from '#web/api/stored-projects';
 import { Toasts } from '#web/core/toasts';
 import { ListAhead } from './list-ahead';
 import { prepareProject, type ListedProject, type ProjectView } from './project-records';
@@ -27,7 +27,7 @@ export class ProjectList {
     // A newer request may belong to another customer.
     if (question !== this.asked) return reply;
     this.hasFailed.set(!reply.success);
-    if (reply.success) this.entries.set(reply.data.filter(isListed));
+    if (reply.success) this.entries.set(reply.data.filter(hasEditor));
     return reply;
   }
 

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import type { ProjectListEntry } from '#web/api/records/projects';
-import { isListed, isDiscontinued, openingOf } from '#web/api/stored-projects';
+import { hasEditor, isDiscontinued, openingOf } from '#web/api/stored-projects';
 import { DOORS } from '#web/core/doors';
 import { KeptPhotos } from '../kept-photos';
 import { ProjectPicture, projectPicture } from '../pictures/project-picture';
@@ -12,7 +12,7 @@ import { ProjectPicture, projectPicture } from '../pictures/project-picture';
  * without pages are left over from editors that the customer left at once.
  */
 const takesPhotos = (project: ProjectListEntry): boolean =>
-  isListed(project) &&
+  hasEditor(project) &&
   project.pageCount + project.photoCount + project.totalPrints > 0 &&
   !isDiscontinued(project.productStatus) &&
   project.isOwner === 'Yes' &&

@@ -11,7 +11,7 @@ import { PriceService } from '#web/api/price-service';
 import type { CartItem } from '#web/api/records/cart';
 import type { ProjectListEntry } from '#web/api/records/projects';
 import { UserSessionService } from '#web/api/session/user-session-service';
-import { latestProjects, currentProduct, themeOf } from '#web/api/stored-projects';
+import { hasEditor, latestProjects, currentProduct, themeOf } from '#web/api/stored-projects';
 import { ASK } from '#web/core/ask';
 import { Icon } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
@@ -118,6 +118,7 @@ export class CartLines {
         isAvailable: isAvailable(line),
         canEdit:
           product?.isRenderable === 'Yes' &&
+          hasEditor(item) &&
           isAvailable(line) &&
           (!isPrints || this.hasPrintEditor) &&
           (!allowed || allowed.has('edit')),
