@@ -43,7 +43,7 @@ it('saves the project as it was when the save began, and only for its owner', as
   const projectName = signal('Norwegen');
   const questions: string[] = [];
   const answers: string[] = [];
-  const open = vi.fn();
+  const [open, switchToCopy] = [vi.fn(), vi.fn()];
   const session = testSession({
     ask: async ({ title }: { title: string }) => (questions.push(title), answers.shift()),
     ...{
@@ -60,6 +60,7 @@ it('saves the project as it was when the save began, and only for its owner', as
     },
     kind: {
       maySave: () => true,
+      switchToCopy,
       albums: () =>
         albums.map((each, index) => ({
           project: editor.project(),
@@ -81,13 +82,17 @@ it('saves the project as it was when the save began, and only for its owner', as
   await vi.advanceTimersByTimeAsync(5000);
   vi.useRealTimers();
   expect([editor.unsaved(), questions]).toEqual([true, ['modal.project_already_opened_title']]);
-  // The version of the other window is only opened after this one has been kept as a copy.
+  // The customer continues in a copy with the changes from here, or opens the version of the other window without them.
   saves.isNew = true;
-  answers.push('open', 'copy', 'open', 'copy');
+  answers.push('open', 'copy', 'open', 'copy', 'open', 'open');
   refused = 'Kopie';
   await save(session);
-  expect(open).not.toHaveBeenCalled();
+  expect(switchToCopy).not.toHaveBeenCalled();
   refused = '';
+  await save(session);
+  expect([switchToCopy.mock.calls.length, open.mock.calls.length]).toEqual([1, 0]);
+  put('dropped');
+  text = 'theirs';
   await save(session);
   expect(open.mock.calls).toEqual([[{ productCode: 'OTHER', albumCode: context.albumCode }]]);
   text = saves.stored.get(context.albumCode)!.xml;

@@ -260,8 +260,9 @@ async function reopen(session: ProjectSession): Promise<boolean> {
     ],
   });
   if (answer !== 'open') return false;
-  const own = session.unsaved() && (await keepOwn(session));
-  if (own === 'saved' || own === 'stay') return own === 'saved';
+  const own = session.unsaved() && (await askAboutOwn(session));
+  if (own === 'copy') return continueInCopy(session, copyName(session));
+  if (own === 'stay') return false;
   const albumCode = session.albumCode();
   // The other window may have changed the product, too.
   const record = await session.shop.getMyProjectDetail({ albumCode, onlyAlbumMaster: 'Yes' });
@@ -270,11 +271,8 @@ async function reopen(session: ProjectSession): Promise<boolean> {
   return false;
 }
 
-/**
- * Lets the customer keep the changes as a copy, or drop them. Prints continue as their own copy, which counts as
- * `saved`.
- */
-async function keepOwn(session: ProjectSession): Promise<'saved' | 'stay' | 'open'> {
+/** Lets the customer keep the changes as a copy, or drop them. */
+async function askAboutOwn(session: ProjectSession): Promise<'copy' | 'stay' | 'open'> {
   const answer = await session.ask({
     title: 'web.unsaved_title',
     buttons: [
@@ -283,10 +281,7 @@ async function keepOwn(session: ProjectSession): Promise<'saved' | 'stay' | 'ope
       { answer: 'copy', text: 'lite.editor_workspace.copy_title' },
     ],
   });
-  if (answer !== 'copy') return answer ?? 'stay';
-  const name = copyName(session);
-  if (!session.kind.becomeCopy) return (await saveAsCopy(session, name)) ? 'open' : 'stay';
-  return (await continueInCopy(session, name)) ? 'saved' : 'stay';
+  return answer ?? 'stay';
 }
 
 /**
