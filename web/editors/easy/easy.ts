@@ -15,6 +15,8 @@ export const easy: EditorKind = {
   name: 'VIREO-EASY-EDITOR',
   // The shop doesn't know this editor. It opens the projects of the pro editor.
   offeredAs: ['VIREO-PRO'],
+  // Its "Cancel" button would otherwise keep what was saved in the meantime.
+  savesItself: () => false,
 
   commands: [
     ...sharedCommands('undo', 'redo', 'save', 'select-nothing', 'bold', 'italic', 'capitals'),
