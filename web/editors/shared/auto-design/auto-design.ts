@@ -19,8 +19,8 @@ import { save } from '../saving';
 import { takeProduct } from '../settings/change-product';
 import { DesignMemory } from './design-memory';
 import { fillImageBySequence } from './fill-in-order';
-import { ensureAnalysed, photosFor } from './look-at';
-import { noteCovers, noteProposal } from './wish';
+import { ensureAnalysed, photosToDesign } from './look-at';
+import { noteProposal } from './wish';
 
 /**
  * Whether the program can design the project. Books and calendars are laid out completely after a wizard. For cards and
@@ -86,8 +86,7 @@ export async function autoDesign(session: ProjectSession): Promise<void> {
  */
 export async function calendarDesign(session: ProjectSession, random: () => number = Math.random): Promise<void> {
   const { context, editor, kind, layouts, toasts, wish } = session;
-  noteCovers(session);
-  const photos = photosFor(editor.project(), session.photos);
+  const photos = photosToDesign(session);
   const known = await occupy(session, 'designing', () => ensureAnalysed(session, photos));
   if (!known) return;
   const design = calendarFor(photos, known, calendarPlaces(editor.project(), context(), layouts()), wish());
@@ -108,10 +107,9 @@ export async function calendarDesign(session: ProjectSession, random: () => numb
 
 /** Computes a book of all photos, based on the customer's choices. Returns nothing while the project is busy. */
 export async function bookOf(session: ProjectSession, wish: Wish = {}): Promise<BookDesign | undefined> {
-  noteCovers(session);
   const { editor, product } = session;
   const project = editor.project();
-  const photos = photosFor(project, session.photos);
+  const photos = photosToDesign(session);
   const known = await occupy(session, 'designing', () => ensureAnalysed(session, photos));
   return (
     known &&

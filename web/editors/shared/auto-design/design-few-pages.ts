@@ -10,7 +10,7 @@ import { occupy } from '../occupy';
 import { reportNoRoom } from '../pages/box-photos';
 import type { ProjectSession } from '../project-session';
 import { DesignMemory } from './design-memory';
-import { ensureAnalysed, photosFor } from './look-at';
+import { ensureAnalysed, photosToDesign } from './look-at';
 
 /** Whether a page has no photos yet, or is still as the program designed it. */
 function isUntouched(session: ProjectSession, { objects }: Page): boolean {
@@ -34,9 +34,7 @@ export async function layOutFewPages(session: ProjectSession, newPhotos?: readon
   const ids = new Set(pages.map(({ id }) => id));
   const elsewhere = photoUses({ pages: project.pages.filter(({ id }) => !ids.has(id)) });
   const wanted = newPhotos && new Set([...photoUses({ pages }).keys(), ...newPhotos.map(({ Image }) => Image)]);
-  const photos = photosFor(project, session.photos).filter(
-    ({ Image }) => !elsewhere.has(Image) && (!wanted || wanted.has(Image)),
-  );
+  const photos = photosToDesign(session).filter(({ Image }) => !elsewhere.has(Image) && (!wanted || wanted.has(Image)));
   const room = roomOnPages(ids, project, product());
   if (!photos.length || !room) return;
   const hasChoice = photos.length > 1 && !wish().order;

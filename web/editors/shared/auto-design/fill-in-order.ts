@@ -14,13 +14,12 @@ import {
   type Photo,
   type Project,
 } from '#web/document/project';
-import type { PhotoStore } from '#web/photos/photo-store';
 import { occupy } from '../occupy';
 import { reportNoRoom } from '../pages/box-photos';
 import type { ProjectSession } from '../project-session';
 import { layOutFewPages } from './design-few-pages';
 import { DesignMemory } from './design-memory';
-import { ensureAnalysed, photosFor } from './look-at';
+import { ensureAnalysed, photosToDesign } from './look-at';
 import { noteProposal } from './wish';
 
 /** Whether the holders are fixed by the product, a template, or a layout that the customer has chosen. */
@@ -54,7 +53,7 @@ async function fillPlaces(session: ProjectSession): Promise<void> {
   const isFree = ({ currentImageName: image }: Photo) => !image || proposed.has(image);
   const holders = all.some(isFree) ? all.filter(isFree) : all;
   const taken = new Set(all.flatMap((holder) => (holders.includes(holder) ? [] : holder.currentImageName!)));
-  const photos = photosFor(editor.project(), session.photos).filter(({ Image }) => !taken.has(Image));
+  const photos = photosToDesign(session).filter(({ Image }) => !taken.has(Image));
   const [first] = holders;
   // A first page with a single photo, such as the front of an advent calendar, represents all other photos.
   const places = editor.project().pages.map(({ objects }) => objects.filter(isPlace));
@@ -83,22 +82,22 @@ const isPlace = (object: PageObject): object is Photo =>
 export const isOpen = (object: PageObject): object is Photo => isEmptyHolder(object) && !isContentLocked(object);
 
 /** The project's photos that aren't on any page yet. */
-const unused = ({ editor, photos }: ProjectSession) => {
-  const uses = photoUses(editor.project());
-  return photosFor(editor.project(), photos).filter(({ Image }) => !uses.has(Image));
+const unused = (session: ProjectSession) => {
+  const uses = photoUses(session.editor.project());
+  return photosToDesign(session).filter(({ Image }) => !uses.has(Image));
 };
 
 /**
  * Fills the holders that `before` didn't have with photos that aren't on any page yet. Upright photos go into upright
  * holders.
  */
-export function withNewPlacesFilled(project: Project, before: Project, photos: PhotoStore): Project {
+export function withNewPlacesFilled(project: Project, before: Project, session: ProjectSession): Project {
   const known = new Set(before.pages.flatMap(({ objects }) => objects.map(({ elementId }) => elementId)));
   const places = project.pages.flatMap(({ objects }) =>
     sortImageObjects(objects.filter(isOpen)).filter(({ elementId }) => !known.has(elementId)),
   );
   const uses = photoUses(project);
-  const left = photosFor(project, photos).filter(({ Image }) => !uses.has(Image));
+  const left = photosToDesign(session, project).filter(({ Image }) => !uses.has(Image));
   const chosen = matchPhotos(places, left.map(photoSize), 'first');
   const filled = new Map(places.map(({ elementId }, index) => [elementId, left[chosen[index] ?? -1]]));
   return mapObjects(project, (object) => {

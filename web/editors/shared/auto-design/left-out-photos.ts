@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import type { WizardState } from './wizard-state';
 
-/** Shows the photos that an automatic design leaves out. Pressing a photo includes it again. */
+/** Shows the photos that aren't in an automatic design. Pressing a photo includes it again. */
 @Component({
   selector: 'app-left-out-photos',
   imports: [PhotoThumb, TranslatePipe],
@@ -18,6 +18,11 @@ import type { WizardState } from './wizard-state';
             (click)="state().takeBack([out.photo])"
           >
             <app-photo-thumb [photo]="out.photo" [size]="200" [alt]="out.photo.imageName" />
+          </button>
+        }
+        @for (photo of state().removed(); track photo.Image) {
+          <button type="button" [title]="'autoDesign.take_back' | translate" (click)="state().takeBack([photo])">
+            <app-photo-thumb [photo]="photo" [size]="200" [alt]="photo.imageName" />
           </button>
         }
       </div>

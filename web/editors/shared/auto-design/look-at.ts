@@ -22,6 +22,12 @@ export async function ensureAnalysed(
 export const withOwnDate = (photo: PhotoRecord): PhotoRecord =>
   hasOwnDate(photo) ? photo : { ...photo, imageDate: '' };
 
+/** The photos that automatic designs may use: those of the project, except the ones that the customer has removed. */
+export const photosToDesign = (
+  { editor, photos, wish }: Pick<ProjectSession, 'editor' | 'photos' | 'wish'>,
+  project: Pick<Project, 'photos'> = editor.project(),
+): readonly PhotoRecord[] => photosFor(project, photos).filter(({ Image }) => !wish().removed?.has(Image));
+
 /** The photos of a project with their own dates, except those that failed to upload. */
 export const photosFor = (project: Pick<Project, 'photos'>, photos: PhotoStore): readonly PhotoRecord[] =>
   photos

@@ -29,15 +29,20 @@ function coversOf({ editor, product }: Pick<ProjectSession, 'editor' | 'product'
   return { front: onCover(isBook ? 'right' : 'left'), ...(isBook && { back: onCover('left') }) };
 }
 
-/** Treats covers that the customer has made by hand as chosen. Must be called before an automatic design. */
-export function noteCovers(session: ProjectSession): void {
+/**
+ * Treats what the customer has done by hand as chosen: the photos of a cover, and a removed photo that is on a page
+ * again. Must be called before the customer is asked about an automatic design.
+ */
+export function noteHandwork(session: ProjectSession): void {
   const { front = [], back = [] } = coversOf(session);
   const { proposed } = session.get(DesignMemory);
+  const uses = session.photos.uses();
   const isMade = (images: readonly string[]) => images.some((image) => !proposed.has(image));
   session.wish.update((wish) => ({
     ...wish,
     ...(!wish.front?.length && isMade(front) && { front }),
     ...(!wish.back?.length && isMade(back) && { back }),
+    ...(wish.removed && { removed: new Set([...wish.removed].filter((image) => !uses.has(image))) }),
   }));
 }
 

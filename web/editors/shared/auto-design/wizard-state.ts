@@ -18,7 +18,7 @@ import { customerPageCount } from '#web/document/product-rules';
 import { productKind, traitsOf } from '#web/document/product-traits';
 import type { ProjectSession } from '../project-session';
 import { ensureAnalysed, photosFor } from './look-at';
-import { noteCovers } from './wish';
+import { noteHandwork } from './wish';
 
 export type CoverSide = 'front' | 'back';
 export type SortKey = 'imageDate' | 'imageName' | 'manual';
@@ -37,21 +37,24 @@ export class WizardState {
   private readonly sorted = signal<SortKey | undefined>(undefined);
   readonly sortKey = computed<SortKey>(() => this.sorted() ?? (this.wish().order ? 'manual' : 'imageDate'));
   private readonly all;
+  private readonly wanted = computed(() => this.all().filter((photo) => !this.isRemoved(photo)));
 
   private readonly book = computed((): ChosenBook => {
     const { calendar } = this.places;
-    if (!calendar) return bookFor(this.all(), this.known(), this.places, this.wish());
-    const { front, leftOut } = calendarFor(this.all(), this.known(), calendar, this.wish());
-    const photos = this.all().filter((photo) => !leftOut.some((out) => out.photo === photo));
+    if (!calendar) return bookFor(this.wanted(), this.known(), this.places, this.wish());
+    const { front, leftOut } = calendarFor(this.wanted(), this.known(), calendar, this.wish());
+    const photos = this.wanted().filter((photo) => !leftOut.some((out) => out.photo === photo));
     const pageCount = calendar.months.length;
     const design = { pageCount, photos: sortPhotos(photos, this.wish().order), frontCover: front, backCover: [] };
     return { design, leftOut };
   });
   readonly photos = computed(() =>
-    this.isOrdering() ? sortPhotos(this.all(), this.wish().order) : this.book().design.photos,
+    this.isOrdering() ? sortPhotos(this.wanted(), this.wish().order) : this.book().design.photos,
   );
   /** Second shots and bad photos, which the design leaves out. The customer can include them again. */
   readonly leftOut = computed(() => (this.isOrdering() || this.isComparing() ? [] : this.book().leftOut));
+  /** Photos that the customer has removed. They can be included again, too. */
+  readonly removed = computed(() => this.all().filter((photo) => this.isRemoved(photo)));
   readonly pageCount = computed(() => this.book().design.pageCount);
   private readonly suggestion = computed(
     () => this.book().suggestion ?? setupForDesign(this.photos().length, this.places.product),
@@ -93,6 +96,8 @@ export class WizardState {
   get design(): BookDesign {
     return this.isOrdering() ? { ...this.book().design, photos: this.photos() } : this.book().design;
   }
+
+  private readonly isRemoved = ({ Image }: PhotoRecord) => !!this.wish().removed?.has(Image);
 
   private readonly shown = (count: number) => customerPageCount(count, this.places.product.preview);
 
@@ -145,7 +150,7 @@ export class WizardState {
 
   /** Includes photos that were left out, next to those taken around the same time. Includes all of them by default. */
   takeBack(back: readonly PhotoRecord[] = this.leftOut().map(({ photo }) => photo)): void {
-    const { kept = new Set(), order } = this.wish();
+    const { kept = [], order, removed = [] } = this.wish();
     const images = inTime(this.all()).map(({ Image }) => Image);
     const next = order && [...order];
     for (const { Image } of next ? inTime(back) : []) {
@@ -153,15 +158,16 @@ export class WizardState {
       const before = images.slice(0, images.indexOf(Image)).findLast((image) => next!.includes(image));
       next!.splice(before ? next!.indexOf(before) + 1 : 0, 0, Image);
     }
-    this.change({ kept: new Set([...kept, ...back.map(({ Image }) => Image)]), order: next });
+    const taken = new Set(back.map(({ Image }) => Image));
+    const stillRemoved = [...removed].filter((image) => !taken.has(image));
+    this.change({ kept: new Set([...kept, ...taken]), order: next, removed: new Set(stillRemoved) });
   }
 
   remove(...removed: readonly PhotoRecord[]): void {
-    const gone = new Set(removed.map(({ Image }) => Image));
-    this.all.update((photos) => photos.filter(({ Image }) => !gone.has(Image)));
-    const { front, back } = this.wish();
+    const { front, back, removed: before = [] } = this.wish();
+    const gone = new Set([...before, ...removed.map(({ Image }) => Image)]);
     const without = (images?: readonly string[]) => images?.filter((image) => !gone.has(image));
-    this.change({ front: without(front), back: without(back) });
+    this.change({ front: without(front), back: without(back), removed: gone });
   }
 
   /** Replaces a photo's record after a rotation. */
@@ -197,7 +203,7 @@ export class WizardState {
 /** Creates the wizard's state for the open project with all its photos, and analyses them in the background. */
 export function beginWizard(session: ProjectSession): WizardState {
   const { editor, context, layouts, product, wish } = session;
-  noteCovers(session);
+  noteHandwork(session);
   const project = editor.project();
   const photos = photosFor(project, session.photos);
   const isCalendar = productKind(product().preview) === 'CALENDAR';

@@ -39,7 +39,7 @@ export async function putTheme(
   if (!there.length) return false;
   const colours = await store.coloursFor(id);
   return commit(session, 'theme_apply', (project) => {
-    const worn = withNewPlacesFilled(applyTheme(project, id, there, product()), project, session.photos);
+    const worn = withNewPlacesFilled(applyTheme(project, id, there, product()), project, session);
     return mapPages(worn, (page) => withReadableTexts(page, colours));
   });
 }

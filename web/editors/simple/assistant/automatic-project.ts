@@ -10,7 +10,7 @@ import { designBook, frontOf } from '#web/document/layout/automatic/design-book'
 import { hasSpineText, withCoverTitle } from '#web/document/pages/cover-title';
 import type { Project } from '#web/document/project';
 import { inOrderOf } from '#web/editors/shared/auto-design/auto-design';
-import { ensureAnalysed, photosFor } from '#web/editors/shared/auto-design/look-at';
+import { ensureAnalysed, photosToDesign } from '#web/editors/shared/auto-design/look-at';
 import { titleInLayout } from '#web/editors/shared/layouts/layout-tools';
 import { loadCards, loadPack } from '#web/editors/shared/packs/pack-store';
 import type { ProjectSession } from '#web/editors/shared/project-session';
@@ -52,8 +52,8 @@ export async function designProject(
   { from, name, writer, signal, tell }: Run,
   random: () => number = Math.random,
 ): Promise<Designed | undefined> {
-  const { context, layouts, photos, product, shop } = session;
-  const all = photosFor(from, photos);
+  const { context, layouts, product, shop } = session;
+  const all = photosToDesign(session, from);
   if (!all.length) throw new Error('There are no photos.');
   tell('reading', 0, all.length);
   const cards = loadCards(shop, product().idpageGroupCode);

@@ -3,7 +3,7 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { SentForm } from '#web/core/controls/field';
-import { photosFor } from '#web/editors/shared/auto-design/look-at';
+import { photosToDesign } from '#web/editors/shared/auto-design/look-at';
 import { suggestedTitle } from '#web/editors/shared/default-name';
 import { occupy } from '#web/editors/shared/occupy';
 import { ProjectSession } from '#web/editors/shared/project-session';
@@ -43,7 +43,7 @@ export class RunDialog {
   private readonly stop = new AbortController();
   /** The project without earlier drafts that the customer hasn't accepted yet. */
   private readonly from = projectBefore(this.session);
-  private readonly photos = photosFor(this.from, this.session.photos);
+  private readonly photos = photosToDesign(this.session, this.from);
 
   protected readonly photoCount = this.photos.length;
   protected readonly name = signal(suggestedTitle(this.session));

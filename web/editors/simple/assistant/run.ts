@@ -1,4 +1,5 @@
-import { photosFor } from '#web/editors/shared/auto-design/look-at';
+import { photosToDesign } from '#web/editors/shared/auto-design/look-at';
+import { noteHandwork } from '#web/editors/shared/auto-design/wish';
 import { canChangeNow, occupy } from '#web/editors/shared/occupy';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { designProject } from './automatic-project';
@@ -12,7 +13,8 @@ export async function designByItself(session: ProjectSession): Promise<void> {
   const { made, open } = session.get(Drafts);
   if (!(await canChangeNow(session))) return;
   if (!layouts().all.length) return toasts.info('ie_layout_loading_notification');
-  if (!photosFor(projectBefore(session), session.photos).length)
+  noteHandwork(session);
+  if (!photosToDesign(session, projectBefore(session)).length)
     return toasts.error('lite.editor_assistant.upload_failed');
   editor.settle();
   const finished = await session.dialog<Finished>(RunDialog, { keyboard: false });

@@ -5,6 +5,7 @@ import { DialogHeader } from '#web/core/controls/dialog-header';
 import { SentForm } from '#web/core/controls/field';
 import type { Pack } from '#web/document/designs/packs/read-pack';
 import { productKind } from '#web/document/product-traits';
+import { photosToDesign } from '#web/editors/shared/auto-design/look-at';
 import { CalendarForm } from '#web/editors/shared/calendar/calendar-form';
 import { isUnnamed, suggestedTitle } from '#web/editors/shared/default-name';
 import { projectPrice } from '#web/editors/shared/project-price';
@@ -86,7 +87,7 @@ export class StartDialog {
         ? this.session.product().name
         : this.session.projectName(),
   );
-  protected readonly photoCount = computed(() => this.session.editor.project().photos.length);
+  protected readonly photoCount = computed(() => photosToDesign(this.session).length);
   protected readonly isCalendar = computed(() => !!this.session.editor.project().calendar);
   protected readonly canContinue = computed(() => this.isBook || !!this.name().trim());
 

@@ -23,6 +23,8 @@ export interface Wish {
   readonly chapters?: readonly { readonly title: string; readonly images: readonly string[] }[];
   /** Photos that the customer took back. They stay in any case, whatever their quality. */
   readonly kept?: ReadonlySet<string>;
+  /** Photos that the customer has removed from the design. They stay in the project, but on none of its pages. */
+  readonly removed?: ReadonlySet<string>;
   /** The customer has decided between portrait and landscape format, so photos no longer turn the product. */
   readonly keepsOrientation?: boolean;
 }
