@@ -210,7 +210,7 @@ export function frontOf(project: Project, product: ProductInfo): Size {
 }
 
 /** Gives the book this number of pages. Spreads are added and removed before the last one. */
-function withPageCount(project: Project, pageCount: number, context: ProjectContext): Project {
+export function withPageCount(project: Project, pageCount: number, context: ProjectContext): Project {
   const { preview } = context.product;
   const spreads = (pageCount - getPageCount(project.pages.length, preview)) / 2;
   const last = movablePages(project.pages.length, preview)[1];

@@ -1,7 +1,7 @@
 import { isAdventCalendar } from '#web/document/advent';
 import { withPage } from '#web/document/changes';
 import { addWithAutoLayout } from '#web/document/layout/add-photos';
-import type { BookDesign } from '#web/document/layout/automatic/design-book';
+import { type BookDesign, withPageCount } from '#web/document/layout/automatic/design-book';
 import { productKind } from '#web/document/product-traits';
 import type { Project } from '#web/document/project';
 import { calendarDesign, inOrderOf, isProjectNotEmpty, layOutBook } from '#web/editors/shared/auto-design/auto-design';
@@ -13,7 +13,7 @@ import { bringTitle } from '#web/editors/shared/dialogs/cover-title';
 import type { Arrival } from '#web/editors/shared/editor-kind';
 import { applyPackToAll } from '#web/editors/shared/packs/pack-tools';
 import { layoutOptions } from '#web/editors/shared/pages/box-photos';
-import { showPage } from '#web/editors/shared/pages/page-commands';
+import { dressNewPages, showPage } from '#web/editors/shared/pages/page-commands';
 import { beginWithGiven } from '#web/editors/shared/photos/after-arrival';
 import { ProjectLibrary } from '#web/editors/shared/photos/project-library';
 import type { ProjectSession } from '#web/editors/shared/project-session';
@@ -64,12 +64,13 @@ export async function continueWithPhotos(session: ProjectSession, { chosen }: Ar
   }
   const step = {};
   if (start.way === 'by-itself') layOutBook(session, design, Math.random, step);
-  else
-    editor.change(
-      'photo_order',
-      (project) => withChosenCover({ ...project, photos: inOrderOf(design, project) }, session),
-      step,
-    );
+  else {
+    const before = editor.project();
+    const { pageCount = session.pageCount() } = session.wish();
+    const ordered = { ...withPageCount(before, pageCount, session.context()), photos: inOrderOf(design, before) };
+    editor.change('photo_order', () => withChosenCover(ordered, session), step);
+    dressNewPages(session, before, step);
+  }
   if (start.name) bringTitle(session, start.name, step);
   showPage(session, editor.project().pages[0]!.id);
   // The pages are laid out first, so that the customer can see which design suits them.
