@@ -51,9 +51,18 @@ export const hasTitle = ({ pages }: Project): boolean =>
     return !!title && isPrinted(title);
   });
 
+/** The title that is written on the front cover, in one line. */
+export function writtenTitle({ pages }: Project): string {
+  const cover = pages.find(({ kind }) => kind === 'cover');
+  return inOneLine((cover && coverTitleOf(cover)?.text) ?? '');
+}
+
+const inOneLine = (text: string): string => text.replace(/\s+/g, ' ').trim();
+
 /**
- * Writes a title on the front cover of a book and, if `onSpine` is set, on its spine if that has a text. `place`
- * positions a new title where the cover's layout or template has room for it.
+ * Writes a title on the front cover of a book and, if `onSpine` is set, on its spine if that has a text. A text that
+ * already says the same keeps its lines and styles. `place` positions a new title where the cover's layout or template
+ * has room for it.
  */
 export function withCoverTitle(
   project: Project,
@@ -65,7 +74,8 @@ export function withCoverTitle(
   const cover = project.pages.find(({ kind }) => kind === 'cover');
   if (!cover || productKind(product.preview) !== 'BOOK') return project;
   const spine = onSpine && spineTextOf(cover);
-  const write = (text: Text): Text => ({ ...text, text: title, styles: undefined });
+  const write = (text: Text): Text =>
+    inOneLine(text.text) === inOneLine(title) ? text : { ...text, text: title, styles: undefined };
   const named = spine ? withObject(project, spine.elementId, write) : project;
   const former = coverTitleOf(cover);
   const titled = (page: Page): Page => {
@@ -90,7 +100,7 @@ export function withTitleOnSpine(project: Project, begun: Project): Project {
   if (!cover || !former || cover === former) return project;
   const [title, spine, oldTitle, oldSpine] = [cover, former].flatMap((page) => [coverTitleOf(page), spineTextOf(page)]);
   if (!title || !spine || !oldTitle || !oldSpine || isContentLocked(spine)) return project;
-  const words = ({ text }: Text) => text.replace(/\s+/g, ' ').trim();
+  const words = ({ text }: Text) => inOneLine(text);
   const isCorrected = title.elementId === oldTitle.elementId && words(title) !== words(oldTitle);
   if (!isCorrected || !words(oldTitle) || words(oldTitle) !== words(oldSpine)) return project;
   return withObject<Text>(project, spine.elementId, (text) => ({ ...text, text: title.text, styles: undefined }));

@@ -1,7 +1,9 @@
 import { expect, it } from 'vitest';
 import type { Page } from '#web/document/project';
 import { newText } from '#web/document/templates';
-import { descriptiveName } from './default-name';
+import { testPhoto } from '#web/document/testing';
+import { descriptiveName, suggestedTitle } from './default-name';
+import { testSession } from './testing';
 
 const book = (text: string) => {
   const title = { ...newText('Titel', { left: 12, top: 2, width: 5, height: 2 }), pt: 'Titel', text };
@@ -25,4 +27,20 @@ it('names a card after the text on its front, or after its product', () => {
   const product = { name: 'Postkarte', preview: 'CARD-SINGLE' };
   expect(descriptiveName('31.12.26', { pages: [front] }, product)).toBe('Danke für alles');
   expect(descriptiveName('31.12.26', { pages: [{ ...front, objects: [] }] }, product)).toBe('Postkarte');
+});
+
+it.each([
+  ['the one on the cover', 'Anna & Paul (Kopie)', 'Anna\nund Paul', 'Anna und Paul'],
+  ['the name of the original', 'Anna & Paul (Kopie) (Kopie)', ' ', 'Anna & Paul'],
+  ['the date of the photos instead of a date as name', '07.03.26 (Kopie)', ' ', '1. Juli 2026'],
+])('suggests a title: %s', (_, name, title, expected) => {
+  const session = testSession({
+    editor: { project: () => ({ ...book(title), photos: [] }) },
+    photos: { of: () => [testPhoto('PHOTO1'), testPhoto('PHOTO2')] },
+    product: () => ({ name: 'Fotobuch' }),
+    projectName: () => name,
+    texts: { instant: (_key: string, { value1 }: { value1: string }) => `${value1} (Kopie)` },
+    wish: () => ({}),
+  });
+  expect(suggestedTitle(session)).toBe(expected);
 });

@@ -2,12 +2,12 @@ import { DateFormat } from '#editions/dates';
 import { dateLocale } from '#web/core/edition/globals';
 import type { ProductInfo } from '#web/document/context';
 import { datesOfMost } from '#web/document/layout/automatic/choosing/chapters-by-date';
-import { coverTitleOf } from '#web/document/pages/cover-title';
+import { coverTitleOf, writtenTitle } from '#web/document/pages/cover-title';
 import { productKind } from '#web/document/product-traits';
 import type { PageObject, Project, Text } from '#web/document/project';
 import { isWritten } from '#web/document/texts/is-printed';
 import { isNote } from '#web/document/texts/text-roles';
-import { photosFor } from './auto-design/look-at';
+import { photosToDesign } from './auto-design/look-at';
 import type { ProjectSession } from './project-session';
 
 /** Today's date as the name of a new project, for example "07.03.26". The format depends on the country. */
@@ -17,18 +17,25 @@ export const todayAsName = (): string =>
 /** Whether the program made up the name: a date, for photos from the library after the kind of product and "_". */
 const isDate = (name: string): boolean => /^([^\s_]+_)?\d+([-./ ]+\d+){2}\.?$/.test(name);
 
-/** Whether nobody has chosen the project's name yet. */
-export const isUnnamed = ({ projectName, product }: ProjectSession): boolean =>
-  isDate(projectName()) || projectName() === product().name;
+/** The name that the customer has given the project, without the "(Kopie)" of a copy. Empty if there is none yet. */
+export function chosenName({ projectName, product, texts }: ProjectSession): string {
+  const ofCopy = String(texts.instant('lite.editor_workspace.copy_name', { value1: '' }));
+  let name = projectName();
+  while (ofCopy && name.endsWith(ofCopy)) name = name.slice(0, -ofCopy.length);
+  return isDate(name) || name === product().name ? '' : name;
+}
+
+export const isUnnamed = (session: ProjectSession): boolean => !chosenName(session);
 
 /**
- * Suggests a title for a book: the one that the customer wanted before, the project's name, or the dates of its photos.
+ * Suggests a title for a book: the one on its cover, the one that the customer wanted before, the project's name, or
+ * the dates of its photos.
  */
-export function suggestedTitle(session: ProjectSession): string {
-  const { editor, photos, projectName, wish } = session;
-  if (wish().title) return wish().title!;
-  return isUnnamed(session) ? datesOfMost(photosFor(editor.project(), photos), dateLocale) : projectName();
-}
+export const suggestedTitle = (session: ProjectSession): string =>
+  writtenTitle(session.editor.project()) ||
+  session.wish().title ||
+  chosenName(session) ||
+  datesOfMost(photosToDesign(session), dateLocale);
 
 /**
  * The name under which a project is stored. A date is replaced by the title of the book or the text on the front of a

@@ -13,7 +13,7 @@ import type { Box, Page, Text } from '#web/document/project';
 import { styleOfFace } from '#web/document/texts/fonts';
 import { withTextInRoom } from '#web/document/texts/make-room';
 import { FOOTER, HEADING, newRoleText, textsOf } from '#web/document/texts/text-roles';
-import { isUnnamed } from '#web/editors/shared/default-name';
+import { chosenName } from '#web/editors/shared/default-name';
 import { openPlace, titleInLayout } from '#web/editors/shared/layouts/layout-tools';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
@@ -55,9 +55,8 @@ export function openBookText(session: ProjectSession, kind: BookText, pack?: Pac
 
 /** Opens the title on the front cover of a book, and adds it first if it is missing. */
 export function openTitle(session: ProjectSession, pack?: Pack): Promise<void> | void {
-  const { editor, context, projectName, wish } = session;
-  // An unnamed project is named after its date, which makes no good title.
-  const name = isUnnamed(session) ? (wish().title ?? '') : projectName();
+  const { editor, context, wish } = session;
+  const name = chosenName(session) || (wish().title ?? '');
   const undoGroup = {};
   const [front] = editor.project().pages;
   const dress = (title: Text) =>
