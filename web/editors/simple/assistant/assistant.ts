@@ -15,6 +15,7 @@ import { sidesOf } from '#web/document/layout/sides';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { photoLookOf } from '#web/document/placement/looks';
 import { ensureAnalysed } from '#web/editors/shared/auto-design/look-at';
+import type { CoverSide } from '#web/editors/shared/auto-design/wizard-state';
 import { mixablePhotos } from '#web/editors/shared/layouts/layout-tools';
 import { canChangeNow } from '#web/editors/shared/occupy';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
@@ -62,10 +63,9 @@ export class Assistant {
   protected readonly zoomScope = signal<Scope>('page');
   protected readonly layoutSide = signal<Sides>('both');
   protected readonly captionSide = signal<Sides>('both');
-  protected readonly coverSide = signal<'front' | 'back'>('front');
+  protected readonly coverSide = signal<CoverSide>('front');
   protected readonly scopes: readonly Scope[] = ['all', 'page'];
   protected readonly sides: readonly Sides[] = ['both', 'left', 'right'];
-  protected readonly covers = ['front', 'back'] as const;
 
   protected readonly isBusy = signal(false);
   protected readonly isWriting = signal(false);
@@ -116,6 +116,12 @@ export class Assistant {
   });
 
   protected readonly cover = computed(() => this.session.editor.project().pages.find(({ kind }) => kind === 'cover'));
+  protected readonly covers = computed((): readonly CoverSide[] => {
+    const { editor, product } = this.session;
+    const page = this.cover();
+    const sides = page ? sidesOf(editor.project(), page, product()) : [];
+    return sides.includes('left') ? ['front', 'back'] : ['front'];
+  });
   protected readonly coverPhotos = computed(() => {
     const page = this.cover();
     const side = this.coverSide() === 'front' ? 'right' : 'left';

@@ -28,3 +28,11 @@ it.each([
   expect(photo).toMatchObject({ currentImageName: 'B', borderWidth: 6 });
   expect(photo!.height > photo!.width).toBe(isUpright);
 });
+
+it('puts the photo on the front of a cover with a window, which has no back', () => {
+  const product = testProduct('ALBUMBOOK-PRO-LINE');
+  const front = testHolder({ left: 27, width: 12, height: 8, currentImageName: 'A' });
+  const way = { product, layouts: new LayoutIndex([]), random: () => 0 };
+  const [cover] = withCoverPhoto(testProject(product, [front], []), testPhoto('B'), 'left', way).pages;
+  expect(cover!.objects).toEqual([expect.objectContaining({ left: 27, currentImageName: 'B' })]);
+});

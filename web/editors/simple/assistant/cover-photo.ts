@@ -4,7 +4,7 @@ import { MOST_CUT } from '#web/document/layout/automatic/planning/layout-shapes'
 import { lossOf } from '#web/document/layout/automatic/planning/side-ways';
 import type { Moving } from '#web/document/layout/move-photos';
 import { contentOf } from '#web/document/layout/page-side';
-import type { PageSide } from '#web/document/layout/sides';
+import { type PageSide, sideFor } from '#web/document/layout/sides';
 import { type PhotoRecord, photoSize } from '#web/document/photo-record';
 import { fillHolder, fitSize } from '#web/document/placement/placement';
 import type { PageObject, Project } from '#web/document/project';
@@ -17,7 +17,7 @@ export function withCoverPhoto(project: Project, photo: PhotoRecord, side: PageS
   const cover = project.pages.find(({ kind }) => kind === 'cover');
   if (!cover) return project;
   const { product } = moving;
-  const place = { project, product, page: cover, side };
+  const place = { project, product, page: cover, side: sideFor(project, cover, product, side) };
   const { photos } = contentOf(place);
   const [holder, ...others] = photos;
   const isCut = !!holder && lossOf(photoSize(photo), holder) > MOST_CUT && !holdersOfDesign(place).length;
