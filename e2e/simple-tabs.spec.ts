@@ -31,17 +31,19 @@ test('keeps projects open side by side, copies one for another product, and rest
   };
   // Simulates that the shop no longer offers the product in this editor.
   const offers = '**/product/availableeditors';
+  let availableEditors: object = { 'VIREO-PRO': true, 'VIREO-LITE': false };
   await page.route(offers, async (route) => {
-    const json = { success: true, data: { availableEditors: { 'VIREO-PRO': true, 'VIREO-LITE': false } } };
-    await route.fulfill({ response: await route.fetch(), json });
+    await route.fulfill({ response: await route.fetch(), json: { success: true, data: { availableEditors } } });
   });
   await openCalendar();
   await page.getByRole('dialog', { name: 'Editor nicht verfügbar' }).getByRole('button', { name: 'OK' }).click();
   await expect.poll(tabs).toEqual([book.name]);
-  await page.unroute(offers);
+  // This editor also opens what the shop offers in the instant editor alone.
+  availableEditors = { 'VIREO-INSTANT': true };
   await openCalendar();
   // The calendar's first month is over, so the program suggests a new year.
   await page.getByRole('button', { name: 'OK, ändern' }).click();
+  await page.unroute(offers);
   await page.locator('.ed-strip .page-tile', { hasText: 'Januar' }).waitFor();
   await saveByKey(program);
   expect(await tabs()).toEqual([book.name, calendar.name]);

@@ -9,7 +9,7 @@ import {
 } from '@angular/router';
 import { filter, firstValueFrom } from 'rxjs';
 import { DataService } from '#web/api/data-service';
-import type { ShopEditor } from '#web/api/operations/catalogue';
+import { type ShopEditor, SIMPLE_EDITORS } from '#web/api/operations/catalogue';
 import { problemOf } from '#web/api/reply';
 import { DOORS } from '#web/core/doors';
 import { loadEditorTexts } from '#web/core/language/texts';
@@ -20,12 +20,12 @@ import { ProjectAhead } from '#web/projects/project-ahead';
 
 export type EditorWord = 'pro' | 'lite' | 'editor';
 
-/** The shop's names of the editors that may open under each route. Two editors have been called "lite". */
-const editorsOf = {
+/** The editors in which the shop must offer a product that opens under each route. */
+const editorsOf: Readonly<Record<EditorWord, readonly ShopEditor[]>> = {
   pro: ['VIREO-PRO'],
-  lite: ['VIREO-LITE', 'VIREO-INSTANT'],
-  editor: ['VIREO-LITE'],
-} as const satisfies Record<EditorWord, readonly ShopEditor[]>;
+  lite: SIMPLE_EDITORS,
+  editor: SIMPLE_EDITORS,
+};
 
 type Address = Partial<Record<'productCode' | 'productId' | 'projectId' | 'albumCode' | 'sessionId', string>>;
 

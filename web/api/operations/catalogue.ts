@@ -7,6 +7,9 @@ import { shippingChoice, webPromotion } from '../records/shop';
 /** The shop's names for the editors. */
 export type ShopEditor = 'VIREO-PRO' | 'VIREO-LITE' | 'VIREO-INSTANT';
 
+/** The simple and the instant editor open every product that the shop offers in one of them. */
+export const SIMPLE_EDITORS: readonly ShopEditor[] = ['VIREO-LITE', 'VIREO-INSTANT'];
+
 /** Products, their prices and their editors. Lists of codes are joined by ",". */
 export const catalogue = {
   getProductDetail: read('product/productdetails', 'default', {

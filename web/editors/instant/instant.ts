@@ -1,3 +1,4 @@
+import { SIMPLE_EDITORS } from '#web/api/operations/catalogue';
 import { instantPolicy } from '#web/canvas/policy';
 import { sharedCommand, sharedCommands } from '#web/editors/shared/commands/shared-commands';
 import type { EditorKind } from '#web/editors/shared/editor-kind';
@@ -16,7 +17,7 @@ import { takeWords } from './texts/add-role';
 export const instant: EditorKind = {
   ...usual,
   name: 'VIREO-INSTANT',
-  offeredAs: ['VIREO-INSTANT', 'VIREO-LITE'],
+  offeredAs: SIMPLE_EDITORS,
 
   // Photos, texts and designs have fixed places here, so commands that rearrange them are left to the pro editor.
   commands: [

@@ -1,3 +1,4 @@
+import { SIMPLE_EDITORS } from '#web/api/operations/catalogue';
 import { simplePolicy } from '#web/canvas/policy';
 import { sharedCommand, sharedCommands } from '#web/editors/shared/commands/shared-commands';
 import type { EditorKind } from '#web/editors/shared/editor-kind';
@@ -21,7 +22,7 @@ const sizes = ['wider', 'narrower', 'higher', 'lower', 'turn-left', 'turn-right'
 export const simple: EditorKind = {
   ...usual,
   name: 'VIREO-LITE',
-  offeredAs: ['VIREO-LITE'],
+  offeredAs: SIMPLE_EDITORS,
 
   commands: [
     ...[arrangePhotos, nextLayout, mixPhotos, pictureOff, previewPage, printAs],

@@ -1,3 +1,4 @@
+import { SIMPLE_EDITORS } from '#web/api/operations/catalogue';
 import { instantPolicy } from '#web/canvas/policy';
 import { photoUses } from '#web/document/changes';
 import { printResolutions } from '#web/document/placement/print-size';
@@ -14,7 +15,7 @@ import { addPhotos } from './print-tools';
 export const prints: EditorKind = {
   ...usual,
   name: 'VIREO-LITE',
-  offeredAs: ['VIREO-INSTANT', 'VIREO-LITE'],
+  offeredAs: SIMPLE_EDITORS,
   commands: sharedCommands('undo', 'redo', 'save'),
   policy: instantPolicy,
 
