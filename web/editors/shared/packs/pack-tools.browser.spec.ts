@@ -2,11 +2,12 @@ import { signal } from '@angular/core';
 import { expect, test } from 'vitest';
 import { Editor } from '#web/canvas/editor';
 import { proPolicy } from '#web/canvas/policy';
-import type { Pack } from '#web/document/designs/packs/read-pack';
+import type { Pack, PackSticker } from '#web/document/designs/packs/read-pack';
+import type { Page } from '#web/document/project';
 import { newOverlay } from '#web/document/templates';
 import { testContext, testHolder, testPage, testProject } from '#web/document/testing';
 import { testSession } from '../testing';
-import { groundEverywhere } from './pack-tools';
+import { groundEverywhere, putSticker } from './pack-tools';
 
 test('copies an overlay to all pages as the customer has changed it, from any design', async () => {
   const context = testContext('WALLCALENDAR');
@@ -28,4 +29,20 @@ test('copies an overlay to all pages as the customer has changed it, from any de
     expect(first).toMatchObject({ currentImageName: 'waves.png', opacity: 0.4, flipX: true });
     expect(second!.elementType).toBe('image');
   }
+});
+
+test.each([
+  ['the open side of the cover', 'PHOTOBOOK', 0.25],
+  ['the middle of a page', 'WALLCALENDAR', 0.5],
+])('puts a sticker on %s', (_, preview, place) => {
+  const context = testContext(preview);
+  const editor = new Editor(context, proPolicy);
+  editor.open(testProject(context.product, [], [], []));
+  const [{ id, width }] = editor.project().pages as [Page];
+  editor.pageId.set(id);
+  const session = testSession({ editor, product: signal(context.product) });
+  session.view.side.set('left');
+  putSticker(session, { file: 'star.png', size: { width: 1, height: 1 } } as PackSticker);
+  const sticker = editor.project().pages[0]!.objects.at(-1)!;
+  expect((sticker.left + sticker.width / 2) / width).toBeCloseTo(place);
 });

@@ -17,6 +17,7 @@ import { stickerIn } from '#web/document/designs/resources/place-sticker';
 import { chaptersOfPages } from '#web/document/layout/automatic/later/chapters-of-pages';
 import { sideFor, sidesOf } from '#web/document/layout/sides';
 import { fitSize } from '#web/document/placement/placement';
+import { hasHalves } from '#web/document/product-rules';
 import type { Background, Overlay, Page, Project } from '#web/document/project';
 import { newBackground, newOverlay, type Side } from '#web/document/templates';
 import { lookAtOrnament } from '#web/photos/pictures/ornament-colours';
@@ -197,14 +198,15 @@ function likeScreen(screen: Overlay, { objects }: Page, overlays: Pack['overlays
 
 /** Puts a sticker in the middle of the open side. */
 export function putSticker(session: ProjectSession, drawn: PackSticker): void {
-  const open = openGround(session);
-  if (!open) return;
-  const { page, ground } = open;
+  const { editor, product, view } = session;
+  const page = editor.page();
+  if (!page) return;
   const { width, height } = fitSize(drawn.size, { width: page.width / 5, height: page.height / 4 });
-  const middle = ground === 'spread' ? page.width / 2 : page.width * (ground === 'left' ? 0.25 : 0.75);
+  const side = sideFor(editor.project(), page, product(), view.side());
+  const middle = page.width * (!hasHalves(page, product()) ? 0.5 : side === 'left' ? 0.25 : 0.75);
   const sticker = stickerIn(drawn, { left: middle - width / 2, top: (page.height - height) / 2, width, height });
-  session.editor.change('objectadd', (project) =>
+  editor.change('objectadd', (project) =>
     withPage(project, page.id, (each) => ({ ...each, objects: [...each.objects, sticker] })),
   );
-  session.editor.selection.set([sticker.elementId]);
+  editor.selection.set([sticker.elementId]);
 }
