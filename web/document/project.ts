@@ -257,6 +257,9 @@ export interface Text extends Placed {
   readonly fontSize: number;
   /** The font size that the text had before it shrank to fit into its place. Not stored. */
   readonly fullSize?: number;
+  /** The font size and the colour that the program has adapted to the text's place. Not stored. */
+  readonly adaptedSize?: Adapted<number>;
+  readonly adaptedFill?: Adapted<string>;
   readonly fontWeight?: 'normal' | 'bold';
   readonly fontStyle?: 'normal' | 'italic';
   readonly lineHeight?: number;
@@ -275,6 +278,12 @@ export interface Text extends Placed {
   readonly boxFill?: string;
   /** The photos that made room for the text, with their previous position and height. Not stored. */
   readonly shiftedImages?: readonly { readonly elementId: string; readonly top: number; readonly height: number }[];
+}
+
+/** What the customer chose for a text, and what the program uses instead because that doesn't suit the text's place. */
+export interface Adapted<T> {
+  readonly chosen: T;
+  readonly used: T;
 }
 
 /** Name of the text on a cover's spine. */

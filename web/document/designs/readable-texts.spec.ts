@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { Point } from '../project';
+import type { Page, Point } from '../project';
 import { newOverlay } from '../templates';
 import { testBackground, testHolder, testPage, testProduct, testText } from '../testing';
 import { keepReadable, withReadableTexts } from './readable-texts';
@@ -82,6 +82,15 @@ it('a sample becomes readable as soon as it is written', () => {
   const written = { ...sample, text: 'A' };
   const page = (text: typeof sample) => ({ ...empty, objects: [slate, text] });
   expect(keepReadable(page(written), page(sample), colourOf).objects[1]).toMatchObject({ fill: '#ffffff' });
+});
+
+it('the colour that the customer chose returns with a background that suits it', () => {
+  const onPaper = { ...empty, objects: [testText('Ahoi', { fill: '#9d0d15' })] };
+  const back = [[slate], [petrol], []].reduce(
+    (page, below) => keepReadable({ ...empty, objects: [...below, page.objects.at(-1)!] }, page, colourOf),
+    onPaper as Page,
+  );
+  expect(back.objects).toMatchObject([{ fill: '#9d0d15' }]);
 });
 
 it('a copied text keeps the colour that the customer chose', () => {

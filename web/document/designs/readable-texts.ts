@@ -14,6 +14,7 @@ import {
   type Point,
   type Text,
 } from '../project';
+import { chosenFill, withAdaptedFill } from '../texts/adapted-look';
 import { isWritten } from '../texts/is-printed';
 import { wordsIn } from '../texts/make-room';
 import { brightnessOf, isGrey, mixed, onWhite } from './packs/palette';
@@ -91,9 +92,14 @@ function withTexts(page: Page, change: (text: Text) => Text): Page {
   return withObjectsOf(page, objects);
 }
 
+/** Returns the text in the customer's colour, or in a darker or lighter one if that isn't readable on `ground`. */
 function readableOn(text: Text, ground: string | undefined): Text {
-  if (!ground || contrast(text.fill, ground) >= leastOf(text)) return text;
-  return { ...text, fill: isGrey(text.fill) ? inkOn(ground) : withContrast(text.fill, ground, LEAST_CONTRAST) };
+  if (!ground) return text;
+  const chosen = chosenFill(text);
+  if (contrast(chosen, ground) >= leastOf({ ...text, fill: chosen })) return withAdaptedFill(text, chosen);
+  const fill = isGrey(chosen) ? inkOn(ground) : withContrast(chosen, ground, LEAST_CONTRAST);
+  // Nobody chose the default black of an unwritten text.
+  return isWritten(text) || chosen !== '#000000' ? withAdaptedFill(text, fill) : { ...text, fill };
 }
 
 /** The light or dark text colour that is readable on a colour. */

@@ -72,7 +72,7 @@ const restyled = (text: Text, restyle: Restyle, range: CharacterRange = everywhe
 
 export function withFontSize(text: Text, fontSize: number, range?: CharacterRange): Text {
   if (range) return restyled(text, (own) => ({ ...own, fontSize }), range);
-  return { ...restyled(text, (own) => ({ ...own, fontSize: undefined })), fontSize };
+  return { ...restyled(text, (own) => ({ ...own, fontSize: undefined })), fontSize, adaptedSize: undefined };
 }
 
 /** Changes the font size of a text. Characters with a size of their own grow or shrink with it. */
@@ -86,7 +86,7 @@ export function withScaledFontSize(text: Text, fontSize: number): Text {
 
 export function withColour(text: Text, fill: string, range?: CharacterRange): Text {
   if (range) return restyled(text, (own) => ({ ...own, fill }), range);
-  return { ...restyled(text, (own) => ({ ...own, fill: undefined })), fill };
+  return { ...restyled(text, (own) => ({ ...own, fill: undefined })), fill, adaptedFill: undefined };
 }
 
 /** Sets or removes the colour behind a text. If the text has a box, the box gets the colour. */

@@ -18,6 +18,7 @@ import {
   type Text,
 } from '../../project';
 import { isSticker, newBackground, newClipart, type Side } from '../../templates';
+import { chosenFill } from '../../texts/adapted-look';
 import { styleOfFace } from '../../texts/fonts';
 import { isHeading, isNote, textRoleOf } from '../../texts/text-roles';
 import { withFamily } from '../../texts/text-styles';
@@ -206,9 +207,9 @@ export function withPackColour(
   const objects = coloured.map((object) =>
     textFill &&
     object.elementType === 'text' &&
-    isGrey(object.fill) &&
+    isGrey(chosenFill(object)) &&
     groundOf(object, coloured, colourOf) === background
-      ? { ...object, fill: textFill }
+      ? { ...object, fill: textFill, adaptedFill: undefined }
       : object,
   );
   return { ...page, objects };
@@ -257,7 +258,7 @@ export function styleNewText(text: Text, { kind, objects }: Page, project: Proje
     const isWord = (object: PageObject): object is Text =>
       object.elementType === 'text' && object.name !== SPINE_TEXT && !isNote(object);
     const like = objects.find(isWord);
-    if (like) return { ...text, fontFamily: like.fontFamily, fill: like.fill };
+    if (like) return { ...text, fontFamily: like.fontFamily, fill: chosenFill(like) };
     const other = project.pages.flatMap((page) => (page.kind === 'cover' ? [] : page.objects)).find(isWord);
     return { ...text, ...faceOfTitle(project), ...(other && { fontFamily: other.fontFamily }) };
   }
