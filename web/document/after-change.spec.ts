@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { applyRules, rules, type Surroundings } from './after-change';
 import { withLook } from './calendar/drawn/place-months';
-import { mapObjects, mapPages } from './changes';
+import { mapObjects, mapPages, withObject } from './changes';
 import { convertToProduct } from './layout/change-product';
 import { LayoutIndex } from './layout/layout-index';
 import { newProject } from './new-project';
@@ -11,7 +11,7 @@ import { pageNames } from './pages/page-names';
 import { spineTextOf } from './pages/spine';
 import { fillHolder, panTo } from './placement/placement';
 import { knownPreviews, productKind } from './product-traits';
-import type { Photo, Project, Text } from './project';
+import { type Photo, type Project, SPINE_TEXT, type Text } from './project';
 import { testContext, testHolder, testPage, testPhoto, testProduct, testText } from './testing';
 import { withTextInRoom } from './texts/make-room';
 import { newCaption, newRoleText } from './texts/text-roles';
@@ -131,6 +131,29 @@ it('gives a photo its room back when a text is deleted, and moves its caption al
   const after = { ...before, pages: [{ ...titled, objects: [small, caption] }] };
   const bottoms = applyRules(after, before, context).pages[0]!.objects.map(({ top, height }) => top + height);
   expect([small.top + small.height, ...bottoms]).toEqual([5, 7, 7]);
+});
+
+it('the text of a spine returns as the customer left it, with a title corrected in the meantime', () => {
+  const [cover] = testProduct('PHOTOBOOK').covers;
+  const covers = [1, 0.6, 0.3].map((spineWidth) => ({
+    ...cover!,
+    code: `${spineWidth}`,
+    spineThickness: [{ minPage: 1, maxPage: 160, spineWidth }],
+  }));
+  const context = testContext('PHOTOBOOK', { product: testProduct('PHOTOBOOK', { covers }) });
+  const titled = withCoverTitle(newProject(context, { cover: '1' }), 'Norwegen 2026', true, context);
+  const turned = mapObjects(titled, (object) =>
+    object.name === SPINE_TEXT ? { ...(object as Text), angle: 270, fontSize: 24 } : object,
+  );
+  const withCover = (project: Project, cover: string) => applyRules({ ...project, cover }, project, context);
+  const thin = withCover(withCover(turned, '0.6'), '0.3');
+  const { elementId } = coverTitleOf(thin.pages[0]!)!;
+  const corrected = withObject<Text>(thin, elementId, (title) => ({ ...title, text: 'Norwegen 2027' }));
+  const [without, back] = [thin, withCover(applyRules(corrected, thin, context), '1')];
+  expect([without, back].map(({ pages }) => spineTextOf(pages[0]!))).toEqual([
+    undefined,
+    expect.objectContaining({ text: 'Norwegen 2027', angle: 270, fontSize: 24 }),
+  ]);
 });
 
 it('writes a corrected title on the spine, letter by letter, if both said the same', () => {

@@ -6,9 +6,10 @@ import { coverOf } from '../product-rules';
 import { productKind } from '../product-traits';
 import { isContentLocked, type Page, type Project, SPINE_TEXT, type Text } from '../project';
 import { newText } from '../templates';
+import { chosenFill } from '../texts/adapted-look';
 import { isPrinted } from '../texts/is-printed';
 import { withColour, withFamily } from '../texts/text-styles';
-import { spineTextOf } from './spine';
+import { spineTextOf, spineWordsOf, withSpineWords } from './spine';
 
 /** The title on the front cover, which is the first text there. */
 export function coverTitleOf(cover: Page): Text | undefined {
@@ -36,12 +37,15 @@ export function faceOfTitle(project: Project): Partial<Pick<Text, 'fontFamily'>>
 
 /** Gives the text on the spine the typeface and colour of the title, but keeps it readable. */
 export function withSpineLikeTitle(cover: Page): Page {
-  const [title, spine] = [coverTitleOf(cover), spineTextOf(cover)];
-  if (!title || !spine) return cover;
-  const { fontFamily, fontWeight, fontStyle, fill } = title;
-  const alike = { ...withColour(withFamily(spine, fontFamily), fill), fontWeight, fontStyle };
-  const objects = cover.objects.map((object) => (object === spine ? alike : object));
-  return { ...cover, objects: objects.map((object) => (object === alike ? readableAmong(alike, objects) : object)) };
+  const title = coverTitleOf(cover);
+  if (!title) return cover;
+  const { fontFamily, fontWeight, fontStyle } = title;
+  const alike = withSpineWords(cover, (spine) => ({
+    ...withColour(withFamily(spine, fontFamily), chosenFill(title)),
+    fontWeight,
+    fontStyle,
+  }));
+  return withSpineWords(alike, (spine) => readableAmong(spine, alike.objects));
 }
 
 /** Whether the front cover has a title. A template's placeholder doesn't count. */
@@ -98,12 +102,16 @@ export function withCoverTitle(
 export function withTitleOnSpine(project: Project, begun: Project): Project {
   const [cover, former] = [project, begun].map(({ pages }) => pages.find(({ kind }) => kind === 'cover'));
   if (!cover || !former || cover === former) return project;
-  const [title, spine, oldTitle, oldSpine] = [cover, former].flatMap((page) => [coverTitleOf(page), spineTextOf(page)]);
+  const [title, spine, oldTitle, oldSpine] = [cover, former].flatMap((page) => [
+    coverTitleOf(page),
+    spineWordsOf(page),
+  ]);
   if (!title || !spine || !oldTitle || !oldSpine || isContentLocked(spine)) return project;
   const words = ({ text }: Text) => inOneLine(text);
   const isCorrected = title.elementId === oldTitle.elementId && words(title) !== words(oldTitle);
   if (!isCorrected || !words(oldTitle) || words(oldTitle) !== words(oldSpine)) return project;
-  return withObject<Text>(project, spine.elementId, (text) => ({ ...text, text: title.text, styles: undefined }));
+  const write = (text: Text): Text => ({ ...text, text: title.text, styles: undefined });
+  return withPage(project, cover.id, (page) => withSpineWords(page, write));
 }
 
 export const hasSpineText = ({ pages }: Project): boolean =>

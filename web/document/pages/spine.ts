@@ -5,8 +5,8 @@ import { bleedOf, coverOf, getCoverSpineWidth, getPageCount, offeredFontSizes } 
 import { traitsOf } from '../product-traits';
 import { type Box, POINT, type Page, type Project, SPINE_TEXT, type Text } from '../project';
 import { newText } from '../templates';
+import { withSizeUpTo } from '../texts/adapted-look';
 import { isWritten } from '../texts/is-printed';
-import { withScaledFontSize } from '../texts/text-styles';
 
 /** The width from which a spine has room for a text, in centimetres. */
 const SPINE_FOR_TEXT = 0.5;
@@ -44,6 +44,16 @@ export function spineOf(cover: Page, project: Project, product: ProductInfo): Sp
 export const spineTextOf = ({ objects }: Pick<Page, 'objects'>): Text | undefined =>
   objects.find((object): object is Text => object.elementType === 'text' && object.name === SPINE_TEXT);
 
+/** The text of the spine, also while the spine is too thin to show it. */
+export const spineWordsOf = (cover: Page): Text | undefined => spineTextOf(cover) ?? cover.spineText;
+
+/** Changes the text of the spine, also while the spine is too thin to show it. */
+export function withSpineWords(cover: Page, change: (text: Text) => Text): Page {
+  const shown = spineTextOf(cover);
+  if (shown) return { ...cover, objects: cover.objects.map((object) => (object === shown ? change(shown) : object)) };
+  return cover.spineText ? { ...cover, spineText: change(cover.spineText) } : cover;
+}
+
 /** The largest offered font size for a spine, up to 28 points per centimetre of its width. */
 export function spineFontSize(width: number, product: Pick<ProductInfo, 'settings'>): number {
   const most = Math.max(6, Math.floor(28 * width));
@@ -59,16 +69,14 @@ export function fitSpineText(project: Project, { product, newText: hint }: Proje
   if (spine.hasText === !!text) return project;
   if (text) {
     const objects = cover.objects.filter((object) => object !== text);
-    const kept = { spineColor: text.boxFill, spineText: isWritten(text) ? text : undefined };
+    const kept = { spineColor: text.boxFill, spineText: isWritten(text) ? withSizeUpTo(text, Infinity) : undefined };
     return withPage(project, cover.id, () => ({ ...cover, objects, ...kept }));
   }
   const { spineColor: boxFill = 'transparent', spineText: kept } = cover;
   const box = spineTextBox(cover, spine, bleedOf(cover, project, product));
   const fontSize = spineFontSize(spine.width, product);
-  const words = kept
-    ? withScaledFontSize(kept, Math.min(kept.fontSize, fontSize))
-    : { ...newText(hint, box), fontSize };
-  const written = { ...words, ...box, name: SPINE_TEXT, angle: 90, boxFill };
+  const words = kept ? withSizeUpTo(kept, fontSize) : { ...newText(hint, box), fontSize, angle: 90 };
+  const written = { ...words, ...box, name: SPINE_TEXT, boxFill };
   const objects = [...cover.objects, readableAmong(written, cover.objects)];
   return withPage(project, cover.id, () => ({ ...cover, objects, spineColor: undefined, spineText: undefined }));
 }

@@ -4,7 +4,7 @@ import { spineFontSize } from '../pages/spine';
 import { coverOf, coverSize, getPageCount } from '../product-rules';
 import { productKind } from '../product-traits';
 import { type PageObject, type Project, type Size, SPINE_TEXT } from '../project';
-import { withScaledFontSize } from '../texts/text-styles';
+import { withSizeUpTo } from '../texts/adapted-look';
 import { resizeHolder } from './placement';
 
 /**
@@ -78,5 +78,5 @@ function onSpine(object: PageObject, cover: Size, largest: number): PageObject {
     left: (cover.width - object.width) / 2,
     top: (cover.height - object.height) / 2,
   };
-  return placed.elementType === 'text' ? withScaledFontSize(placed, Math.min(placed.fontSize, largest)) : placed;
+  return placed.elementType === 'text' ? withSizeUpTo(placed, largest) : placed;
 }
