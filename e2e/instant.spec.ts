@@ -132,7 +132,7 @@ test('a planner shows the family and its dates, and looks the same in the pro ed
   const day = page.getByRole('dialog', { name: 'Termine eintragen' });
   await day.locator('select').last().selectOption('Ben');
   await day.getByPlaceholder('Neuer Eintrag').fill('Zahnarzt');
-  await day.getByRole('button', { name: 'Hinzufügen' }).click();
+  // Saving takes over what is still being typed.
   await saveByKey(program);
   await expect.poll(() => storedDocument(program, project)).toContain('Zahnarzt');
   await uploaded();

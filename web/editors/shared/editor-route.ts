@@ -1,4 +1,5 @@
 import { Directive, effect, inject, input, untracked } from '@angular/core';
+import { finishField } from '#web/core/controls/finish-field';
 import { type HoldsWork, STAYS_OPEN, warnBeforeUnload } from '#web/core/leaving';
 import { Opening } from './opening';
 import { ProjectSession } from './project-session';
@@ -38,7 +39,10 @@ export abstract class EditorRoute implements HoldsWork {
       const address = router.url.replace(`/${named}/`, `/${productCode}/`);
       untracked(() => void router.navigateByUrl(address, { replaceUrl: true, info: STAYS_OPEN }));
     });
-    warnBeforeUnload(() => this.session.unsaved());
+    warnBeforeUnload(() => {
+      finishField();
+      return this.session.unsaved();
+    });
     autosaveProject(this.session);
     bindWindowTitle(this.session.projectName);
   }

@@ -1,5 +1,6 @@
 import { problemOf, type Refusal } from '#web/api/reply';
 import { isSameCustomer } from '#web/api/session/user-info';
+import { finishField } from '#web/core/controls/finish-field';
 import { shortList } from '#web/core/language/short-list';
 import { fromLibrary } from '#web/photos/photo-records';
 import { copyStored } from '#web/projects/copy-stored';
@@ -23,9 +24,15 @@ export async function save(session: ProjectSession): Promise<boolean> {
 const canStore = ({ editor, saves, state }: ProjectSession): boolean =>
   state() === 'open' && saves.stored.size > 0 && editor.canSave();
 
+/** Takes over what the customer is still typing, on the page or in a field beside it. */
+function finishTyping({ editor }: ProjectSession): void {
+  editor.settle();
+  finishField();
+}
+
 async function saveNow(session: ProjectSession, release: () => void): Promise<boolean> {
   if (!canStore(session) || !session.kind.maySave(session, false)) return false;
-  session.editor.settle();
+  finishTyping(session);
   if (!(await isOwnersTurn(session)) || !(await confirmPageCount(session))) return false;
   let failure = await storeAlbums(session);
   // A shop with a general problem refuses everything. If it answers again, the project is stored without a question.
@@ -59,7 +66,7 @@ const isOwnerThere = ({ user, saves: { owner } }: ProjectSession): boolean =>
 
 /** Asks before the customer leaves unsaved work, and saves it first if the customer wants that. */
 export async function mayLeave(session: ProjectSession): Promise<boolean> {
-  session.editor.settle();
+  finishTyping(session);
   await waitForSaves(session);
   if (!session.unsaved()) return true;
   const answer = await session.ask({
