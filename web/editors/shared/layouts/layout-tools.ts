@@ -53,7 +53,7 @@ export function applyLayout(session: ProjectSession, layout: Layout, wanted?: Pa
   if (!open) return toasts.info('toaster.select_canvas');
   // A photo across the fold would lie under a new layout of the right page.
   const way = { layouts: session.layouts(), random: Math.random, isExact: kind.laysOutExactly, measure: textSize };
-  const place = kind.alwaysLaysOut ? besideAcross(open, way) : open;
+  const place = besideAcross(open, way);
   const changed = changeLayout(place, layout, { measure: textSize, showsWhole: wholeIn(place) });
   if (!changed) return toasts.info('toaster.layout_not_changed_msg');
   editor.change('layout_change', (project) => withPage(project, place.page.id, () => changed.page), group);

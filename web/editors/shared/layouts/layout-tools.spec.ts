@@ -1,0 +1,49 @@
+import { signal } from '@angular/core';
+import { expect, it } from 'vitest';
+import { type Layout, LayoutIndex } from '#web/document/layout/layout-index';
+import { liesAcross } from '#web/document/layout/sides';
+import type { Photo, Project } from '#web/document/project';
+import { testHolder, testProduct, testProject } from '#web/document/testing';
+import { ProjectView } from '../project-view';
+import { testSession } from '../testing';
+import { applyLayout } from './layout-tools';
+
+const product = testProduct('PHOTOBOOK');
+
+/** A layout with places for photos, given by their left and top edge and their size. */
+const layout = (ID: string, ...places: readonly (readonly [number, number, number, number])[]): Layout => ({
+  ...{ ID, layoutType: 'page', photoCount: places.length, lCounter: places.length, pCounter: 0, textCount: 0 },
+  ...{ isDefault: true, isUniversal: true, page: { w: 21, h: 21, b: 0.3, s: 0 } as Layout['page'] },
+  elements: places.map(([x, y, w, h]) => ({ type: 'image', x, y, w, h, r: 0, zIndex: 1 })),
+});
+
+/** Opens the second spread of a book with these photos. */
+function begin(...photos: readonly Photo[]) {
+  let project = testProject(product, [], [], photos, []);
+  const page = () => project.pages[2]!;
+  const session = testSession({
+    editor: {
+      project: () => project,
+      page,
+      settle: () => {},
+      change: (_step: string, change: (before: Project) => Project) => void (project = change(project)),
+    },
+    kind: {},
+    layouts: () => new LayoutIndex([]),
+    product: () => product,
+    view: new ProjectView(signal(page().id)),
+  });
+  return { session, page };
+}
+
+it('moves a photo across the fold to the left page when the right one gets a layout', () => {
+  const wide = testHolder({ currentImageName: 'PHOTO', left: 0, width: 42, imageWidth: 42, imageHeight: 14 });
+  const { session, page } = begin(wide);
+  applyLayout(session, layout('one', [2, 2, 9, 6]), 'right');
+  const [moved, place] = page().objects as Photo[];
+  expect([moved!.currentImageName, liesAcross(moved!, page()), place!.left > page().width / 2]).toEqual([
+    'PHOTO',
+    false,
+    true,
+  ]);
+});
