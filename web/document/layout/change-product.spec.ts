@@ -6,6 +6,7 @@ import type { Photo } from '../project';
 import { testContext, testHolder, testPhoto, testProduct, testProject } from '../testing';
 import { convertToProduct, orderableAs } from './change-product';
 import { type Layout, LayoutIndex } from './layout-index';
+import { hasPhotoAcross } from './sides';
 
 const option = { name: '', description: '', isDefault: false };
 const soft = testProduct('SOFTBOOK', { papers: [{ ...option, code: 'SILK' }] });
@@ -53,6 +54,14 @@ it.each([
     objects.find((each) => Math.abs(each.left - left) + Math.abs(each.width - 21.3) < 0.01)?.name ?? '-';
   const across = (page: (typeof pages)[number]) => page.objects.find(({ width }) => width === 42.6)?.name;
   expect(pages.map((page) => across(page) ?? side(page, 0) + side(page, 21.3)).join(' ')).toBe(expected);
+});
+
+it('moves a photo off the fold if a coil would go through it', () => {
+  const [former, product] = ['SOFTBOOK', 'RINGBOOK'].map((preview) => testProduct(preview, { pageRange: [4] }));
+  const project = testProject(former!, [], spread('P'), spread('12'));
+  const { pages } = convertToProduct(project, former!, testContext('RINGBOOK', { product }), plain);
+  expect(pages.map(hasPhotoAcross)).toEqual([false, false, false]);
+  expect(photoUses({ pages: [pages[1]!] }).get('PHOTO')).toBe(1);
 });
 
 it.each([

@@ -6,10 +6,10 @@ import { isSameMonth } from '../months';
 import { withOrderableLength } from '../pages/page-changes';
 import { isOver } from '../placement/bounds';
 import { fittingOptions, getPageCount, hasHalves, pageRangeState } from '../product-rules';
-import { productKind } from '../product-traits';
+import { productKind, traitsOf } from '../product-traits';
 import { isFilled, orientationOf, type Page, type Photo, type Project } from '../project';
 import { isPrinted } from '../texts/is-printed';
-import { type Automatic, holdersOfDesign, layOutSide, layOutSpread } from './add-photos';
+import { type Automatic, besideAcross, holdersOfDesign, layOutSide, layOutSpread } from './add-photos';
 import { withMonthsOf } from './automatic/calendars/calendar-pages';
 import { hidesHead, wholeAcross } from './automatic/planning/across-fold';
 import { MOST_CUT, fillsPage } from './automatic/planning/layout-shapes';
@@ -35,7 +35,9 @@ export function convertToProduct(
   const sized = resizedFor(project, former, context);
   const known = new Map(project.pages.flatMap(({ objects }) => objects.map((object) => [object.elementId, object])));
   const isCut = (photo: Photo) => lossIn(photo) - lossIn(known.get(photo.elementId) as Photo) > MOST_LOST;
-  const whole = withPhotosWhole(sized, isCut, context, automatic);
+  const isNewlyRingBound = isRingBound(context.product) && !isRingBound(former);
+  const flat = isNewlyRingBound ? withoutPhotosAcross(sized, context.product, automatic) : sized;
+  const whole = withPhotosWhole(flat, isCut, context, automatic);
   const isReshaped = whole.pages.some(({ kind, objects }) => kind === 'page' && objects.filter(isFilled).some(isCut));
   return applyRules(withMonthsOf(whole, context, automatic.layouts, isReshaped), project, context);
 }
@@ -69,6 +71,12 @@ function resizedFor(project: Project, former: ProductInfo, context: ProjectConte
   };
   return withOrderableLength(resized, context);
 }
+
+const isRingBound = ({ preview }: ProductInfo): boolean => traitsOf(preview).isRingBound;
+
+/** Moves photos that lie across the fold to one page, because the coil would go through them. */
+const withoutPhotosAcross = (project: Project, product: ProductInfo, automatic: Automatic): Project =>
+  mapPages(project, (page) => besideAcross({ project, product, page, side: 'right' }, automatic).page);
 
 /** How much more of a photo may be cut off on a page of another shape, as a share of the photo. */
 const MOST_LOST = 0.1;

@@ -225,13 +225,14 @@ describe('planning the spreads of a book', () => {
     ['in the middle, if nobody stands there', [], 0.5],
     ['next to a head', [{ left: 0.45, top: 0.3, width: 0.1, height: 0.15 }], 0.34],
     ['not at all, if the heads are unknown', undefined, undefined],
-  ])('places a photo across the fold: %s', (_, faces, at) => {
+    ['not at all, if a coil would go through it', [], undefined, 'RINGBOOK'],
+  ])('places a photo across the fold: %s', (_, faces, at, preview = 'PHOTOBOOK') => {
     const edges = { ...row('page', 1).elements[0]!, x: 0, y: 0, w: 21.6, h: 21.6 };
     const whole = new LayoutIndex([{ ...row('page', 1), elements: [edges] }]);
     const [shot] = moments(0);
     const planning = {
       layouts: whole,
-      product,
+      product: { ...product, preview },
       most: 1,
       random: chances(),
       known: new Map([[shot!.Image, { faces }]]),

@@ -79,7 +79,7 @@ export interface SideKind {
 
 export interface Planning extends Judged {
   readonly layouts: LayoutIndex;
-  readonly product: Pick<ProductInfo, 'dpi' | 'hdpi'>;
+  readonly product: Pick<ProductInfo, 'dpi' | 'hdpi' | 'preview'>;
   /** Maximum number of photos on one side. */
   readonly most: number;
   readonly random: () => number;
@@ -226,7 +226,7 @@ export function calmWay(
 ): Way<Placeable> | undefined {
   const alike = photos.map(() => ({ weight: 0, isExtra: false }));
   // The number of pixels doesn't matter, because the photos are on the same page in any case.
-  const planning = { layouts, random, product: { dpi: 0, hdpi: 0 } };
+  const planning = { layouts, random, product: { dpi: 0, hdpi: 0, preview: '' } };
   const pauses = photos.map(() => 0);
   const sizes = photos.map((photo) => sizeWithHeads(photo, recordOf));
   const ways = new SideWays(photos, sizes, alike, pauses, planning).of(0, photos.length, kind);

@@ -1,4 +1,5 @@
 import { type PhotoRecord, photoSize } from '../../../photo-record';
+import { traitsOf } from '../../../product-traits';
 import type { Box } from '../../../project';
 import { isLong } from '../../fill-slots';
 import { spanOf } from '../../heads';
@@ -189,6 +190,7 @@ class SpreadOptions {
 
   private acrossFold(start: number, { left, right, end, isTitled }: SpreadSides): readonly Option[] {
     const photo = this.photos[start];
+    if (traitsOf(this.planning.product.preview).isRingBound) return [];
     if (!left || !right || end === 'last' || isTitled || !photo || this.worth[start]!.isExtra) return [];
     const size = photoSize(photo);
     const options: Option[] = [];
