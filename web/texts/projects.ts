@@ -501,6 +501,16 @@ export const projects = {
     da: 'Din besked',
     sv: 'Ditt meddelande',
   },
+  'web.shared_project_modal_message': {
+    de: 'Nachricht',
+    en: 'Message',
+    fr: 'Message',
+    it: 'Messaggio',
+    es: 'Mensaje',
+    nl: 'Bericht',
+    da: 'Besked',
+    sv: 'Meddelande',
+  },
   'web.my_projects_shared_project_modal_project_desc': {
     de: 'Schau dir mein Projekt an!',
     en: 'Have a look at my project!',
