@@ -70,6 +70,9 @@ export const withPhone = (address: AddressDetail): AddressDetail => ({
   phone: address.phoneNo && (address.phoneExtension ? `${address.phoneExtension}-${address.phoneNo}` : address.phoneNo),
 });
 
+/** Formats a stored phone number for the customer. It has a dash after the dialling code. */
+export const shownPhone = (stored: string): string => stored.replace(/^(\+\d+)-0?/, '$1 ');
+
 /** Matches "+" or "00", a dialling code of one to three digits, and the rest of the number. */
 const international = /^(?:\+|00)\s*(1|7|2[07]|3[0-469]|4[013-9]|5[1-8]|6[0-6]|8[1246]|9[0-58]|\d{3})[\s/()-]*(\d.*)$/;
 

@@ -7,6 +7,7 @@ import { hasEditor, isDiscontinued } from '#web/api/stored-projects';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { dateLocale } from '#web/core/edition/globals';
 import { isSoldByPrint, productKind } from '#web/document/product-traits';
+import { shownPhone } from '../addresses/address-records';
 import { postalLines } from '../addresses/postal-lines';
 
 const { AMAZON_IMAGE_FOLDER_PATH, THUMB_BUCKET, oemCode } = EnvironmentConfig;
@@ -180,8 +181,7 @@ export const addressesOf = (line: OrderLine): readonly OrderAddress[] =>
         country: line[`${kind}CountryName`],
       }).map((text) => [text]),
       [line[`${kind}CountryName`]],
-      // Stored with a dash after the dialling code.
-      [line[`${kind}Phone`].replace(/^(\+\d+)-0?/, '$1 ')],
+      [shownPhone(line[`${kind}Phone`])],
       [line[`${kind}Email`]],
     ];
     return {

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AddressCard } from '#web/account/addresses/address-card';
+import { shownPhone } from '#web/account/addresses/address-records';
 import { textFinder } from '#web/core/language/find-text';
 import { shippingName } from '#web/shop/catalogue/delivery/shipping-name';
 import { DeliveryStore } from '../delivery-store';
@@ -16,6 +17,7 @@ import { dayText } from './delivery-texts';
 })
 export class ReviewDelivery {
   protected readonly delivery = inject(DeliveryStore);
+  protected readonly shownPhone = shownPhone;
   private readonly text = textFinder(inject(TranslateService));
   protected readonly way = computed(() => {
     const type = this.delivery.shippingType();
