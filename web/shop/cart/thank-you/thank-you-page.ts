@@ -74,7 +74,7 @@ export class ThankYouPage {
     inject(Payments).forget();
     linkCoupon.forget();
     forgetOrderChoices();
-    inject(Counts).cartHas(0);
+    void inject(Counts).countCart();
     if (!this.customer.user()) {
       void router.navigateByUrl('/');
       return;
