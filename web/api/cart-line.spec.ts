@@ -1,6 +1,19 @@
 import { expect, it, vi } from 'vitest';
-import { printUnchanged } from './cart-line';
+import { addLines, cartLineOf, printUnchanged } from './cart-line';
 import type { DataService } from './data-service';
+
+it.each([
+  ['after the shop has added the lines', 1, true],
+  ['before the shop has added them', 0, false],
+])('knows whether lines are in the cart if the connection breaks %s', async (_, arrived, isAdded) => {
+  let count = 3;
+  const shop = {
+    getCartCount: async () => ({ success: true, data: { items: count } }),
+    addToCart: async () => ((count += arrived), { success: false, reason: 'unreachable' }),
+  } as unknown as DataService;
+  const reply = await addLines(shop, [cartLineOf({ productCode: 'BOOK', albumCode: 'A' })]);
+  expect(reply.success).toBe(isAdded);
+});
 
 it('turns off photo optimisation only for the newest line of a project', async () => {
   const items = [

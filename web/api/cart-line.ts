@@ -1,8 +1,22 @@
 import type { DataService } from './data-service';
 import { byOption } from './options';
 import type { CartItem, EditorCartItem } from './records/cart';
+import type { ReorderCartItem } from './records/orders';
+import { type Reply, evenIfLost } from './reply';
 
-/** A line for `addToCart`. Defaults to one copy with the product's default options. The shop looks up the prices. */
+/** Adds lines to the cart, but not twice: they count as added if the cart has grown although the answer got lost. */
+export async function addLines(
+  shop: Pick<DataService, 'addToCart' | 'getCartCount'>,
+  items: readonly (EditorCartItem | ReorderCartItem)[],
+): Promise<Reply> {
+  const before = await shop.getCartCount();
+  return evenIfLost(await shop.addToCart({ cartData: { items } }), async () => {
+    const after = before.success && (await shop.getCartCount());
+    return after && after.success && after.data.items >= before.data.items + items.length;
+  });
+}
+
+/** A line for `addLines`. Defaults to one copy with the product's default options. The shop looks up the prices. */
 export const cartLineOf = (
   line: Pick<EditorCartItem, 'productCode' | 'albumCode'> & Partial<EditorCartItem>,
 ): EditorCartItem => ({

@@ -34,6 +34,15 @@ export const refusal = (reason: RefusalReason, httpStatus = 0): Refusal => ({
   httpStatus,
 });
 
+/**
+ * Completes the reply to a change that must not be made twice. If the answer got lost, `isMade` finds out whether the
+ * shop has made the change.
+ */
+export async function evenIfLost(reply: Reply, isMade: () => Promise<boolean>): Promise<Reply> {
+  const isLost = !reply.success && reply.reason !== 'refused';
+  return isLost && (await isMade()) ? { success: true, message: '' } : reply;
+}
+
 /** Turns an error of `fetch` into a refusal. */
 export function refusalOf(error: unknown): Refusal {
   const name = error instanceof Error ? error.name : '';

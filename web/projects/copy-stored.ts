@@ -1,5 +1,5 @@
 import type { DataService } from '#web/api/data-service';
-import { problemOf } from '#web/api/reply';
+import { problemOf, evenIfLost } from '#web/api/reply';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { noAnswer } from '#web/core/no-answer';
 import { albumName, joinAlbums, partAlbums, withNewAlbums } from '#web/document/prints/formats';
@@ -42,18 +42,19 @@ export async function copyStored(
     return { problem: 'web.my_projects_copy_not_allowed', isForbidden: true };
   if (inFormats === undefined) return { problem: noAnswer() };
   if (inFormats) return copyFormats(shop, source, projectName);
-  const reply = await shop.setCopyProject({
+  const asked = await shop.setCopyProject({
     projectName,
     oldAlbum: source.albumCode,
     newAlbum: albumCode,
     productCode: source.productCode,
     copyIdPage: copyIdPages ? 'Yes' : 'No',
   });
-  const isThere = reply.success || (reply.reason !== 'refused' && (await isStored(shop, albumCode)));
-  return isThere ? { albumCode, albums: new Map([[source.albumCode, albumCode]]) } : { problem: problemOf(reply) };
+  const reply = await evenIfLost(asked, () => isStored(shop, albumCode));
+  return reply.success
+    ? { albumCode, albums: new Map([[source.albumCode, albumCode]]) }
+    : { problem: problemOf(reply) };
 }
 
-/** Whether a copy was made although its answer got lost. Another attempt would create a second copy. */
 async function isStored(shop: DataService, albumCode: string): Promise<boolean> {
   const reply = await shop.getMyProjectDetail({ albumCode, onlyAlbumMaster: 'Yes' });
   return reply.success && !!reply.data;

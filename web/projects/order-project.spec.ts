@@ -26,7 +26,8 @@ afterAll(() => vi.unstubAllGlobals());
 /** Orders albums for a customer who gives the same answer to every question. */
 async function order(album: PrintAlbum, answer?: string) {
   const [addToCart, ask, error] = [vi.fn(async () => ({ success: true })), vi.fn(async () => answer), vi.fn()];
-  const shop = { addToCart } as unknown as DataService;
+  const getCartCount = async () => ({ success: true, data: { items: 0 } });
+  const shop = { addToCart, getCartCount } as unknown as DataService;
   const texts = { instant: (key: string) => key };
   const desk = { shop, ask: ask as Ask, toasts: { error }, texts, uploads: { retry: vi.fn() } };
   const isInCart = await orderAlbums(desk, [album]);

@@ -1,5 +1,5 @@
 import type { TranslateService } from '@ngx-translate/core';
-import { cartLineOf } from '#web/api/cart-line';
+import { addLines, cartLineOf } from '#web/api/cart-line';
 import type { DataService } from '#web/api/data-service';
 import { noteCartEntry } from '#web/api/note-cart-entry';
 import { byOption, type OptionCode } from '#web/api/options';
@@ -59,7 +59,7 @@ export async function orderAlbums(
   const others = findings.filter((each) => each.level === 'asks' && each.case !== 'missingPhoto');
   if (!(await confirmMissingPhotos(desk, albums)) || !(await confirmPackages(desk, albums))) return false;
   if (!(await (editor ? editor.confirm(others) : confirmFindings(desk, albums, others)))) return false;
-  const reply = await shop.addToCart({ cartData: { items: albums.map(lineOf) } });
+  const reply = await addLines(shop, albums.map(lineOf));
   if (!reply.success) {
     toasts.error(problemOf(reply));
     return false;

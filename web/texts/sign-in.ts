@@ -321,6 +321,16 @@ export const signIn = {
     da: 'Gem adgangskode',
     sv: 'Spara lösenord',
   },
+  'web.reset_pass_may_be_saved': {
+    de: 'Vielleicht ist Ihr neues Passwort schon gespeichert. Bitte versuchen Sie, sich damit anzumelden.',
+    en: 'Your new password may already be saved. Please try to sign in with it.',
+    fr: 'Votre nouveau mot de passe est peut-être déjà enregistré. Essayez de vous connecter avec celui-ci.',
+    it: 'Forse la nuova password è già stata salvata. Prova ad accedere con quella.',
+    es: 'Es posible que tu nueva contraseña ya esté guardada. Intenta iniciar sesión con ella.',
+    nl: 'Misschien is je nieuwe wachtwoord al opgeslagen. Probeer ermee in te loggen.',
+    da: 'Din nye adgangskode er måske allerede gemt. Prøv at logge ind med den.',
+    sv: 'Ditt nya lösenord kanske redan är sparat. Försök att logga in med det.',
+  },
   'web.email_verify_popup_title': {
     de: 'E-Mail-Adresse bestätigen',
     en: 'Confirm email address',

@@ -3,7 +3,7 @@ import { NgbActiveModal, type NgbModal } from '@ng-bootstrap/ng-bootstrap/modal'
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import type { OrderLine, OrderListEntry } from '#web/api/records/orders';
-import { problemOf } from '#web/api/reply';
+import { evenIfLost, problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
@@ -140,11 +140,19 @@ class OrderDetailDialog {
     });
     if (answer !== 'yes' || this.isCancelling()) return;
     this.isCancelling.set(true);
-    const reply = await this.shop.orderCancel({ orderNumber: this.order()!.OrderNumber });
+    const orderNumber = this.order()!.OrderNumber;
+    const asked = await this.shop.orderCancel({ orderNumber });
+    const reply = await evenIfLost(asked, () => this.isCancelled(orderNumber));
     this.isCancelling.set(false);
     if (!reply.success) return this.toasts.error(problemOf(reply));
     this.toasts.success(this.text(`web.${reply.message.toLowerCase()}`) ?? 'web.myorder_cancelled');
     this.modal.close('cancelled');
+  }
+
+  private async isCancelled(orderNumber: string): Promise<boolean> {
+    const reply = await this.shop.myOrders({ page: 1, limit: 100, orderCount: 'No' });
+    const order = reply.success && reply.data.find(({ OrderNumber }) => OrderNumber === orderNumber);
+    return !!order && order.consumerOrderStatusCode === 'CANCELLED';
   }
 
   protected async reOrderSingle(line: OrderLine): Promise<void> {

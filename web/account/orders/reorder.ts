@@ -1,6 +1,6 @@
 import { inject, Injectable, Injector, signal } from '@angular/core';
 import { Router } from '@angular/router';
-import { printUnchanged } from '#web/api/cart-line';
+import { addLines, printUnchanged } from '#web/api/cart-line';
 import { DataService } from '#web/api/data-service';
 import type { OrderLine } from '#web/api/records/orders';
 import { problemOf } from '#web/api/reply';
@@ -39,7 +39,7 @@ export class Reorder {
     const items = reorderItems(lines);
     const gone = lines.filter((line) => !canOrderAgain(line));
     if (!(await this.confirm(lines.filter(canOrderAgain)))) return '';
-    const reply = items.length ? await this.shop.addToCart({ cartData: { items } }) : undefined;
+    const reply = items.length ? await addLines(this.shop, items) : undefined;
     if (reply?.success === false) return problemOf(reply);
     await printUnchanged(
       this.shop,

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { NgbActiveModal, type NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
@@ -29,7 +28,6 @@ export async function changePassword(modals: NgbModal, email: string, isFirst: b
 })
 class ChangePasswordDialog {
   protected readonly modal = inject(NgbActiveModal);
-  private readonly shop = inject(DataService);
   private readonly customer = inject(UserSessionService);
   private readonly ask = inject(ASK);
 
@@ -60,13 +58,8 @@ class ChangePasswordDialog {
     });
     if (answer !== 'yes') return;
     this.isBusy.set(true);
-    const [password, old] = [this.password(), this.old()];
-    const reply = await this.shop.resetOTPPassword({
-      password,
-      repassword: password,
-      userName: this.email(),
-      oldpassword: old,
-    });
+    const old = this.old();
+    const reply = await this.customer.changePassword(this.password(), { email: this.email(), old });
     this.isBusy.set(false);
     if (!reply.success) {
       if (reply.error?.detail === emptyNew) {
@@ -76,10 +69,9 @@ class ChangePasswordDialog {
       }
       return this.refusal.set({ old, text: passwordProblem(reply) });
     }
-    this.customer.patch({ isPassword: 'Yes' });
     await this.ask({
       title: 'web.myprofile_pass_confirm_popup_title',
-      text: reply.message,
+      text: reply.message || 'web.my_profile_saved',
       buttons: [{ answer: 'ok', text: 'web.myprofile_pass_confirm_popup_cta_ok' }],
     });
     this.modal.close('saved');

@@ -69,20 +69,25 @@ export class SetPasswordDialog {
   /** Whether to offer a new link, because this one may have expired. */
   protected readonly canAskForLink = computed(() => !!this.problem() && !!this.key() && !this.customer.isSignedIn());
   protected readonly isBusy = signal(false);
+  /** Whether an answer of the shop got lost. It may have saved the password, and then refuses it the next time. */
+  private hasLostAnswer = false;
   protected readonly saved = signal('');
 
   protected async resetPassword(): Promise<void> {
     if (newPasswordProblem(this.password()) || this.differs() || this.isBusy()) return;
     this.problem.set('');
     this.isBusy.set(true);
-    const typed = { password: this.password(), repassword: this.password(), userName: '' };
-    const reply = await (this.key()
-      ? this.shop.resetPassword({ ...typed, key: this.key() })
-      : this.shop.resetOTPPassword(typed));
+    const [key, password] = [this.key(), this.password()];
+    const reply = await (key
+      ? this.shop.resetPassword({ key, password, repassword: password, userName: '' })
+      : this.customer.changePassword(password));
     this.isBusy.set(false);
-    if (!reply.success) return this.problem.set(problemOf(reply));
-    // A link may belong to another account than the one that is signed in here.
-    if (!this.key()) this.customer.patch({ isPassword: 'Yes' });
+    if (!reply.success) {
+      const isRefused = reply.reason === 'refused';
+      this.problem.set(isRefused && this.hasLostAnswer ? 'web.reset_pass_may_be_saved' : problemOf(reply));
+      this.hasLostAnswer ||= !isRefused;
+      return;
+    }
     this.saved.set(reply.message || 'web.my_profile_saved');
   }
 }

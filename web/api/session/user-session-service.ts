@@ -5,7 +5,7 @@ import { activityKey, forgetOrderChoices, keepValue, keptValue, tellHost } from 
 import { getAppVersion } from '#web/core/platform';
 import { askAgain, hasReason } from '../ask-again';
 import { DataService } from '../data-service';
-import type { Refusal, Reply } from '../reply';
+import { evenIfLost, type Refusal, type Reply } from '../reply';
 import { Counts } from './counts';
 import { activityAt, watchActivity } from './idle-watch';
 import { ProfileStore } from './profile-store';
@@ -143,6 +143,15 @@ export class UserSessionService {
     const reply = await this.logIn({ email: this.user()?.Email ?? '', password });
     const isRight = [...admitted, unconfirmed].includes(reply.status?.code);
     return isRight ? { success: true, message: '' } : refusedSignIn(reply);
+  }
+
+  /** Saves a new password. The current one is required unless the account has none yet. */
+  async changePassword(password: string, current?: { readonly email: string; readonly old: string }): Promise<Reply> {
+    const { email: userName = '', old: oldpassword } = current ?? {};
+    const asked = await this.shop.resetOTPPassword({ password, repassword: password, userName, oldpassword });
+    const reply = await evenIfLost(asked, async () => (await this.checkPassword(password)).success);
+    if (reply.success) this.patch({ isPassword: 'Yes' });
+    return reply;
   }
 
   /** Creates an account and signs in. */

@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
 import type { SharedPhotoAlbum } from '#web/api/records/photos';
-import { problemOf, type Reply } from '#web/api/reply';
+import { evenIfLost, problemOf, type Reply } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DOORS } from '#web/core/doors';
@@ -69,18 +69,20 @@ export class AlbumTasks {
       if (!this.customer.user() || !(await this.reload(kind))) return undefined;
     }
     const known = new Set(this.albums(kind).map(({ ID }) => ID));
-    const isMade = kind === 'album' ? await this.nameNew() : await shareAlbum(this.modals);
-    if (!isMade || !(await this.reload(kind))) return undefined;
-    return this.albums(kind).find(({ ID }) => !known.has(ID));
+    const added = async () =>
+      (await this.reload(kind)) ? this.albums(kind).find(({ ID }) => !known.has(ID)) : undefined;
+    const isMade = async (name: string) => (await added())?.albumName === name;
+    const isNamed = kind === 'album' ? await this.nameNew(isMade) : await shareAlbum(this.modals, undefined, isMade);
+    return isNamed ? added() : undefined;
   }
 
-  private nameNew(): Promise<boolean> {
+  private nameNew(isMade: (name: string) => Promise<boolean>): Promise<boolean> {
     return askForName(this.modals, {
       title: 'web.myphotos_album_add_pop_up_title',
       label: 'web.myphotos_enter_album_add_placeholder',
       ok: 'web.myphotos_album_add_pop_up_ok_cta',
       longest: LONGEST_NAME,
-      save: (albumName) => this.shop.setmyPhotoAlbum({ albumName }),
+      save: async (albumName) => evenIfLost(await this.shop.setmyPhotoAlbum({ albumName }), () => isMade(albumName)),
     });
   }
 

@@ -1,5 +1,5 @@
 import { computed, inject, Injectable, Injector, signal } from '@angular/core';
-import { cartLineOf, codesOfLine, printUnchanged } from '#web/api/cart-line';
+import { addLines, cartLineOf, codesOfLine, printUnchanged } from '#web/api/cart-line';
 import { DataService } from '#web/api/data-service';
 import type { NewDates } from '#web/api/operations/cart';
 import { optionCodes, type OptionKind, optionKinds, productOptions } from '#web/api/options';
@@ -294,7 +294,7 @@ export class CartStore {
         totalPrints,
       });
     });
-    const reply = await this.shop.addToCart({ cartData: { items: copied } });
+    const reply = await addLines(this.shop, copied);
     if (!reply.success) return this.failed(reply);
     await printUnchanged(
       this.shop,

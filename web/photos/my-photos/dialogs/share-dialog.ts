@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import type { SharedPhotoAlbum } from '#web/api/records/photos';
 import type { Invitee } from '#web/api/records/projects';
-import { problemOf, type Refusal } from '#web/api/reply';
+import { evenIfLost, problemOf, type Refusal } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
@@ -16,8 +16,15 @@ import { Problem } from '#web/core/controls/problem';
 import { Terms, type TermsLink } from '#web/core/controls/terms';
 import { Toasts } from '#web/core/toasts';
 
-/** Creates a shared album, or changes who can see an existing one. Returns whether anything was saved. */
-export async function shareAlbum(modals: NgbModal, album?: SharedPhotoAlbum): Promise<boolean> {
+/**
+ * Creates a shared album, or changes who can see an existing one. Returns whether anything was saved. `isMade` finds out
+ * by its name whether the shop has made a new album.
+ */
+export async function shareAlbum(
+  modals: NgbModal,
+  album?: SharedPhotoAlbum,
+  isMade = async (_name: string) => false,
+): Promise<boolean> {
   const dialog = modals.open(ShareAlbumDialog, {
     centered: true,
     scrollable: true,
@@ -26,6 +33,7 @@ export async function shareAlbum(modals: NgbModal, album?: SharedPhotoAlbum): Pr
   });
   const component = dialog.componentInstance as ShareAlbumDialog;
   if (album) component.open(album);
+  component.isMade = isMade;
   return (dialog.result as Promise<boolean>).catch(() => component.hasChanged);
 }
 
@@ -62,6 +70,7 @@ class ShareAlbumDialog {
   protected readonly isBusy = signal(false);
   /** Somebody was removed or invited again. This is saved even if the customer closes the dialog. */
   hasChanged = false;
+  isMade!: (name: string) => Promise<boolean>;
 
   /**
    * Whether to ask for consent. It is already asked for at the first letter of an address, so that customers never get
@@ -134,7 +143,8 @@ class ShareAlbumDialog {
     this.refusal.set('');
     this.isBusy.set(true);
     const textMessages = this.message();
-    const reply = await this.shop.addupdateSharedalbum({ id: this.album()?.ID, albumName, textMessages, emails });
+    const asked = await this.shop.addupdateSharedalbum({ id: this.album()?.ID, albumName, textMessages, emails });
+    const reply = await evenIfLost(asked, () => this.isMade(albumName));
     this.isBusy.set(false);
     if (reply.success) this.modal.close(true);
     else this.tell(reply);

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
-import { cartLineOf } from '#web/api/cart-line';
+import { addLines, cartLineOf } from '#web/api/cart-line';
 import { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
@@ -77,7 +77,7 @@ export class CtaActions {
     const productCode = productOf(cta);
     const session = await this.customer.ensureSession();
     const reply = session.success
-      ? await this.shop.addToCart({ cartData: { items: [cartLineOf({ productCode, albumCode: productCode })] } })
+      ? await addLines(this.shop, [cartLineOf({ productCode, albumCode: productCode })])
       : session;
     if (!reply.success) return this.toasts.error(problemOf(reply));
     if (isMeasured)
