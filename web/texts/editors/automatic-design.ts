@@ -2,16 +2,16 @@ import type { EditorWords } from '../words';
 
 export const automaticDesign = {
   'autoDesign.left_out': {
-    de: 'Unscharf, zu dunkel oder fast gleich wie andere, deshalb weggelassen: %d',
-    en: 'Left out because they are blurred, too dark or nearly the same as others: %d',
-    fr: 'Écartées, car floues, trop sombres ou presque identiques à d’autres : %d',
-    it: 'Escluse perché sfocate, troppo scure o quasi uguali ad altre: %d',
-    es: 'Descartadas por estar borrosas, demasiado oscuras o ser casi iguales a otras: %d',
-    nl: 'Weggelaten omdat ze onscherp, te donker of bijna hetzelfde als andere zijn: %d',
-    da: 'Udeladt, fordi de er uskarpe, for mørke eller næsten magen til andre: %d',
-    sv: 'Utelämnade eftersom de är suddiga, för mörka eller nästan likadana som andra: %d',
-    br: 'Deixadas de fora por estarem desfocadas, escuras demais ou quase iguais a outras: %d',
-    jp: 'ぼけている、暗すぎる、または他とほぼ同じため除外した写真：%d',
+    de: 'Unscharf, zu dunkel, fast gleich wie andere oder kein Platz mehr, deshalb weggelassen: %d',
+    en: 'Left out because they are blurred, too dark or nearly the same as others, or because there is no room left: %d',
+    fr: 'Écartées, car floues, trop sombres, presque identiques à d’autres ou faute de place : %d',
+    it: 'Escluse perché sfocate, troppo scure, quasi uguali ad altre o per mancanza di spazio: %d',
+    es: 'Descartadas por estar borrosas, demasiado oscuras, ser casi iguales a otras o por falta de espacio: %d',
+    nl: 'Weggelaten omdat ze onscherp, te donker of bijna hetzelfde als andere zijn, of omdat er geen plaats meer is: %d',
+    da: 'Udeladt, fordi de er uskarpe, for mørke eller næsten magen til andre, eller fordi der ikke er mere plads: %d',
+    sv: 'Utelämnade eftersom de är suddiga, för mörka eller nästan likadana som andra, eller för att det inte finns mer plats: %d',
+    br: 'Deixadas de fora por estarem desfocadas, escuras demais, quase iguais a outras ou por falta de espaço: %d',
+    jp: 'ぼけている、暗すぎる、他とほぼ同じ、または空きがないため除外した写真：%d',
   },
   'autoDesign.take_back': {
     de: 'Trotzdem verwenden',

@@ -12,7 +12,6 @@ import { type Project, SPINE_TEXT } from '#web/document/project';
 import { isWritten } from '#web/document/texts/is-printed';
 import { CoverTitleDialog } from '../dialogs/cover-title';
 import { canChangeNow, occupy } from '../occupy';
-import { reportNoRoom } from '../pages/box-photos';
 import { dressNewPages } from '../pages/page-commands';
 import type { ProjectSession } from '../project-session';
 import { save } from '../saving';
@@ -97,9 +96,6 @@ export async function calendarDesign(session: ProjectSession, random: () => numb
   const empty = design.months.filter(({ length }) => !length).length;
   if (empty) toasts.info('autoDesign.pages_blank', { d: empty });
   if (design.leftOut.length) toasts.info('autoDesign.left_out', { d: design.leftOut.length });
-  // A calendar with the whole year on one page only has room for a few photos.
-  const [shown = [], ...others] = design.months;
-  if (!others.length && shown.length + design.leftOut.length < photos.length) reportNoRoom(session, shown.length);
   // Editors with steps show all pages in one of the steps.
   if (editor.project().pages.length > 1 && !kind.steps.length) session.view.mode.set('overview');
   if (!session.isUploading()) await save(session);

@@ -161,6 +161,32 @@ it('shows a journey in order, and leaves empty holders when there are too few ph
   expect(gridMonths({ ...withCalendar(blank, year, context, layouts), pages: few }).size).toBe(12);
 });
 
+it.each([
+  ['a journey', (index: number) => `2026-08-01 ${String(10 + Math.floor(index / 6))}:${index % 6}5:00`],
+  [
+    'a year',
+    (index: number) => `2026-${String((index % 12) + 1).padStart(2, '0')}-${10 + Math.floor(index / 12)} 12:00:00`,
+  ],
+])('shows all photos of %s while the pages have room, and reports the others', (_, dateOf) => {
+  const places = calendarPlaces(withCalendar(blank, year, context, layouts), context, layouts);
+  const room = 1 + 12 * places.most;
+  const photos = Array.from({ length: room + 3 }, (_, index) =>
+    testPhoto(`PHOTO_${index}`, { imageDate: dateOf(index) }),
+  );
+  const missing = (some: readonly PhotoRecord[], wish?: Wish) => {
+    const { front, months, leftOut } = calendarFor(some, new Map(), places, wish);
+    const shown = [...front, ...months.flat()];
+    expect(new Set([...shown, ...leftOut.map(({ photo }) => photo)])).toEqual(new Set(some));
+    return leftOut.map(({ photo }) => photo.Image);
+  };
+  expect(missing(photos.slice(0, room))).toEqual([]);
+  for (const order of [undefined, photos.map(({ Image }) => Image)]) {
+    const [first, ...others] = missing(photos, { order });
+    expect(others).toHaveLength(2);
+    expect(missing(photos, { order, kept: new Set([first!]) })).not.toContain(first);
+  }
+});
+
 it('shows a different scene in each month, even if one was photographed more often', () => {
   const shots = Array.from({ length: 13 }, (_, hour) =>
     Array.from({ length: hour < 4 ? 6 : 1 }, (_, shot) => [hour, shot]),
@@ -172,7 +198,7 @@ it('shows a different scene in each month, even if one was photographed more oft
   const coloursOf = (image: string) => [0, 1, 2].map((shade) => `${image.slice(0, 8)}${shade}`);
   const known = new Map(photos.map(({ Image }) => [Image, { dominantColors: coloursOf(Image) }]));
   const places = calendarPlaces(withCalendar(blank, year, context, layouts), context, layouts);
-  const { front, months } = calendarFor(photos, known, places);
+  const { front, months } = calendarFor(photos, known, { ...places, most: 1 });
   expect(new Set([front, ...months].map(([photo]) => photo!.imageDate.slice(11, 13))).size).toBe(13);
 });
 

@@ -35,12 +35,18 @@ const SLACK = 0.001;
 
 export interface Judging {
   readonly worth: (photo: PhotoRecord) => number;
+  /** Photos with the highest rank get a place first. */
+  readonly rank: (photo: PhotoRecord) => number;
   readonly isDark: (photo: PhotoRecord) => boolean;
   /** Whether a better photo shows the same. */
   readonly isExtra: (photo: PhotoRecord) => boolean;
   /** Whether two photos show the same. */
   readonly isSame: (one: PhotoRecord, other: PhotoRecord) => boolean;
   readonly fills: Filling;
+  /** Whether the customer has taken the photo back after it was left out. */
+  readonly mustStay: (photo: PhotoRecord) => boolean;
+  /** Maximum number of photos on one page. */
+  readonly most: number;
 }
 
 /** The distance of a photo from a page, in months or in parts of a journey. */
@@ -55,7 +61,7 @@ export function withSecondaryPhotos(
   mains: readonly (PhotoRecord | undefined)[],
   pages: readonly Away[],
   photos: readonly PhotoRecord[],
-  { worth, isDark, isExtra, isSame, fills, hasGroups }: Judging & { readonly hasGroups: boolean },
+  { rank, isDark, isExtra, isSame, fills, hasGroups }: Judging & { readonly hasGroups: boolean },
 ): readonly (readonly PhotoRecord[])[] {
   const groups = pages.map((_, index): readonly PhotoRecord[] => (mains[index] ? [mains[index]] : []));
   const used = mains.filter((photo) => photo !== undefined);
@@ -73,7 +79,7 @@ export function withSecondaryPhotos(
       const isFull = fills(group);
       const isGloomy = group.length === 1 && isDark(group[0]!);
       if (!group.length || (isFull && (isLast || (!isGloomy && !isRich)))) return;
-      const cost = (photo: PhotoRecord) => (isGloomy && isDark(photo) ? 10 : 0) + away(photo) - worth(photo) / 10;
+      const cost = (photo: PhotoRecord) => (isGloomy && isDark(photo) ? 10 : 0) + away(photo) - rank(photo) / 10;
       const sorted = photos
         .filter((photo) => away(photo) <= reach && (mayRepeat || !isExtra(photo)) && !used.includes(photo))
         // If the main photo is dark but fills its month, another dark photo doesn't help.
@@ -99,6 +105,43 @@ export function withSecondaryPhotos(
   return groups.map(inTime);
 }
 
+/**
+ * Adds the photos that have no page yet, the best ones first. Each goes to a page near its own that it fills together
+ * with the photos there, and rather leaves a gap than being left out. Only photos that must stay are further away than
+ * `reach`.
+ */
+export function withRemainingPhotos(
+  months: readonly (readonly PhotoRecord[])[],
+  pages: readonly Away[],
+  photos: readonly PhotoRecord[],
+  { rank, isSame, fills, mustStay, most, reach }: Judging & { readonly reach: number },
+): readonly (readonly PhotoRecord[])[] {
+  const groups = [...months];
+  const used = new Set(months.flat());
+  const left = new Set(photos.filter((photo) => !used.has(photo)).toSorted((one, other) => rank(other) - rank(one)));
+  for (const photo of left) {
+    const choices = groups.flatMap((group, page) => {
+      // A photo without a date suits all months.
+      const away = (each: PhotoRecord) => (pages[page]!(each) === Infinity ? 0 : pages[page]!(each));
+      if (group.length >= most || (away(photo) > reach && !mustStay(photo))) return [];
+      const company = [...left]
+        .filter((other) => other !== photo && away(other) <= reach)
+        .toSorted((one, other) => away(one) - away(other))
+        .slice(0, 6);
+      const filling = [[photo], ...company.map((other) => [photo, other])].find((some) => fills([...group, ...some]));
+      const added = filling ?? [photo];
+      const isAgain = group.some((other) => isSame(photo, other));
+      const cost = Math.max(...added.map(away)) + (filling ? 0 : COST.white) + (isAgain ? 1 : 0) + group.length / 10;
+      return { page, added, cost };
+    });
+    const best = choices.toSorted((one, other) => one.cost - other.cost)[0];
+    if (!best) continue;
+    groups[best.page] = inTime([...groups[best.page]!, ...best.added]);
+    for (const each of best.added) left.delete(each);
+  }
+  return groups;
+}
+
 /** The cost of a month with a gap, and of a month with more or fewer photos than the average. */
 const COST = { white: 3, uneven: 0.5 };
 
@@ -106,12 +149,13 @@ const COST = { white: 3, uneven: 0.5 };
 export function distributeInOrder(
   photos: readonly PhotoRecord[],
   count: number,
-  most: number,
-  fills: Filling,
+  { fills, mustStay, most }: Judging,
 ): readonly (readonly PhotoRecord[])[] {
   const room = Math.min(photos.length, count * most);
-  const part = room / photos.length;
-  const shown = photos.filter((_, index) => Math.floor((index + 1) * part) > Math.floor(index * part));
+  const others = photos.filter((photo) => !mustStay(photo));
+  const part = Math.max(room - photos.length + others.length, 0) / others.length;
+  const dropped = new Set(others.filter((_, index) => Math.floor((index + 1) * part) === Math.floor(index * part)));
+  const shown = photos.filter((photo) => !dropped.has(photo)).slice(0, room);
   const average = shown.length / count;
   if (average <= 1) return Array.from({ length: count }, (_, index) => shown.slice(index, index + 1));
   interface State {

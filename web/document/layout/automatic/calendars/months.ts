@@ -15,6 +15,7 @@ import {
   fillingMonths,
   distributeInOrder,
   type Judging,
+  withRemainingPhotos,
   withSecondaryPhotos,
 } from './month-groups';
 
@@ -66,8 +67,11 @@ export function calendarFor(
   const area = photoFrameOf(layouts);
   const forWhole = worthForWhole(there, photos, known, area);
   const inOrderOfTime = inTime(there);
+  const mustStay = ({ Image }: PhotoRecord) => !!wish.kept?.has(Image);
   const extras = new Set(
-    worthOf(inOrderOfTime, { worth: forWhole, known }).flatMap((each, at) => (each.isExtra ? inOrderOfTime[at]! : [])),
+    worthOf(inOrderOfTime, { worth: forWhole, known }).flatMap(({ isExtra }, at) =>
+      isExtra && !mustStay(inOrderOfTime[at]!) ? inOrderOfTime[at]! : [],
+    ),
   );
   // Prefers people to the sharpest photo of a thing, and avoids showing the same moment in two months.
   const worth = (photo: PhotoRecord) =>
@@ -75,30 +79,37 @@ export function calendarFor(
     (photo.isFavourite ? 1 : 0) -
     (extras.has(photo) ? 1 : 0) -
     (lossOf(photoSize(photo), area) > MUCH ? 1 : 0);
+  const rank = (photo: PhotoRecord) => worth(photo) + (mustStay(photo) ? FIRST : extras.has(photo) ? -FIRST : 0);
   const isDark = ({ Image }: PhotoRecord) => (known.get(Image)?.brightness ?? 1) < DARK;
   const fills = fillingMonths(layouts, most);
   const places = new Map(inOrderOfTime.map((photo, place) => [photo, place]));
   const isAgain = showingAgain(inOrderOfTime, known);
   const judging = {
     worth,
+    rank,
     isDark,
     fills,
     isExtra: (photo: PhotoRecord) => extras.has(photo),
     isSame: (one: PhotoRecord, other: PhotoRecord) => isAgain(places.get(one)!, places.get(other)!),
+    mustStay,
+    most,
   };
   const hasMonths = !!months[0]?.length;
   const isByMonth = !wish.order && hasMonths && !isJourney(left, months);
-  const pages = () => {
-    if (wish.order) return distributeInOrder(left, months.length, most, fills);
+  const distribute = () => {
+    if (wish.order) return distributeInOrder(left, months.length, judging);
     if (!hasMonths)
-      return [onOnePage(left.toSorted((one, other) => worth(other) - worth(one)).slice(0, most), fills, area)];
+      return [onOnePage(left.toSorted((one, other) => rank(other) - rank(one)).slice(0, most), fills, area)];
     return isByMonth ? throughYear(left, months, judging) : asJourney(left, months.length, judging);
   };
+  const pages = distribute();
+  const shown = new Set([...onFront, ...pages.flat()]);
+  const full = choice.photos.map((photo) => ({ photo, why: 'full' }) as const);
   return {
     front: onFront,
-    months: pages(),
+    months: pages,
     isByMonth,
-    leftOut: choice.leftOut.slice(lacking),
+    leftOut: [...choice.leftOut, ...full].filter(({ photo }) => !shown.has(photo)),
     worth: forWhole,
     known,
   };
@@ -106,6 +117,9 @@ export function calendarFor(
 
 /** A photo that loses more than this share beside a month is better shown together with others. */
 const MUCH = 0.3;
+
+/** More than the worth of any photo. */
+const FIRST = 100;
 
 /** Chooses as many of the best photos as fit into the area without losing much, or all if no number fits. */
 function onOnePage(best: readonly PhotoRecord[], fills: Filling, area: Size): readonly PhotoRecord[] {
@@ -130,7 +144,8 @@ function throughYear(
       photo.imageDate ? Math.min(...own.map(({ month }) => monthsBetween(monthOf(photo), month))) : Infinity,
   );
   const mains = mainPhotos(photos, pages, judging, (away) => (away === Infinity ? UNDATED : away ? away ** 2 : OWN));
-  return withSecondaryPhotos(mains, pages, photos, { ...judging, hasGroups: true });
+  const groups = withSecondaryPhotos(mains, pages, photos, { ...judging, hasGroups: true });
+  return withRemainingPhotos(groups, pages, photos, { ...judging, reach: 2 });
 }
 
 /** Shows a journey in its order, with one part of it on each page. */
@@ -150,7 +165,8 @@ function asJourney(
     return last ? last + away / 10 : away ? away ** 2 : OWN;
   });
   const inOrderOfTime = inTime(mains.filter((photo) => photo !== undefined));
-  return withSecondaryPhotos(inOrderOfTime, pages, photos, { ...judging, hasGroups: false });
+  const groups = withSecondaryPhotos(inOrderOfTime, pages, photos, { ...judging, hasGroups: false });
+  return withRemainingPhotos(groups, pages, photos, { ...judging, reach: Infinity });
 }
 
 /** Chooses a photo for each page at the lowest total cost. `costOf` rates a photo by its distance from the page. */

@@ -12,7 +12,7 @@ export const knownAbout = (photos: readonly PhotoRecord[]): Known =>
 
 export interface LeftOut {
   readonly photo: PhotoRecord;
-  /** `full`: even the largest book has no room for the photo. */
+  /** `full`: even the largest book, or no page of the calendar, has room for the photo. */
   readonly why: 'blurred' | 'double' | 'full';
 }
 
