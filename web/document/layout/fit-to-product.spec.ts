@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { PageObject } from '../project';
+import type { PageObject, Text } from '../project';
 import { testBackground, testHolder, testPage, testProduct, testProject, testText } from '../testing';
 import { fitToProduct, rotateProduct } from './fit-to-product';
 
@@ -96,6 +96,22 @@ it('keeps the lines of a title on a turned picture, in an available font size', 
   const turned = rotateProduct(testProject(canvas, [title]), canvas);
   expect(turned.pages[0]!.objects[0]).toMatchObject({ left: 4, width: 32, fontSize: 60 });
   expect(rotateProduct(turned, canvas).pages[0]!.objects[0]).toMatchObject({ left: 6, width: 48, fontSize: 90 });
+});
+
+it.each([
+  ['a font size between the available ones', { height: 2, fontSize: 32 }],
+  ['a text that would fill the lower page', { height: 18, fontSize: 60 }],
+  ['a rotated text', { height: 2, fontSize: 32, angle: 60 }],
+])('turning a wall picture there and back changes nothing: %s', (_, more) => {
+  const settings = { fontSizeValues: '12,20,24,28,32,36,40,60,72,90' };
+  const canvas = testProduct('CANVAS', { width: 40, height: 60, bleed: 2, settings });
+  const project = testProject(canvas, [testText('Am Meer', { left: 6, top: 5, width: 24, ...more })]);
+  const back = rotateProduct(rotateProduct(project, canvas), canvas).pages[0]!.objects[0] as Text;
+  const [{ left, top, width, height, fontSize }] = project.pages[0]!.objects as [Text];
+  expect([back.left, back.top, back.width, back.height]).toEqual(
+    [left, top, width, height].map((each) => expect.closeTo(each)),
+  );
+  expect(back.fontSize).toBe(fontSize);
 });
 
 it('keeps a turned wall picture upright when it is opened again', () => {

@@ -1,13 +1,14 @@
 import { mapPages } from '../changes';
 import type { ProductInfo, ProjectContext } from '../context';
+import { boundsOf } from '../placement/bounds';
 import { fitCover } from '../placement/fit-cover';
 import { refitPicture } from '../placement/placement';
 import { onPaper } from '../prints/prints';
 import { bleedOf, coverOf, coverSize, getPageCount, offeredFontSize, pageSize, spreadSize } from '../product-rules';
 import { productKind } from '../product-traits';
 import { orientationOf, type Page, type PageObject, type Photo, type Project, type Size, type Text } from '../project';
+import { chosenSize, fullSizeOf, withAdaptedSize } from '../texts/adapted-look';
 import { textRoleOf } from '../texts/text-roles';
-import { withScaledFontSize } from '../texts/text-styles';
 import { panoramasOn } from './sides';
 
 /** The size of a page, including its bleed. */
@@ -104,19 +105,16 @@ function convertPage(page: Page, bleed: number, to: Sheet, product: ProductInfo)
         return { ...refitPicture(object, width, height), left, top, isFitImage: false };
       return { ...object, left, top, width, height };
     }
-    const size = object.elementType === 'text' ? sizeOfType(object, across, down, to) : down;
-    const [width, height] =
-      object.elementType === 'text' && !object.angle
-        ? [object.width * across, object.height * size]
-        : [object.width * (stretches ? across : size), object.height * size];
+    const resized =
+      object.elementType === 'text'
+        ? resizeText(object, [page.width - 2 * bleed, page.height - 2 * bleed], [across, down], product)
+        : { ...object, width: object.width * (stretches ? across : down), height: object.height * down };
+    const { width, height } = resized;
     const left = (object.left + object.width / 2 - bleed) * across + to.bleed - width / 2;
     const top = (object.top + object.height / 2 - bleed) * down + to.bleed - height / 2;
     if (object.elementType === 'image') return { ...refitPicture(object, width, height), left, top, isFitImage: false };
     if (object.elementType === 'clipart') return { ...refitPicture(object, width, height), left, top };
-    const placed = { ...object, left, top, width, height };
-    return placed.elementType === 'text'
-      ? withScaledFontSize(placed, offeredFontSize(placed.fontSize * size, product))
-      : placed;
+    return { ...resized, left, top };
   };
   // The two parts of a panorama are converted as one photo, so that nothing between them is missing or shown twice.
   const parts = new Map<PageObject, PageObject>(
@@ -146,12 +144,26 @@ function isBand(text: Text, { height }: Page): boolean {
 }
 
 /**
- * The factor for the font size that keeps the line breaks of a text. On a page that gets wider and lower, for example
- * by turning it, a text may grow as long as it leaves most of the page's height free.
+ * Resizes a text so that it keeps its line breaks and its share of the page's width, or the larger share of width and
+ * height if it is rotated. On a page that gets wider and lower, for example by turning it, a text may only grow as long
+ * as it leaves most of the page's height free. The size always follows from the customer's choice, so that it returns
+ * with the former format.
  */
-function sizeOfType({ height, angle }: Text, across: number, down: number, page: Size): number {
-  if (angle || across <= down) return Math.min(across, down);
-  return Math.min(across, Math.max(down, page.height / 4 / height));
+function resizeText(
+  text: Text,
+  [pageWidth, pageHeight]: readonly [number, number],
+  [across, down]: readonly [number, number],
+  product: ProductInfo,
+): Text {
+  const bounds = boundsOf(text);
+  const [wide, high] = [bounds.width / pageWidth, bounds.height / pageHeight];
+  const scale = text.angle ? Math.max(wide, high) / Math.max(wide / across, high / down) : across;
+  const isLimited = !text.angle && across > down;
+  const most = isLimited ? fullSizeOf(text) * Math.max(down, (pageHeight * down) / 4 / text.height) : Infinity;
+  const chosen = chosenSize(text) * scale;
+  const fontSize = offeredFontSize(Math.min(chosen, most), product);
+  const height = (text.height * fontSize) / fullSizeOf(text);
+  return { ...withAdaptedSize(text, fontSize, chosen), width: text.width * scale, height };
 }
 
 /** Converts the position of an edge. Edges in the bleed stay there, so that no white rim appears at the trim edge. */
