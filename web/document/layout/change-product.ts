@@ -2,12 +2,22 @@ import { applyRules } from '../after-change';
 import { lastMonths } from '../calendar/range-choices';
 import { mapPages } from '../changes';
 import type { ProductInfo, ProjectContext } from '../context';
+import { isOrnament } from '../designs/dress-alike';
 import { isSameMonth } from '../months';
 import { withOrderableLength } from '../pages/page-changes';
-import { isOver } from '../placement/bounds';
+import { boundsOf, isOver } from '../placement/bounds';
 import { fittingOptions, getPageCount, hasHalves, pageRangeState } from '../product-rules';
 import { productKind, traitsOf } from '../product-traits';
-import { isFilled, orientationOf, type Page, type Photo, type Project } from '../project';
+import {
+  type Box,
+  isEmptyHolder,
+  isFilled,
+  orientationOf,
+  type Page,
+  type PageObject,
+  type Photo,
+  type Project,
+} from '../project';
 import { isPrinted } from '../texts/is-printed';
 import { type Automatic, besideAcross, holdersOfDesign, layOutSide, layOutSpread } from './add-photos';
 import { withMonthsOf } from './automatic/calendars/calendar-pages';
@@ -69,7 +79,38 @@ function resizedFor(project: Project, former: ProductInfo, context: ProjectConte
     // Prints in another format are a copy, which doesn't belong to the other formats of its original.
     packageIds: isPrint ? [{ projectId: albumCode, productCode: product.productCode }] : undefined,
   };
-  return withOrderableLength(resized, context);
+  const isShortest = getPageCount(project.pages.length, former.preview) === fewestPages(former);
+  return withOrderableLength(isShortest ? withoutBlankEnd(resized, product) : resized, context);
+}
+
+/** Holders of layouts may slightly overlap the fold. */
+const ROUNDING = 0.1;
+const isLeftOf = ({ left, width }: Box, edge: number): boolean => left + width < edge;
+
+const fewestPages = ({ pageRange, minPage }: ProductInfo): number => pageRange[0] ?? minPage;
+
+/**
+ * Removes the blank pages at the end of a book that had to have so many pages as its former product. Customers pay for
+ * each page.
+ */
+function withoutBlankEnd(project: Project, product: ProductInfo): Project {
+  const { pages } = project;
+  const { preview } = product;
+  if (productKind(preview) !== 'BOOK') return project;
+  const isBlank = (object: PageObject) =>
+    isOrnament(object) || isEmptyHolder(object) || (object.elementType === 'text' && !isPrinted(object));
+  // In some bindings, the last right side is glued to the cover.
+  const canBeLast = ({ width, objects }: Page) =>
+    traitsOf(preview).printsInsides ||
+    objects.every((object) => isBlank(object) || isLeftOf(boundsOf(object), width / 2 + ROUNDING));
+  let { length } = pages;
+  while (
+    getPageCount(length, preview) > fewestPages(product) &&
+    pages[length - 1]!.objects.every(isBlank) &&
+    canBeLast(pages[length - 2]!)
+  )
+    length--;
+  return length < pages.length ? { ...project, pages: pages.slice(0, length) } : project;
 }
 
 const isRingBound = ({ preview }: ProductInfo): boolean => traitsOf(preview).isRingBound;

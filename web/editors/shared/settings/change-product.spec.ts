@@ -2,9 +2,10 @@ import { signal } from '@angular/core';
 import { expect, it, vi } from 'vitest';
 import { Editor } from '#web/canvas/editor';
 import { proPolicy } from '#web/canvas/policy';
+import { withPage } from '#web/document/changes';
 import { LayoutIndex } from '#web/document/layout/layout-index';
 import { newProject } from '#web/document/new-project';
-import { testContext, testProduct } from '#web/document/testing';
+import { testContext, testHolder, testProduct } from '#web/document/testing';
 import { testSession } from '../testing';
 import { takeProduct } from './change-product';
 
@@ -13,19 +14,28 @@ vi.mock('#web/projects/load-for-conversion', () => ({
   loadForConversion: async () => ({ layouts: new LayoutIndex([]), random: Math.random }),
 }));
 
-it('a longer format that was only tried leaves no pages behind', async () => {
-  const [short, long] = [16, 24].map((least) => testProduct('PHOTOBOOK', { minPage: least, pageRange: [least, 36] }));
+it('a longer format that was only tried leaves nothing behind, except for what the customer has edited there', async () => {
+  const [short, long] = [16, 24].map((least) =>
+    testProduct('PHOTOBOOK', { height: least, minPage: least, pageRange: [least, 36] }),
+  );
   const context = testContext('PHOTOBOOK', { product: short! });
   const editor = new Editor(context, proPolicy);
-  editor.open(newProject(context));
+  const photo = testHolder({ currentImageName: 'PHOTO_1', imageWidth: 12, imageHeight: 8, cropX: 1, cropY: 2 });
+  const blank = newProject(context);
+  editor.open({ ...blank, pages: blank.pages.with(2, { ...blank.pages[2]!, objects: [photo] }) });
   const session = testSession({
     ...{ editor, context: editor.context, layouts: signal(undefined) },
     ...{ ask: async () => 'change', toasts: { success: () => {} } },
   });
-  const pages = () => editor.project().pages.length;
-  const before = pages();
+  const before = editor.project().pages;
   await takeProduct(session, long!);
-  expect(pages()).toBe(before + 4);
+  expect(editor.project().pages).toHaveLength(before.length + 4);
+  const { id } = before[3]!;
+  editor.change('objectadd', (project) =>
+    withPage(project, id, (page) => ({ ...page, objects: [testHolder({ currentImageName: 'PHOTO_2' })] })),
+  );
   await takeProduct(session, short!);
-  expect(pages()).toBe(before);
+  const { pages } = editor.project();
+  expect([pages.length, pages[2]]).toEqual([before.length, before[2]]);
+  expect(pages[3]!.objects).toMatchObject([{ currentImageName: 'PHOTO_2' }]);
 });

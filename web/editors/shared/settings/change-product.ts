@@ -1,10 +1,13 @@
+import { byOptionKind } from '#web/api/options';
 import { EnvironmentConfig } from '#web/core/edition/environment';
+import { applyRules } from '#web/document/after-change';
+import { mapPages } from '#web/document/changes';
 import type { ProductInfo } from '#web/document/context';
 import { convertToProduct, orderableAs } from '#web/document/layout/change-product';
 import { pricedChoice } from '#web/document/priced-choice';
 import { getPageCount, customerPageCount } from '#web/document/product-rules';
 import { productKind } from '#web/document/product-traits';
-import type { Project } from '#web/document/project';
+import type { Page, Project } from '#web/document/project';
 import { readProduct } from '#web/document/read-product';
 import { loadForConversion } from '#web/projects/load-for-conversion';
 import { askForFamily } from '../calendar/members-dialog';
@@ -50,21 +53,31 @@ export async function alternateProducts(session: ProjectSession): Promise<readon
     .toSorted((a, b) => groups.indexOf(a.group) - groups.indexOf(b.group));
 }
 
-/** For each project whose product was changed: the project before that change. */
-const originals = new WeakMap<Project, Original>();
-
 interface Original {
   readonly project: Project;
   readonly product: ProductInfo;
 }
 
 /**
+ * How each page was before a change of the product converted it, and the whole project that the change made. An edited
+ * page is another value, so that only untouched pages are found here.
+ */
+const originals = new WeakMap<Page, Original & { readonly converted: Project }>();
+
+/**
  * The project from which a change of the product starts. If the last change was another product, that was only tried
- * out, and the pages that it added or laid out anew don't stay.
+ * out, and the pages that it added don't stay. If the project was edited since, it starts as it is, but with the former
+ * options where the change had replaced them.
  */
 function originalOf({ context, editor }: Pick<ProjectSession, 'context' | 'editor'>): Original {
   const project = editor.project();
-  return originals.get(project) ?? { project, product: context().product };
+  const found = project.pages.flatMap((page) => originals.get(page) ?? []);
+  const [first] = found;
+  if (!first) return { project, product: context().product };
+  const { converted } = first;
+  if (converted === project && found.every((each) => each.project === first.project)) return first;
+  const options = byOptionKind((kind) => (project[kind] === converted[kind] ? first.project : project)[kind]);
+  return { project: { ...project, ...options }, product: context().product };
 }
 
 /** The products that are sold with as many pages or months as the project has, each with the project's pages. */
@@ -138,9 +151,10 @@ async function convertProject(session: ProjectSession, product: ProductInfo): Pr
   const { editor, layouts, toasts, view } = session;
   const isTaken = await occupy(session, 'designing', async () => {
     const taken = await asProduct(session, product);
-    const original = originalOf(session);
+    const [original, former] = [originalOf(session), originalsById(editor.project())];
     editor.changeWithContext('change_product', taken.project, taken.context);
-    originals.set(editor.project(), original);
+    const converted = editor.project();
+    for (const page of converted.pages) originals.set(page, { ...(former.get(page.id) ?? original), converted });
     // An automatic design that follows needs the new layouts at once.
     layouts.set(taken.layouts);
     view.mode.set('page');
@@ -150,12 +164,27 @@ async function convertProject(session: ProjectSession, product: ProductInfo): Pr
   return !!isTaken;
 }
 
-/** The open project converted to another product, and the layouts of that product. */
+const originalsById = ({ pages }: Project) => new Map(pages.map((page) => [page.id, originals.get(page)]));
+
+/**
+ * The open project converted to another product, and the layouts of that product. Pages that the customer hasn't edited
+ * since the last change of the product are converted from how they were before it.
+ */
 export async function asProduct({ editor, context, months, shop }: ProjectSession, product: ProductInfo) {
   const next = { ...context(), product };
   const automatic = await loadForConversion(shop, editor.project(), product, months);
   editor.settle();
-  const original = originalOf({ context, editor });
-  const project = convertToProduct(original.project, original.product, next, automatic);
-  return { project, context: next, layouts: automatic.layouts };
+  const done = new Map<Project, Project>();
+  const convert = ({ project, product: former }: Original): Project => {
+    const converted = done.get(project) ?? convertToProduct(project, former, next, automatic);
+    done.set(project, converted);
+    return converted;
+  };
+  const taken = convert(originalOf({ context, editor }));
+  const former = originalsById(editor.project());
+  const restored = mapPages(taken, (page) => {
+    const original = former.get(page.id);
+    return (original && convert(original).pages.find(({ id }) => id === page.id)) ?? page;
+  });
+  return { project: applyRules(restored, taken, next), context: next, layouts: automatic.layouts };
 }
