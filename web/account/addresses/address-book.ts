@@ -68,12 +68,13 @@ export class AddressBook {
 
   /** Saves an address without changing the default ones. */
   keep(address: AddressDetail): Promise<Reply> {
-    return this.send([addressEntry(address)], 'profile');
+    return this.send([addressEntry(address.ID ? address : this.withSavedId(address))], 'profile');
   }
 
   private async send(address: AddressEntry[], from: 'cart' | 'profile'): Promise<Reply> {
     const reply = await this.shop.setShippingAndBillingAddress({ address, from });
-    if (reply.success) await this.load();
+    // If the answer got lost, the shop may have saved a new address, which another attempt must not create again.
+    if (reply.success || reply.reason !== 'refused') await this.load();
     return reply;
   }
 
