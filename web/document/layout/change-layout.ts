@@ -51,14 +51,17 @@ export interface Changed {
  */
 export function changeLayout(place: Place, layout: Layout, change: LayoutChange = {}): Changed | undefined {
   const { page, side, project, product } = place;
-  const { photos, emptyHolders, blankTexts, bodies } = layout.isAcross ? contentOfSpread(place) : contentOf(place);
+  const { photos, emptyHolders, texts, blankTexts, bodies } = layout.isAcross
+    ? contentOfSpread(place)
+    : contentOf(place);
   const all = change.chosen ?? [...photos, ...(change.add ?? [])];
   if (all.length > layout.photoCount) return undefined;
 
   const slots = slotsOn(layout, page, side, project, product);
   const grids = gridsOf(place, slots);
   const filling = { ...change, keepsOrder: change.keepsOrder ?? !!change.chosen };
-  const filled = withBodies(fillSlots(slots, all, filling), [...bodies, ...(change.body ? [change.body] : [])]);
+  const added = change.body ? [change.body] : [];
+  const filled = withBodies(fillSlots(slots, all, filling), [...bodies, ...added], texts.some(isFree) ? [] : slots);
   const gone = new Set<PageObject>([
     ...photos,
     ...emptyHolders,
@@ -81,13 +84,17 @@ export function changeLayout(place: Place, layout: Layout, change: LayoutChange 
   return { ...placed, page: keepFinished({ ...place, page: placed.page }, page) };
 }
 
-/** Moves body texts into holders that no photo took. A text without a free holder stays where it is. */
-function withBodies(holders: readonly Photo[], texts: readonly Text[]) {
+/**
+ * Moves body texts into holders that no photo took, and then into the layout's places for text. A text without a free
+ * place stays where it is.
+ */
+function withBodies(holders: readonly Photo[], texts: readonly Text[], slots: readonly Slot[]) {
   const empty = holders.filter(({ currentImageName }) => !currentImageName);
+  const places = [...empty, ...slots.filter(({ element }) => element.type === 'text')];
   const bodies = texts.map((text, index) => {
-    const holder = empty[index];
-    if (!holder) return text;
-    const { left, top, width, height } = holder;
+    const place = places[index];
+    if (!place) return text;
+    const { left, top, width, height } = place;
     return { ...text, left, top, width, height, angle: 0 };
   });
   const taken = new Set(empty.slice(0, texts.length));
@@ -144,11 +151,14 @@ export function inTextSlot(text: Text, slot: Slot, measure: (text: Text) => Size
   return { ...wide, height, left: slot.left, top: slot.top + (slot.height - height) / 2 };
 }
 
+/** Whether a text may move to a layout's place for text. */
+const isFree = (text: Text): boolean => !isNote(text);
+
 const isBox = ({ boxFill }: Text): boolean => boxFill !== undefined;
 
 function placeText(place: Place, slots: readonly Slot[], measure: LayoutChange['measure']): Changed {
   const { page } = place;
-  const texts = contentOf(place).texts.filter((text) => !isNote(text));
+  const texts = contentOf(place).texts.filter(isFree);
   const slot = slots.find(({ element }) => element.type === 'text');
   const [text] = texts;
   if (texts.length > 1) return { page, warning: 'MORE_THEN_ONE_TEXT' };

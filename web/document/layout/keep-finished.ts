@@ -1,11 +1,13 @@
-import { boundsOf } from '../placement/bounds';
+import { boundsOf, enclosing } from '../placement/bounds';
 import { type Border, isCut, photoLookOf, withBorder, withoutLook } from '../placement/looks';
 import { resizeHolder } from '../placement/placement';
 import { overlapOf } from '../placement/push-neighbours';
 import { bleedOf } from '../product-rules';
-import { isFilled, type Page, type PageObject, type Photo, type Text } from '../project';
+import { type Box, isFilled, type Page, type PageObject, type Photo, POINT, SPINE_TEXT, type Text } from '../project';
 import { wordsIn } from '../texts/make-room';
-import { bandsOf, isNote } from '../texts/text-roles';
+import { bandsOf, isNote, textRoleOf } from '../texts/text-roles';
+import { within, wordsAreaAround } from '../texts/words-area';
+import { grown, largestRoom } from './free-room';
 import { areaOf, contentOf, type Place } from './page-side';
 
 /**
@@ -14,7 +16,8 @@ import { areaOf, contentOf, type Place } from './page-side';
  */
 export function keepFinished(place: Place, before: Page): Page {
   const page = withBorders(place, before);
-  return withWordsFree({ ...place, page }, before);
+  const free = withWordsFree({ ...place, page }, before);
+  return withBodiesFree({ ...place, page: free }, before);
 }
 
 function withBorders({ page, project }: Place, before: Page): Page {
@@ -103,4 +106,47 @@ function roomBetweenRoles(place: Place) {
   const [head, foot] = [above, page.height - below];
   const top = Math.max(area.top, head);
   return { head, foot, top, height: Math.min(area.top + area.height, foot) - top };
+}
+
+/** Moves body texts that the photos would cover in their new places. */
+function withBodiesFree({ page, project, product }: Place, before: Page): Page {
+  const wordsOver = (text: Text, photos: readonly PageObject[]) =>
+    photos.some((photo) => photo.elementType === 'image' && !!overlapOf(boundsOf(photo), wordsIn(text)));
+  const isMoved = (object: PageObject): object is Photo =>
+    object.elementType === 'image' && !before.objects.includes(object);
+  const covered = page.objects.filter((object): object is Text => {
+    if (object.elementType !== 'text' || textRoleOf(object) !== 'body' || object.angle) return false;
+    const was = before.objects.find(({ elementId }) => elementId === object.elementId);
+    const isFree = was?.elementType === 'text' && !wordsOver(was, before.objects);
+    return isFree && wordsOver(object, page.objects.filter(isMoved));
+  });
+  return covered.reduce((next, text) => {
+    const others = next.objects.filter((object) => object !== text);
+    const area = wordsAreaAround(text, page, project, product);
+    const { photos, box } = besidePhotos(text, others.filter(isMoved), others.filter(isWordsOrMonth), area);
+    const changed = new Map<PageObject, PageObject>([...photos, [text, { ...text, ...box }]]);
+    return { ...next, objects: next.objects.map((object) => changed.get(object) ?? object) };
+  }, page);
+}
+
+const isWordsOrMonth = ({ elementType, name }: PageObject): boolean =>
+  (elementType === 'text' && name !== SPINE_TEXT) || elementType === 'calendar-grid' || elementType === 'clipart';
+
+/** Finds a place for a text beside the photos of its side. If there is too little room, the photos make some below. */
+function besidePhotos(text: Text, photos: readonly Photo[], others: readonly PageObject[], area: Box) {
+  const block = photos.map(boundsOf).reduce(enclosing);
+  const taken = others.map(boundsOf);
+  // The number of lines is an estimate, so one more has room.
+  const heightIn = (width: number) => wordsIn({ ...text, width, height: Infinity }).height + text.fontSize * POINT;
+  const free = largestRoom(area, [grown(block, GAP), ...taken]);
+  if (free.width > area.width / 3 && heightIn(free.width) < free.height) return { photos: [], box: free };
+  const room = largestRoom(within(block, area), taken);
+  const height = Math.min(heightIn(room.width), room.height / 3);
+  const top = room.top + room.height - height;
+  const share = (top - GAP - block.top) / block.height;
+  const smaller = photos.map((photo) => {
+    const resized = resizeHolder(photo, photo.width, photo.height * share);
+    return [photo, { ...resized, top: block.top + (photo.top - block.top) * share }] as const;
+  });
+  return { photos: smaller, box: { ...room, top, height } };
 }

@@ -3,7 +3,7 @@ import type { LayoutElement } from '#web/api/records/layout';
 import { photoUses } from '../changes';
 import { boundsOf } from '../placement/bounds';
 import { overlapOf } from '../placement/push-neighbours';
-import type { Page, Photo, Project } from '../project';
+import type { Page, Photo, Project, Text } from '../project';
 import { newMonthGrid } from '../templates';
 import { testHolder, testPage, testPhoto, testProduct, testText } from '../testing';
 import { addWithAutoLayout, chooseHolder } from './add-photos';
@@ -180,6 +180,20 @@ describe('changing the layout', () => {
     if (warning) expect(text).toBe(texts[0]);
     else expect(text).toMatchObject({ width: expect.closeTo(10, 1), top: expect.closeTo(15 + 1.4, 1) });
     expect(freeTextSlots({ ...start, page: changed.page }, body)).toHaveLength(warning ? 1 : 0);
+  });
+
+  it.each([
+    ['in its place for text', [element('image', 0, 0, 21.6, 14), element('text', 1, 15, 10, 4)], 15],
+    ['beside the photos', [element('image', 0, 0, 21.6, 12)], 12.4],
+    ['where the photos make room', [element('image', 0, 0, 21.6, 21.6)], 20],
+  ])('keeps a body text readable: %s', (_, elements, top) => {
+    const text = testText('Am Meer', { textType: 'body', boxFill: 'transparent', left: 11, top: 1, width: 9 });
+    const start = place([filled('PHOTO_1'), text]);
+    const { page } = changeLayout(start, layout('1', 'L', { elements }))!;
+    const [photo, body] = page.objects as [Photo, Text];
+    expect(overlapOf(photo, body)).toBeUndefined();
+    expect(body.top).toBeCloseTo(top, 0);
+    expect(photo.height).toBeGreaterThan(11);
   });
 
   it('fits a boxed text into its place, and leaves a sticky note alone', () => {
