@@ -1,6 +1,6 @@
 import type { PageSide } from '../layout/sides';
 import { coverHolder } from '../placement/placement';
-import type { Background, Overlay, Page } from '../project';
+import type { Background, Overlay, Page, PageObject } from '../project';
 import { spansPage } from '../stored/halves';
 import { newBackground, newOverlay, type Side } from '../templates';
 
@@ -19,15 +19,26 @@ export function halfOfGround<T extends PageGround>(ground: T, page: Page, side: 
   return { ...half, cropX: (ground.cropX ?? 0) + hidden };
 }
 
+/**
+ * Removes what another background or overlay replaces. If the previous one spanned the spread and the other one
+ * doesn't, its other half stays.
+ */
+export function withoutGround(page: Page, ground: PageGround): Page {
+  const side: PageSide = ground.left > page.width / 4 ? 'right' : 'left';
+  const objects = page.objects.flatMap((object) => {
+    if (object.elementType !== ground.elementType) return [object];
+    if (spansPage(ground, page) || object.name === ground.name) return [];
+    return [spansPage(object, page) ? halfOfGround(object, page, otherSide(side)) : object];
+  });
+  // A half may have had a ground of its own above the one for the spread.
+  const isCovered = ({ elementType, name }: PageObject, index: number) =>
+    elementType === ground.elementType && objects.some((object, above) => above > index && object.name === name);
+  return { ...page, objects: objects.filter((object, index) => !isCovered(object, index)) };
+}
+
 /** Replaces a background or overlay of a page. If the previous one spanned the spread, its other half stays. */
 export function layGround(page: Page, ground: PageGround): Page {
-  const side: PageSide = ground.left > page.width / 4 ? 'right' : 'left';
-  const others = page.objects.flatMap((object) => {
-    if (object.elementType !== ground.elementType) return [object];
-    const former = object;
-    if (spansPage(ground, page) || former.name === ground.name) return [];
-    return [spansPage(former, page) ? halfOfGround(former, page, otherSide(side)) : former];
-  });
+  const others = withoutGround(page, ground).objects;
   const above = others.findLastIndex(({ elementType }) => elementType === 'background') + 1;
   return { ...page, objects: others.toSpliced(ground.elementType === 'overlay' ? above : 0, 0, ground) };
 }

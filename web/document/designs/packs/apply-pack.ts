@@ -22,6 +22,7 @@ import { chosenFill } from '../../texts/adapted-look';
 import { styleOfFace } from '../../texts/fonts';
 import { isHeading, isNote, textRoleOf } from '../../texts/text-roles';
 import { withFamily } from '../../texts/text-styles';
+import { withoutGround } from '../grounds';
 import { groundOf, type PictureColour } from '../readable-texts';
 import { blankTheme } from '../theme-list';
 import { borderColours, brightnessOf, isGrey, rankByPalette } from './palette';
@@ -179,9 +180,10 @@ function pairsOf(screens: readonly PackOverlay[]): readonly Screens[] {
 
 /** Decorates a page. If its background is a picture of the customer, that stays instead of a colour. */
 function withDress(page: Page, { colours, overlays }: Dress): Page {
-  const own = page.objects.filter(({ elementType }) => elementType === 'background').map(({ name }) => name);
+  const own = page.objects.filter((object) => object.elementType === 'background');
   return (['spread', 'left', 'right'] as const).reduce((next, side) => {
-    const colour = own.includes(newBackground(page, side).name) ? undefined : colours[side];
+    const { name } = newBackground(page, side);
+    const colour = own.some((ground) => ground.isSpread || ground.name === name) ? undefined : colours[side];
     const coloured = colour ? withPackColour(next, side, colour) : next;
     return overlays[side] ? withPackOverlay(coloured, side, overlays[side]) : coloured;
   }, page);
@@ -198,7 +200,7 @@ export function withPackColour(
   colourOf?: PictureColour,
 ): Page {
   const plain = newBackground(page, side);
-  const others = page.objects.filter(({ name }) => name !== plain.name);
+  const { objects: others } = withoutGround(page, plain);
   if (!colour) return { ...page, objects: others };
   const { fill, opacity, textFill } = colour;
   const background: Background = { ...plain, fill, ...(opacity < 1 && { opacity }) };

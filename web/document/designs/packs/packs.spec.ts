@@ -2,9 +2,10 @@ import { describe, expect, it } from 'vitest';
 import type { PackColour as StoredColour, PackResource } from '#web/api/records/packs';
 import { photoLookOf, withBorder, withFrame, withMask } from '../../placement/looks';
 import type { Page, PageObject, Photo, Project } from '../../project';
+import { newBackground, newOverlay } from '../../templates';
 import { testBackground, testHolder, testProduct, testProject, testText } from '../../testing';
 import { blankTheme } from '../theme-list';
-import { applyPack, foreignLooks, withoutForeignLooks } from './apply-pack';
+import { applyPack, foreignLooks, withoutForeignLooks, withPackColour } from './apply-pack';
 import { parseHexColour, rankByPalette } from './palette';
 import { type PackOverlay, readPack } from './read-pack';
 import { RASTER, suitsContent, withPackOverlay } from './screens';
@@ -67,6 +68,7 @@ describe('a design pack', () => {
     owner: 'user',
     currentImageName: 'PHOTO_2',
     name: 'left-page-background',
+    isSpread: undefined,
   } as const;
   const project = testProject(product, [], [], [former, own, photo, body, heading], []);
 
@@ -127,6 +129,16 @@ describe('a design pack', () => {
     const worn = dressed.objects.flatMap((each) => (each.elementType === 'background' ? each.fill : []));
     expect([...new Set(worn)]).toEqual(['#f7f5f0']);
     expect(looks(dressed)).not.toContain('shell.png');
+  });
+
+  it('replaces a picture across the fold on one page, and keeps it on the other', () => {
+    const across = { ...newBackground(project.pages[2]!, 'spread'), owner: 'user', currentImageName: 'SEA' } as const;
+    const page = { ...project.pages[2]!, objects: [across, newOverlay(project.pages[2]!, 'spread', 'waves.png')] };
+    expect(applyPack({ ...project, pages: [page] }, pack, { product }).pages.map(looks)[0]).toContain('SEA');
+    const left = withPackOverlay(withPackColour(page, 'left', pack.colours[0]), 'left', undefined);
+    expect(looks(left)).toEqual(['left-page-background', 'SEA', 'waves.png']);
+    expect(left.objects.slice(1)).toMatchObject([{ left: 21.3 }, { left: 21.3 }]);
+    expect(looks(withPackColour(left, 'right', undefined))).toEqual(['left-page-background', 'waves.png']);
   });
 
   it('shows the matching half of a picture that was drawn for a spread', () => {

@@ -2,16 +2,17 @@ import { boundsOf, covers } from '../../placement/bounds';
 import { coverHolder } from '../../placement/placement';
 import type { Box, Overlay, Page, PageObject } from '../../project';
 import { newOverlay, type Side } from '../../templates';
+import { withoutGround } from '../grounds';
 import type { PackOverlay } from './read-pack';
 
 /** Sets or removes the overlay of a page or half: behind all photos, or just above the topmost one. */
 export function withPackOverlay(page: Page, side: Side, overlay: PackOverlay | undefined): Page {
   const plain = newOverlay(page, side, overlay?.file ?? '');
-  const others = page.objects.filter(({ name }) => name !== plain.name);
-  if (!overlay) return { ...page, objects: others };
+  const bare = withoutGround(page, plain);
+  if (!overlay) return bare;
   const { opacity, isBehind } = overlay;
   const placed: Overlay = { ...plain, ...pictureOn(plain, side, overlay), ...(opacity < 1 && { opacity }) };
-  return withScreen({ ...page, objects: others }, placed, isBehind);
+  return withScreen(bare, placed, isBehind);
 }
 
 /** Inserts an overlay at its level: behind all photos, or just above the topmost one. */
