@@ -15,15 +15,32 @@ export function filtered(picture: Drawable, records: readonly FilterRecord[]): D
   context.drawImage(picture, 0, 0);
   const blur = records.find(({ type }) => type === 'Blur');
   if (blur) {
-    // The browser's blur is ten times as fast as that of the canvas library. The blurred picture is drawn over the
-    // sharp one, so that its edges don't fade.
-    context.filter = `blur(${Number(blur.value ?? 0) * BLUR_REACH * Math.min(picture.width, picture.height)}px)`;
-    context.drawImage(picture, 0, 0);
+    // The browser's blur is ten times as fast as that of the canvas library.
+    const radius = Number(blur.value ?? 0) * BLUR_REACH * Math.min(picture.width, picture.height);
+    const margin = Math.ceil(3 * radius);
+    context.filter = `blur(${radius}px)`;
+    context.drawImage(withMirroredRim(picture, margin), -margin, -margin);
     context.filter = 'none';
   }
   const chain = records.flatMap((record) => filterOf(record) ?? []);
   if (chain.length) backend.applyFilters(chain, target, target.width, target.height, target);
   return target;
+}
+
+/** The picture with a mirrored continuation around it. Without one, a blurred picture fades towards its edges. */
+function withMirroredRim(picture: Drawable, margin: number): HTMLCanvasElement {
+  const { width, height } = picture;
+  const larger = document.createElement('canvas');
+  larger.width = width + 2 * margin;
+  larger.height = height + 2 * margin;
+  const context = larger.getContext('2d')!;
+  for (const across of [-1, 0, 1])
+    for (const down of [-1, 0, 1]) {
+      const [left, top] = [margin + (across > 0 ? 2 * width : 0), margin + (down > 0 ? 2 * height : 0)];
+      context.setTransform(across ? -1 : 1, 0, 0, down ? -1 : 1, left, top);
+      context.drawImage(picture, 0, 0);
+    }
+  return larger;
 }
 
 /** Reach of the strongest blur, as a fraction of the picture's shorter side. */

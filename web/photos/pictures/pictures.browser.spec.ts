@@ -58,6 +58,17 @@ test('filters a copy of the picture', async () => {
   expect(await pictures.load(picture('red'))).not.toBe(grey);
 });
 
+test('blurs a picture up to its edges', async () => {
+  const stripes = `<rect width="100" height="100"/><path d="M0 2h100M0 6h100" stroke="#fff" stroke-width="2"/>`;
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="100" height="100">${stripes}</svg>`;
+  const blurred = await new Pictures(folders).load(`data:image/svg+xml,${encodeURIComponent(svg)}`, [
+    { type: 'Blur', value: 1 },
+  ]);
+  const { data } = (blurred as HTMLCanvasElement).getContext('2d')!.getImageData(50, 0, 1, 4);
+  const rows = [0, 1, 2, 3].map((row) => data[4 * row]!);
+  expect(Math.max(...rows) - Math.min(...rows)).toBeLessThan(20);
+});
+
 test('finds the average colour of a picture', async () => {
   const pictures = new Pictures(folders);
   expect(await averageColour(pictures, { kind: 'photo', name: '', localUrl: picture('#102030') })).toBe('#102030');
