@@ -1,8 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { Border } from '#web/document/placement/looks';
+import { contrast } from '#web/document/designs/readable-texts';
+import { type Border, photoLookOf, withoutLook } from '#web/document/placement/looks';
+import type { Photo } from '#web/document/project';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
-import { changeBorders, selectedPhotos } from '#web/editors/shared/photos/borders';
+import { groundsOf, openGround } from '#web/editors/shared/packs/pack-tools';
+import { changeBorders, changeLooks, photosIn, selectedPhotos } from '#web/editors/shared/photos/borders';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { ColourPalette } from '#web/editors/shared/texts/colours/colour-palette';
 
@@ -60,7 +63,13 @@ export class BorderMenu {
   protected readonly colours = inject(PackStore).colours;
   protected readonly border = computed((): Border => {
     const [photo] = selectedPhotos(this.session);
-    return { borderWidth: (photo?.stroke && photo.borderWidth) || 0, stroke: photo?.stroke ?? this.colours()[0]! };
+    return { borderWidth: (photo?.stroke && photo.borderWidth) || 0, stroke: photo?.stroke ?? this.firstColour() };
+  });
+  /** The colour of a new border: the first that is visible beside the colour of the page. */
+  private readonly firstColour = computed(() => {
+    const open = openGround(this.session);
+    const ground = (open && groundsOf(open.page, open.ground).colour?.fill) ?? '#ffffff';
+    return this.colours().find((colour) => contrast(colour, ground) > 1.5) ?? this.colours()[0]!;
   });
   protected readonly hasMore = computed(() => this.session.photos.uses().size > 1);
 
@@ -69,11 +78,14 @@ export class BorderMenu {
     void changeBorders(this.session, change.borderWidth === 0 ? undefined : { ...change, stroke }, 'single');
   }
 
+  /** Without a border, removes those of all photos. If there are none, removes the masks. */
   protected everywhere(): Promise<boolean> {
     const border = this.border().borderWidth ? this.border() : undefined;
     const question = 'se.modal.confirmation_apply_border_all_retro';
-    const removal = 'lite.editor_frame_selection.confirm_remove_all';
-    return changeBorders(this.session, border, 'all', {
+    const looks = photosIn(this.session, 'all').map(photoLookOf);
+    const removesMasks = !border && !looks.includes('border') && looks.includes('mask');
+    const removal = `lite.editor_${removesMasks ? 'mask' : 'frame'}_selection.confirm_remove_all`;
+    const consent = {
       question: {
         title: border ? `${question}_title_text` : `${removal}_title`,
         text: border ? `${question}_body_text` : `${removal}_message`,
@@ -82,6 +94,9 @@ export class BorderMenu {
           { answer: 'apply', text: `${question}_button` },
         ],
       },
-    });
+    };
+    if (!removesMasks) return changeBorders(this.session, border, 'all', consent);
+    const next = (photo: Photo) => (photoLookOf(photo) === 'mask' ? withoutLook(photo) : photo);
+    return changeLooks(this.session, { step: 'maskremove', next, reach: 'all', ...consent });
   }
 }
